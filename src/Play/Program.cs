@@ -1,0 +1,6 @@
+namespace Willowgate.Play;
+
+static class Program
+{
+    static int Main(string[] args) => 0;
+}

@@ -1,0 +1,6 @@
+namespace Willowgate.ContentBuilder;
+
+static class Program
+{
+    static int Main(string[] args) => 0;
+}
