@@ -1,0 +1,66 @@
+using System.Globalization;
+
+namespace Willowgate.ContentBuilder.Art;
+
+/// Names for colours and measures, read from a text that a person edits. Its first lines tell how it is written.
+sealed class Tokens
+{
+    readonly Dictionary<string, uint> _colours = [];
+    readonly Dictionary<string, float> _measures = [];
+
+    public IReadOnlyDictionary<string, uint> Colours => _colours;
+
+    /// Reads a list of names; it may build on the names of another one.
+    public static Tokens Read(string file, Tokens? under = null)
+    {
+        var tokens = new Tokens();
+        foreach (var (name, colour) in under?._colours ?? [])
+            tokens._colours[name] = colour;
+        foreach (var (name, measure) in under?._measures ?? [])
+            tokens._measures[name] = measure;
+        int number = 0;
+        foreach (string line in File.ReadLines(file))
+        {
+            number++;
+            string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+            if (words.Length == 0 || words[0].StartsWith('#'))
+                continue;
+            try
+            {
+                tokens.Take(words);
+            }
+            catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
+            {
+                throw new FormatException($"{file}({number}): {e.Message}", e);
+            }
+        }
+        return tokens;
+    }
+
+    /// A colour as 0xRRGGBB, by its name or written out as "#rrggbb".
+    public uint Colour(string name) =>
+        name.StartsWith('#') ? uint.Parse(name.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
+        : _colours.TryGetValue(name, out uint colour) ? colour
+        : throw new KeyNotFoundException($"no colour is called '{name}'");
+
+    public float Measure(string name) =>
+        _measures.TryGetValue(name, out float measure) ? measure
+        : throw new KeyNotFoundException($"no measure is called '{name}'");
+
+    void Take(string[] words)
+    {
+        if (words.Length == 2 && float.TryParse(words[1], CultureInfo.InvariantCulture, out float measure))
+        {
+            _measures[words[0]] = measure;
+            return;
+        }
+        uint colour = Colour(words[1]);
+        if (words.Length > 2)
+            colour = words[2].EndsWith('%')
+                ? Tint.Mix(colour, Colour(words[3]), Number(words[2].TrimEnd('%')))
+                : Tint.Shade(colour, Number(words[2]));
+        _colours[words[0]] = colour;
+    }
+
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture) / 100;
+}
