@@ -10,11 +10,12 @@ public abstract class Handle
 
     /// False from the moment of destruction on.
     public bool IsAlive { get; internal set; } = true;
+
+    internal Handle? Twin;
 }
 
 public static class HandleExtensions
 {
     /// The handle itself, or null when it is none or destroyed.
-    public static T? Live<T>(this T? handle) where T : Handle =>
-        handle is { IsAlive: true } ? handle : null;
+    public static T? Live<T>(this T? handle) where T : Handle => handle is { IsAlive: true } ? handle : null;
 }

@@ -1,0 +1,95 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Engine;
+
+/// How the program wants to be started.
+public sealed class AppOptions
+{
+    public string Title { get; init; } = "";
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+
+    /// Neither window nor sound; the clock is moved by whoever calls `App.Step`.
+    public bool Headless { get; init; }
+
+    /// Folders of own and of built content; null = the usual ones.
+    public string? DataFolder { get; init; }
+    public string? ContentFolder { get; init; }
+
+    /// Assemblies that hold component classes.
+    public Assembly[] Assemblies { get; init; } = [];
+}
+
+/// The running program.
+public static class App
+{
+    static bool s_quit;
+
+    /// Once, after the first scene stands.
+    public static Signal Started { get; } = new();
+
+    public static AppOptions Options { get; private set; } = new();
+
+    public static void Start(AppOptions options)
+    {
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        Options = options;
+        s_quit = false;
+        MainThread.Claim();
+        Clock.Reset(byHand: options.Headless);
+        ComponentType.Register(typeof(App).Assembly);
+        foreach (var assembly in options.Assemblies)
+            ComponentType.Register(assembly);
+    }
+
+    /// Runs frame after frame until the program quits.
+    public static void Run()
+    {
+        double last = Clock.Real;
+        while (!s_quit)
+        {
+            double now = Clock.Real;
+            Frame.Run(now - last);
+            last = now;
+            Frame.Pace(now);
+        }
+        End();
+    }
+
+    public static void Quit() => s_quit = true;
+
+    /// Runs one whole frame and moves both clocks by just that.
+    public static void Step(double seconds = 1 / 60.0) => Frame.Run(seconds);
+
+    /// Steps on until the test holds; gives workers time meanwhile. False when it never did.
+    public static bool RunUntil(Func<bool> test, double maxSeconds)
+    {
+        double end = Clock.Real + maxSeconds;
+        while (!test())
+        {
+            if (Clock.Real >= end)
+                return false;
+            Step();
+            Thread.Sleep(1);
+        }
+        return true;
+    }
+
+    /// Destroys everything and empties all that the layer keeps, for the next test.
+    public static void Reset()
+    {
+        Lifecycle.Reset();
+        Routines.Clear();
+        DelayedCalls.Clear();
+        MainThread.Clear();
+        Started.Clear();
+        Clock.Reset(Clock.ByHand);
+    }
+
+    static void End()
+    {
+        Lifecycle.Tell(Callback.Quit);
+        Reset();
+    }
+}

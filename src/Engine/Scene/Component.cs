@@ -1,0 +1,120 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// A piece of behaviour or appearance on a scene object.
+public abstract class Component : Handle
+{
+    internal ComponentType Kind = null!;
+    internal TickSlots Slots;
+    internal bool Created, Running, Started, AwaitsStart;
+
+    /// Routines and calls begun before the number changed have ended.
+    internal int RoutineRound, CallRound;
+
+    bool _enabled = true;
+
+    [Own] public SceneObject Owner { get; internal set; } = null!;
+
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value || !IsAlive)
+                return;
+            MainThread.Check();
+            _enabled = value;
+            Lifecycle.Settle(this);
+        }
+    }
+
+    /// Once, when the object is first active in the scene, before the call that made it so returns.
+    protected virtual void OnCreated() { }
+
+    /// Each time that object and component become active.
+    protected virtual void OnEnabled() { }
+
+    /// Once, before the first tick: whoever created the object has filled it by now.
+    protected virtual void OnStart() { }
+
+    /// Each fixed step of 0.02 game seconds.
+    protected virtual void OnStep() { }
+
+    /// Each frame.
+    protected virtual void OnFrame() { }
+
+    /// Each frame, after everything has moved.
+    protected virtual void OnLate() { }
+
+    /// Each time that it stops being active.
+    protected virtual void OnDisabled() { }
+
+    /// Once, at the end.
+    protected virtual void OnDestroyed() { }
+
+    /// The game ends; network and files still work.
+    protected virtual void OnQuit() { }
+
+    protected virtual void OnFocus(bool focused) { }
+
+    protected virtual void OnPause(bool paused) { }
+
+    /// Runs a routine: at once up to its first wait, then frame by frame until it ends or the object is hidden.
+    public Routine Run(IEnumerator body) => Routines.Begin(this, body);
+
+    public void StopRoutines() => RoutineRound++;
+
+    /// Calls back after some game seconds (or real ones), also while the object is hidden.
+    public DelayedCall After(float seconds, Action action, bool real = false) => DelayedCalls.Begin(this, seconds, 0, action, real);
+
+    /// Calls back again and again, at most once a frame.
+    public DelayedCall Every(float first, float interval, Action action, bool real = false) =>
+        DelayedCalls.Begin(this, first, Math.Max(interval, float.Epsilon), action, real);
+
+    public void CancelCalls() => CallRound++;
+
+    public void Destroy() => Lifecycle.Destroy(this);
+    public void DestroyNow() => Lifecycle.DestroyNow(this);
+
+    internal void Call(Callback callback, bool value = false)
+    {
+        try
+        {
+            switch (callback)
+            {
+                case Callback.Created: OnCreated(); break;
+                case Callback.Enabled: OnEnabled(); break;
+                case Callback.Start: OnStart(); break;
+                case Callback.Step: OnStep(); break;
+                case Callback.Frame: OnFrame(); break;
+                case Callback.Late: OnLate(); break;
+                case Callback.Disabled: OnDisabled(); break;
+                case Callback.Destroyed: OnDestroyed(); break;
+                case Callback.Quit: OnQuit(); break;
+                case Callback.Focus: OnFocus(value); break;
+                case Callback.Pause: OnPause(value); break;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}
+
+enum Callback { Created, Enabled, Start, Step, Frame, Late, Disabled, Destroyed, Quit, Focus, Pause }
+
+/// Places in the three lists of what ticks, one more than the index; 0 = not in the list.
+[InlineArray(3)]
+struct TickSlots
+{
+    int _first;
+}
+
+/// Told when the pose of its object, or one above, has changed since it was last read.
+interface IPoseWatcher
+{
+    void PoseChanged();
+}

@@ -1,0 +1,257 @@
+namespace Engine;
+
+/// Brings objects and components to life, ticks them, and takes them down in the promised order.
+static class Lifecycle
+{
+    static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late);
+    static readonly List<Component> s_starting = [];
+    static readonly List<Handle> s_dying = [];
+    static readonly Stack<List<Component>> s_spare = new();
+
+    /// Applies a changed flag or parent to a tree: first every `OnCreated` that is due, then every `OnEnabled` or `OnDisabled`.
+    public static void Settle(SceneObject root)
+    {
+        bool active = root.IsDueActive;
+        if (active == root.ActiveInScene)
+            return;
+        var touched = s_spare.TryPop(out var spare) ? spare : [];
+        Mark(root, active, touched);
+        if (active)
+            foreach (var component in touched)
+                Create(component);
+        foreach (var component in touched)
+        {
+            if (!active)
+                component.StopRoutines();
+            Settle(component);
+        }
+        touched.Clear();
+        s_spare.Push(touched);
+    }
+
+    /// Brings one component into the state that its flags ask for.
+    public static void Settle(Component component)
+    {
+        if (component.Owner.ActiveInScene)
+            Create(component);
+        else if (!component.Running)
+            return;
+        bool run = component.Enabled && component.IsAlive && component.Owner.ActiveInScene;
+        if (run == component.Running)
+            return;
+        component.Running = run;
+        if (run)
+        {
+            Enlist(component);
+            component.Call(Callback.Enabled);
+        }
+        else
+            Disable(component);
+    }
+
+    static void Mark(SceneObject at, bool active, List<Component> touched)
+    {
+        at.SetActiveInScene(active);
+        touched.AddRange(at.Components);
+        foreach (var child in at.Children)
+            if (child.IsDueActive != child.ActiveInScene)
+                Mark(child, active, touched);
+    }
+
+    static void Create(Component component)
+    {
+        if (component.Created || !component.IsAlive || !component.Owner.ActiveInScene)
+            return;
+        component.Created = true;
+        component.Call(Callback.Created);
+    }
+
+    static void Enlist(Component component)
+    {
+        var wanted = component.Kind.Callbacks;
+        if (!component.Started)
+        {
+            if ((wanted & Callbacks.Start) == 0)
+                component.Started = true;
+            else if (!component.AwaitsStart)
+            {
+                component.AwaitsStart = true;
+                s_starting.Add(component);
+            }
+        }
+        if ((wanted & Callbacks.Step) != 0)
+            s_step.Add(component);
+        if ((wanted & Callbacks.Frame) != 0)
+            s_frame.Add(component);
+        if ((wanted & Callbacks.Late) != 0)
+            s_late.Add(component);
+    }
+
+    static void Disable(Component component)
+    {
+        s_step.Remove(component);
+        s_frame.Remove(component);
+        s_late.Remove(component);
+        component.Call(Callback.Disabled);
+    }
+
+    public static void RunSteps() => Run(s_step);
+    public static void RunFrames() => Run(s_frame);
+    public static void RunLates() => Run(s_late);
+
+    static void Run(TickList list)
+    {
+        // One that starts may create others: they start in the same go.
+        for (int i = 0; i < s_starting.Count; i++)
+        {
+            var component = s_starting[i];
+            component.AwaitsStart = false;
+            if (!component.Running || component.Started || !component.IsAlive)
+                continue;
+            component.Started = true;
+            component.Call(Callback.Start);
+        }
+        s_starting.Clear();
+        list.Run();
+    }
+
+    /// Tells all living components, in tree order.
+    public static void Tell(Callback callback, bool value = false)
+    {
+        var all = new List<Component>();
+        foreach (var root in SceneObject.Roots.ToArray())
+            root.AllBelow(all);
+        foreach (var component in all)
+            if (component.Created && component.IsAlive)
+                component.Call(callback, value);
+    }
+
+    // Destruction
+
+    public static void Destroy(SceneObject root, float after)
+    {
+        if (!root.IsAlive)
+            return;
+        MainThread.Check();
+        if (after > 0)
+        {
+            DelayedCalls.Begin(null, after, 0, () => Destroy(root, 0), real: false);
+            return;
+        }
+        Condemn(root);
+        s_dying.Add(root);
+    }
+
+    public static void Destroy(Component component)
+    {
+        if (!component.IsAlive)
+            return;
+        MainThread.Check();
+        component.IsAlive = false;
+        Silence(component);
+        s_dying.Add(component);
+    }
+
+    public static void DestroyNow(SceneObject root)
+    {
+        MainThread.Check();
+        if (root.IsAlive)
+            Condemn(root);
+        End(root);
+    }
+
+    public static void DestroyNow(Component component)
+    {
+        MainThread.Check();
+        component.IsAlive = false;
+        End(component);
+    }
+
+    /// The end of the frame: what was destroyed hears of it and leaves its place.
+    public static void Bury()
+    {
+        for (int i = 0; i < s_dying.Count; i++)
+            if (s_dying[i] is SceneObject root)
+                End(root);
+            else
+                End((Component)s_dying[i]);
+        s_dying.Clear();
+    }
+
+    static void Condemn(SceneObject at)
+    {
+        at.IsAlive = false;
+        foreach (var component in at.Components)
+        {
+            component.IsAlive = false;
+            Silence(component);
+        }
+        foreach (var child in at.Children)
+            Condemn(child);
+    }
+
+    static void Silence(Component component)
+    {
+        s_step.Remove(component);
+        s_frame.Remove(component);
+        s_late.Remove(component);
+        component.RoutineRound++;
+        component.CallRound++;
+    }
+
+    static void End(SceneObject root)
+    {
+        var components = s_spare.TryPop(out var spare) ? spare : [];
+        Collect(root, components);
+        foreach (var component in components)
+            if (component.Running)
+            {
+                component.Running = false;
+                Disable(component);
+            }
+        foreach (var component in components)
+            Farewell(component);
+        components.Clear();
+        s_spare.Push(components);
+        root.Leave();
+    }
+
+    static void End(Component component)
+    {
+        if (component.Running)
+        {
+            component.Running = false;
+            Disable(component);
+        }
+        Farewell(component);
+        component.Owner.Detach(component);
+    }
+
+    static void Farewell(Component component)
+    {
+        if (!component.Created)
+            return;
+        component.Created = false;
+        component.Call(Callback.Destroyed);
+    }
+
+    static void Collect(SceneObject at, List<Component> into)
+    {
+        into.AddRange(at.Components);
+        foreach (var child in at.Children)
+            Collect(child, into);
+    }
+
+    /// Destroys all that is left, for a fresh start.
+    public static void Reset()
+    {
+        foreach (var root in SceneObject.Roots.ToArray())
+            DestroyNow(root);
+        Bury();
+        SceneObject.Roots.Clear();
+        s_starting.Clear();
+        s_step.Clear();
+        s_frame.Clear();
+        s_late.Clear();
+    }
+}

@@ -1,0 +1,147 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// Something that happened. Handlers bound in a template run first, then those added by code, in order.
+/// Raised from inside its own handlers it only corrects the value that the remaining ones are told.
+public class Signal<T> : ISignal
+{
+    readonly List<Entry> _entries = [];
+    int _bound;
+    T _value = default!;
+    bool _running, _changed;
+
+    readonly record struct Entry(Delegate? Call, BoundHandler? Bound);
+
+    public int Count
+    {
+        get
+        {
+            int count = 0;
+            foreach (var entry in _entries)
+                if (entry != default)
+                    count++;
+            return count;
+        }
+    }
+
+    public void Add(Action handler) => AddCall(handler);
+    public void Add(Action<SceneObject> handler) => AddCall(handler);
+    public void Add(Action<SceneObject, T> handler) => AddCall(handler);
+
+    public void Remove(Action handler) => RemoveCall(handler);
+    public void Remove(Action<SceneObject> handler) => RemoveCall(handler);
+    public void Remove(Action<SceneObject, T> handler) => RemoveCall(handler);
+
+    /// Puts one handler in place of all others.
+    public void Set(Action handler) { Clear(); AddCall(handler); }
+    public void Set(Action<SceneObject> handler) { Clear(); AddCall(handler); }
+    public void Set(Action<SceneObject, T> handler) { Clear(); AddCall(handler); }
+
+    public void Clear()
+    {
+        for (int i = 0; i < _entries.Count; i++)
+            _entries[i] = default;
+        _changed = true;
+        Tidy();
+    }
+
+    /// Runs the first handler that a template bound, no other.
+    public void RunFirst()
+    {
+        foreach (var entry in _entries)
+            if (entry.Bound is { } bound)
+            {
+                Call(entry, bound.Sender, _value);
+                return;
+            }
+    }
+
+    internal void Raise(SceneObject sender, T value)
+    {
+        _value = value;
+        if (_running)
+            return;
+        _running = true;
+        int count = _entries.Count;
+        for (int i = 0; i < count; i++)
+            Call(_entries[i], sender, _value);
+        _running = false;
+        Tidy();
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "one broken handler must not keep the others from running")]
+    static void Call(Entry entry, SceneObject sender, T value)
+    {
+        try
+        {
+            switch (entry.Call)
+            {
+                case Action plain: plain(); break;
+                case Action<SceneObject> withSender: withSender(sender); break;
+                case Action<SceneObject, T> withValue: withValue(sender, value); break;
+                default: entry.Bound?.Run(sender, value); break;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    void AddCall(Delegate handler) => _entries.Add(new(handler, null));
+
+    void RemoveCall(Delegate handler)
+    {
+        for (int i = 0; i < _entries.Count; i++)
+            if (handler.Equals(_entries[i].Call))
+            {
+                _entries[i] = default;
+                _changed = true;
+                Tidy();
+                return;
+            }
+    }
+
+    void Tidy()
+    {
+        if (_running || !_changed)
+            return;
+        _changed = false;
+        _entries.RemoveAll(static entry => entry == default);
+        _bound = 0;
+        while (_bound < _entries.Count && _entries[_bound].Bound is not null)
+            _bound++;
+    }
+
+    void ISignal.Bind(BoundHandler handler) => _entries.Insert(_bound++, new(null, handler));
+
+    void ISignal.Unbind()
+    {
+        for (int i = 0; i < _bound; i++)
+            _entries[i] = default;
+        _changed = true;
+        Tidy();
+    }
+
+    void ISignal.BindLike(ISignal original)
+    {
+        var from = (Signal<T>)original;
+        for (int i = 0; i < from._bound; i++)
+            if (from._entries[i].Bound is { } bound)
+                ((ISignal)this).Bind(bound.ForTwin());
+    }
+}
+
+/// A signal that says only that it happened.
+public sealed class Signal : Signal<bool>
+{
+    internal void Raise(SceneObject sender) => Raise(sender, true);
+}
+
+interface ISignal
+{
+    void Bind(BoundHandler handler);
+    void Unbind();
+    void BindLike(ISignal original);
+}

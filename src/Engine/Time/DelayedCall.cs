@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// A call that will come after some time, once or again and again.
+public sealed class DelayedCall
+{
+    readonly Component? _owner;
+    readonly Action _action;
+    readonly int _round;
+    bool _ended;
+
+    internal DelayedCall(Component? owner, Action action, double due, double interval, bool real)
+    {
+        (_owner, _action, Due, Interval, IsReal) = (owner, action, due, interval, real);
+        _round = owner?.CallRound ?? 0;
+    }
+
+    internal double Due { get; set; }
+    internal double Interval { get; }
+    internal bool IsReal { get; }
+    internal bool Ended => _ended || (_owner is not null && (_owner.CallRound != _round || !_owner.IsAlive));
+
+    /// Seconds until it comes; 0 when it has come or was cancelled.
+    public float Left => Ended ? 0 : (float)Math.Max(Due - DelayedCalls.Now(IsReal), 0);
+
+    public void Cancel() => _ended = true;
+
+    internal void Run()
+    {
+        if (Interval == 0)
+            _ended = true;
+        try
+        {
+            _action();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}
+
+static class DelayedCalls
+{
+    static readonly PriorityQueue<DelayedCall, (double, long)> s_game = new(), s_real = new();
+    static readonly List<DelayedCall> s_again = [];
+    static long s_order;
+
+    public static double Now(bool real) => real ? Clock.Real : Clock.Time;
+
+    public static DelayedCall Begin(Component? owner, float seconds, float interval, Action action, bool real)
+    {
+        MainThread.Check();
+        var call = new DelayedCall(owner, action, Now(real) + seconds, interval, real);
+        (real ? s_real : s_game).Enqueue(call, (call.Due, s_order++));
+        return call;
+    }
+
+    public static void Run()
+    {
+        Run(s_game, Clock.Time);
+        Run(s_real, Clock.Real);
+    }
+
+    static void Run(PriorityQueue<DelayedCall, (double Due, long Order)> queue, double now)
+    {
+        // Calls begun by these calls wait for the next frame.
+        long last = s_order;
+        while (queue.TryPeek(out var call, out var place) && place.Due <= now + 1e-6 && place.Order < last)
+        {
+            queue.Dequeue();
+            if (call.Ended)
+                continue;
+            call.Run();
+            if (call.Interval > 0 && !call.Ended)
+                s_again.Add(call);
+        }
+        foreach (var call in s_again)
+        {
+            // Missed times are not made up for.
+            call.Due += call.Interval * Math.Max(1, Math.Ceiling((now - call.Due) / call.Interval));
+            queue.Enqueue(call, (call.Due, s_order++));
+        }
+        s_again.Clear();
+    }
+
+    public static void Clear()
+    {
+        s_game.Clear();
+        s_real.Clear();
+    }
+}
