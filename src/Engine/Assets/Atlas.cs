@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// A part of an atlas: where it lies (pixels from the top left) and how it stretches (interface units; x left, y top, z right, w bottom).
+public sealed class Picture
+{
+    public string Name { get; set; } = "";
+    public Rect Rect { get; set; }
+    public Vector4 Border { get; set; }
+    public Vector4 Padding { get; set; }
+}
+
+/// Many pictures in one texture.
+public sealed class Atlas : Asset
+{
+    readonly Dictionary<string, Picture> _byName = new(StringComparer.Ordinal);
+
+    public List<Picture> Pictures { get; } = [];
+    public Texture? Texture { get; set; }
+
+    /// Pixels an interface unit.
+    public float Scale { get; set; } = 1;
+
+    /// Grows with each edit, so that widgets know that what they show may have moved.
+    internal int Version { get; private set; }
+
+    public Picture? Find(string name) => _byName.GetValueOrDefault(name);
+
+    /// To be called after an edit of `Pictures` or `Texture`.
+    public void Changed()
+    {
+        _byName.Clear();
+        foreach (var picture in Pictures)
+            _byName.TryAdd(picture.Name, picture);
+        Version++;
+    }
+
+    internal static Atlas Read(string xml, Texture? texture)
+    {
+        var root = XElement.Parse(xml);
+        var atlas = new Atlas { Texture = texture };
+        if (root.Attribute("scale") is { } scale)
+            atlas.Scale = float.Parse(scale.Value, CultureInfo.InvariantCulture);
+        foreach (var element in root.Elements("picture"))
+        {
+            var rect = Four(element, "rect");
+            atlas.Pictures.Add(new()
+            {
+                Name = (string)element.Attribute("name")!,
+                Rect = new(rect.X, rect.Y, rect.Z, rect.W),
+                Border = Four(element, "border"),
+                Padding = Four(element, "padding"),
+            });
+        }
+        atlas.Changed();
+        return atlas;
+    }
+
+    static Vector4 Four(XElement element, string name)
+    {
+        if ((string?)element.Attribute(name) is not { } text)
+            return default;
+        float[] n = [.. text.Split(',').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
+        return new(n[0], n[1], n[2], n[3]);
+    }
+}

@@ -1,0 +1,135 @@
+using SkiaSharp;
+
+namespace Engine;
+
+public enum Wrap { Clamp, Repeat }
+
+/// `Smooth` keeps smaller copies for shrinking.
+public enum Filter { Point, Linear, Smooth }
+
+/// A picture on the graphics card. Its pixels go there when it is first drawn.
+public sealed class Texture : Asset
+{
+    const int LargestSide = 4096;
+
+    byte[]? _encoded, _pixels;
+    bool _straight;
+
+    public Texture(int width, int height)
+    {
+        (Width, Height) = (Math.Clamp(width, 1, LargestSide), Math.Clamp(height, 1, LargestSide));
+        _pixels = new byte[Width * Height * 4];
+    }
+
+    Texture(byte[] encoded, SKImageInfo info, bool straight)
+    {
+        (_encoded, _straight, Width, Height) = (encoded, straight, info.Width, info.Height);
+        _pixels = Decode(encoded, straight);
+    }
+
+    ~Texture() => Free();
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+    public Wrap Wrap { get; set; }
+    public Filter Filter { get; set; } = Filter.Smooth;
+
+    /// The renderer's number for it; 0 before it was drawn.
+    internal int Gpu { get; set; }
+
+    /// Pixels that the renderer has not yet got, premultiplied unless they are data.
+    internal byte[]? Waiting => IsNew ? _pixels : null;
+
+    /// Called by the renderer when it has them; those that can be decoded again are let go.
+    internal void Arrived()
+    {
+        if (_encoded is not null)
+            _pixels = null;
+        IsNew = false;
+    }
+
+    bool IsNew { get; set; } = true;
+
+    /// Reads PNG or JPEG, told by content; null when broken or too large. Any thread may call.
+    /// Pictures whose alpha is a code, not a cover, are read straight.
+    public static Texture? FromBytes(byte[] bytes, bool straight = false)
+    {
+        if (Inspect(bytes) is not { } info)
+            return null;
+        return new Texture(bytes, info, straight);
+    }
+
+    /// Takes another picture in place of this one, with its size.
+    public bool Replace(byte[] bytes)
+    {
+        if (Inspect(bytes) is not { } info)
+            return false;
+        (_encoded, Width, Height) = (bytes, info.Width, info.Height);
+        _pixels = Decode(bytes, _straight);
+        IsNew = true;
+        return true;
+    }
+
+    /// 32 bits a pixel, red first, top row first.
+    public byte[] Pixels() => (byte[])(_pixels ?? Decode(_encoded!, _straight)).Clone();
+
+    public void SetPixels(ReadOnlySpan<byte> rgba)
+    {
+        if (rgba.Length != Width * Height * 4)
+            throw new ArgumentException($"{Width} x {Height} pixels take {Width * Height * 4} bytes, not {rgba.Length}.");
+        _pixels = rgba.ToArray();
+        _encoded = null;
+        IsNew = true;
+    }
+
+    /// Any thread may call.
+    public byte[] ToPng() => Encode(SKEncodedImageFormat.Png, 100);
+
+    /// Any thread may call.
+    public byte[] ToJpeg(int quality) => Encode(SKEncodedImageFormat.Jpeg, quality);
+
+    byte[] Encode(SKEncodedImageFormat format, int quality)
+    {
+        using var bitmap = new SKBitmap(Form(_straight));
+        Pixels().CopyTo(bitmap.GetPixelSpan());
+        using var data = bitmap.Encode(format, quality);
+        return data.ToArray();
+    }
+
+    SKImageInfo Form(bool straight) => new(Width, Height, SKColorType.Rgba8888, straight ? SKAlphaType.Unpremul : SKAlphaType.Premul);
+
+    static SKImageInfo? Inspect(byte[] bytes)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(bytes));
+        return codec is { Info: { Width: > 0 and <= LargestSide, Height: > 0 and <= LargestSide } info } ? info : null;
+    }
+
+    byte[] Decode(byte[] bytes, bool straight)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(bytes));
+        byte[] pixels = new byte[Width * Height * 4];
+        unsafe
+        {
+            fixed (byte* first = pixels)
+                codec.GetPixels(Form(straight), (nint)first);
+        }
+        return pixels;
+    }
+
+    private protected override void Free()
+    {
+        _pixels = _encoded = null;
+        if (Gpu != 0)
+            Textures.Free(Gpu);
+        Gpu = 0;
+    }
+}
+
+/// Numbers of textures that nobody refers to any more. The renderer frees them with its next frame.
+static class Textures
+{
+    static readonly System.Collections.Concurrent.ConcurrentQueue<int> s_free = new();
+
+    public static void Free(int gpu) => s_free.Enqueue(gpu);
+    public static bool NextToFree(out int gpu) => s_free.TryDequeue(out gpu);
+}
