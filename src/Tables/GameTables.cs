@@ -1,0 +1,37 @@
+namespace Willowgate.Tables;
+
+/// All tables of the game. Features read a row through its manager: `ItemDefManager.GetDataByID(id)`.
+public static partial class GameTables
+{
+    /// The columns of every table.
+    public static IReadOnlyList<TableSchema> Schema => field ??= ReadSchema();
+
+    /// Where a broken cell is reported, once each.
+    public static Action<string> Log { get; set; } = Console.Error.WriteLine;
+
+    /// Loads every table by the name of its file ("ItemDef.bytes") and returns what went wrong. Only a whole file
+    /// counts: it replaces the rows. One that is missing or broken leaves its table as it was.
+    public static IReadOnlyList<string> Load(Func<string, byte[]?> read)
+    {
+        var faults = new List<string>();
+        foreach (var (file, load) in s_files)
+            try
+            {
+                if (read(file) is { } bytes)
+                    load(bytes);
+                else
+                    faults.Add($"{file} is missing");
+            }
+            catch (InvalidDataException error)
+            {
+                faults.Add($"{file}: {error.Message}");
+            }
+        return faults;
+    }
+
+    static List<TableSchema> ReadSchema()
+    {
+        using var text = new StreamReader(typeof(GameTables).Assembly.GetManifestResourceStream("tables.schema")!);
+        return TableSchema.Parse(text.ReadToEnd());
+    }
+}

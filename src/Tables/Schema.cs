@@ -1,0 +1,54 @@
+using System;
+using System.Collections.Generic;
+
+namespace Willowgate.Tables;
+
+public enum ColumnType { I32, I16, F32, Str }
+
+public sealed class Column(string name, ColumnType type)
+{
+    public string Name { get; } = name;
+    public ColumnType Type { get; } = type;
+}
+
+/// One table: its record, its file and its columns in the order of the file. The first column is the key.
+public sealed class TableSchema(string record, string file)
+{
+    public string Record { get; } = record;
+    public string File { get; } = file;
+    public List<Column> Columns { get; } = [];
+
+    /// Reads the text of `tables.schema`: a line that is not indented names a table, the indented ones its columns.
+    public static List<TableSchema> Parse(string text)
+    {
+        var tables = new List<TableSchema>();
+        int number = 0;
+        foreach (string line in text.Split('\n'))
+        {
+            number++;
+            string content = line.Trim();
+            if (content.Length == 0 || content[0] == '#')
+                continue;
+            if (line[0] == ' ' && tables.Count > 0)
+                foreach (string column in content.Split([','], StringSplitOptions.RemoveEmptyEntries))
+                    tables[tables.Count - 1].Columns.Add(ParseColumn(column, number));
+            else
+                tables.Add(ParseTable(content));
+        }
+        return tables;
+    }
+
+    static TableSchema ParseTable(string content)
+    {
+        string[] words = content.Split(' ', '(', ')');
+        return new(words[0], words.Length > 2 ? words[2] : words[0]);
+    }
+
+    static Column ParseColumn(string content, int line)
+    {
+        string[] words = content.Trim().Split(' ');
+        if (words.Length == 2 && Enum.TryParse(words[1], ignoreCase: true, out ColumnType type))
+            return new(words[0], type);
+        throw new FormatException($"line {line}: \"{content.Trim()}\" is no column");
+    }
+}

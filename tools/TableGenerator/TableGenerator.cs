@@ -1,0 +1,99 @@
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Willowgate.Tables;
+
+namespace Willowgate.TableGenerator;
+
+/// Makes of each table of `tables.schema` its row class and its manager, and the list by which all are loaded.
+[Generator]
+public sealed class TableGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context) =>
+        context.RegisterSourceOutput(
+            context.AdditionalTextsProvider
+                .Where(file => Path.GetFileName(file.Path) == "tables.schema")
+                .Select((file, cancel) => file.GetText(cancel)?.ToString() ?? ""),
+            Generate);
+
+    /// A broken schema throws, which the compiler reports with the message.
+    static void Generate(SourceProductionContext context, string schema)
+    {
+        var tables = TableSchema.Parse(schema);
+        foreach (var table in tables)
+            context.AddSource($"{table.Record}.g.cs", Code(table));
+        context.AddSource("GameTables.g.cs", Code(tables));
+    }
+
+    static string Code(TableSchema table)
+    {
+        string row = table.Record;
+        var fields = new StringBuilder();
+        var reads = new StringBuilder();
+        foreach (var column in table.Columns)
+        {
+            fields.Append($"    public {Type(column)} {column.Name} {{ get; init; }}");
+            fields.AppendLine(column.Type == ColumnType.Str ? " = \"\";" : "");
+            reads.AppendLine($"        {column.Name} = reader.{column.Type}();");
+        }
+        return $$"""
+            #nullable enable
+            namespace Willowgate.Tables;
+
+            public sealed partial class {{row}} : IRow<{{row}}>
+            {
+            {{fields}}
+                public {{row}}() { }
+
+                {{row}}(ref RowReader reader)
+                {
+            {{reads}}    }
+
+                static {{row}} IRow<{{row}}>.Read(ref RowReader reader) => new(ref reader);
+                public int GetKey() => {{table.Columns[0].Name}};
+            }
+
+            public static partial class {{row}}Manager
+            {
+                /// The rows by key, in the order of the file.
+                public static Table<{{row}}> data { get; private set; } = new([]);
+
+                /// The row, or null when there is none.
+                public static {{row}}? GetDataByID(int id) => data.Find(id);
+
+                /// Puts these rows in place of the present ones.
+                public static void Load(params System.Collections.Immutable.ImmutableArray<{{row}}> rows)
+                {
+                    data = new(rows);
+                    Loaded();
+                }
+
+                static partial void Loaded();
+            }
+            """;
+    }
+
+    static string Code(List<TableSchema> tables)
+    {
+        var files = new StringBuilder();
+        foreach (var table in tables)
+            files.AppendLine($"        (\"{table.File}.bytes\", bytes => {table.Record}Manager.Load(Table<{table.Record}>.Read(bytes))),");
+        return $$"""
+            namespace Willowgate.Tables;
+
+            partial class GameTables
+            {
+                static readonly (string File, System.Action<byte[]> Load)[] s_files =
+                [
+            {{files}}    ];
+            }
+            """;
+    }
+
+    static string Type(Column column) => column.Type switch
+    {
+        ColumnType.I32 => "int",
+        ColumnType.I16 => "short",
+        ColumnType.F32 => "float",
+        _ => "string",
+    };
+}
