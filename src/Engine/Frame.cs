@@ -21,6 +21,7 @@ static class Frame
         Routines.Run(endOfFrame: false);
         DelayedCalls.Run();
 
+        Lifecycle.RunMoves();
         Lifecycle.RunLates();
 
         Routines.Run(endOfFrame: true);

@@ -45,6 +45,9 @@ public abstract class Component : Handle
     /// Each frame.
     protected virtual void OnFrame() { }
 
+    /// Each frame, between the two: what moves by itself (tweens, animators, particles, swinging lists).
+    private protected virtual void OnMove() { }
+
     /// Each frame, after everything has moved.
     protected virtual void OnLate() { }
 
@@ -89,6 +92,7 @@ public abstract class Component : Handle
                 case Callback.Start: OnStart(); break;
                 case Callback.Step: OnStep(); break;
                 case Callback.Frame: OnFrame(); break;
+                case Callback.Move: OnMove(); break;
                 case Callback.Late: OnLate(); break;
                 case Callback.Disabled: OnDisabled(); break;
                 case Callback.Destroyed: OnDestroyed(); break;
@@ -104,10 +108,10 @@ public abstract class Component : Handle
     }
 }
 
-enum Callback { Created, Enabled, Start, Step, Frame, Late, Disabled, Destroyed, Quit, Focus, Pause }
+enum Callback { Created, Enabled, Start, Step, Frame, Move, Late, Disabled, Destroyed, Quit, Focus, Pause }
 
-/// Places in the three lists of what ticks, one more than the index; 0 = not in the list.
-[InlineArray(3)]
+/// Places in the four lists of what ticks, one more than the index; 0 = not in the list.
+[InlineArray(4)]
 struct TickSlots
 {
     int _first;

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Engine;
 
 [Flags]
-enum Callbacks { None = 0, Start = 1, Step = 2, Frame = 4, Late = 8 }
+enum Callbacks { None = 0, Start = 1, Step = 2, Frame = 4, Late = 8, Move = 16 }
 
 /// What is known of one class of components: which callbacks it overrides, which members a template may set.
 sealed class ComponentType
@@ -20,7 +20,8 @@ sealed class ComponentType
     {
         _type = type;
         Callbacks = Overridden("OnStart", Callbacks.Start) | Overridden("OnStep", Callbacks.Step)
-            | Overridden("OnFrame", Callbacks.Frame) | Overridden("OnLate", Callbacks.Late);
+            | Overridden("OnFrame", Callbacks.Frame) | Overridden("OnLate", Callbacks.Late)
+            | Overridden("OnMove", Callbacks.Move);
         WatchesPose = typeof(IPoseWatcher).IsAssignableFrom(type);
     }
 

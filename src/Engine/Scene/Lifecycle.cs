@@ -3,7 +3,8 @@ namespace Engine;
 /// Brings objects and components to life, ticks them, and takes them down in the promised order.
 static class Lifecycle
 {
-    static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late);
+    static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late),
+        s_move = new(3, Callback.Move);
     static readonly List<Component> s_starting = [];
     static readonly List<Handle> s_dying = [];
     static readonly Stack<List<Component>> s_spare = new();
@@ -85,6 +86,8 @@ static class Lifecycle
             s_frame.Add(component);
         if ((wanted & Callbacks.Late) != 0)
             s_late.Add(component);
+        if ((wanted & Callbacks.Move) != 0)
+            s_move.Add(component);
     }
 
     static void Disable(Component component)
@@ -92,11 +95,13 @@ static class Lifecycle
         s_step.Remove(component);
         s_frame.Remove(component);
         s_late.Remove(component);
+        s_move.Remove(component);
         component.Call(Callback.Disabled);
     }
 
     public static void RunSteps() => Run(s_step);
     public static void RunFrames() => Run(s_frame);
+    public static void RunMoves() => s_move.Run();
     public static void RunLates() => Run(s_late);
 
     static void Run(TickList list)
@@ -195,6 +200,7 @@ static class Lifecycle
         s_step.Remove(component);
         s_frame.Remove(component);
         s_late.Remove(component);
+        s_move.Remove(component);
         component.RoutineRound++;
         component.CallRound++;
     }
@@ -253,5 +259,6 @@ static class Lifecycle
         s_step.Clear();
         s_frame.Clear();
         s_late.Clear();
+        s_move.Clear();
     }
 }
