@@ -1,0 +1,59 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// One stretch of a mesh, drawn in one go.
+struct DrawCall
+{
+    /// A mesh of the renderer, the first of its indexes and their number. A mesh of quads counts six for each.
+    public int Mesh, First, Count;
+
+    public Matrix4x4 Matrix;
+
+    /// Three rows for each joint of the pose; null = the mesh has none.
+    public Vector4[]? Joints;
+
+    /// Numbers of the renderer's textures; 0 = white.
+    public TextureSlots Textures;
+
+    public Look Look;
+
+    /// All colours are multiplied by it: how a whole panel fades without new vertices.
+    public Vector4 Color;
+
+    /// Whether nearer things hide it, and whether it hides what lies behind.
+    public bool Test, Write;
+
+    /// Throws a shadow on the ground of the pass.
+    public bool Shadow;
+
+    /// Nothing is drawn outside: x, y, width, height in pixels of the target from its lower left corner.
+    /// Width 0 = no limit; what is cut away wholly is no call at all.
+    public Vector4 Cut;
+}
+
+[InlineArray(Most)]
+struct TextureSlots
+{
+    public const int Most = 8;
+
+    int _first;
+}
+
+/// How a surface is drawn.
+public enum Look
+{
+    /// Picture times colour.
+    Plain,
+    /// Painted figures: light in steps, rim, ink outline. The picture is a palette.
+    Lit,
+    /// The same, translucent as a whole.
+    SeeThrough,
+    /// Transparent body with a bright edge.
+    Rim,
+    /// Light that is added to what lies behind.
+    Additive,
+    /// One colour.
+    Flat,
+}

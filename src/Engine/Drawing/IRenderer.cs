@@ -1,0 +1,32 @@
+namespace Engine;
+
+public enum Wrap { Clamp, Repeat }
+
+/// How a picture is read between its pixels; `Smooth` also keeps smaller copies for when it is drawn small.
+public enum Filter { Point, Linear, Smooth }
+
+/// Draws, or pretends to. All numbers it hands out are above 0; 0 is no mesh, and as a texture plain white.
+interface IRenderer
+{
+    /// Pixels are red, green, blue, alpha; colours multiplied by alpha; top row first. None = transparent for now.
+    int Texture(int width, int height, ReadOnlySpan<byte> rgba, Wrap wrap, Filter filter);
+
+    /// Replaces a part of a texture; x and y count from its upper left corner.
+    void Update(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba);
+
+    /// Three indexes make a triangle. Without any, every four corners are a quad (0, 1, 2 and 0, 2, 3).
+    /// Lit meshes have a surface for each vertex.
+    int Mesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indexes, ReadOnlySpan<Surface> surfaces = default);
+
+    /// New corners in place of the old; a mesh of quads may have more or fewer of them than before.
+    void Update(int mesh, ReadOnlySpan<Vertex> vertices);
+
+    /// Gives back a mesh or a texture.
+    void Free(int id);
+
+    /// The window's picture as it stands, top row first.
+    void Read(Span<byte> rgba);
+
+    /// One pass a camera, calls already in order.
+    void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls);
+}

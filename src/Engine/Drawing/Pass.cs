@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// What a camera shows where there is nothing.
+public enum Clear { Sky = 1, Colour = 2, Depth = 3, Nothing = 4 }
+
+/// One camera's turn in a frame.
+struct Pass
+{
+    /// The texture that is drawn into; 0 = the window.
+    public int Target;
+
+    /// The part of the target, 0..1 from its lower left corner: x, y, width, height.
+    public Vector4 Viewport;
+
+    public Clear Clear;
+    public Vector4 Colour;
+
+    /// World to view (x right, y up, z forward), view to picture (depth 0 to 1).
+    public Matrix4x4 View, Projection;
+
+    /// 1 = as it is; 0 = a grey picture.
+    public float Saturation;
+
+    /// Brightness; 1 = unchanged.
+    public float Gain;
+
+    /// So many of the first calls lie on the ground: the shadows of the others fall on them.
+    public int Ground;
+}

@@ -1,0 +1,23 @@
+namespace Engine;
+
+/// Draws nothing, but keeps count, so that tests can see what would have been drawn.
+sealed class SilentRenderer : IRenderer
+{
+    int _last;
+
+    /// Passes and calls since the start.
+    public int Passes, Calls;
+
+    public int Texture(int width, int height, ReadOnlySpan<byte> rgba, Wrap wrap, Filter filter) => ++_last;
+    public void Update(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) { }
+    public int Mesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indexes, ReadOnlySpan<Surface> surfaces = default) => ++_last;
+    public void Update(int mesh, ReadOnlySpan<Vertex> vertices) { }
+    public void Free(int id) { }
+    public void Read(Span<byte> rgba) => rgba.Clear();
+
+    public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        Passes++;
+        Calls += calls.Length;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// A corner of a widget, a letter, a particle or a model.
+[StructLayout(LayoutKind.Sequential)]
+struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey = false)
+{
+    public Vector3 Position = position;
+
+    /// Place in the picture; (0, 0) is its lower left corner.
+    public Vector2 At = at;
+
+    /// Red in the lowest byte, alpha in the highest; not multiplied by alpha.
+    public uint Color = color;
+
+    /// Which of the call's textures it takes its picture from.
+    public byte Slot = slot;
+
+    /// 1 = drawn in greys at 60% brightness.
+    public byte Grey = grey ? (byte)1 : (byte)0;
+
+    readonly ushort _unused;
+
+    /// Four parts of 0..1 as one number.
+    public static uint Pack(Vector4 color)
+    {
+        color = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+        return (uint)color.X | (uint)color.Y << 8 | (uint)color.Z << 16 | (uint)color.W << 24;
+    }
+}
+
+/// What a corner of a lit model has besides: how it faces, which joints move it.
+[StructLayout(LayoutKind.Sequential)]
+struct Surface
+{
+    public Vector3 Normal;
+
+    /// The way in which the outline pushes it outward: one for all corners that stand at one place.
+    public Vector3 Edge;
+
+    /// Up to four joints, a byte each, and their shares, which make 255 together.
+    public uint Joints, Weights;
+}

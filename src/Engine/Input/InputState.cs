@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// What the window knows of keyboard, mouse and fingers at the beginning of a frame.
+sealed class InputState
+{
+    public const int Keys = 512, Buttons = 3;
+
+    /// Down now; and whether it went down or up since the last frame, also both.
+    public readonly bool[] Held = new bool[Keys + Buttons], WentDown = new bool[Keys + Buttons], WentUp = new bool[Keys + Buttons];
+
+    /// Finished characters, as the system's input method hands them over.
+    public readonly List<char> Text = [];
+
+    /// Keys that repeat while they are held, for text fields: each press and each repetition.
+    public readonly List<Key> Typed = [];
+
+    /// Pixels from the lower left corner.
+    public Vector2 Mouse;
+
+    /// Notches.
+    public Vector2 Wheel;
+
+    /// Fingers on the screen: their numbers and places.
+    public readonly List<(int Id, Vector2 At)> Fingers = [];
+
+    public bool Focused = true;
+
+    /// Forgets what was told for one frame only.
+    public void Begin()
+    {
+        Array.Clear(WentDown);
+        Array.Clear(WentUp);
+        Text.Clear();
+        Typed.Clear();
+        Fingers.Clear();
+        Wheel = default;
+    }
+}

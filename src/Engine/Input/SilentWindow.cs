@@ -1,0 +1,14 @@
+namespace Engine;
+
+/// A window of a given size that nobody sees. What `Fake` does to it, the next `Poll` tells.
+sealed class SilentWindow(int width, int height) : IWindow
+{
+    public int Width { get; set; } = width;
+    public int Height { get; set; } = height;
+    public string Clipboard { get; set; } = "";
+    public bool FullScreen { get; set; }
+    public bool Closing { get; set; }
+
+    public void Poll(InputState into) => into.Begin();
+    public void Show() { }
+}
