@@ -28,9 +28,9 @@ struct DrawCall
     /// Throws a shadow on the ground of the pass.
     public bool Shadow;
 
-    /// Nothing is drawn outside: x, y, width, height in pixels of the target from its lower left corner.
+    /// Nothing is drawn outside of it: pixels of the target from its lower left corner.
     /// Width 0 = no limit; what is cut away wholly is no call at all.
-    public Vector4 Cut;
+    public Rect Cut;
 }
 
 [InlineArray(Most)]

@@ -1,10 +1,5 @@
 namespace Engine;
 
-public enum Wrap { Clamp, Repeat }
-
-/// How a picture is read between its pixels; `Smooth` also keeps smaller copies for when it is drawn small.
-public enum Filter { Point, Linear, Smooth }
-
 /// Draws, or pretends to. All numbers it hands out are above 0; 0 is no mesh, and as a texture plain white.
 interface IRenderer
 {

@@ -11,8 +11,8 @@ struct Pass
     /// The texture that is drawn into; 0 = the window.
     public int Target;
 
-    /// The part of the target, 0..1 from its lower left corner: x, y, width, height.
-    public Vector4 Viewport;
+    /// The part of the target, 0..1 from its lower left corner.
+    public Rect Viewport;
 
     public Clear Clear;
     public Vector4 Colour;
