@@ -1,8 +1,24 @@
 namespace Willowgate.Protocol;
 
-/// One message of the wire.
-public interface IMessage
+/// What stands on the wire as a list of tagged fields.
+/// A required text or record is null until it is set, and null is not written; all else has a value from the start.
+public interface IRecord
+{
+    void WriteTo(ref WireWriter to);
+
+    /// Adds to what is there: later numbers and texts win, lists grow, records merge.
+    void ReadFrom(ReadOnlySpan<byte> body);
+
+    /// Back to the state after construction. Records and lists within go back to their pools.
+    void Clear();
+}
+
+/// A record that travels alone.
+public interface IMessage : IRecord
 {
     /// The number under which it travels.
     int MessageId { get; }
 }
+
+/// What came over the wire breaks its rules. The connection it came by is of no further use.
+public sealed class WireException(string message) : Exception(message);

@@ -1,0 +1,123 @@
+using System.Buffers.Binary;
+
+namespace Willowgate.Protocol;
+
+/// What a frame is for. Odd ones go to the gateway, even ones come from it.
+public enum FrameCommand : short
+{
+    InformationReq = 1,
+    InformationAck = 2,
+    KeepaliveReq = 3,
+    KeepaliveAck = 4,
+    BufferReq = 5,
+    BufferAck = 6,
+}
+
+/// One frame of the gateway connection: length (2 bytes, itself included), command (2), body.
+/// The body of a request, reply or push is a packet: length (2, itself included), message id (2), message.
+/// Everything on this connection has its least significant byte first.
+public readonly ref struct Frame
+{
+    /// A receiver reads the length as a signed number.
+    public const int Largest = short.MaxValue;
+
+    /// A request may carry a packet of the largest size, and has a head of its own.
+    public const int LargestRequest = Largest + 4;
+
+    const int LargestMessage = Largest - 4;
+
+    public FrameCommand Command { get; }
+
+    /// The message's number; 0 in a frame without a packet.
+    public int Id { get; }
+
+    /// The message, or all that follows the command. Stands in the reader's buffer until more bytes are added to it.
+    public ReadOnlySpan<byte> Body { get; }
+
+    public Frame(ReadOnlySpan<byte> frame)
+    {
+        Command = (FrameCommand)BinaryPrimitives.ReadInt16LittleEndian(frame[2..]);
+        Body = frame[4..];
+        if (Command is not (FrameCommand.KeepaliveAck or FrameCommand.BufferReq or FrameCommand.BufferAck))
+            return;
+        if (Body.Length < 4)
+            throw new WireException("a packet has no head");
+        int length = BinaryPrimitives.ReadInt16LittleEndian(Body);
+        if (length < 4 || length > Body.Length)
+            throw new WireException($"a packet of {Body.Length} bytes claims {length}");
+        Id = BinaryPrimitives.ReadInt16LittleEndian(Body[2..]);
+        Body = Body[4..length];
+    }
+
+    /// Frame, packet and message in one pooled array.
+    public static ArraySegment<byte> Write(FrameCommand command, IMessage message)
+    {
+        var to = new WireWriter();
+        to.Reserve(8);
+        message.WriteTo(ref to);
+        if (to.Length - 8 > LargestMessage)
+            throw new ArgumentException($"{(GameCode)message.MessageId} has {to.Length - 8} bytes; {LargestMessage} can be sent");
+        Head(to.Written, (int)command);
+        Head(to.Written[4..], message.MessageId);
+        return new ArraySegment<byte>(to.Detach(), 0, to.Length);
+    }
+
+    /// A frame without a packet, in a pooled array.
+    public static ArraySegment<byte> Write(FrameCommand command, ReadOnlySpan<byte> body)
+    {
+        var to = new WireWriter(body.Length + 4);
+        to.Reserve(4);
+        to.Raw(body);
+        if (to.Length > Largest)
+            throw new ArgumentException($"a frame of {to.Length} bytes; {Largest} can be sent");
+        Head(to.Written, (int)command);
+        return new ArraySegment<byte>(to.Detach(), 0, to.Length);
+    }
+
+    static void Head(Span<byte> at, int code)
+    {
+        BinaryPrimitives.WriteUInt16LittleEndian(at, (ushort)at.Length);
+        BinaryPrimitives.WriteInt16LittleEndian(at[2..], (short)code);
+    }
+}
+
+/// Cuts a stream of bytes, in whatever pieces it comes, into frames.
+public sealed class FrameReader(int largest)
+{
+    byte[] _buffer = new byte[largest * 2];
+    int _start, _end;
+
+    public void Add(ReadOnlySpan<byte> bytes)
+    {
+        if (_buffer.Length - _end < bytes.Length)
+            MakeRoom(bytes.Length);
+        bytes.CopyTo(_buffer.AsSpan(_end));
+        _end += bytes.Length;
+    }
+
+    public bool Next(out Frame frame)
+    {
+        var rest = _buffer.AsSpan(_start, _end - _start);
+        frame = default;
+        if (rest.Length < 2)
+            return false;
+        int length = BinaryPrimitives.ReadUInt16LittleEndian(rest);
+        if (length < 4 || length > largest)
+            throw new WireException($"a frame claims {length} bytes");
+        if (rest.Length < length)
+            return false;
+        _start += length;
+        frame = new Frame(rest[..length]);
+        return true;
+    }
+
+    void MakeRoom(int count)
+    {
+        var rest = _buffer.AsSpan(_start, _end - _start);
+        var to = rest.Length + count <= _buffer.Length ? _buffer : new byte[rest.Length + count];
+        rest.CopyTo(to);
+        _buffer = to;
+        _end -= _start;
+        _start = 0;
+    }
+}

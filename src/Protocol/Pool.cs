@@ -1,0 +1,31 @@
+namespace Willowgate.Protocol;
+
+/// Cleared records of messages whose handler copies what it needs. Taken on the socket's thread, given back on the main thread.
+static class Pool<T> where T : class, IRecord
+{
+    static readonly Stack<T> s_free = [];
+
+    public static T? Take()
+    {
+        if (s_free.Count == 0)      // read without the lock: at worst one more is made
+            return null;
+        lock (s_free)
+            return s_free.TryPop(out var free) ? free : null;
+    }
+
+    public static void Give(T? record)
+    {
+        if (record == null)
+            return;
+        record.Clear();
+        lock (s_free)
+            s_free.Push(record);
+    }
+
+    public static void Give(List<T> records)
+    {
+        foreach (var record in records)
+            Give(record);
+        records.Clear();
+    }
+}

@@ -1,0 +1,97 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Willowgate.Protocol;
+
+/// Reads tagged fields.
+public ref struct WireReader(ReadOnlySpan<byte> bytes)
+{
+    const int Number = 0, Eight = 1, Sized = 2, Four = 5;
+
+    readonly ReadOnlySpan<byte> _bytes = bytes;
+    int _at;
+    int _field;     // where the current field began
+
+    public bool Next(out uint key)
+    {
+        _field = _at;
+        if (_at == _bytes.Length)
+        {
+            key = 0;
+            return false;
+        }
+        var number = Unsigned();
+        if (number is < 8 or > uint.MaxValue)
+            throw new WireException("a field has no tag");
+        key = (uint)number;
+        return true;
+    }
+
+    public int Int32() => (int)Unsigned();
+
+    public long Int64() => (long)Unsigned();
+
+    public double Double() => BinaryPrimitives.ReadDoubleLittleEndian(Take(8));
+
+    public string Text() => Encoding.UTF8.GetString(Bytes());
+
+    public ReadOnlySpan<byte> Bytes()
+    {
+        var length = Unsigned();
+        return Take(length > int.MaxValue ? int.MaxValue : (int)length);
+    }
+
+    /// Numbers of a list may also come as one field.
+    public void Packed(List<int> to)
+    {
+        var numbers = new WireReader(Bytes());
+        while (numbers._at < numbers._bytes.Length)
+            to.Add(numbers.Int32());
+    }
+
+    public void Packed(List<long> to)
+    {
+        var numbers = new WireReader(Bytes());
+        while (numbers._at < numbers._bytes.Length)
+            to.Add(numbers.Int64());
+    }
+
+    /// Keeps the current field, which its class does not know, as it stands. A known one has come with a wrong kind of value.
+    public void Keep(uint key, bool isKnown, ref List<byte>? unknown)
+    {
+        if (isKnown)
+            throw new WireException($"field {key >> 3} has a value of the wrong kind");
+        switch (key & 7)
+        {
+            case Number: Unsigned(); break;
+            case Eight: Take(8); break;
+            case Sized: Bytes(); break;
+            case Four: Take(4); break;
+            default: throw new WireException($"field {key >> 3} has a value of no kind");
+        }
+        (unknown ??= []).AddRange(_bytes[_field.._at]);
+    }
+
+    ulong Unsigned()
+    {
+        ulong value = 0;
+        for (var shift = 0; shift < 70; shift += 7)
+        {
+            if (_at == _bytes.Length)
+                throw new WireException("a number has no end");
+            var next = _bytes[_at++];
+            value |= (ulong)(next & 127) << shift;
+            if (next < 128)
+                return value;
+        }
+        throw new WireException("a number is too long");
+    }
+
+    ReadOnlySpan<byte> Take(int count)
+    {
+        if (count > _bytes.Length - _at)
+            throw new WireException("a field is longer than what holds it");
+        _at += count;
+        return _bytes.Slice(_at - count, count);
+    }
+}

@@ -1,0 +1,106 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace Willowgate.MessageGenerator;
+
+/// Writes one message class as C#.
+sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
+{
+    public void Write(MessageClass type)
+    {
+        var isMessage = type.Id != 0;
+        code.Append($$"""
+
+            public sealed class {{type.Name}} : {{(isMessage ? "IMessage" : "IRecord")}}
+            {
+
+            """);
+        if (isMessage)
+            code.Append($"    public const int Id = {type.Id};\n    public int MessageId => Id;\n");
+        foreach (var field in type.Fields)
+            code.Append($"    public {Declaration(field)};\n");
+        code.Append("    List<byte>? _unknown;\n");
+
+        Method("void WriteTo(ref WireWriter to)", type.Fields.Select(Writing).Append("to.Raw(_unknown);"));
+        Method("void ReadFrom(ReadOnlySpan<byte> body)", Reading(type));
+        Method("void Clear()", type.Fields.Select(Clearing).Append("_unknown = null;"));
+        var texts = type.Fields.Select(field => IsSecret(type, field) ? $".Secret(\"{field.Name}\")" : $".Add(\"{field.Name}\", {This(field)})");
+        code.Append($"\n    public override string ToString() => new MessageText(\"{type.Name}\"){string.Concat(texts)}.ToString();\n}}\n");
+    }
+
+    void Method(string head, IEnumerable<string> lines)
+    {
+        code.Append($"\n    public {head}\n    {{\n");
+        foreach (var line in lines)
+            code.Append("        ").Append(line).Append('\n');
+        code.Append("    }\n");
+    }
+
+    bool IsSecret(MessageClass type, Field field) => secrets.Contains(field.Name) || secrets.Contains($"{type.Name}.{field.Name}");
+
+    static string This(Field field) => $"this.@{field.Name}";
+
+    static string Declaration(Field field)
+    {
+        var type = field.Type switch { "int32" => "int", "int64" => "long", var other => other };
+        if (field.IsRepeated)
+            return $"readonly List<{type}> @{field.Name} = []";
+        if (field.IsRecord)
+            return field.IsRequired ? $"{type} @{field.Name} = null!" : $"{type}? @{field.Name}";
+        if (type == "string")
+            return $"string @{field.Name} = {(field.IsRequired ? "null!" : "\"\"")}";
+        return $"{type} @{field.Name}" + (field.Default == "0" ? "" : $" = {field.Default}");
+    }
+
+    static string Writing(Field field)
+    {
+        var name = This(field);
+        if (field.IsRepeated)
+            return $"for (var i = 0; i < {name}.Count; i++) to.Write({field.Key}, {name}[i]);";
+        if (field.IsRequired || field.IsRecord)
+            return $"to.Write({field.Key}, {name});";
+        var isSet = field.Type == "string" ? $"!string.IsNullOrEmpty({name})" : $"{name} != {field.Default}";
+        return $"if ({isSet}) to.Write({field.Key}, {name});";
+    }
+
+    static IEnumerable<string> Reading(MessageClass type)
+    {
+        yield return "var from = new WireReader(body);";
+        yield return "while (from.Next(out var key))";
+        yield return "    switch (key)";
+        yield return "    {";
+        foreach (var field in type.Fields)
+        {
+            yield return $"        case {field.Key}: {ReadingOne(field)} break;";
+            if (field.IsRepeated && field.IsNumber)
+                yield return $"        case {field.Key | 2}: from.Packed({This(field)}); break;";
+        }
+        var known = type.Fields.Count == 0 ? "false" : $"key >> 3 is {string.Join(" or ", type.Fields.Select(field => field.Tag))}";
+        yield return $"        default: from.Keep(key, {known}, ref _unknown); break;";
+        yield return "    }";
+    }
+
+    static string ReadingOne(Field field)
+    {
+        var name = This(field);
+        var value = field.Type switch { "int32" => "from.Int32()", "int64" => "from.Int64()", "double" => "from.Double()", _ => "from.Text()" };
+        if (!field.IsRecord)
+            return field.IsRepeated ? $"{name}.Add({value});" : $"{name} = {value};";
+        var fresh = $"Pool<{field.Type}>.Take() ?? new {field.Type}()";
+        return field.IsRepeated
+            ? $"{{ var one = {fresh}; {name}.Add(one); one.ReadFrom(from.Bytes()); }}"
+            : $"({name} ??= {fresh}).ReadFrom(from.Bytes());";
+    }
+
+    static string Clearing(Field field)
+    {
+        var name = This(field);
+        if (field.IsRecord)
+            return field.IsRepeated ? $"Pool<{field.Type}>.Give({name});" : $"Pool<{field.Type}>.Give({name}); {name} = null!;";
+        if (field.IsRepeated)
+            return $"{name}.Clear();";
+        return field.Type == "string" ? $"{name} = {(field.IsRequired ? "null!" : "\"\"")};" : $"{name} = {field.Default};";
+    }
+}

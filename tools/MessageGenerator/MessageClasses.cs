@@ -1,0 +1,101 @@
+using System;
+using System.Collections.Generic;
+using System.Collections.Immutable;
+using System.IO;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Willowgate.MessageGenerator;
+
+/// Makes message classes, GameCode and the map between both from messages.txt.
+[Generator]
+public sealed class MessageClasses : IIncrementalGenerator
+{
+    static readonly DiagnosticDescriptor Unreadable = new("WIRE001", "Message list", "{0}", "Wire", DiagnosticSeverity.Error, true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var texts = context.AdditionalTextsProvider
+            .Where(file => Path.GetFileName(file.Path) is "messages.txt" or "secrets.txt")
+            .Select((file, cancel) => (Name: Path.GetFileName(file.Path), Text: file.GetText(cancel)?.ToString() ?? ""))
+            .Collect();
+        context.RegisterSourceOutput(texts, Generate);
+    }
+
+    static void Generate(SourceProductionContext context, ImmutableArray<(string Name, string Text)> files)
+    {
+        var messages = files.FirstOrDefault(file => file.Name == "messages.txt").Text;
+        if (messages == null)
+            return;
+        try
+        {
+            var schema = Schema.Parse(messages);
+            var secrets = Secrets(files.FirstOrDefault(file => file.Name == "secrets.txt").Text ?? "", schema);
+            context.AddSource("GameCode.g.cs", Ids(schema));
+            context.AddSource("Messages.g.cs", Classes(schema, secrets));
+        }
+        catch (FormatException error)
+        {
+            context.ReportDiagnostic(Diagnostic.Create(Unreadable, Location.None, error.Message));
+        }
+    }
+
+    static HashSet<string> Secrets(string text, Schema schema)
+    {
+        var secrets = new HashSet<string>(text.Split('\n').Select(line => line.Trim()).Where(line => line.Length > 0 && line[0] != '#'));
+        var fields = new HashSet<string>(schema.Classes.SelectMany(type => type.Fields.SelectMany(field => new[] { field.Name, $"{type.Name}.{field.Name}" })));
+        foreach (var secret in secrets.Where(secret => !fields.Contains(secret)))
+            throw new FormatException($"the secret {secret} is no field of any message");
+        return secrets;
+    }
+
+    static StringBuilder Start() => new("""
+        // Made from messages.txt at build time.
+        #nullable enable
+        #pragma warning disable CS8981
+        namespace Willowgate.Protocol;
+
+        """);
+
+    static string Ids(Schema schema)
+    {
+        var code = Start();
+        code.Append("\npublic enum GameCode\n{\n");
+        foreach (var id in schema.Ids)
+            code.Append($"    {id.Name} = {id.Number},\n");
+        code.Append("}\n");
+
+        // One method a thousand: compiling it loads the classes it names, so only those of features in use are loaded.
+        var blocks = schema.Ids.Where(id => id.Class != null).GroupBy(id => id.Number / 1000).ToList();
+        code.Append("""
+
+            public static partial class MessageTable
+            {
+                /// A new message of the class that travels under this id, or null when there is none.
+                public static IMessage? New(int id) => (id / 1000) switch
+                {
+
+            """);
+        foreach (var block in blocks)
+            code.Append($"        {block.Key} => New{block.Key}(id),\n");
+        code.Append("        _ => null,\n    };\n");
+        foreach (var block in blocks)
+        {
+            code.Append($"\n    static IMessage? New{block.Key}(int id) => id switch\n    {{\n");
+            foreach (var id in block)
+                code.Append($"        {id.Number} => new {id.Class}(),\n");
+            code.Append("        _ => null,\n    };\n");
+        }
+        return code.Append("}\n").ToString();
+    }
+
+    static string Classes(Schema schema, HashSet<string> secrets)
+    {
+        var code = Start();
+        var writer = new ClassWriter(code, secrets);
+        foreach (var type in schema.Classes)
+            writer.Write(type);
+        return code.ToString();
+    }
+}

@@ -1,0 +1,96 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Willowgate.MessageGenerator;
+
+/// What messages.txt says: ids and classes, in its order.
+sealed class Schema
+{
+    public List<MessageId> Ids { get; } = new();
+    public List<MessageClass> Classes { get; } = new();
+
+    public static Schema Parse(string text)
+    {
+        var schema = new Schema();
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = raw.TrimEnd();
+            if (line.Length == 0 || line[0] == '#')
+                continue;
+            var words = line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries);
+            try
+            {
+                if (char.IsDigit(line[0]))
+                    schema.Ids.Add(new MessageId(int.Parse(words[0]), words[1], words.ElementAtOrDefault(2), words.ElementAtOrDefault(3)));
+                else if (line[0] != ' ')
+                    schema.Classes.Add(new MessageClass(words.Single()));
+                else
+                    schema.Classes.Last().Fields.Add(new Field(int.Parse(words[0]), words[1], words[2], words[3], words.ElementAtOrDefault(4)));
+            }
+            catch (Exception error) when (error is FormatException or InvalidOperationException or IndexOutOfRangeException)
+            {
+                throw new FormatException($"line {number} cannot be read: {line}");
+            }
+        }
+        schema.Bind();
+        return schema;
+    }
+
+    void Bind()
+    {
+        var byName = new Dictionary<string, MessageClass>();
+        foreach (var type in Classes)
+        {
+            if (byName.ContainsKey(type.Name))
+                throw new FormatException($"{type.Name} stands there twice");
+            byName.Add(type.Name, type);
+        }
+        foreach (var id in Ids.Where(id => id.Class != null))
+        {
+            if (!byName.TryGetValue(id.Class!, out var type))
+                throw new FormatException($"{id.Number} names {id.Class}, which is no class");
+            type.Id = id.Number;
+        }
+        foreach (var type in Classes)
+        {
+            type.Fields.Sort((a, b) => a.Tag.CompareTo(b.Tag));
+            foreach (var field in type.Fields.Where(field => field.IsRecord && !byName.ContainsKey(field.Type)))
+                throw new FormatException($"{type.Name}.{field.Name} is of type {field.Type}, which is no class");
+        }
+    }
+}
+
+sealed class MessageId(int number, string name, string? type, string? use)
+{
+    public int Number => number;
+    public string Name => name;
+    public string? Class => type;
+    public bool IsSent => use == "sent";
+    public bool IsHandled => use == "handled";
+}
+
+sealed class MessageClass(string name)
+{
+    public string Name => name;
+    public int Id { get; set; }
+    public List<Field> Fields { get; } = new();
+}
+
+sealed class Field(int tag, string name, string type, string rule, string? standard)
+{
+    public int Tag => tag;
+    public string Name => name;
+    public string Type => type;
+    public bool IsRecord => type is not ("int32" or "int64" or "double" or "string");
+    public bool IsNumber => type is "int32" or "int64";
+    public bool IsRequired => rule == "required";
+    public bool IsRepeated => rule == "repeated";
+
+    /// What a number holds until it is set; an optional one that holds it is not written.
+    public string Default => standard ?? "0";
+
+    public uint Key => (uint)tag << 3 | type switch { "int32" or "int64" => 0u, "double" => 1u, _ => 2u };
+}
