@@ -5,6 +5,7 @@ static class Program
     /// The steps by name, in the order in which they build on each other.
     static readonly (string Name, Func<Build, int> Run)[] s_steps =
     [
+        ("art", Art.ArtStep.Run),
     ];
 
     static int Main(string[] args)

@@ -38,6 +38,8 @@ sealed class Tokens
     }
 
     /// A colour as 0xRRGGBB, by its name or written out as "#rrggbb".
+    public uint this[string name] => Colour(name);
+
     public uint Colour(string name) =>
         name.StartsWith('#') ? uint.Parse(name.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture)
         : _colours.TryGetValue(name, out uint colour) ? colour

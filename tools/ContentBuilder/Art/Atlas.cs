@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using SkiaSharp;
+
+namespace Willowgate.ContentBuilder.Art;
+
+/// Lays the pictures of a sheet side by side in one large picture and lists where each one is.
+static class Atlas
+{
+    // Neighbours must not bleed into each other when the picture is drawn smaller.
+    const int Gap = 8, Widest = 4096;
+
+    public static void Write(Build build, Sheet sheet, IEnumerable<(string Name, string Of)> aliases)
+    {
+        // Pictures that look alike share one place.
+        var kinds = sheet.Pictures.ToLookup(picture => Digest(picture.Image));
+        var places = Place([.. kinds.Select(kind => kind.First())], out int width, out int height);
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        foreach (var (picture, at) in places)
+            surface.Canvas.DrawImage(picture.Image, at.X, at.Y, SKSamplingOptions.Default);
+        foreach (var kind in kinds)
+            foreach (var picture in kind)
+                places[picture] = places[kind.First()];
+        using var whole = surface.Snapshot();
+        using var png = whole.Encode(SKEncodedImageFormat.Png, 100);
+        build.Write($"atlases/{sheet.Name}.png", png.AsSpan());
+        build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places, aliases)));
+    }
+
+    static string Digest(SKImage image)
+    {
+        using var pixels = image.PeekPixels();
+        return $"{image.Width} {Convert.ToHexString(SHA256.HashData(pixels.GetPixelSpan()))}";
+    }
+
+    // Rows of falling height: pictures of an atlas come in few sizes, so little is lost.
+    static Dictionary<Picture, SKPointI> Place(IReadOnlyList<Picture> pictures, out int width, out int height)
+    {
+        double area = pictures.Sum(picture => (picture.Image.Width + Gap) * (double)(picture.Image.Height + Gap));
+        width = Math.Min(Widest, Math.Max(pictures.Max(picture => picture.Image.Width) + Gap, (int)Math.Sqrt(area * 1.05)));
+        var places = new Dictionary<Picture, SKPointI>();
+        int x = 0, y = 0, row = 0;
+        foreach (var picture in pictures.OrderByDescending(picture => picture.Image.Height).ThenByDescending(picture => picture.Image.Width))
+        {
+            if (x + picture.Image.Width + Gap > width)
+                (x, y, row) = (0, y + row, 0);
+            places[picture] = new(x + Gap / 2, y + Gap / 2);
+            x += picture.Image.Width + Gap;
+            row = Math.Max(row, picture.Image.Height + Gap);
+        }
+        height = y + row;
+        return height <= Widest ? places : throw new InvalidOperationException($"{pictures.Count} pictures do not fit into one atlas");
+    }
+
+    static string List(Sheet sheet, Dictionary<Picture, SKPointI> places, IEnumerable<(string Name, string Of)> aliases)
+    {
+        var text = new StringBuilder();
+        text.Append(CultureInfo.InvariantCulture, $"<atlas scale=\"{sheet.Scale}\">\n");
+        foreach (var picture in sheet.Pictures)
+            Line(picture.Name, picture);
+        foreach (var (name, of) in aliases)
+            Line(name, sheet.Pictures.Find(picture => picture.Name == of)!);
+        return text.Append("</atlas>\n").ToString();
+
+        void Line(string name, Picture picture)
+        {
+            var (at, cuts) = (places[picture], picture.Cuts);
+            text.Append(CultureInfo.InvariantCulture, $"  <picture name=\"{name}\" rect=\"{at.X},{at.Y},{picture.Image.Width},{picture.Image.Height}\"");
+            if (cuts != default)
+                text.Append(CultureInfo.InvariantCulture, $" border=\"{cuts.Left},{cuts.Top},{cuts.Right},{cuts.Bottom}\"");
+            text.Append("/>\n");
+        }
+    }
+}
