@@ -38,6 +38,7 @@ public static class App
         s_quit = false;
         MainThread.Claim();
         Clock.Reset(byHand: options.Headless);
+        Files.Start(options);
         ComponentType.Register(typeof(App).Assembly);
         foreach (var assembly in options.Assemblies)
             ComponentType.Register(assembly);
@@ -83,6 +84,8 @@ public static class App
         Routines.Clear();
         DelayedCalls.Clear();
         MainThread.Clear();
+        Scenes.Reset();
+        Assets.Reset();
         Started.Clear();
         Clock.Reset(Clock.ByHand);
     }

@@ -50,6 +50,23 @@ static class Lifecycle
             Disable(component);
     }
 
+    /// Lets the children of a shelved holder into the scene as one tree: all are created before any is enabled.
+    public static void Release(SceneObject holder)
+    {
+        var touched = new List<Component>();
+        while (holder.ChildCount > 0)
+        {
+            var root = holder.Child(0);
+            root.Surface();
+            if (root.IsDueActive)
+                Mark(root, true, touched);
+        }
+        foreach (var component in touched)
+            Create(component);
+        foreach (var component in touched)
+            Settle(component);
+    }
+
     static void Mark(SceneObject at, bool active, List<Component> touched)
     {
         at.SetActiveInScene(active);

@@ -6,6 +6,9 @@ namespace Engine;
 /// A named object with a pose, children and components: units and windows alike.
 public sealed partial class SceneObject : Handle
 {
+    /// Layer of objects in a pattern that names none.
+    internal const int AsParent = -1;
+
     internal static readonly List<SceneObject> Roots = [];
 
     internal readonly List<Component> Components = [];
@@ -66,7 +69,9 @@ public sealed partial class SceneObject : Handle
     {
         _active = from._active;
         Tag = from.Tag;
-        Layer = from.Layer;
+        // A pattern that names no layer takes that of its new place.
+        if (from.Layer != AsParent)
+            Layer = from.Layer;
         CopyPose(from);
     }
 
@@ -135,6 +140,16 @@ public sealed partial class SceneObject : Handle
         }
         OrderChanged();
         Lifecycle.Settle(this);
+    }
+
+    /// Leaves a shelved holder for the top level, without a word to its components.
+    internal void Surface()
+    {
+        Leave();
+        Parent = null;
+        _siblingHint = Roots.Count;
+        Roots.Add(this);
+        PoseChanged();
     }
 
     static float NotZero(float value) => value == 0 ? 1 : value;

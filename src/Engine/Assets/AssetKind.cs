@@ -1,0 +1,34 @@
+using System.Text;
+
+namespace Engine;
+
+/// A file on its way to becoming an asset.
+readonly record struct AssetFile(AssetStore Store, string Name, string Path, byte[] Bytes)
+{
+    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+    /// Another file from where this one came, or from wherever it would be sought.
+    public byte[]? Beside(string path) => Store.Read(path) ?? Assets.Read(path);
+}
+
+/// How one kind of asset is stored and read: `Decode` works on any thread, `Finish` on the main one.
+sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?> Decode, Func<AssetFile, object, Asset?>? Finish = null)
+{
+    /// All kinds. Whoever adds a class of assets adds its row.
+    public static readonly Dictionary<Type, AssetKind> All = new()
+    {
+        [typeof(Template)] = new("templates", [".xml"], TemplateFile.Parse, (file, parsed) => TemplateBuilder.Build((TemplateFile)parsed, file)),
+        [typeof(Texture)] = new("pictures", [".png", ".jpg"], static file =>
+            Texture.FromBytes(file.Bytes, straight: file.Name.StartsWith("palettes/", StringComparison.Ordinal))),
+        [typeof(Atlas)] = new("atlases", [".xml"], static file =>
+            Atlas.Read(file.Text, file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null)),
+        [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
+    };
+}
+
+/// A file that the game reads by itself.
+public sealed class TextFile(byte[] bytes) : Asset
+{
+    public byte[] Bytes => bytes;
+    public string Text => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
+}

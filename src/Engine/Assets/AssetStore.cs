@@ -1,0 +1,135 @@
+using System.IO.Compression;
+
+namespace Engine;
+
+/// A place that assets come from: the built content's folder or a bundle.
+abstract class AssetStore : IDisposable
+{
+    readonly Dictionary<(Type, string), WeakReference<Asset>> _loaded = [];
+
+    /// Path with "/" between folders → what finds it again.
+    protected Dictionary<string, string> Paths { get; set; } = new(StringComparer.Ordinal);
+
+    public IReadOnlyCollection<string> Files => Paths.Keys;
+
+    public bool Has(string path) => Paths.ContainsKey(path);
+
+    /// The first file of that name with one of the endings; an empty list of endings takes any.
+    public string? Find(string folder, string name, string[] endings)
+    {
+        string start = $"{folder}/{name}";
+        foreach (string ending in endings)
+            if (Paths.ContainsKey(start + ending))
+                return start + ending;
+        if (endings.Length > 0)
+            return null;
+        if (Paths.ContainsKey(start))
+            return start;
+        foreach (string path in Paths.Keys)
+            if (path.Length > start.Length && path[start.Length] == '.' && path.StartsWith(start, StringComparison.Ordinal)
+                && path.IndexOf('/', start.Length) < 0)
+                return path;
+        return null;
+    }
+
+    /// The bytes of a file; null when it is not there or cannot be read. Any thread may call.
+    public abstract byte[]? Read(string path);
+
+    /// What has been loaded from here and is still in use.
+    public Asset? Loaded(Type type, string name)
+    {
+        lock (_loaded)
+            return _loaded.TryGetValue((type, name), out var known) && known.TryGetTarget(out var asset) && asset.IsAlive ? asset : null;
+    }
+
+    /// Keeps an asset for the next who asks; one that another thread has loaded meanwhile comes first.
+    public Asset Keep(Type type, string name, Asset asset)
+    {
+        lock (_loaded)
+        {
+            if (Loaded(type, name) is { } other)
+                return other;
+            _loaded[(type, name)] = new(asset);
+            return asset;
+        }
+    }
+
+    public void DestroyLoaded()
+    {
+        lock (_loaded)
+        {
+            foreach (var known in _loaded.Values)
+                if (known.TryGetTarget(out var asset))
+                    asset.Destroy();
+            _loaded.Clear();
+        }
+    }
+
+    public virtual void Dispose() { }
+}
+
+sealed class FolderStore : AssetStore
+{
+    public FolderStore(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        // Listed once, so that names are case-sensitive whatever the file system thinks.
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            Paths[Path.GetRelativePath(folder, file).Replace('\\', '/')] = file;
+    }
+
+    public override byte[]? Read(string path)
+    {
+        if (!Paths.TryGetValue(path, out string? file))
+            return null;
+        try
+        {
+            return File.ReadAllBytes(file);
+        }
+        catch (IOException e)
+        {
+            Log.Error($"{path} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+}
+
+sealed class ZipStore : AssetStore
+{
+    readonly ZipArchive _zip;
+
+    public ZipStore(string file)
+    {
+        _zip = ZipFile.OpenRead(file);
+        foreach (var entry in _zip.Entries)
+            if (!entry.FullName.EndsWith('/'))
+                Paths[entry.FullName] = entry.FullName;
+    }
+
+    public override byte[]? Read(string path)
+    {
+        if (!Paths.ContainsKey(path))
+            return null;
+        lock (_zip)
+            try
+            {
+                var entry = _zip.GetEntry(path)!;
+                byte[] bytes = new byte[entry.Length];
+                using var stream = entry.Open();
+                stream.ReadExactly(bytes);
+                return bytes;
+            }
+            catch (Exception e) when (e is InvalidDataException or IOException or ObjectDisposedException)
+            {
+                Log.Error($"{path} cannot be read from its bundle: {e.Message}");
+                return null;
+            }
+    }
+
+    public override void Dispose()
+    {
+        lock (_zip)
+            _zip.Dispose();
+    }
+}

@@ -1,0 +1,141 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// What the content builder made, by name.
+public static class Assets
+{
+    static AssetStore? s_content;
+    static readonly List<Bundle> s_bundles = [];
+
+    static AssetStore Content => s_content ??= new FolderStore(Files.Content);
+
+    /// Loads now. A missing or broken file gives null and a line in the log.
+    public static T? Load<T>(string name) where T : Asset => (T?)Load(typeof(T), name, null);
+
+    /// Reads and decodes on a worker: await it, or let a routine wait for it.
+    public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name);
+
+    /// Frees what nobody refers to any more, without keeping anybody waiting.
+    public static void ReleaseUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+
+    /// Looks at the built content anew: files changed since are read again when next asked for.
+    public static void Refresh()
+    {
+        s_content = null;
+        TemplateFile.Forget();
+    }
+
+    /// Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.
+    internal static byte[]? Read(string path)
+    {
+        lock (s_bundles)
+            for (int i = s_bundles.Count - 1; i >= 0; i--)
+                if (s_bundles[i].Store.Read(path) is { } bytes)
+                    return bytes;
+        return Content.Read(path);
+    }
+
+    /// Sought first at home (where the one who asks came from), then in open bundles, then in the built content.
+    internal static Asset? Load(Type type, string name, AssetStore? home)
+    {
+        MainThread.Check();
+        if (Seek(type, name, home) is not { } found)
+            return Missing(type, name);
+        return found.Store.Loaded(type, name) ?? Finish(type, found, Decode(type, found));
+    }
+
+    internal static (AssetStore Store, string Name, string Path)? Seek(Type type, string name, AssetStore? home)
+    {
+        var kind = AssetKind.All[type];
+        if (home?.Find(kind.Folder, name, kind.Endings) is { } own)
+            return (home, name, own);
+        lock (s_bundles)
+            for (int i = s_bundles.Count - 1; i >= 0; i--)
+                if (s_bundles[i].Store.Find(kind.Folder, name, kind.Endings) is { } path)
+                    return (s_bundles[i].Store, name, path);
+        return Content.Find(kind.Folder, name, kind.Endings) is { } built ? (Content, name, built) : null;
+    }
+
+    internal static Asset? Missing(Type type, string name)
+    {
+        Log.Error($"There is no {type.Name} \"{name}\".");
+        return null;
+    }
+
+    /// Any thread may call.
+    internal static (AssetFile File, object Value)? Decode(Type type, (AssetStore Store, string Name, string Path) found)
+    {
+        if (found.Store.Read(found.Path) is not { } bytes)
+            return null;
+        var file = new AssetFile(found.Store, found.Name, found.Path, bytes);
+        try
+        {
+            if (AssetKind.All[type].Decode(file) is { } value)
+                return (file, value);
+            Log.Error($"{found.Path} is no {type.Name}.");
+        }
+        catch (Exception e)
+        {
+            // Broken content of any kind: whatever its reader says goes into the log.
+            Log.Error($"{found.Path} cannot be read: {e.Message}");
+        }
+        return null;
+    }
+
+    internal static Asset? Finish(Type type, (AssetStore Store, string Name, string Path) found, (AssetFile File, object Value)? decoded)
+    {
+        if (decoded is not { } read)
+            return null;
+        var finish = AssetKind.All[type].Finish;
+        if ((finish is null ? (Asset)read.Value : finish(read.File, read.Value)) is not { } asset)
+            return null;
+        asset.Name = found.Name;
+        return found.Store.Keep(type, found.Name, asset);
+    }
+
+    internal static void Open(Bundle bundle)
+    {
+        lock (s_bundles)
+            s_bundles.Add(bundle);
+    }
+
+    internal static void Close(Bundle bundle)
+    {
+        lock (s_bundles)
+            s_bundles.Remove(bundle);
+    }
+
+    internal static void Reset()
+    {
+        lock (s_bundles)
+            foreach (var bundle in s_bundles.ToArray())
+                bundle.Close(dropLoaded: false);
+        Refresh();
+    }
+}
+
+/// An asset on its way.
+public sealed class Loading<T> : IPending where T : Asset
+{
+    readonly Task<T?> _task;
+
+    internal Loading(string name) => _task = Load(name);
+
+    public bool Done => _task.IsCompleted;
+
+    /// The asset; null before it is there, and when it cannot be had.
+    public T? Value => _task.IsCompletedSuccessfully ? _task.Result : null;
+
+    public TaskAwaiter<T?> GetAwaiter() => _task.GetAwaiter();
+
+    static async Task<T?> Load(string name)
+    {
+        if (Assets.Seek(typeof(T), name, null) is not { } found)
+            return (T?)Assets.Missing(typeof(T), name);
+        if (found.Store.Loaded(typeof(T), name) is T known)
+            return known;
+        var decoded = await Task.Run(() => Assets.Decode(typeof(T), found));
+        return (T?)Assets.Finish(typeof(T), found, decoded);
+    }
+}

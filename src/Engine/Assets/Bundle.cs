@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// An archive of the same folders as the built content.
+public sealed class Bundle : Handle
+{
+    Bundle(AssetStore store) => Store = store;
+
+    internal AssetStore Store { get; }
+
+    /// Paths of all files in it.
+    public IReadOnlyCollection<string> Names => Store.Files;
+
+    /// Null, and a line in the log, when the file is missing or no archive.
+    public static Bundle? Open(string file)
+    {
+        try
+        {
+            var bundle = new Bundle(new ZipStore(file));
+            Assets.Open(bundle);
+            return bundle;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"Bundle {Path.GetFileName(file)} cannot be opened: {e.Message}");
+            return null;
+        }
+    }
+
+    public T? Load<T>(string name) where T : Asset => IsAlive ? (T?)Assets.Load(typeof(T), name, Store) : null;
+
+    /// All assets of one kind that are in here.
+    public IEnumerable<T> LoadAll<T>() where T : Asset
+    {
+        var kind = AssetKind.All[typeof(T)];
+        foreach (string path in Names)
+            if (path.StartsWith(kind.Folder + "/", StringComparison.Ordinal)
+                && (kind.Endings.Length == 0 || kind.Endings.Contains(Path.GetExtension(path)))
+                && Load<T>(Path.ChangeExtension(path[(kind.Folder.Length + 1)..], null)) is { } asset)
+                yield return asset;
+    }
+
+    /// Nothing more is found in it; with `dropLoaded` what came from it is dead at once.
+    public void Close(bool dropLoaded)
+    {
+        if (!IsAlive)
+            return;
+        IsAlive = false;
+        Assets.Close(this);
+        if (dropLoaded)
+            Store.DestroyLoaded();
+        Store.Dispose();
+    }
+}

@@ -1,0 +1,81 @@
+namespace Engine;
+
+/// Changes everything that is not persistent for the objects of another file.
+public static class Scenes
+{
+    static SceneChange? s_running;
+
+    public static string Current { get; private set; } = "";
+    public static bool IsLoading => s_running is { Done: false };
+
+    /// The scene stands when the answer is `Done`.
+    public static SceneChange Load(string name)
+    {
+        s_running = new SceneChange(name);
+        return s_running;
+    }
+
+    internal static void Enter(string name, Template template)
+    {
+        foreach (var root in SceneObject.Roots.ToArray())
+            if (!root.Persistent)
+                root.DestroyNow();
+        Current = name;
+        template.CloneAll();
+    }
+
+    internal static void Reset()
+    {
+        Current = "";
+        s_running = null;
+    }
+}
+
+/// A scene on its way.
+public sealed class SceneChange : IPending
+{
+    readonly string _name;
+    bool _hold;
+    Template? _read;
+
+    internal SceneChange(string name)
+    {
+        _name = name;
+        Read();
+    }
+
+    /// 0 to 0.9 while it reads, 1 when it stands.
+    public float Progress { get; private set; }
+    public bool Done { get; private set; }
+
+    /// Keeps a scene that has been read from replacing the present one.
+    public bool Hold
+    {
+        get => _hold;
+        set
+        {
+            _hold = value;
+            if (!value && _read is not null)
+                MainThread.Post(Change);
+        }
+    }
+
+    async void Read()
+    {
+        _read = await Assets.LoadAsync<Template>(_name);
+        Progress = 0.9f;
+        if (_read is null)
+            Done = true;
+        else if (!Hold)
+            MainThread.Post(Change);
+    }
+
+    void Change()
+    {
+        if (Done || Hold)
+            return;
+        Scenes.Enter(_name, _read!);
+        Progress = 1;
+        Done = true;
+    }
+}

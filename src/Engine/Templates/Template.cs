@@ -1,0 +1,25 @@
+namespace Engine;
+
+/// A tree of objects to be copied: a window, a unit, an effect, or a scene.
+public sealed class Template : Asset
+{
+    readonly SceneObject[] _roots;
+
+    internal Template(SceneObject[] roots) => _roots = roots;
+
+    /// The pattern itself: to be read, not to be changed.
+    public SceneObject Root => _roots[0];
+
+    public SceneObject Clone(SceneObject? parent = null) => Root.Clone(parent);
+
+    /// A scene has several top-level objects, which keep their names.
+    internal void CloneAll()
+    {
+        // Objects of a scene may look for each other as soon as they live, so they wake together.
+        var holder = new SceneObject("scene", null, shelved: true);
+        foreach (var root in _roots)
+            Cloner.Clone(root, holder, root.Name);
+        Lifecycle.Release(holder);
+    }
+
+}

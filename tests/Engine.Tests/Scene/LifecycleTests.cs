@@ -1,0 +1,164 @@
+namespace Engine.Tests;
+
+public sealed class LifecycleTests : Headless
+{
+    public LifecycleTests() => Witness.Heard.Clear();
+
+    static void Heard(string expected)
+    {
+        Assert.Equal(expected.Split("; ", StringSplitOptions.RemoveEmptyEntries), Witness.Heard);
+        Witness.Heard.Clear();
+    }
+
+    static Witness Make(string name, SceneObject? parent = null) => new SceneObject(name, parent).Add<Witness>();
+
+    [Fact]
+    public void A_component_is_created_inside_Add_and_starts_with_the_frame()
+    {
+        Make("a");
+        Heard("a created; a enabled");
+        App.Step(0.02);
+        Heard("a start; a step; a frame; a late");
+    }
+
+    [Fact]
+    public void A_tree_that_wakes_is_created_whole_before_any_part_is_enabled()
+    {
+        var top = new SceneObject("top") { Active = false };
+        Make("a", top);
+        Make("b", Make("c", top).Owner);
+        var asleep = Make("d", top);
+        asleep.Owner.Active = false;
+        Heard("");
+        top.Active = true;
+        Heard("a created; c created; b created; a enabled; c enabled; b enabled");
+        top.Active = false;
+        Heard("a disabled; c disabled; b disabled");
+    }
+
+    [Fact]
+    public void What_hides_itself_in_a_callback_hears_both_sides_and_nothing_more()
+    {
+        var top = new SceneObject("top") { Active = false };
+        var a = Make("a", top);
+        Make("b", a.Owner);
+        a.Does = what => { if (what == "enabled") a.Owner.Active = false; };
+        top.Active = true;
+        Heard("a created; b created; a enabled; a disabled");
+        App.Step(0.02);
+        Heard("");
+    }
+
+    [Fact]
+    public void What_a_start_creates_starts_in_the_same_go()
+    {
+        var a = Make("a");
+        a.Does = what => { if (what == "start") Make("b"); };
+        Witness.Heard.Clear();
+        App.Step(0.001);
+        Heard("a start; b created; b enabled; b start; a frame; b frame; a late; b late");
+    }
+
+    [Fact]
+    public void Destroyed_things_are_gone_at_once_and_take_leave_at_the_end_of_the_frame()
+    {
+        var top = new SceneObject("top");
+        var a = Make("a", top);
+        var b = Make("b", a.Owner);
+        App.Step(0.001);
+        Witness.Heard.Clear();
+        a.Owner.Destroy();
+        Assert.False(b.IsAlive);
+        Assert.Null(top.Child("a"));
+        Assert.Null(top.Below<Witness>());
+        Assert.Equal(1, top.ChildCount);
+        Assert.Null(b.Live());
+        Heard("");
+        App.Step(0.02);
+        Heard("a disabled; b disabled; a destroyed; b destroyed");
+        Assert.Equal(0, top.ChildCount);
+
+        var c = Make("c", top);
+        Witness.Heard.Clear();
+        c.Owner.DestroyNow();
+        Heard("c disabled; c destroyed");
+        Assert.Equal(0, top.ChildCount);
+    }
+
+    [Fact]
+    public void A_callback_that_throws_is_logged_and_the_others_still_run()
+    {
+        Make("a").Does = _ => throw new InvalidOperationException("broken");
+        Make("b");
+        Witness.Heard.Clear();
+        App.Step(0.001);
+        Heard("a start; b start; a frame; b frame; a late; b late");
+        Assert.Equal(3, Errors.Count);
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void A_clone_refers_to_its_own_parts_and_shares_what_lies_outside()
+    {
+        var outside = Make("outside");
+        var a = Make("a");
+        var b = Make("b", a.Owner);
+        a.Tag = "first";
+        a.Friend = b.Owner;
+        a.Others = [b, outside];
+        b.Friend = outside.Owner;
+        a.Owner.Position = new(1, 2, 3);
+        Witness.Heard.Clear();
+
+        var copy = a.Owner.Clone();
+        Heard("a(Clone) created; b created; a(Clone) enabled; b enabled");
+        var own = copy.Get<Witness>()!;
+        Assert.Equal("first", own.Tag);
+        Assert.Same(copy.Child("b"), own.Friend);
+        Assert.Equal([copy.Child("b")!.Get<Witness>()!, outside], own.Others);
+        Assert.Same(outside.Owner, own.Others[0].Friend);
+        Assert.Equal(new(1, 2, 3), copy.Position);
+        own.Others.Clear();
+        Assert.Equal(2, a.Others.Count);
+    }
+
+    [Fact]
+    public void Paths_find_the_first_object_that_fits_whole()
+    {
+        var top = new SceneObject("top");
+        _ = new SceneObject("x", new SceneObject("a", top));
+        var hidden = new SceneObject("a", top) { Active = false };
+        var wanted = new SceneObject("y(Clone)", hidden);
+        Assert.Same(wanted, top.Child("a/y(Clone)"));
+        Assert.Null(SceneObject.Find("top/a/y(Clone)"));
+        hidden.Active = true;
+        Assert.Same(wanted, SceneObject.Find("top/a/y(Clone)"));
+        hidden.SiblingIndex = -5;
+        Assert.Same(hidden, top.Child(0));
+    }
+
+    [Fact]
+    public void A_thousand_components_may_come_and_go_while_they_tick()
+    {
+        var random = new Random(1);
+        var all = Enumerable.Range(0, 1000).Select(i => Make($"{i}")).ToList();
+        foreach (var one in all)
+            one.Does = what =>
+            {
+                var other = all[random.Next(all.Count)];
+                if (what == "frame")
+                    other.Owner.Active = !other.Owner.Active;
+            };
+        Steps(0.5);
+        // Each heard enabled and disabled in turn, and ticked only in between.
+        var on = new Dictionary<string, bool>();
+        foreach (string[] line in Witness.Heard.Select(line => line.Split(' ')))
+        {
+            if (line[1] is "enabled" or "disabled")
+                Assert.NotEqual(line[1] == "enabled", on.GetValueOrDefault(line[0]));
+            else if (line[1] is "frame" or "late" or "step")
+                Assert.True(on[line[0]]);
+            on[line[0]] = line[1] != "disabled" && line[1] != "created";
+        }
+    }
+}
