@@ -8,16 +8,21 @@ sealed class Tokens
     readonly Dictionary<string, uint> _colours = [];
     readonly Dictionary<string, float> _measures = [];
 
+    /// Names that may build on those of another list.
+    public Tokens(Tokens? under = null)
+    {
+        foreach (var (name, colour) in under?._colours ?? [])
+            _colours[name] = colour;
+        foreach (var (name, measure) in under?._measures ?? [])
+            _measures[name] = measure;
+    }
+
     public IReadOnlyDictionary<string, uint> Colours => _colours;
 
     /// Reads a list of names; it may build on the names of another one.
     public static Tokens Read(string file, Tokens? under = null)
     {
-        var tokens = new Tokens();
-        foreach (var (name, colour) in under?._colours ?? [])
-            tokens._colours[name] = colour;
-        foreach (var (name, measure) in under?._measures ?? [])
-            tokens._measures[name] = measure;
+        var tokens = new Tokens(under);
         int number = 0;
         foreach (string line in File.ReadLines(file))
         {
@@ -49,7 +54,8 @@ sealed class Tokens
         _measures.TryGetValue(name, out float measure) ? measure
         : throw new KeyNotFoundException($"no measure is called '{name}'");
 
-    void Take(string[] words)
+    /// Adds a name, or gives it another value: the words of one line.
+    public void Take(params ReadOnlySpan<string> words)
     {
         if (words.Length == 2 && float.TryParse(words[1], CultureInfo.InvariantCulture, out float measure))
         {

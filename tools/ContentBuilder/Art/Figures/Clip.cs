@@ -1,0 +1,23 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// Something that a movement tells the game at a fraction of its length.
+readonly record struct ClipEvent(float At, string Text, string Call = "OnEvent");
+
+/// A movement: a formula that poses the joints for each t from 0 to 1. Nothing is recorded.
+sealed record Clip(string Name, float Seconds, Action<Pose, float> Shape, params ClipEvent[] Events)
+{
+    /// Begins anew at its end; the last pose is then the first one.
+    public bool Loop { get; init; }
+
+    /// An eased way through values: t, value, t, value ...
+    public static float Curve(float t, params ReadOnlySpan<float> keys)
+    {
+        int i = 0;
+        while (i + 4 < keys.Length && t > keys[i + 2])
+            i += 2;
+        float x = Math.Clamp((t - keys[i]) / (keys[i + 2] - keys[i]), 0, 1);
+        return keys[i + 1] + (keys[i + 3] - keys[i + 1]) * x * x * (3 - 2 * x);
+    }
+
+    public static float Wave(float t, float shift = 0) => MathF.Sin((t + shift) * MathF.Tau);
+}

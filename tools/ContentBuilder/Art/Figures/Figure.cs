@@ -1,0 +1,50 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// A figure in the making: clay on a skeleton, in colours that have names.
+sealed class Figure(Skeleton skeleton, Palette colours, float detail, Build build)
+{
+    public readonly Clay Clay = new(colours, detail);
+    public readonly Skeleton Skeleton = skeleton;
+    public readonly Build Build = build;
+
+    public int this[string colour] => Clay.Colours[colour];
+
+    /// The next shapes hang on this joint and are measured from it.
+    public Clay On(string joint)
+    {
+        Clay.Joint = Skeleton[joint];
+        Clay.At = Matrix4x4.CreateTranslation(Skeleton.Rest(Clay.Joint));
+        Clay.Sway = null;
+        return Clay;
+    }
+
+    /// Cloth below the belt: the deeper it hangs, the more it goes with the leg behind it.
+    public Clay OnSkirt()
+    {
+        On("skirt");
+        int skirt = Clay.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
+        Clay.Sway = place =>
+        {
+            float share = .74f * Ease((.41f - place.Y) / .26f) * Ease(MathF.Abs(place.X) / .075f);
+            return share < .01f ? (skirt, 0) : (place.X > 0 ? left : right, share);
+        };
+        return Clay;
+    }
+
+    static float Ease(float x)
+    {
+        x = Math.Clamp(x, 0, 1);
+        return x * x * (3 - 2 * x);
+    }
+}
+
+/// The measures of a person: shares of the usual width at shoulders, waist and hem.
+sealed record Build(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false)
+{
+    public static readonly Dictionary<string, Build> Known = new()
+    {
+        ["man"] = new(),
+        ["woman"] = new(.93f, .86f, 1, true),
+        ["stout"] = new(1.06f, 1.22f, 1.22f),
+    };
+}

@@ -1,0 +1,46 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// What is worn on the head.
+static class Hats
+{
+    public static void Band(Figure figure)
+    {
+        var clay = figure.On("head");
+        clay.Grid(40, 2, true, (u, v) =>
+        {
+            float angle = u * MathF.Tau, pitch = .34f + v * .15f + .10f * MathF.Sin(angle);
+            var direction = new Vector3(MathF.Cos(angle) * MathF.Cos(pitch), MathF.Sin(pitch), -MathF.Sin(angle) * MathF.Cos(pitch));
+            return Heads.Middle + direction * Heads.Size * 1.115f;
+        }, (_, _) => figure["accent"]);
+        clay.Globe(At(0, .095f, .195f), new(.034f, .030f, .016f), null, figure["gold"], 12);
+    }
+
+    public static void Cap(Figure figure)
+    {
+        var (main, trim) = (figure["main"], figure["trim"]);
+        var clay = figure.On("head");
+        clay.Globe(At(0, .075f, -.01f), new(.215f, .175f, .205f), d => d.Y < -.05f ? .9f : 1, main, 30, paint: d => d.Y < .12f ? trim : main);
+        clay.Ball(At(0, .265f, -.01f), .032f, figure["gold"]);
+        clay.Globe(At(0, .10f, .20f), new(.032f, .036f, .016f), null, figure["accent"], 12);
+    }
+
+    public static void Helmet(Figure figure)
+    {
+        var (steel, gold) = (figure["steel"], figure["gold"]);
+        var clay = figure.On("head");
+        clay.Globe(At(0, .05f, -.015f), new(.222f, .205f, .215f), d => d.Y < (MathF.Abs(MathF.Atan2(d.X, d.Z)) < .95f ? .22f : -.55f) ? .85f : 1,
+            steel, 44, paint: d => MathF.Abs(d.X) < .09f ? gold : steel);
+        clay.Turn(At(0, .245f, -.015f), At(0, .30f, -.015f), [0, .03f, .5f, .02f, 1, .026f], gold, 1, 10);
+        clay.Tube([At(0, .29f, -.01f), At(0, .39f, -.07f), At(0, .36f, -.18f), At(0, .25f, -.23f)],
+            v => .040f * MathF.Sin(MathF.PI * MathF.Min(1, .3f + v * .7f)) + .004f, figure["accent"]);
+    }
+
+    public static void Straw(Figure figure)
+    {
+        int band = figure["straw.dark"];
+        figure.On("head").Turn(At(0, .09f, -.05f), At(0, .30f, -.10f), [0, .36f, .04f, .355f, .5f, .19f, 1, .01f], figure["straw"], 1, 30,
+            bands: [(0, .07f, band), (.5f, .54f, band)]);
+    }
+
+    static Vector3 At(float x, float y, float z) => Heads.At(x, y, z);
+}

@@ -1,0 +1,137 @@
+using System.Text.Json.Nodes;
+
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// Bakes clay, joints and clips into model files, laid out as content/art/README.md says.
+static class ModelFile
+{
+    /// Figures are stored larger than they stand in the world, since the game's tables shrink them again.
+    public const float Size = 1 / .44f;
+
+    const int PosesASecond = 30;
+
+    /// What there is of mesh, joints and clips, in one file. With a skeleton the mesh follows its joints.
+    public static byte[] Write(Clay? clay, Skeleton? skeleton, IReadOnlyList<Clip> clips)
+    {
+        var file = new Glb();
+        var content = new JsonObject();
+        var joints = Enumerable.Range(0, skeleton?.Count ?? 0).ToList();
+        var nodes = joints.Select(joint => Node(skeleton!, joint, joints)).ToList();
+        if (clay is not null)
+        {
+            content["meshes"] = Glb.List([Mesh(file, clay, skeleton is not null)]);
+            nodes.Add(new() { ["name"] = "body", ["mesh"] = 0 });
+        }
+        if (clay is not null && skeleton is not null)
+        {
+            int bind = file.Add(joints.ConvertAll(joint => Matrix4x4.CreateTranslation(-skeleton.Rest(joint) * Size)));
+            content["skins"] = Glb.List([new JsonObject { ["inverseBindMatrices"] = bind, ["skeleton"] = 0, ["joints"] = Glb.List(joints) }]);
+            nodes[^1]["skin"] = 0;
+        }
+        if (skeleton is not null && clips.Count > 0)
+        {
+            int start = file.AddTimes([0]);
+            content["animations"] = Glb.List(clips.Select(clip => Bake(file, skeleton, clip, start)));
+        }
+        content["nodes"] = Glb.List(nodes);
+        content["scenes"] = Glb.List([new JsonObject { ["nodes"] = Glb.List(skeleton is null || clay is null ? [0] : (int[])[0, joints.Count]) }]);
+        content["scene"] = 0;
+        return file.Write(content);
+    }
+
+    static JsonObject Node(Skeleton skeleton, int joint, List<int> joints)
+    {
+        var at = skeleton.At(joint) * Size;
+        var node = new JsonObject { ["name"] = skeleton.Name(joint), ["translation"] = Glb.List([at.X, at.Y, at.Z]) };
+        var children = joints.FindAll(child => skeleton.Parent(child) == joint);
+        if (children.Count > 0)
+            node["children"] = Glb.List(children);
+        return node;
+    }
+
+    static JsonObject Mesh(Glb file, Clay clay, bool jointed)
+    {
+        var (corners, index) = Indexed(clay.Corners);
+        var attributes = new JsonObject
+        {
+            ["POSITION"] = file.Add(corners.ConvertAll(corner => corner.Place * Size)),
+            ["NORMAL"] = file.Add(corners.ConvertAll(corner => corner.Normal)),
+            ["TEXCOORD_0"] = file.Add(corners.ConvertAll(corner => Palette.Place(corner.Cell))),
+        };
+        if (jointed)
+        {
+            attributes["JOINTS_0"] = file.AddBytes(corners.ConvertAll(corner => (uint)(corner.Joint | corner.Second << 8)));
+            attributes["WEIGHTS_0"] = file.Add(corners.ConvertAll(corner => new Vector4(1 - corner.Share, corner.Share, 0, 0)));
+        }
+        var part = new JsonObject { ["attributes"] = attributes, ["indices"] = file.AddIndex(index) };
+        return new() { ["name"] = "body", ["primitives"] = Glb.List([part]) };
+    }
+
+    // A joint that keeps still has one key; one that stays as it rests has none.
+    static JsonObject Bake(Glb file, Skeleton skeleton, Clip clip, int start)
+    {
+        int steps = (int)MathF.Round(clip.Seconds * PosesASecond);
+        var poses = new (Quaternion Turn, Vector3 Place)[steps + 1][];
+        for (int i = 0; i <= steps; i++)
+        {
+            var pose = new Pose(skeleton);
+            clip.Shape(pose, clip.Loop && i == steps ? 0 : (float)i / steps);
+            poses[i] = pose.Locals();
+        }
+        int times = file.AddTimes([.. poses.Select((_, i) => clip.Seconds * i / steps)]);
+        JsonArray channels = [], samplers = [];
+        for (int joint = 0; joint < skeleton.Count; joint++)
+        {
+            var turns = Turns(poses, joint);
+            if (turns.Exists(turn => Vector4.Distance(turn, turns[0]) > 1e-5f))
+                Track(joint, "rotation", times, file.Add(turns));
+            else if (MathF.Abs(turns[0].W) < 1 - 1e-7f)
+                Track(joint, "rotation", start, file.Add(turns[..1]));
+            var places = poses.Select(pose => pose[joint].Place * Size).ToList();
+            if (places.Exists(place => Vector3.Distance(place, places[0]) > 1e-5f))
+                Track(joint, "translation", times, file.Add(places));
+            else if (Vector3.Distance(places[0], skeleton.At(joint) * Size) > 1e-5f)
+                Track(joint, "translation", start, file.Add(places[..1]));
+        }
+        return new() { ["name"] = clip.Name, ["channels"] = channels, ["samplers"] = samplers };
+
+        void Track(int joint, string path, int input, int output)
+        {
+            channels.Add(new JsonObject { ["sampler"] = samplers.Count, ["target"] = new JsonObject { ["node"] = joint, ["path"] = path } });
+            samplers.Add(new JsonObject { ["input"] = input, ["output"] = output });
+        }
+    }
+
+    // Neighbouring keys turn the short way round.
+    static List<Vector4> Turns((Quaternion Turn, Vector3 Place)[][] poses, int joint)
+    {
+        var turns = new List<Vector4>(poses.Length);
+        foreach (var pose in poses)
+        {
+            var turn = pose[joint].Turn.AsVector4();
+            turns.Add(turns.Count > 0 && Vector4.Dot(turn, turns[^1]) < 0 ? -turn : turn);
+        }
+        return turns;
+    }
+
+    // Corners that are alike become one.
+    static (List<Corner> Corners, List<ushort> Index) Indexed(List<Corner> all)
+    {
+        var known = new Dictionary<Corner, ushort>();
+        var corners = new List<Corner>();
+        var index = new List<ushort>(all.Count);
+        foreach (var corner in all)
+        {
+            var rounded = corner with { Normal = Vector3.Normalize(new(Round(corner.Normal.X), Round(corner.Normal.Y), Round(corner.Normal.Z))) };
+            if (!known.TryGetValue(rounded, out ushort at))
+            {
+                known[rounded] = at = checked((ushort)corners.Count);
+                corners.Add(rounded);
+            }
+            index.Add(at);
+        }
+        return (corners, index);
+
+        static float Round(float part) => MathF.Round(part * 250) / 250;
+    }
+}

@@ -1,0 +1,370 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+using static Clip;
+
+/// What the right hand carries decides how a person stands and strikes.
+enum Grip { Empty, Blade, Pole, Whisk }
+
+/// All movements of people, as formulas of angles over time.
+static class PersonClips
+{
+    /// Scene units a second at which feet do not slide.
+    public const float WalkSpeed = 2, RunSpeed = 4;
+
+    /// How high a rider sits; every mount has its saddle there.
+    public const float Saddle = .44f;
+
+    const float Leg = .36f;
+
+    public static Clip[] For(Grip grip) =>
+    [
+        new("idle", 2.4f, (pose, t) => Stand(pose, grip, t)) { Loop = true },
+        new("walk", .64f, (pose, t) => Step(pose, grip, t, WalkSpeed, .64f, 26, 3), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
+        new("run", .5f, (pose, t) => Step(pose, grip, t, RunSpeed, .5f, 62, 13), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
+        new("fight", 1.2f, (pose, t) => Fight(pose, grip, t)) { Loop = true },
+        .. Casts(grip),
+        new("hit", .25f, Flinch, new ClipEvent(.9f, "HitOver")),
+        new("death", .7f, Fall, new ClipEvent(.98f, "DeadOver")),
+        new("grow", 1, Cheer),
+        new("wave", 1.6f, (pose, t) => Greet(pose, grip, t)),
+        new("bow", 1.6f, Bow),
+        new("dance", 2.4f, Dance) { Loop = true },
+        new("reach", .8f, Reach),
+        new("hug", 2.4f, (pose, t) => Hug(pose, t, 0)) { Loop = true },
+        new("lift", 2.4f, (pose, t) => Hug(pose, t, 1)) { Loop = true },
+        new("kiss", 2.4f, (pose, t) => Hug(pose, t, -1)) { Loop = true },
+        new("mount", .6f, (pose, t) => Mount(pose, t), new ClipEvent(.98f, "", "OnMountOver")),
+        new("ride", 2.4f, (pose, t) => Ride(pose, grip, Gait.Stand, t)) { Loop = true },
+        new("ride.walk", .8f, (pose, t) => Ride(pose, grip, Gait.Walk, t)) { Loop = true },
+        new("ride.run", .56f, (pose, t) => Ride(pose, grip, Gait.Run, t)) { Loop = true },
+        new("ride.cast", .45f, RideCast, BeastClips.Cast(.2f, .45f)),
+    ];
+
+    /// The four ways to strike: what comes first is what the calling does all the time.
+    static Clip[] Casts(Grip grip)
+    {
+        Clip cut = new("", .45f, Cut, BeastClips.Cast(.2f, .45f)), back = new("", .45f, BackCut, BeastClips.Cast(.2f, .45f));
+        Clip smash = new("", .6f, Smash, BeastClips.Cast(.3f, .55f)), cast = new("", .6f, Throw, BeastClips.Cast(.5f, .55f)), call = new("", .8f, Call, BeastClips.Cast(.5f, .55f));
+        Clip[] order = grip is Grip.Blade or Grip.Empty ? [cut, back, smash, call] : [cast, call, cut, smash];
+        return [.. order.Select((clip, i) => clip with { Name = $"cast{i + 1}" })];
+    }
+
+    static void Stand(Pose pose, Grip grip, float t)
+    {
+        float breath = Wave(t);
+        pose.Turn("head", -15 - breath * .6f, Wave(t, .2f) * 1.5f);
+        pose.Both("arm", 4, 0, 13 + breath * 1.5f);
+        pose.Both("fore", -22);
+        pose.Turn("chest", breath);
+        pose.Move("root", 0, breath * .004f, 0);
+        pose.Turn("cloak", 1.5f + 1.5f * Wave(t, .3f));
+        if (grip is Grip.Blade or Grip.Whisk)
+            pose.Turn("handR", -48, -34, 78);
+        Carry(pose, grip);
+    }
+
+    // A long pole stays upright beside the hand that holds it.
+    static void Carry(Pose pose, Grip grip)
+    {
+        if (grip != Grip.Pole)
+            return;
+        pose.Turn("armR", -14);
+        pose.Turn("foreR", -18);
+        pose.Hold("weapon", -84, 0, 3);
+        pose.Move("weapon", 0, -.005f, .02f);
+    }
+
+    static void Step(Pose pose, Grip grip, float t, float speed, float seconds, float knee, float lean)
+    {
+        // at its lowest point a foot goes backwards as fast as the person goes forward
+        float swing = speed * seconds / (MathF.Tau * Leg) * 180 / MathF.PI;
+        float s = Wave(t), c = Wave(t, .25f), arm = MathF.Min(swing, 46);
+        pose.Turn("head", -15 - lean);
+        foreach (var (side, way) in (ReadOnlySpan<(string, float)>)[("L", 1), ("R", -1)])
+        {
+            float thigh = -way * s * swing - 6, bend = 8 + knee * MathF.Max(0, way * c);
+            pose.Turn("leg" + side, thigh);
+            pose.Turn("shin" + side, bend);
+            pose.Turn("foot" + side, -(thigh + bend) * .55f);
+            pose.Turn("arm" + side, way * s * arm * .8f, 0, way * 14);
+        }
+        pose.Both("fore", lean > 5 ? -52 : -26);
+        pose.Turn("hips", lean * .6f, s * 5);
+        pose.Turn("chest", lean * .4f, -s * 9);
+        pose.Turn("skirt", lean * .3f);
+        pose.Turn("cloak", lean * 2.4f + 4, 0, s * 4);
+        Feet(pose);
+        pose.Move("root", 0, MathF.Abs(s) * speed * .008f, 0);
+        Carry(pose, grip);
+    }
+
+    // Sets the lower foot on the ground.
+    static void Feet(Pose pose)
+    {
+        var worlds = pose.Worlds();
+        float lowest = float.MaxValue;
+        foreach (string foot in (ReadOnlySpan<string>)["footL", "footR"])
+            foreach (float z in (ReadOnlySpan<float>)[-.04f, .11f])
+                lowest = MathF.Min(lowest, Vector3.Transform(new(0, -.052f, z), worlds[Skeleton.Person[foot]]).Y);
+        pose.Move("root", 0, .008f - lowest, 0);
+    }
+
+    static void Bend(Pose pose, float left, float right, float spread = 5)
+    {
+        pose.Both("leg", 0, 0, spread);
+        foreach (var (side, bend) in (ReadOnlySpan<(string, float)>)[("L", left), ("R", right)])
+        {
+            pose.Turn("leg" + side, -bend);
+            pose.Turn("shin" + side, bend * 1.7f);
+            pose.Turn("foot" + side, -bend * .7f);
+        }
+    }
+
+    static void Fight(Pose pose, Grip grip, float t)
+    {
+        float breath = Wave(t);
+        pose.Turn("head", -17, 16);
+        Bend(pose, 24 + breath * 2, 12 + breath * 2, 9);
+        pose.Turn("legR", 20);
+        pose.Turn("hips", 4, -8);
+        pose.Turn("chest", 5 + breath * 1.5f, -10);
+        pose.Turn("armR", -28 + breath * 2, 0, -24);
+        pose.Turn("foreR", -62);
+        pose.Turn("armL", -32 - breath * 2, 0, 26);
+        pose.Turn("foreL", -58);
+        pose.Turn("cloak", 9 + 2 * breath);
+        if (grip is Grip.Blade or Grip.Whisk)
+            pose.Turn("handR", -24, -20, 0);
+        Carry(pose, grip);
+        Feet(pose);
+    }
+
+    static void Lunge(Pose pose)
+    {
+        pose.Turn("legL", -32, 0, 3);
+        pose.Turn("shinL", 28);
+        pose.Turn("footL", 2);
+        pose.Turn("legR", 30, 0, -3);
+        pose.Turn("shinR", 14);
+        pose.Turn("footR", -20);
+        pose.Turn("skirt", 2);
+        pose.Turn("cloak", 28);
+        Feet(pose);
+    }
+
+    static void Cut(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
+        pose.Turn("armR", -165 + 120 * k, -10, -25 + 30 * k);
+        pose.Turn("foreR", -55 + 45 * k);
+        pose.Turn("chest", 4 + 12 * k, -28 + 60 * k);
+        pose.Turn("head", -19 - 12 * k, 20 - 52 * k);
+        pose.Turn("armL", 25, 0, 42);
+        pose.Turn("foreL", -60);
+        Lunge(pose);
+    }
+
+    static void BackCut(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
+        pose.Turn("armR", -78 - 14 * k, 0, 62 - 128 * k);
+        pose.Turn("foreR", -70 + 62 * k);
+        pose.Turn("handR", 0, 0, -80);
+        pose.Turn("chest", 8, 34 - 66 * k);
+        pose.Turn("head", -22, -30 + 58 * k);
+        pose.Turn("armL", 20, 0, 30 + 20 * k);
+        pose.Turn("foreL", -50);
+        Lunge(pose);
+    }
+
+    static void Smash(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .32f, -.1f, .56f, 1, .85f, 1.03f, 1, .95f), leap = Curve(t, 0, 0, .3f, 1, .56f, 0, 1, 0);
+        pose.Both("arm", -172 + 118 * k, 0, -8);
+        pose.Both("fore", -40 + 26 * k);
+        pose.Turn("chest", -14 + 40 * k);
+        pose.Turn("head", -4 - 34 * k);
+        Bend(pose, 20 + 26 * k, 20 + 26 * k, 8);
+        pose.Turn("cloak", 12 + 34 * k);
+        Feet(pose);
+        pose.Move("root", 0, .16f * leap, 0);
+    }
+
+    static void Throw(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .28f, -.25f, .52f, 1, .8f, 1, 1, .85f);
+        pose.Turn("armR", -62, 0, -66);
+        pose.Turn("foreR", -24);
+        pose.Turn("handR", 0, -38);
+        pose.Turn("armL", -30 - 52 * k, 0, 58 - 30 * k);
+        pose.Turn("foreL", -80 + 72 * k);
+        pose.Turn("chest", -6 + 10 * k, 14 - 30 * k);
+        pose.Turn("head", -15 - 6 * k, -12 + 26 * k);
+        Bend(pose, 14 + 8 * k, 4);
+        pose.Turn("skirt", -3);
+        pose.Turn("cloak", 14 + 10 * k);
+        Feet(pose);
+    }
+
+    static void Call(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .5f, 1, .85f, 1, 1, .8f);
+        pose.Both("arm", -40 - 105 * k, 0, 40 - 8 * k);
+        pose.Both("fore", -50 + 36 * k);
+        pose.Turn("handR", -20, 0, 0);
+        pose.Turn("chest", 6 - 14 * k);
+        pose.Turn("head", -12 - 12 * k);
+        Bend(pose, 16 - 14 * k, 16 - 14 * k);
+        pose.Turn("cloak", 6 + 18 * k);
+        Feet(pose);
+        pose.Move("root", 0, .05f * k, 0);
+    }
+
+    static void Flinch(Pose pose, float t)
+    {
+        float k = Curve(t, 0, .5f, .3f, 1, 1, .25f);
+        pose.Turn("hips", -14 * k);
+        pose.Turn("chest", -10 * k, 15 * k);
+        pose.Turn("head", -15 + 24 * k);
+        pose.Both("arm", -38 * k, 0, 13 + 30 * k);
+        pose.Both("fore", -22 - 20 * k);
+        pose.Turn("legL", 4 * k);
+        pose.Turn("legR", 34 * k);
+        pose.Turn("shinR", 10 * k);
+        pose.Turn("cloak", -8 * k);
+        Feet(pose);
+    }
+
+    static void Fall(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .62f, 1, .76f, .965f, .9f, 1, 1, 1), knees = Curve(t, 0, 0, .3f, 1, .8f, .25f, 1, .2f);
+        pose.Turn("root", -86 * k);
+        pose.Move("root", 0, .15f * k, .30f * k);
+        pose.Both("arm", -50 * knees, 0, 13 + 50 * k);
+        pose.Both("fore", -22);
+        pose.Both("leg", -24 * knees, 0, 14 * k);
+        pose.Both("shin", 46 * knees);
+        pose.Turn("head", -15 + 30 * k, 18 * k);
+        pose.Turn("cloak", -6 * k);
+    }
+
+    static void Cheer(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .25f, 1, .75f, 1, 1, 0), hop = MathF.Max(0, MathF.Sin((t - .15f) / .7f * MathF.Tau)) * .16f;
+        pose.Both("arm", 4 - 150 * k, 0, 13 + 18 * k);
+        pose.Both("fore", -22);
+        pose.Turn("head", -15 - 10 * k);
+        Bend(pose, 14 * k - 60 * hop, 14 * k - 60 * hop);
+        Feet(pose);
+        pose.Move("root", 0, t is > .15f and < .85f ? hop : 0, 0);
+    }
+
+    static void Greet(Pose pose, Grip grip, float t)
+    {
+        float k = Curve(t, 0, 0, .2f, 1, .8f, 1, 1, 0);
+        Stand(pose, grip, t);
+        pose.Turn("armL", -20 * k, 0, 118 * k);
+        pose.Turn("foreL", -20 * k, 0, 24 * k * Wave(t * 3));
+        pose.Turn("head", 0, 8 * k, 6 * k);
+    }
+
+    static void Bow(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .35f, 1, .65f, 1, 1, 0);
+        pose.Turn("hips", 16 * k);
+        pose.Turn("chest", 26 * k);
+        pose.Turn("head", -15 + 22 * k);
+        pose.Both("arm", 4 - 66 * k, 0, 13 - 30 * k);
+        pose.Both("fore", -22 - 48 * k);
+        pose.Both("leg", -16 * k);
+        Feet(pose);
+    }
+
+    static void Dance(Pose pose, float t)
+    {
+        float s = Wave(t), twice = Wave(t * 2);
+        pose.Turn("root", 0, 360 * t);
+        pose.Turn("hips", 0, 0, 7 * s);
+        pose.Turn("chest", 0, 0, -11 * s);
+        pose.Turn("head", -15, 0, 6 * s);
+        pose.Turn("armL", -30, 0, 92 + 34 * s);
+        pose.Turn("armR", -30, 0, -92 + 34 * s);
+        pose.Both("fore", -24 + 10 * twice);
+        Bend(pose, 12 + 12 * s, 12 - 12 * s);
+        pose.Turn("skirt", 0, 0, 5 * s);
+        Feet(pose);
+    }
+
+    static void Reach(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .9f, 1, 1, 1);
+        pose.Turn("head", -15);
+        pose.Both("arm", 4 - 74 * k, 0, 13 + 20 * k);
+        pose.Both("fore", -22 + 8 * k);
+        pose.Turn("chest", 5 * k);
+    }
+
+    // Arms round somebody: 0 a hug, 1 the other lifted up, -1 a kiss.
+    static void Hug(Pose pose, float t, float lift)
+    {
+        float breath = Wave(t);
+        pose.Turn("head", -15 + (lift < 0 ? 12 : 4), 0, lift > 0 ? 0 : 10 + breath * 2);
+        pose.Turn("chest", lift > 0 ? -8 : 7 + breath, 0, breath * 1.5f);
+        pose.Both("arm", lift > 0 ? -52 : -72, 0, lift > 0 ? 6 : -4);
+        pose.Both("fore", lift > 0 ? -46 : -30, lift > 0 ? 0 : -30);
+        Bend(pose, 4, 4);
+        Feet(pose);
+    }
+
+    static void Saddled(Pose pose)
+    {
+        pose.Move("root", 0, Saddle, 0);
+        pose.Turn("head", -15);
+        pose.Both("leg", -58, 0, 34);
+        pose.Both("shin", 66);
+        pose.Both("foot", -8);
+        pose.Turn("skirt", -8);
+    }
+
+    static void Ride(Pose pose, Grip grip, Gait gait, float t)
+    {
+        var (up, lean) = BeastClips.Saddle(gait, t);
+        Saddled(pose);
+        pose.Move("root", 0, up, 0);
+        pose.Turn("hips", lean);
+        pose.Turn("chest", (gait == Gait.Run ? 14 : 2) - lean * 1.4f);
+        pose.Turn("head", gait == Gait.Run ? -10 : 0);
+        pose.Turn("armL", -42 + up * 200, 0, 8);
+        pose.Turn("foreL", -38);
+        pose.Turn("armR", -30 + up * 200, 0, -14);
+        pose.Turn("foreR", -48);
+        pose.Turn("cloak", gait switch { Gait.Stand => 4, Gait.Walk => 12, _ => 40 } + up * 200);
+        if (grip is Grip.Blade or Grip.Whisk)
+            pose.Turn("handR", -38, -30, 40);
+        Carry(pose, grip);
+    }
+
+    static void RideCast(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
+        Saddled(pose);
+        pose.Turn("armR", -165 + 120 * k, -10, -25 - 10 * k);
+        pose.Turn("foreR", -55 + 45 * k);
+        pose.Turn("chest", 4 + 14 * k, -24 + 30 * k);
+        pose.Turn("head", -4 - 10 * k, 16 - 24 * k);
+        pose.Turn("armL", -42, 0, 8);
+        pose.Turn("foreL", -38);
+    }
+
+    static void Mount(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, 0, .8f, 1, 1, 1), up = MathF.Sin(MathF.PI * Math.Clamp(t / .9f, 0, 1));
+        pose.Move("root", 0, Saddle * k + .14f * up, 0);
+        pose.Turn("head", -15);
+        pose.Both("leg", -58 * k, 0, 34 * k);
+        pose.Both("shin", 66 * k);
+        pose.Both("arm", 4 - 46 * up, 0, 13 + 40 * up);
+        pose.Both("fore", -22 - 16 * k);
+        pose.Turn("cloak", 20 * up);
+    }
+}

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Willowgate.ContentBuilder.Art;
+
+/// What a surface is made of; the number is what a palette's alpha says.
+enum Surface { Cloth, Metal, Glow, Mark, Skin }
+
+/// The colours of one thing. A mesh names cells, never colours, so another palette dresses it anew.
+sealed class Palette
+{
+    public const int Columns = 16, Rows = 8;
+
+    readonly List<(uint Colour, Surface Surface)> _cells = [];
+    readonly Dictionary<string, int> _names = [];
+
+    /// The cell of a named colour.
+    public int this[string name] => _names.TryGetValue(name, out int cell) ? cell
+        : throw new FormatException($"no colour is called '{name}'");
+
+    public int Count => _cells.Count;
+    public uint Colour(int cell) => _cells[cell].Colour;
+    public Surface Surface(int cell) => _cells[cell].Surface;
+
+    public void Name(string name, uint colour, Surface surface)
+    {
+        _names.Add(name, _cells.Count);
+        _cells.Add((colour, surface));
+    }
+
+    /// The cell of a colour that needs no name.
+    public int Of(uint colour, Surface surface = Art.Surface.Cloth)
+    {
+        int cell = _cells.IndexOf((colour, surface));
+        if (cell >= 0)
+            return cell;
+        _cells.Add((colour, surface));
+        return _cells.Count - 1;
+    }
+
+    /// The colour of a cell with a share of another one.
+    public int Mix(int cell, uint with, float share) => Of(Tint.Mix(_cells[cell].Colour, with, share), _cells[cell].Surface);
+
+    /// Where in the picture a cell lies.
+    public static Vector2 Place(int cell) => new((cell % Columns + .5f) / Columns, (cell / Columns + .5f) / Rows);
+
+    /// The palette as a PNG, one pixel a cell. Its colours are not multiplied by its alpha.
+    public byte[] ToPng()
+    {
+        if (_cells.Count > Columns * Rows)
+            throw new FormatException($"{_cells.Count} colours, but a palette holds {Columns * Rows}");
+        using var picture = new SKBitmap(Columns, Rows, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        for (int i = 0; i < Columns * Rows; i++)
+        {
+            var (colour, surface) = i < _cells.Count ? _cells[i] : default;
+            picture.SetPixel(i % Columns, i / Columns, ((SKColor)colour).WithAlpha((byte)(255 - 16 * (int)surface)));
+        }
+        using var data = picture.PeekPixels().Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+}
