@@ -8,6 +8,6 @@ static class ArtStep
         string lists = Path.Combine(build.Source, "art");
         string words = Path.Combine(lists, "tokens.txt");
         build.Once("art/pictures", [words, Path.Combine(lists, "icons.txt")], () => Pictures.Make(build, Tokens.Read(words)));
-        return 0;
+        return Figures.FigureStep.Make(build, words);
     }
 }

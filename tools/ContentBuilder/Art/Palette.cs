@@ -54,7 +54,7 @@ sealed class Palette
             var (colour, surface) = i < _cells.Count ? _cells[i] : default;
             picture.SetPixel(i % Columns, i / Columns, ((SKColor)colour).WithAlpha((byte)(255 - 16 * (int)surface)));
         }
-        using var data = picture.PeekPixels().Encode(SKEncodedImageFormat.Png, 100);
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
     }
 }

@@ -3,6 +3,8 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// The measures of a beast: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle.
 sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout)
 {
+    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f), Horse = new("horse", .46f, .66f, .20f, .40f, .20f);
+
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;
 
@@ -14,9 +16,13 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
 
     public static Beast Read(Recipe recipe)
     {
-        string kind = recipe.Word("kind", "wolf");
-        var usual = kind == "horse" ? new Beast(kind, .46f, .66f, .20f, .40f, .20f) : new Beast(kind, .36f, .42f, .17f, .14f, .20f);
-        return new(kind, recipe.Number("long", usual.Long), recipe.Number("tall", usual.Tall), recipe.Number("thick", usual.Thick),
+        var usual = recipe.Word("kind", "wolf") switch
+        {
+            "wolf" => Wolf,
+            "horse" => Horse,
+            var kind => throw new FormatException($"no kind of beast is called '{kind}'"),
+        };
+        return new(usual.Kind, recipe.Number("long", usual.Long), recipe.Number("tall", usual.Tall), recipe.Number("thick", usual.Thick),
             recipe.Number("neck", usual.Neck), recipe.Number("snout", usual.Snout));
     }
 

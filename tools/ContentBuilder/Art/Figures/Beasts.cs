@@ -10,7 +10,7 @@ static class Beasts
     {
         recipe.Expect(word => s_measures.Contains(word) || colours.Has(word));
         var beast = Beast.Read(recipe);
-        var figure = new Figure(beast.Skeleton(), colours.For(recipe), detail, Build.Known["man"]);
+        var figure = new Figure(beast.Skeleton(), colours.For(recipe), detail, Stature.Known["man"]);
         Legs(figure, beast);
         if (beast.IsHorse)
             Horse(figure, beast);

@@ -22,7 +22,7 @@ static class Bodies
             (u, v) => v > .84f || u is < .2f or > .8f ? trim : figure["panel"]);
 
         clay = figure.On("chest");
-        float wide = figure.Build.Shoulders, waist = .5f + figure.Build.Waist / 2;
+        float wide = figure.Stature.Shoulders, waist = .5f + figure.Stature.Waist / 2;
         clay.Turn(new(0, -.08f, 0), new(0, .30f, 0), [0, .135f * waist, .2f, .14f * waist, .55f, .175f * wide, .8f, .165f * wide, .93f, .1f, 1, .06f],
             steel, .80f, 26, bands: [(.24f, .30f, gold), (.9f, 1, main)]);
         Belt(figure, waist);
@@ -45,7 +45,7 @@ static class Bodies
     public static void Robe(Figure figure)
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
-        float hem = figure.Build.Hem, waist = figure.Build.Waist;
+        float hem = figure.Stature.Hem, waist = figure.Stature.Waist;
         Legs(figure, trim);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.385f, 0), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
@@ -69,7 +69,7 @@ static class Bodies
     public static void Tunic(Figure figure)
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
-        float waist = figure.Build.Waist;
+        float waist = figure.Stature.Waist;
         Legs(figure, under);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.17f, 0), new(0, .06f, 0), [0, .205f * waist, .3f, .19f * waist, .8f, .145f * waist, 1, .135f * waist], main, .88f, 24,
@@ -99,7 +99,7 @@ static class Bodies
 
     static void Trunk(Figure figure, int main, int collar)
     {
-        float wide = figure.Build.Shoulders, waist = figure.Build.Waist;
+        float wide = figure.Stature.Shoulders, waist = figure.Stature.Waist;
         figure.On("chest").Turn(new(0, -.08f, 0), new(0, .30f, 0),
             [0, .14f * waist, .15f, .138f * waist, .5f, .16f * (wide + waist) / 2, .78f, .155f * wide, .92f, .1f, 1, .06f], main, .80f, 26,
             bands: (.9f, 1, collar));
@@ -114,7 +114,7 @@ static class Bodies
 
     static void Collar(Figure figure, int cell)
     {
-        float girth = 1 + ((figure.Build.Shoulders + figure.Build.Waist) / 2 - 1) * .75f;
+        float girth = 1 + ((figure.Stature.Shoulders + figure.Stature.Waist) / 2 - 1) * .75f;
         var clay = figure.On("chest");
         foreach (var (_, way) in s_sides)
             clay.Cloth(3, 8, (u, v) =>

@@ -1,11 +1,11 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// A figure in the making: clay on a skeleton, in colours that have names.
-sealed class Figure(Skeleton skeleton, Palette colours, float detail, Build build)
+sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature stature)
 {
     public readonly Clay Clay = new(colours, detail);
     public readonly Skeleton Skeleton = skeleton;
-    public readonly Build Build = build;
+    public readonly Stature Stature = stature;
 
     public int this[string colour] => Clay.Colours[colour];
 
@@ -39,9 +39,9 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Build buil
 }
 
 /// The measures of a person: shares of the usual width at shoulders, waist and hem.
-sealed record Build(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false)
+sealed record Stature(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false)
 {
-    public static readonly Dictionary<string, Build> Known = new()
+    public static readonly Dictionary<string, Stature> Known = new()
     {
         ["man"] = new(),
         ["woman"] = new(.93f, .86f, 1, true),

@@ -30,7 +30,7 @@ static class Heads
             Spot(.395f, -.13f, .060f, .095f, figure["pupil"], .036f);
             clay.Spot(Middle, Size, Skull, way * .395f - .050f, -.02f, .048f, .062f, figure["glint"], .046f);
             Spot(.42f, .100f, .170f, .034f, line, .032f, -.10f);
-            if (figure.Build.Lashes)
+            if (figure.Stature.Lashes)
             {
                 Spot(.585f, .085f, .060f, .024f, line, .034f, .55f);
                 Spot(.42f, .270f, .105f, .019f, figure["brow"], .014f, -.04f);
@@ -42,7 +42,7 @@ static class Heads
             void Spot(float yaw, float pitch, float wide, float high, int cell, float lift, float turn = 0) =>
                 clay.Spot(Middle, Size, Skull, way * yaw, pitch, wide, high, cell, lift, way * turn);
         }
-        clay.Spot(Middle, Size, Skull, 0, -.48f, figure.Build.Lashes ? .075f : .095f, .024f, figure["lip"], .012f, 0, 4.5f);
+        clay.Spot(Middle, Size, Skull, 0, -.48f, figure.Stature.Lashes ? .075f : .095f, .024f, figure["lip"], .012f, 0, 4.5f);
     }
 
     public static void Beard(Figure figure)

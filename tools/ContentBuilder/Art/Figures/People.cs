@@ -19,7 +19,7 @@ static class People
         recipe.Expect(word => word is "build" or "wears" or "right" or "left" || colours.Has(word));
         string build = recipe.Word("build", "man");
         var figure = new Figure(Skeleton.Person, colours.For(recipe), detail,
-            Build.Known.TryGetValue(build, out var known) ? known : throw new FormatException($"no build is called '{build}'"));
+            Stature.Known.TryGetValue(build, out var known) ? known : throw new FormatException($"no build is called '{build}'"));
         if (!recipe["wears"].Contains("bones"))
             Heads.Face(figure);
         foreach (string part in recipe["wears"])
@@ -27,17 +27,9 @@ static class People
                 shape(figure);
             else
                 throw new FormatException($"no part is called '{part}'");
-        Hold(figure, "weapon", recipe.Word("right", ""));
-        Hold(figure, "offhand", recipe.Word("left", ""));
+        foreach (var (hand, joint) in (ReadOnlySpan<(string, string)>)[("right", "weapon"), ("left", "offhand")])
+            if (recipe[hand] is [var what, ..])
+                Weapons.Shape(what)(figure.On(joint));
         return figure;
-    }
-
-    static void Hold(Figure figure, string hand, string what)
-    {
-        if (what == "")
-            return;
-        if (!Weapons.Shapes.TryGetValue(what, out var shape))
-            throw new FormatException($"no weapon is called '{what}'");
-        shape(figure.On(hand));
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// The text of one figure or thing: a word a line, then what it says. "like NAME" takes the lines of another text first.
@@ -5,27 +7,34 @@ sealed class Recipe
 {
     readonly Dictionary<string, string[]> _lines = [];
 
-    Recipe(string name) => Name = name;
-
-    /// The file's name without ending.
-    public string Name { get; }
-
-    public static Recipe Read(string file)
+    public Recipe(string file)
     {
-        var recipe = new Recipe(Path.GetFileNameWithoutExtension(file));
+        Name = Path.GetFileNameWithoutExtension(file);
+        Files = [file];
         foreach (string line in File.ReadLines(file))
         {
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
             if (words.Length == 0 || words[0].StartsWith('#'))
                 continue;
             if (words[0] == "like")
-                foreach (var (word, rest) in Read(Path.Combine(Path.GetDirectoryName(file)!, words[1] + ".txt"))._lines)
-                    recipe._lines[word] = rest;
+                Take(new(Path.Combine(Path.GetDirectoryName(file)!, words[1] + ".txt")));
             else
-                recipe._lines[words[0]] = words[1..];
+                _lines[words[0]] = words[1..];
         }
-        return recipe;
     }
+
+    void Take(Recipe other)
+    {
+        Files.AddRange(other.Files);
+        foreach (var (word, rest) in other._lines)
+            _lines[word] = rest;
+    }
+
+    /// The file's name without ending.
+    public string Name { get; }
+
+    /// All files that were read for it.
+    public List<string> Files { get; }
 
     /// What a line says; nothing if there is none.
     public string[] this[string word] => _lines.GetValueOrDefault(word, []);
@@ -33,7 +42,7 @@ sealed class Recipe
     public string Word(string word, string otherwise) => this[word] is [var first, ..] ? first : otherwise;
 
     public float Number(string word, float otherwise) =>
-        this[word] is [var first, ..] ? float.Parse(first, System.Globalization.CultureInfo.InvariantCulture) : otherwise;
+        this[word] is [var first, ..] ? float.Parse(first, CultureInfo.InvariantCulture) : otherwise;
 
     /// Stops at a line that nobody reads: most likely a slip of the pen.
     public void Expect(Func<string, bool> known)

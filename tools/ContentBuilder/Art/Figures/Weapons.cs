@@ -6,13 +6,16 @@ static class Weapons
     static readonly Vector3 X = Vector3.UnitX, Y = Vector3.UnitY, Z = Vector3.UnitZ;
     static readonly float[] s_sides = [-1, 1];
 
-    public static readonly Dictionary<string, Action<Clay>> Shapes = new()
+    static readonly Dictionary<string, Action<Clay>> s_shapes = new()
     {
         ["sabre"] = Sabre, ["broadsword"] = Broadsword, ["crescent"] = Crescent,
         ["staff"] = Staff, ["moon.staff"] = MoonStaff, ["flame.staff"] = FlameStaff,
         ["whisk"] = Whisk, ["sword"] = Sword, ["fan"] = Fan,
         ["spear"] = Spear, ["cane"] = Cane, ["abacus"] = Abacus, ["mace"] = Mace, ["bone"] = Bone,
     };
+
+    public static Action<Clay> Shape(string name) =>
+        s_shapes.TryGetValue(name, out var shape) ? shape : throw new FormatException($"no weapon is called '{name}'");
 
     static void Sabre(Clay clay)
     {
