@@ -6,6 +6,7 @@ static class Program
     static readonly (string Name, Func<Build, int> Run)[] s_steps =
     [
         ("art", Art.ArtStep.Run),
+        ("tables", Tables.TablesStep.Run),
     ];
 
     static int Main(string[] args)

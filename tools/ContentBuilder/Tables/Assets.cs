@@ -1,0 +1,28 @@
+using System.Xml.Linq;
+
+namespace Willowgate.ContentBuilder.Tables;
+
+/// The models, sprites and sounds that stand in the built content.
+sealed class Assets(string content)
+{
+    readonly Dictionary<string, HashSet<string>> _names = new()
+    {
+        ["model"] = [.. Files(content, "templates", "*.xml"), .. Files(content, "models", "*.glb")],
+        ["sprite"] = [.. Paths(content, "atlases", "*.xml").SelectMany(Pictures)],
+        ["clip"] = [.. Files(content, "sounds", "*.*")],
+    };
+
+    public bool Serve(string kind, string name) => _names[kind].Contains(name);
+
+    static IEnumerable<string> Pictures(string atlas) =>
+        XDocument.Load(atlas).Descendants("picture").Select(picture => (string?)picture.Attribute("name") ?? "");
+
+    static IEnumerable<string> Files(string content, string folder, string pattern) =>
+        Paths(content, folder, pattern).Select(path => Path.GetFileNameWithoutExtension(path));
+
+    static string[] Paths(string content, string folder, string pattern)
+    {
+        folder = Path.Combine(content, folder);
+        return Directory.Exists(folder) ? Directory.GetFiles(folder, pattern, SearchOption.AllDirectories) : [];
+    }
+}

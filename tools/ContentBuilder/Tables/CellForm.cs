@@ -1,0 +1,50 @@
+using System.Text.RegularExpressions;
+
+namespace Willowgate.ContentBuilder.Tables;
+
+/// How the cells of a column look, written like such a cell: `MapDef,int,int` or `ItemDef,int[,int];…`. "…" repeats
+/// what stands before it, brackets hold what may be missing. Each word says what its place may hold.
+sealed partial class CellForm
+{
+    readonly Regex _pattern;
+
+    public CellForm(string text)
+    {
+        Text = text;
+        bool manyEntries = text.EndsWith(";…");
+        string entry = Token().Replace(manyEntries ? text[..^2] : text, token => token.Value switch
+        {
+            "[" => "(?:",
+            "]" => ")?",
+            _ => AddWord(token.Groups["word"].Value, token.Value.EndsWith('…')),
+        });
+        _pattern = new(manyEntries ? $"^{entry}(?:;+{entry})*$" : $"^{entry}$", RegexOptions.CultureInvariant);
+    }
+
+    public string Text { get; }
+
+    public List<string> Words { get; } = [];
+
+    /// What is wrong with the cell, or null. `check` says the same of one value that stands where `word` is.
+    public string? Fault(string cell, Func<string, string, string?> check)
+    {
+        var match = _pattern.Match(cell.Trim(';'));
+        if (!match.Success)
+            return $"\"{cell}\" is not of the form {Text}";
+        for (int index = 0; index < Words.Count; index++)
+            foreach (Capture value in match.Groups[$"v{index}"].Captures)
+                if (check(Words[index], value.Value) is { } fault)
+                    return fault;
+        return null;
+    }
+
+    string AddWord(string word, bool many)
+    {
+        string value = $"(?<v{Words.Count}>[^,;]*)";
+        Words.Add(word);
+        return many ? $"{value}(?:,{value})*" : value;
+    }
+
+    [GeneratedRegex(@"\[|\]|(?<word>[\w?.-]+)(,…)?")]
+    private static partial Regex Token();
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Willowgate.ContentBuilder.Tables;
+
+/// Checks rows against the rules: numbers are numbers, lists have their form, and what a cell names exists.
+sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables, Rules rules, Assets assets, Faults faults)
+{
+    static readonly CellForm s_attribute = new("AttributeDef,number[,number]");
+    static readonly CellForm s_skillAttribute = new("AttributeDef,SkillDef,number");
+
+    readonly Dictionary<string, HashSet<int>> _keys = tables.ToDictionary(
+        table => table.Key,
+        table => table.Value.Rows.Select(row => NumberCell.I32(row[0].Text)).ToHashSet());
+
+    public void Check(SourceTable table)
+    {
+        var keys = new HashSet<int>();
+        foreach (var row in table.Rows)
+        {
+            string key = row[0].Text;
+            if (key.Length == 0 || !keys.Add(NumberCell.I32(key)))
+                faults.Add(table.File, row[0].Line, table.Schema.Columns[0].Name, key.Length == 0 ? "the row has no key" : $"row {key} stands twice");
+            for (int index = 0; index < row.Length; index++)
+                if (Fault(table, row, index) is { } fault)
+                    faults.Add(table.File, row[index].Line, table.Schema.Columns[index].Name, fault);
+        }
+    }
+
+    string? Fault(SourceTable table, SourceCell[] row, int index)
+    {
+        var column = table.Schema.Columns[index];
+        bool isNumber = column.Type != ColumnType.Str;
+        string cell = row[index].Text;
+        if (isNumber && !NumberCell.Fits(column.Type, cell))
+            return $"\"{cell}\" is no {column.Type.ToString().ToLowerInvariant()}";
+        if (cell.Length == 0)
+        {
+            if (!isNumber)
+                return null;
+            cell = "0";
+        }
+        var form = rules.Find(table.Schema.Record, row[0].Text, column.Name);
+        if (form is null)
+            return isNumber ? null : $"{Rules.File} does not say what this column holds";
+        return form.Text switch
+        {
+            "text" => TextFault(cell),
+            "attributes" => First(cell, AttributeFault),
+            "polygon" => First(cell, PolygonFault),
+            _ => form.Fault(cell, (word, value) => word.StartsWith("m_", StringComparison.Ordinal)
+                ? value == row[table.IndexOf(word)].Text ? null : $"{value} differs from {word}"
+                : ValueFault(word, value)),
+        };
+    }
+
+    /// The first fault that an entry of a list cell has.
+    static string? First(string cell, Func<string, string?> fault) =>
+        cell.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(fault).FirstOrDefault(found => found is not null);
+
+    /// What is wrong with a value that stands where the form has this word.
+    string? ValueFault(string word, string value)
+    {
+        switch (word)
+        {
+            case "int":
+                return NumberCell.Fits(ColumnType.I32, value) && value.Length > 0 ? null : $"\"{value}\" is no whole number";
+            case "number":
+                return NumberCell.Fits(ColumnType.F32, value) && value.Length > 0 ? null : $"\"{value}\" is no number";
+            case "name":
+                return value.Length > 0 ? null : "a name is missing";
+            case "model" or "sprite" or "clip":
+                if (!assets.Serve(word, value))
+                    faults.Warnings.Add($"{word} {value}");
+                return null;
+        }
+        if (!char.IsAsciiLetter(word[0]))
+            return NumberCell.F32(value) == NumberCell.F32(word) ? null : $"{value} must be {word}";
+        string table = word.TrimEnd('?');
+        if (!NumberCell.Fits(ColumnType.I32, value) || value.Length == 0)
+            return $"\"{value}\" is no {table} key";
+        int key = NumberCell.I32(value);
+        return _keys[table].Contains(key) || key == 0 && word != table ? null : $"no {table} row {value}";
+    }
+
+    /// Attributes 61 to 64 raise a skill, which stands between the attribute and the value.
+    string? AttributeFault(string entry) =>
+        (entry.Split(',')[0] is "61" or "62" or "63" or "64" ? s_skillAttribute : s_attribute).Fault(entry, ValueFault);
+
+    string? PolygonFault(string entry)
+    {
+        string[] numbers = entry.Split(',');
+        return numbers.Length < 6 || numbers.Length % 2 != 0
+            ? $"\"{entry}\" is no polygon: pairs of column and row, three or more"
+            : numbers.Select(number => ValueFault("int", number)).FirstOrDefault(fault => fault is not null);
+    }
+
+    static string? TextFault(string text)
+    {
+        var open = new Stack<string>();
+        foreach (Match tag in Tag().Matches(text))
+        {
+            string kind = tag.Groups["colour"].Success ? "-" : tag.Groups["open"].Value;
+            if (kind.Length > 0)
+                open.Push(kind);
+            else if (!open.TryPop(out string? last) || last != tag.Groups["close"].Value)
+                return $"{tag.Value} closes nothing";
+        }
+        if (open.Count > 0)
+            return $"a tag stays open: [{(open.Peek() == "-" ? "-" : "/" + open.Peek())}] is missing";
+        try
+        {
+            CompositeFormat.Parse(text);
+            return null;
+        }
+        catch (FormatException)
+        {
+            return "a placeholder is broken: {0}, {1} and so on are meant";
+        }
+    }
+
+    [GeneratedRegex(@"\[(?:(?<colour>[0-9a-fA-F]{6})|(?<open>u)|(?<open>url)=[^\]]*|(?<close>-)|/(?<close>u|url))\]")]
+    private static partial Regex Tag();
+}
