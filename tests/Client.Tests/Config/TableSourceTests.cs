@@ -1,0 +1,53 @@
+using Willowgate.ContentBuilder.Tables;
+
+namespace Willowgate.Tests.Config;
+
+public sealed class TableSourceTests
+{
+    [Theory]
+    [InlineData("NpcDef", "m_music", "4099", "no MusicDef row 4099")]
+    [InlineData("NpcDef", "m_music", "x", "\"x\" is no i32")]
+    [InlineData("NpcDef", "m_des", "0,5", "\"0,5\" is not of the form m_map,int,int")]
+    [InlineData("NpcDef", "m_des", "9,5,5", "9 differs from m_map")]
+    [InlineData("MapFactorDef", "m_cameraAngle", "40", "40 must be 30")]
+    [InlineData("MapDef", "m_safearea2", "0,0,5,5,1", "\"0,0,5,5,1\" is no polygon: pairs of column and row, three or more")]
+    [InlineData("EquipmentDef", "m_attr", "61,3", "\"61,3\" is not of the form AttributeDef,SkillDef,number")]
+    [InlineData("SynthesisDef", "m_material", "8,1;9,1", "no ItemDef row 8")]
+    [InlineData("LanguageDef", "m_chinese", "[FF0000]红", "a tag stays open: [-] is missing")]
+    [InlineData("LanguageDef", "m_chinese", "红[-]", "[-] closes nothing")]
+    [InlineData("LanguageDef", "m_chinese", "{0", "a placeholder is broken: {0}, {1} and so on are meant")]
+    [InlineData("ItemDef", "m_decompose", "1", "src/Tables/tables.rules does not say what this column holds")]
+    [InlineData("ItemDef", "m_colour", "1", "no such column")]
+    public void A_slip_is_named_with_its_place(string record, string column, string cell, string fault)
+    {
+        string key = GameTables.Schema.Single(table => table.Record == record).Columns[0].Name;
+
+        Assert.Contains(
+            $"content/tables/{record}.tsv:{(fault == "no such column" ? 1 : 3)} {column}: {fault}",
+            Faults($"{record}.tsv", $"{key}\t{column}", "5\t", $"6\t{cell}"));
+    }
+
+    [Theory]
+    [InlineData("GlobalVariableDef.txt:3 m_pk: \"0\" is not of the form int;int;int", "m_id = 1", "m_timeZone = 8", "m_pk = 0")]
+    [InlineData("PlayerExpDef.tsv:3 m_id: row 1 stands twice", "m_id", "1", "1")]
+    [InlineData("PlayerExpDef.tsv:2 m_id: the row has no key", "m_id\tm_exp", "\t5")]
+    [InlineData("Unknown.tsv:1 Unknown: no such table", "m_id")]
+    public void So_is_one_of_a_whole_row(string fault, params string[] lines) =>
+        Assert.Contains("content/tables/" + fault, Faults(fault[..fault.IndexOf(':')], lines));
+
+    [Fact]
+    public void A_function_may_stand_under_the_checksum_of_its_name()
+    {
+        var table = new SourceTable(GameTables.Schema.Single(table => table.Record == "UnlockTipsDef"));
+        table.Read("UnlockTipsDef.tsv", ["m_id", "crc:123456789"], new());
+
+        Assert.Equal(unchecked((int)0xCBF43926), Table<UnlockTipsDef>.Read(TableFile.Bytes(table))[0].m_id);
+    }
+
+    static List<string> Faults(string file, params string[] lines)
+    {
+        var faults = new Faults();
+        TablesStep.Read([(file, lines)], new(""), faults);
+        return faults.Errors;
+    }
+}
