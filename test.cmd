@@ -1,0 +1,4 @@
+@echo off
+rem The same as "test", for Windows.
+cd /d "%~dp0"
+dotnet run tools/test.cs
