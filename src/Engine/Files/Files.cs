@@ -1,30 +1,141 @@
 namespace Engine;
 
-/// The program's folders. None ends with a separator.
+/// The folders of the program, and files that are either written whole or not at all. Any thread may call.
 public static class Files
 {
-    /// Own, writable.
-    public static string Data { get; private set; } = "";
+    const string Product = "Willowgate";
 
-    /// Built content, read only.
-    public static string Content { get; private set; } = "";
+    static readonly Lock s_lock = new();
+    static string? s_data, s_content;
+    static Task s_writes = Task.CompletedTask;
 
-    /// Where the program lies.
-    public static string App => Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
+    /// Own files; the program may write there.
+    public static string Data => s_data ??= UsualData();
+
+    /// What the game shows and plays; read only.
+    public static string Content => s_content ??= UsualContent();
+
+    /// Where the program itself lies.
+    public static string App { get; } = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
 
     internal static void Start(AppOptions options)
     {
-        Content = options.ContentFolder ?? Built() ?? Path.Combine(App, "content");
-        Data = options.DataFolder ?? Environment.GetEnvironmentVariable("WILLOWGATE_DATA")
-            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Willowgate");
+        s_data = options.DataFolder is { } data ? Made(data) : null;
+        s_content = options.ContentFolder is { } content ? Path.TrimEndingDirectorySeparator(Path.GetFullPath(content)) : null;
     }
 
-    /// In a source checkout the content builder's output is used as it lies.
-    static string? Built()
+    public static bool Exists(string path) => File.Exists(path);
+
+    /// Full paths of the files in a folder, by name; none if there is no such folder.
+    public static string[] List(string folder, bool whole = false)
+    {
+        if (!Directory.Exists(folder))
+            return [];
+        string[] files = Directory.GetFiles(folder, "*", whole ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly);
+        Array.Sort(files, StringComparer.Ordinal);
+        return files;
+    }
+
+    /// In bytes; 0 if there is no such file.
+    public static long Size(string path) => new FileInfo(path) is { Exists: true } file ? file.Length : 0;
+
+    public static bool Delete(string path) => Try("deleted", path, () => File.Delete(path));
+
+    /// All bytes, or null.
+    public static byte[]? Read(string path)
+    {
+        byte[]? bytes = null;
+        Try("read", path, () => bytes = File.ReadAllBytes(path));
+        return bytes;
+    }
+
+    /// Replaces the file, or leaves it as it was. Makes the folders that are missing.
+    public static bool Write(string path, byte[] bytes) => Write(path, bytes, secret: false);
+
+    internal static bool Write(string path, byte[] bytes, bool secret) => Try("written", path, () =>
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        string temporary = $"{path}.{Guid.NewGuid():N}";
+        try
+        {
+            var form = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+            if (secret && !OperatingSystem.IsWindows())
+                form.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var file = new FileStream(temporary, form))
+            {
+                file.Write(bytes);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(temporary, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporary);
+            throw;
+        }
+    });
+
+    public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
+
+    /// Writes in the order of the calls, so that the last one stands in the end.
+    public static Task<bool> WriteAsync(string path, byte[] bytes)
+    {
+        lock (s_lock)
+        {
+            var write = s_writes.ContinueWith(_ => Write(path, bytes), TaskScheduler.Default);
+            s_writes = write;
+            return write;
+        }
+    }
+
+    /// The full path of a name that came from outside; null if it would lead out of the folder.
+    public static string? Inside(string folder, string name)
+    {
+        string full = Path.GetFullPath(folder), path = Path.GetFullPath(Path.Join(full, name));
+        bool inside = path.StartsWith(Path.TrimEndingDirectorySeparator(full) + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            && !Path.IsPathRooted(name) && name.IndexOfAny(['\0', ':']) < 0;
+        if (!inside)
+            Log.Warn($"Refused a file name that leads elsewhere: {name}");
+        return inside ? path : null;
+    }
+
+    /// Keeps a file that could not be understood under another name, so that it is not overwritten.
+    internal static void SetAside(string path)
+    {
+        string aside = $"{path}.broken";
+        Log.Error($"{path} cannot be read; it is kept as {Path.GetFileName(aside)}");
+        Try("set aside", path, () => File.Move(path, aside, overwrite: true));
+    }
+
+    /// Waits for what is still being written.
+    internal static void Finish() => s_writes.Wait();
+
+    static bool Try(string what, string path, Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            Log.Warn($"{path} could not be {what}: {e.GetType().Name}");
+            return false;
+        }
+    }
+
+    static string UsualData() => Made(Environment.GetEnvironmentVariable("WILLOWGATE_DATA") is { Length: > 0 } given
+        ? given
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), Product));
+
+    static string Made(string folder) => Path.TrimEndingDirectorySeparator(Directory.CreateDirectory(folder).FullName);
+
+    /// In a checkout of the sources what the content builder made, else the folder beside the program.
+    static string UsualContent()
     {
         for (var folder = new DirectoryInfo(App); folder is not null; folder = folder.Parent)
-            if (File.Exists(Path.Combine(folder.FullName, "Willowgate.slnx")))
+            if (File.Exists(Path.Combine(folder.FullName, $"{Product}.slnx")))
                 return Path.Combine(folder.FullName, "out", "content");
-        return null;
+        return Path.Combine(App, "content");
     }
 }

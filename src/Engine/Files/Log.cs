@@ -10,20 +10,63 @@ public enum LogKind { Info, Warn, Error, Exception }
 /// What happened, for those who look later. Any thread may write.
 public static class Log
 {
-    /// Kind, text, call stack ("" for infos); on the writing thread.
+    /// Lines of the last second, and how often each came again.
+    static readonly Dictionary<(LogKind Kind, string Text), int> s_recent = [];
+    static readonly Timer s_second = new(_ => TellRepeats());
+
+    /// Kind, text, call stack ("" for infos); on the writing thread. Equal lines come once a second, with their number.
     public static event Action<LogKind, string, string>? Written;
 
     /// Whether infos are written at all; texts of what is off are not even built.
     public static bool Infos { get; set; } = true;
 
-    public static void Info(string text) { if (Infos) Write(LogKind.Info, text, ""); }
-    public static void Info(InfoText text) { if (Infos) Write(LogKind.Info, text.ToString(), ""); }
-    public static void Warn(string text) => Write(LogKind.Warn, text, "");
-    public static void Error(string text) => Write(LogKind.Error, text, new StackTrace(1, false).ToString());
+    public static void Info(string text) { if (Infos) Write(LogKind.Info, text, null); }
+    public static void Info(InfoText text) { if (Infos) Write(LogKind.Info, text.ToString(), null); }
+    public static void Warn(string text) => Write(LogKind.Warn, text, null);
+    public static void Error(string text) => Write(LogKind.Error, text, null);
     public static void Exception(Exception exception) =>
-        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString());
+        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception);
 
-    static void Write(LogKind kind, string text, string stack) => Written?.Invoke(kind, text, stack);
+    static void Write(LogKind kind, string text, Exception? exception)
+    {
+        if (Written is not { } written)
+            return;
+        lock (s_recent)
+        {
+            if (s_recent.Count == 0)
+                s_second.Change(1000, Timeout.Infinite);
+            if (!s_recent.TryAdd((kind, text), 0))
+            {
+                s_recent[(kind, text)]++;
+                return;
+            }
+        }
+        written(kind, text, exception?.ToString() ?? (kind == LogKind.Error ? new StackTrace(2, false).ToString() : ""));
+    }
+
+    /// Writes each line that came again once more, with its number.
+    internal static void TellRepeats()
+    {
+        KeyValuePair<(LogKind Kind, string Text), int>[] repeats;
+        lock (s_recent)
+        {
+            repeats = [.. s_recent.Where(line => line.Value > 0)];
+            s_recent.Clear();
+            foreach (var (line, _) in repeats)
+                s_recent[line] = 0;
+            if (repeats.Length > 0)
+                s_second.Change(1000, Timeout.Infinite);
+        }
+        foreach (var ((kind, text), count) in repeats)
+            Written?.Invoke(kind, $"{text} ({count} more)", "");
+    }
+
+    /// Forgets which lines were written, for the next test.
+    internal static void Reset()
+    {
+        lock (s_recent)
+            s_recent.Clear();
+    }
 
     /// An interpolated text that is only built when somebody will read it.
     [InterpolatedStringHandler]

@@ -1,0 +1,154 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
+using Microsoft.Win32;
+
+namespace Engine;
+
+public enum Network { None, Local }
+
+/// The machine that the game runs on.
+public static class Device
+{
+    static Timer? s_watch;
+    static volatile Network s_network;
+
+    /// Random, made at the first start.
+    public static string Id
+    {
+        get
+        {
+            if (Secrets.Get("device") is { } known)
+                return known;
+            string made = Guid.NewGuid().ToString("N");
+            Secrets.Set("device", made);
+            return made;
+        }
+    }
+
+    public static string Name => Environment.MachineName;
+    public static string Kind => "Desktop";
+    public static string Model { get; } = Fact("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
+
+    /// `Windows`, `Linux` or `Mac`.
+    public static string System { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
+    public static string SystemText => RuntimeInformation.OSDescription;
+
+    /// Begins with the architecture.
+    public static string Processor { get; } = Architecture()
+        + (Fact("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString") ?? "processor");
+    public static int Processors => Environment.ProcessorCount;
+    public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// What the graphics driver says of itself; "" without a window.
+    public static string Graphics { get; internal set; } = "";
+    public static int GraphicsVendorId { get; internal set; }
+
+    /// 0 = unknown.
+    public static int GraphicsMb { get; internal set; }
+
+    /// 0 to 1; -1 = there is none.
+    public static float Battery
+    {
+        get
+        {
+            if (OperatingSystem.IsWindows())
+                return GetSystemPowerStatus(out var power) && power.Percent <= 100 ? power.Percent / 100f : -1;
+            const string Supplies = "/sys/class/power_supply";
+            if (Directory.Exists(Supplies))
+                foreach (string supply in Directory.GetDirectories(Supplies, "BAT*"))
+                    if (FirstLine(Path.Combine(supply, "capacity"), "") is { } text && int.TryParse(text, CultureInfo.InvariantCulture, out int percent))
+                        return percent / 100f;
+            return -1;
+        }
+    }
+
+    /// Whether any network is there; looked at every five seconds.
+    public static Network Network
+    {
+        get
+        {
+            if (s_watch is null)
+            {
+                Look();
+                s_watch = new Timer(_ => Look(), null, 5000, 5000);
+            }
+            return s_network;
+        }
+    }
+
+    public static string Clipboard
+    {
+        get => Platform.Window.Clipboard;
+        set => Platform.Window.Clipboard = value;
+    }
+
+    /// Shows a page in the system's browser; nothing but http and https.
+    public static bool OpenUrl(string url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
+        {
+            Log.Warn("Refused to open an address that is no web page");
+            return false;
+        }
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception e) when (e is global::System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            Log.Warn("No browser could be started");
+            return false;
+        }
+    }
+
+    static void Look() => s_network = NetworkInterface.GetIsNetworkAvailable() ? Network.Local : Network.None;
+
+    static string Architecture() => RuntimeInformation.ProcessArchitecture switch
+    {
+        global::System.Runtime.InteropServices.Architecture.X64 => "x86_64 ",
+        global::System.Runtime.InteropServices.Architecture.Arm64 => "arm64 ",
+        var other => $"{other} ",
+    };
+
+    /// A line of a Linux file, or a value that Windows keeps.
+    static string? Fact(string file, string begin, string key, string value) =>
+        OperatingSystem.IsWindows() ? Registered(key, value) : FirstLine(file, begin);
+
+    [SupportedOSPlatform("windows")]
+    static string? Registered(string key, string value)
+    {
+        using var place = Registry.LocalMachine.OpenSubKey(key);
+        return (place?.GetValue(value) as string)?.Trim();
+    }
+
+    /// What follows the colon in the first line that begins so, or the whole first line.
+    static string? FirstLine(string file, string begin)
+    {
+        try
+        {
+            foreach (string line in File.ReadLines(file))
+                if (line.StartsWith(begin, StringComparison.Ordinal))
+                    return line[(begin.Length > 0 ? line.IndexOf(':') + 1 : 0)..].Trim() is { Length: > 0 } text ? text : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Not every system tells.
+        }
+        return null;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct Power
+    {
+        public byte Line, State, Percent, Saver;
+        public int Seconds, FullSeconds;
+    }
+
+    [DllImport("kernel32")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    static extern bool GetSystemPowerStatus(out Power power);
+}

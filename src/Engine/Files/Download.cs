@@ -1,0 +1,94 @@
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Engine;
+
+/// Follows a download, on the worker that runs it.
+public interface IReceiver
+{
+    /// Bytes of the whole file, 0 if the server does not tell, and how many of them an earlier try had brought.
+    void OnLength(long whole, long there);
+
+    /// The next bytes; false ends the download, which may go on later.
+    bool OnChunk(ReadOnlySpan<byte> chunk);
+}
+
+/// One file on its way. What has arrived lies beside the target until all of it is there.
+sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver)
+{
+    const int Chunk = 204_800;
+    const float LongestSilence = 30;
+
+    readonly string _part = $"{file}.temp";
+
+    public async Task Run()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        if (!await Fetch(Files.Size(_part)))
+        {
+            // What lies here is not the beginning of what the server has.
+            File.Delete(_part);
+            await Fetch(0);
+        }
+    }
+
+    /// False if the server has no such part.
+    async Task<bool> Fetch(long there)
+    {
+        using var limit = call.Limit(LongestSilence);
+        var request = new HttpRequestMessage(HttpMethod.Get, address);
+        request.Headers.AcceptEncoding.Add(new("identity"));
+        if (there > 0)
+            request.Headers.Range = new RangeHeaderValue(there, null);
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, call.End);
+        var range = response.Content.Headers.ContentRange;
+        if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable && there > 0)
+        {
+            if (range?.Length != there)
+                return false;
+            receiver?.OnLength(there, there);
+            Finish();
+            return true;
+        }
+        if (response.StatusCode == HttpStatusCode.PartialContent && range?.From != there)
+            return false;
+        call.Answered(response.StatusCode);
+        if (call.Error != HttpError.None)
+            return true;
+        if (response.StatusCode != HttpStatusCode.PartialContent)
+            there = 0;
+        if (await Receive(response.Content, there, limit))
+            Finish();
+        return true;
+    }
+
+    async Task<bool> Receive(HttpContent content, long there, Timer limit)
+    {
+        long whole = content.Headers.ContentLength + there ?? 0;
+        receiver?.OnLength(whole, there);
+        using var part = new FileStream(_part, there > 0 ? FileMode.Append : FileMode.Create);
+        using var body = await content.ReadAsStreamAsync(call.End);
+        byte[] chunk = new byte[Chunk];
+        for (int count; (count = await body.ReadAsync(chunk, call.End)) > 0;)
+        {
+            limit.Change(TimeSpan.FromSeconds(LongestSilence), Timeout.InfiniteTimeSpan);
+            part.Write(chunk, 0, count);
+            there += count;
+            if (whole > 0)
+                call.Progress = (float)there / whole;
+            if (receiver?.OnChunk(chunk.AsSpan(0, count)) == false)
+            {
+                call.Cancel();
+                return false;
+            }
+        }
+        part.Flush(flushToDisk: true);
+        return true;
+    }
+
+    void Finish()
+    {
+        File.Move(_part, file, overwrite: true);
+        call.Status = 200;
+    }
+}

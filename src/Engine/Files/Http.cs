@@ -1,0 +1,60 @@
+using System.Net;
+
+namespace Engine;
+
+/// Asks web servers. Any thread may call; the answer is awaited, or yielded by a routine.
+public static class Http
+{
+    static readonly HttpClient s_client = new(new OwnFiles
+    {
+        InnerHandler = new SocketsHttpHandler
+        {
+            AutomaticDecompression = DecompressionMethods.All,
+            ConnectTimeout = TimeSpan.FromSeconds(15),
+            PooledConnectionLifetime = TimeSpan.FromMinutes(2),
+            UseCookies = false,
+        },
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    public static HttpCall Get(string url, float seconds = 30, IReadOnlyDictionary<string, string>? headers = null) =>
+        new(url, (call, address) => call.Fetch(s_client, Request(HttpMethod.Get, address, headers), seconds));
+
+    /// Sends the fields as a form does.
+    public static HttpCall Post(string url, IReadOnlyDictionary<string, string> fields, float seconds = 5,
+        IReadOnlyDictionary<string, string>? headers = null) =>
+        new(url, (call, address) =>
+        {
+            var request = Request(HttpMethod.Post, address, headers);
+            request.Content = new FormUrlEncodedContent(fields);
+            return call.Fetch(s_client, request, seconds);
+        });
+
+    /// Fetches a file of any size, going on from where an earlier try ended.
+    public static HttpCall Download(string url, string file, IReceiver? receiver = null) =>
+        new(url, (call, address) => new Download(call, s_client, address, file, receiver).Run());
+
+    static HttpRequestMessage Request(HttpMethod method, Uri address, IReadOnlyDictionary<string, string>? headers)
+    {
+        var request = new HttpRequestMessage(method, address);
+        foreach (var (name, value) in headers ?? new Dictionary<string, string>())
+            request.Headers.TryAddWithoutValidation(name, value);
+        return request;
+    }
+
+    /// Answers `file:` addresses, but only below the program's own folders.
+    sealed class OwnFiles : DelegatingHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            if (!request.RequestUri!.IsFile)
+                return await base.SendAsync(request, cancel);
+            string path = Path.GetFullPath(request.RequestUri.LocalPath);
+            if (!IsBelow(Files.Data, path) && !IsBelow(Files.Content, path) && !IsBelow(Files.App, path))
+                return new(HttpStatusCode.Forbidden);
+            return File.Exists(path) ? new(HttpStatusCode.OK) { Content = new StreamContent(File.OpenRead(path)) } : new(HttpStatusCode.NotFound);
+        }
+
+        static bool IsBelow(string folder, string path) => path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,125 @@
+using System.Net;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Engine;
+
+/// Why a call brought nothing. `Status`: the server answered, but with an error.
+public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled }
+
+/// A question to a web server, and its answer once it is `Done`.
+public sealed class HttpCall : IPending
+{
+    const int Most = 64 << 20;
+
+    readonly CancellationTokenSource _end = new();
+    readonly Task _work;
+    int _error;
+
+    internal HttpCall(string url, Func<HttpCall, Uri, Task> work) => _work = Task.Run(() => Run(url, work));
+
+    public bool Done => _work.IsCompleted;
+
+    /// 0 to 1; stays 0 where the server does not tell the length.
+    public float Progress { get; internal set; }
+
+    /// No error, and the whole answer is there.
+    public bool Ok => Done && Error == HttpError.None && Status == 200;
+
+    /// The server's number, 0 if it did not answer.
+    public int Status { get; internal set; }
+
+    public HttpError Error => (HttpError)_error;
+
+    public byte[] Bytes { get; private set; } = [];
+    public string Text => Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
+
+    public void Cancel() => Stop(HttpError.Cancelled);
+
+    /// Blocks a worker until the answer is there.
+    public HttpCall Wait()
+    {
+        if (MainThread.IsCurrent)
+            throw new InvalidOperationException("The main thread must not wait; await or yield the call.");
+        _work.Wait();
+        return this;
+    }
+
+    public TaskAwaiter<HttpCall> GetAwaiter() => Answer().GetAwaiter();
+
+    async Task<HttpCall> Answer()
+    {
+        await _work;
+        return this;
+    }
+
+    internal CancellationToken End => _end.Token;
+
+    /// Ends the call; only the first reason counts.
+    internal void Stop(HttpError why)
+    {
+        Interlocked.CompareExchange(ref _error, (int)why, (int)HttpError.None);
+        _end.Cancel();
+    }
+
+    /// Gives up when nothing more happens for so long.
+    internal Timer Limit(float seconds) => new(_ => Stop(HttpError.TimedOut), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+
+    internal void Answered(HttpStatusCode status)
+    {
+        Status = (int)status;
+        if (Status >= 300)
+            _error = (int)HttpError.Status;
+    }
+
+    /// Reads the whole answer into memory.
+    internal async Task Fetch(HttpClient client, HttpRequestMessage request, float seconds)
+    {
+        using var limit = Limit(seconds);
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, End);
+        Answered(response.StatusCode);
+        long length = response.Content.Headers.ContentLength ?? 0;
+        using var body = await response.Content.ReadAsStreamAsync(End);
+        using var bytes = new MemoryStream();
+        byte[] chunk = new byte[81920];
+        for (int count; Math.Max(length, bytes.Length) <= Most && (count = await body.ReadAsync(chunk, End)) > 0;)
+        {
+            bytes.Write(chunk, 0, count);
+            if (length > 0)
+                Progress = (float)bytes.Length / length;
+        }
+        if (Math.Max(length, bytes.Length) > Most)
+            Stop(HttpError.TooLarge);
+        else
+            Bytes = bytes.ToArray();
+    }
+
+    async Task Run(string url, Func<HttpCall, Uri, Task> work)
+    {
+        string shown = "a broken address";
+        try
+        {
+            var address = new Uri(url);
+            shown = address.GetLeftPart(UriPartial.Path);
+            await work(this, address);
+            if (Error == HttpError.None)
+                Progress = 1;
+        }
+        // What the network, the server or a full disk can do. The reason is in `Error`.
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UriFormatException
+            or NotSupportedException or UnauthorizedAccessException)
+        {
+            Stop(HttpError.Offline);
+        }
+        // A mistake in the code that follows a download.
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            Stop(HttpError.Cancelled);
+        }
+        if (Error is HttpError.None)
+            Log.Info($"{shown}: {Status}");
+        else
+            Log.Warn($"{shown}: {Error} {Status}");
+    }
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Engine;
+
+/// Small settings of this machine. No secrets: anybody may read the file. Any thread may call.
+public static class Prefs
+{
+    static readonly Lock s_lock = new();
+    static readonly Timer s_soon = new(_ => Save());
+    static Dictionary<string, string>? s_values;
+    static bool s_changed;
+
+    static string Path => System.IO.Path.Combine(Files.Data, "prefs.json");
+
+    /// "" if there is none.
+    public static string Text(string key)
+    {
+        lock (s_lock)
+            return Values().GetValueOrDefault(key, "");
+    }
+
+    /// 0 if there is none, or a text.
+    public static int Int(string key) =>
+        int.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : 0;
+
+    public static bool Has(string key)
+    {
+        lock (s_lock)
+            return Values().ContainsKey(key);
+    }
+
+    public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void Set(string key, string value)
+    {
+        lock (s_lock)
+            if (!Values().TryGetValue(key, out string? before) || before != value)
+            {
+                s_values![key] = value;
+                Changed();
+            }
+    }
+
+    public static void Delete(string key)
+    {
+        lock (s_lock)
+            if (Values().Remove(key))
+                Changed();
+    }
+
+    public static void DeleteAll()
+    {
+        lock (s_lock)
+        {
+            Values().Clear();
+            Changed();
+        }
+    }
+
+    /// Writes now what would be written within a second.
+    public static void Save()
+    {
+        lock (s_lock)
+            if (s_changed)
+                s_changed = !Files.Write(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
+    }
+
+    /// Writes, then reads anew at the next question.
+    internal static void Close()
+    {
+        lock (s_lock)
+        {
+            Save();
+            (s_values, s_changed) = (null, false);
+        }
+    }
+
+    static void Changed()
+    {
+        if (!s_changed)
+            s_soon.Change(500, Timeout.Infinite);
+        s_changed = true;
+    }
+
+    static Dictionary<string, string> Values()
+    {
+        if (s_values is null && File.Exists(Path) && Files.Read(Path) is { } bytes)
+            try
+            {
+                s_values = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes);
+            }
+            catch (JsonException)
+            {
+                Files.SetAside(Path);
+            }
+        return s_values ??= [];
+    }
+}
