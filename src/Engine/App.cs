@@ -86,6 +86,7 @@ public static class App
         MainThread.Clear();
         Scenes.Reset();
         Assets.Reset();
+        Files.Close();
         Started.Clear();
         Clock.Reset(Clock.ByHand);
     }

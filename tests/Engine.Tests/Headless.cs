@@ -9,9 +9,19 @@ public abstract class Headless : IDisposable
 {
     protected List<string> Errors { get; } = [];
 
+    /// Own data of this test alone.
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
+
     protected Headless()
     {
-        App.Start(new() { Headless = true, Width = 1920, Height = 1080, Assemblies = [Assembly.GetExecutingAssembly()] });
+        App.Start(new()
+        {
+            Headless = true,
+            Width = 1920,
+            Height = 1080,
+            DataFolder = Folder,
+            Assemblies = [Assembly.GetExecutingAssembly()],
+        });
         Log.Written += Note;
     }
 
@@ -31,6 +41,7 @@ public abstract class Headless : IDisposable
     {
         Log.Written -= Note;
         App.Reset();
+        Directory.Delete(Folder, recursive: true);
         GC.SuppressFinalize(this);
         Assert.Empty(Errors);
     }

@@ -107,8 +107,14 @@ public static class Files
         Try("set aside", path, () => File.Move(path, aside, overwrite: true));
     }
 
-    /// Waits for what is still being written.
-    internal static void Finish() => s_writes.Wait();
+    /// Waits for what is still being written, and forgets what was read.
+    internal static void Close()
+    {
+        s_writes.Wait();
+        Prefs.Close();
+        Secrets.Close();
+        Log.Reset();
+    }
 
     static bool Try(string what, string path, Action action)
     {

@@ -61,9 +61,10 @@ public static class Log
             Written?.Invoke(kind, $"{text} ({count} more)", "");
     }
 
-    /// Forgets which lines were written, for the next test.
+    /// Starts anew: nothing was written yet.
     internal static void Reset()
     {
+        TellRepeats();
         lock (s_recent)
             s_recent.Clear();
     }

@@ -93,7 +93,8 @@ public sealed class LifecycleTests : Headless
         Witness.Heard.Clear();
         App.Step(0.001);
         Heard("a start; b start; a frame; b frame; a late; b late");
-        Assert.Equal(3, Errors.Count);
+        Log.TellRepeats();
+        Assert.Equal(["InvalidOperationException: broken", "InvalidOperationException: broken (2 more)"], Errors);
         Errors.Clear();
     }
 

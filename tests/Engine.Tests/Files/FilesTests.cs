@@ -1,0 +1,110 @@
+using System.Text;
+
+namespace Engine.Tests;
+
+public sealed class FilesTests : Headless
+{
+    string At(string name) => Path.Combine(Folder, name);
+
+    [Theory]
+    [InlineData("maps/a.png", true)]
+    [InlineData("maps/../a.png", true)]
+    [InlineData("../a.png", false)]
+    [InlineData("maps/../../a.png", false)]
+    [InlineData("/etc/passwd", false)]
+    [InlineData("c:\\a.png", false)]
+    [InlineData("", false)]
+    public void A_name_from_outside_stays_in_its_folder(string name, bool allowed) =>
+        Assert.Equal(allowed, Files.Inside(Folder, name)?.StartsWith(Folder + Path.DirectorySeparatorChar) == true);
+
+    [Fact]
+    public void The_last_of_many_writes_stands_whole_and_leaves_nothing_else()
+    {
+        string file = At("deep/saved");
+        Task[] writes = [.. Enumerable.Range(0, 50).Select(i => Files.WriteAsync(file, Encoding.UTF8.GetBytes($"{i}")))];
+        Assert.True(App.RunUntil(() => writes.All(write => write.IsCompleted), 600));
+        Assert.Equal("49", Encoding.UTF8.GetString(Files.Read(file)!));
+        Assert.Equal([file], Files.List(Folder, whole: true));
+    }
+
+    [Fact]
+    public void A_write_that_fails_keeps_the_old_file_and_says_so()
+    {
+        Directory.CreateDirectory(At("folder/inside"));
+        Assert.False(Files.Write(At("folder"), [1]));
+        Assert.Equal([At("folder")], Directory.GetFileSystemEntries(Folder));
+        Assert.Null(Files.Read(At("nowhere")));
+    }
+
+    [Fact]
+    public void Settings_outlast_the_program()
+    {
+        Prefs.Set("name", "小明");
+        Prefs.Set("volume", -7);
+        Prefs.Set("gone", "x");
+        Prefs.Delete("gone");
+        Files.Close();
+        Assert.Equal(("小明", -7, false, 0), (Prefs.Text("name"), Prefs.Int("volume"), Prefs.Has("gone"), Prefs.Int("name")));
+    }
+
+    [Fact]
+    public void Settings_are_written_by_themselves()
+    {
+        Prefs.Set("name", "x");
+        Assert.True(SpinWait.SpinUntil(() => Files.Exists(At("prefs.json")), 5000));
+    }
+
+    [Theory]
+    [InlineData("prefs.json")]
+    [InlineData("secrets")]
+    public void A_broken_store_is_set_aside_and_begun_anew(string name)
+    {
+        File.WriteAllText(At(name), "{ not what was written");
+        Assert.False(Prefs.Has("name"));
+        Assert.Null(Secrets.Get("name"));
+        Assert.Equal("{ not what was written", File.ReadAllText(At($"{name}.broken")));
+        Assert.Single(Errors);
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void Secrets_are_unreadable_on_the_disk_and_their_key_is_the_users_own()
+    {
+        Secrets.Set("password", "open sesame");
+        Files.Close();
+        Assert.Equal("open sesame", Secrets.Get("password"));
+        foreach (string file in Files.List(Folder))
+        {
+            Assert.DoesNotContain("sesame", Encoding.Latin1.GetString(File.ReadAllBytes(file)));
+            if (!OperatingSystem.IsWindows())
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        }
+        Secrets.Delete("password");
+        Files.Close();
+        Assert.Null(Secrets.Get("password"));
+    }
+
+    [Fact]
+    public void The_device_keeps_its_number()
+    {
+        string id = Device.Id;
+        Files.Close();
+        Assert.Equal(id, Device.Id);
+        Assert.True(id.Length >= 32);
+    }
+
+    [Fact]
+    public void Equal_lines_are_written_once_and_then_counted()
+    {
+        List<string> lines = [];
+        void Note(LogKind kind, string text, string stack) => lines.Add(text);
+        Log.Written += Note;
+        for (int i = 0; i < 100; i++)
+            Log.Warn("It rains");
+        Log.Warn("It snows");
+        Assert.Equal(["It rains", "It snows"], lines);
+        Log.TellRepeats();
+        Log.Written -= Note;
+        Assert.Equal("It rains (99 more)", lines[^1]);
+    }
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Engine.Tests;
+
+public sealed class HttpTests : Headless
+{
+    static readonly byte[] s_file = [.. Enumerable.Range(0, 700_000).Select(i => (byte)(i * 7 + i / 251))];
+
+    readonly HttpListener _server = new();
+    readonly string _address;
+    readonly List<string> _ranges = [];
+
+    public HttpTests()
+    {
+        var port = new TcpListener(IPAddress.Loopback, 0);
+        port.Start();
+        _address = $"http://localhost:{((IPEndPoint)port.LocalEndpoint).Port}/";
+        port.Stop();
+        _server.Prefixes.Add(_address);
+        _server.Start();
+        _ = Task.Run(Serve);
+    }
+
+    async Task Serve()
+    {
+        while (_server.IsListening)
+            try
+            {
+                var context = await _server.GetContextAsync();
+                _ = Task.Run(() => Answer(context.Request, context.Response));
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+    }
+
+    void Answer(HttpListenerRequest request, HttpListenerResponse response)
+    {
+        byte[] body = [];
+        switch (request.Url!.AbsolutePath)
+        {
+            case "/form":
+                body = Encoding.UTF8.GetBytes($"{new StreamReader(request.InputStream).ReadToEnd()} {request.Headers["X-Mark"]}");
+                break;
+            case "/huge":
+                response.ContentLength64 = 65 << 20;
+                response.OutputStream.Write(new byte[100]);
+                return;
+            case "/silent":
+                return;
+            case "/file" or "/plain":
+                body = s_file;
+                string? range = request.Headers["Range"];
+                lock (_ranges)
+                    _ranges.Add(range ?? "");
+                if (range is not null && request.Url.AbsolutePath == "/file")
+                {
+                    int from = int.Parse(range["bytes=".Length..^1]);
+                    response.StatusCode = from < s_file.Length ? 206 : 416;
+                    response.Headers["Content-Range"] = from < s_file.Length ? $"bytes {from}-{s_file.Length - 1}/{s_file.Length}" : $"bytes */{s_file.Length}";
+                    body = from < s_file.Length ? s_file[from..] : [];
+                }
+                break;
+            default:
+                response.StatusCode = 404;
+                break;
+        }
+        response.Close(body, willBlock: true);
+    }
+
+    static HttpCall End(HttpCall call)
+    {
+        Assert.True(App.RunUntil(() => call.Done, 600));
+        return call;
+    }
+
+    [Fact]
+    public void A_form_arrives_as_a_form()
+    {
+        var call = End(Http.Post($"{_address}form", new Dictionary<string, string> { ["name"] = "小 明", ["a"] = "1&2" },
+            headers: new Dictionary<string, string> { ["X-Mark"] = "m" }));
+        Assert.Equal((true, 200, "name=%E5%B0%8F+%E6%98%8E&a=1%262 m"), (call.Ok, call.Status, call.Text));
+    }
+
+    [Theory]
+    [InlineData("nothing", HttpError.Status, 404)]
+    [InlineData("huge", HttpError.TooLarge, 200)]
+    [InlineData("silent", HttpError.TimedOut, 0)]
+    public void A_call_that_fails_says_why(string page, HttpError error, int status)
+    {
+        var call = End(Http.Get(_address + page, seconds: page == "silent" ? 0.2f : 30));
+        Assert.Equal((false, error, status, 0), (call.Ok, call.Error, call.Status, call.Bytes.Length));
+    }
+
+    [Theory]
+    [InlineData("http://localhost:1/")]
+    [InlineData("no address")]
+    [InlineData("ftp://localhost/a")]
+    public void Nobody_there_is_no_exception(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
+
+    [Fact]
+    public void Files_are_read_from_the_programs_own_folders_only()
+    {
+        File.WriteAllText(Path.Combine(Folder, "own"), "mine");
+        Assert.Equal("mine", End(Http.Get(new Uri(Path.Combine(Folder, "own")).AbsoluteUri)).Text);
+        Assert.Equal(403, End(Http.Get(new Uri(Path.Combine(Folder, "../../etc/hostname")).AbsoluteUri)).Status);
+    }
+
+    [Fact]
+    public void Routines_and_tasks_may_wait_for_a_call()
+    {
+        var waiting = new SceneObject("waiting").Add<Witness>();
+        string yielded = "", awaited = "";
+        IEnumerator Ask()
+        {
+            var call = Http.Get($"{_address}form");
+            yield return call;
+            yielded = $"{call.Status}";
+        }
+        async void Await() => awaited = $"{(await Http.Get($"{_address}form")).Status} {MainThread.IsCurrent}";
+        waiting.Run(Ask());
+        Await();
+        App.RunUntil(() => yielded != "" && awaited != "", 600);
+        Assert.Equal(("200", "200 True"), (yielded, awaited));
+        Assert.Throws<InvalidOperationException>(() => Http.Get($"{_address}form").Wait());
+    }
+
+    sealed class Stopper(int after) : IReceiver
+    {
+        public long Whole, There, Got;
+        public void OnLength(long whole, long there) => (Whole, There) = (whole, there);
+        public bool OnChunk(ReadOnlySpan<byte> chunk) => (Got += chunk.Length) < after && chunk.Length <= 204_800;
+    }
+
+    [Theory]
+    [InlineData("file")]
+    [InlineData("plain")]       // a server that always sends all of it
+    public void A_stopped_download_goes_on_where_it_was(string page)
+    {
+        string file = Path.Combine(Folder, "maps/town");
+        var first = new Stopper(300_000);
+        var call = End(Http.Download(_address + page, file, first));
+        Assert.Equal((HttpError.Cancelled, s_file.Length, false), (call.Error, first.Whole, File.Exists(file)));
+
+        var second = new Stopper(int.MaxValue);
+        Assert.True(End(Http.Download(_address + page, file, second)).Ok);
+        Assert.Equal(s_file, File.ReadAllBytes(file));
+        Assert.Equal((s_file.Length, page == "file" ? first.Got : 0), (second.Whole, second.There));
+        Assert.Equal(["", $"bytes={first.Got}-"], _ranges);
+        Assert.Single(Files.List(Path.GetDirectoryName(file)!));
+    }
+
+    [Theory]
+    [InlineData(0)]             // all was there already
+    [InlineData(5)]             // more than the server has
+    public void A_finished_part_is_taken_and_a_foreign_one_is_not(int surplus)
+    {
+        string file = Path.Combine(Folder, "town");
+        File.WriteAllBytes($"{file}.temp", [.. s_file, .. new byte[surplus]]);
+        Assert.True(End(Http.Download($"{_address}file", file)).Ok);
+        Assert.Equal(s_file, File.ReadAllBytes(file));
+    }
+
+    [Fact]
+    public void An_error_page_does_not_become_the_file()
+    {
+        string file = Path.Combine(Folder, "town");
+        File.WriteAllText(file, "old");
+        Assert.Equal(404, End(Http.Download($"{_address}nothing", file)).Status);
+        Assert.Equal("old", File.ReadAllText(file));
+    }
+}
