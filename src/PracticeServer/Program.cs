@@ -2,5 +2,15 @@ namespace Willowgate.PracticeServer;
 
 static class Program
 {
-    static int Main(string[] args) => 0;
+    static void Main()
+    {
+        using var server = Server.Start();
+        Console.WriteLine($"configuration {server.Address}");
+        Console.WriteLine($"login gateway {server.LoginGateway}");
+        Console.WriteLine($"game gateway {server.GameGateway}");
+        while (Console.ReadLine() is { } line)
+            server.Command(line);
+        // Without a terminal it serves until it is stopped.
+        Thread.Sleep(Timeout.Infinite);
+    }
 }

@@ -24,8 +24,6 @@ public readonly ref struct Frame
     /// A request may carry a packet of the largest size, and has a head of its own.
     public const int LargestRequest = Largest + 4;
 
-    const int LargestMessage = Largest - 4;
-
     public FrameCommand Command { get; }
 
     /// The message's number; 0 in a frame without a packet.
@@ -55,22 +53,36 @@ public readonly ref struct Frame
         var to = new WireWriter();
         to.Reserve(8);
         message.WriteTo(ref to);
-        if (to.Length - 8 > LargestMessage)
-            throw new ArgumentException($"{(GameCode)message.MessageId} has {to.Length - 8} bytes; {LargestMessage} can be sent");
-        Head(to.Written, (int)command);
-        Head(to.Written[4..], message.MessageId);
-        return new ArraySegment<byte>(to.Detach(), 0, to.Length);
+        return Finish(ref to, command, message.MessageId);
     }
 
-    /// A frame without a packet, in a pooled array.
+    /// The same for the few packets whose content is no message.
+    public static ArraySegment<byte> Write(FrameCommand command, int id, ReadOnlySpan<byte> body)
+    {
+        var to = new WireWriter(body.Length + 8);
+        to.Reserve(8);
+        to.Raw(body);
+        return Finish(ref to, command, id);
+    }
+
+    /// A frame without a packet.
     public static ArraySegment<byte> Write(FrameCommand command, ReadOnlySpan<byte> body)
     {
         var to = new WireWriter(body.Length + 4);
         to.Reserve(4);
         to.Raw(body);
         if (to.Length > Largest)
-            throw new ArgumentException($"a frame of {to.Length} bytes; {Largest} can be sent");
+            throw new ArgumentException($"A frame of {to.Length} bytes is too long, {Largest} can be sent.");
         Head(to.Written, (int)command);
+        return new ArraySegment<byte>(to.Detach(), 0, to.Length);
+    }
+
+    static ArraySegment<byte> Finish(ref WireWriter to, FrameCommand command, int id)
+    {
+        if (to.Length - 4 > Largest)
+            throw new ArgumentException($"{(GameCode)id} with {to.Length - 8} bytes is too long, {Largest - 4} can be sent.");
+        Head(to.Written, (int)command);
+        Head(to.Written[4..], id);
         return new ArraySegment<byte>(to.Detach(), 0, to.Length);
     }
 

@@ -6,6 +6,12 @@ namespace Willowgate.Protocol;
 /// Reads tagged fields.
 public ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
+    [ThreadStatic]
+    static int s_unknownFields;
+
+    /// How many fields that their class does not know this thread has read.
+    public static int UnknownFields => s_unknownFields;
+
     const int Number = 0, Eight = 1, Sized = 2, Four = 5;
 
     readonly ReadOnlySpan<byte> _bytes = bytes;
@@ -69,6 +75,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
             case Four: Take(4); break;
             default: throw new WireException($"field {key >> 3} has a value of no kind");
         }
+        s_unknownFields++;
         (unknown ??= []).AddRange(_bytes[_field.._at]);
     }
 

@@ -1,0 +1,93 @@
+using System.Collections.Specialized;
+using System.Globalization;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json;
+using System.Web;
+
+namespace Willowgate.PracticeServer;
+
+public sealed record HttpRequest(string Method, string Path, NameValueCollection Query, NameValueCollection Headers, byte[] Body)
+{
+    /// The fields of a posted form.
+    public NameValueCollection Form => HttpUtility.ParseQueryString(Encoding.UTF8.GetString(Body));
+}
+
+public sealed record HttpReply(int Status, byte[] Body, string Type = "application/octet-stream")
+{
+    /// Nothing is answered; the visitor waits until it gives up.
+    internal static readonly HttpReply Silence = new(0, []);
+
+    /// The connection closes without an answer.
+    internal static readonly HttpReply Drop = new(0, []);
+
+    public static HttpReply NotFound { get; } = new(404, []);
+
+    public static HttpReply Json(object value) => new(200, JsonSerializer.SerializeToUtf8Bytes(value), "application/json; charset=utf-8");
+
+    public static implicit operator HttpReply(string text) => new(200, Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
+    public static implicit operator HttpReply(byte[] bytes) => new(200, bytes);
+}
+
+/// As much of HTTP as one visitor on this machine needs: one request a connection.
+sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
+{
+    const int LargestHead = 65_536, LargestBody = 16_777_216;
+
+    public async Task Serve(Socket socket)
+    {
+        using var stream = new NetworkStream(socket, ownsSocket: true);
+        try
+        {
+            if (await Read(stream).ConfigureAwait(false) is not { } request)
+                return;
+            var reply = await answer(request).ConfigureAwait(false);
+            if (reply == HttpReply.Silence)
+                await stream.ReadAsync(new byte[1]).ConfigureAwait(false);
+            else if (reply != HttpReply.Drop)
+                await Write(stream, reply, request.Method != "HEAD").ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is IOException or SocketException)
+        {
+            // The visitor has gone.
+        }
+    }
+
+    static async Task<HttpRequest?> Read(NetworkStream stream)
+    {
+        var bytes = new byte[LargestHead];
+        int count = 0, end;
+        while ((end = bytes.AsSpan(0, count).IndexOf("\r\n\r\n"u8)) < 0)
+        {
+            var more = await stream.ReadAsync(bytes.AsMemory(count)).ConfigureAwait(false);
+            if (more == 0)
+                return null;
+            count += more;
+        }
+        var lines = Encoding.Latin1.GetString(bytes, 0, end).Split("\r\n");
+        var first = lines[0].Split(' ');
+        if (first.Length != 3)
+            return null;
+
+        var headers = new NameValueCollection();
+        foreach (var line in lines.Skip(1))
+            if (line.IndexOf(':') is > 0 and var colon)
+                headers[line[..colon]] = line[(colon + 1)..].Trim();
+        int.TryParse(headers["Content-Length"], NumberStyles.None, null, out var length);
+        var body = new byte[Math.Min(length, LargestBody)];
+        var start = bytes.AsMemory(end + 4, Math.Min(count - end - 4, body.Length));
+        start.CopyTo(body);
+        await stream.ReadExactlyAsync(body.AsMemory(start.Length)).ConfigureAwait(false);
+
+        var address = first[1].Split('?', 2);
+        return new HttpRequest(first[0], Uri.UnescapeDataString(address[0]), HttpUtility.ParseQueryString(address.ElementAtOrDefault(1) ?? ""), headers, body);
+    }
+
+    static async Task Write(NetworkStream stream, HttpReply reply, bool withBody)
+    {
+        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n\r\n";
+        await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
+        if (withBody)
+            await stream.WriteAsync(reply.Body).ConfigureAwait(false);
+    }
+}

@@ -1,0 +1,8 @@
+namespace Willowgate.PracticeServer;
+
+/// The server's side of one feature. Every class of this kind is found and registered at the start.
+/// All it registers runs on one thread, so it needs no locks.
+public interface IServerFeature
+{
+    void Register(Server server);
+}

@@ -1,0 +1,98 @@
+using System.Net.Sockets;
+
+namespace Willowgate.PracticeServer;
+
+/// How visitors are checked and answered.
+public sealed partial class Server
+{
+    Task Welcome(Socket socket, bool isGame)
+    {
+        var session = new Session(this, socket, isGame);
+        Post(() => _sessions.Add(session));
+        return session.Serve();
+    }
+
+    internal void Leave(Session session, Exception? reason)
+    {
+        _sessions.Remove(session);
+        if (reason != null)
+            Fail($"the connection broke the rules: {reason.Message}");
+    }
+
+    internal void Identify(Session session, Identity identity)
+    {
+        Note(Kind.Request, (int)GameCode.CMD_C2W_WHO_AM_I);
+        if (identity.ServerType != (session.IsGame ? 1 : 0))
+            Fail($"an identity for server type {identity.ServerType} at the {(session.IsGame ? "game" : "login")} gateway");
+        switch (Drills.Meet("1").Fate)
+        {
+            case Fate.Answer: session.Accept(identity); break;
+            case Fate.Refuse: session.Close(); break;
+            case Fate.Drop: session.Drop(); break;
+        }
+    }
+
+    internal void Answer(Session session, int id, IMessage? request, int unknownFields)
+    {
+        Note(Kind.Request, id);
+        if (request == null)
+            Fail("is no message that anybody knows", id);
+        else if (session.Identity == null)
+            Fail("came before the identity", id);
+        else if (!request.GetType().Name.StartsWith(session.IsGame ? "c2gs_" : "c2ls_", StringComparison.Ordinal))
+            Fail($"came to the {(session.IsGame ? "game" : "login")} gateway", id);
+        else if (unknownFields > 0)
+            Fail($"has {unknownFields} fields that nobody knows", id);
+        else
+            Answer(session, id, request);
+    }
+
+    void Answer(Session session, int id, IMessage request)
+    {
+        var (fate, code) = Drills.Meet($"{id}");
+        if (fate == Fate.Drop)
+            session.Drop();
+        if (fate is Fate.Drop or Fate.Silence)
+            return;
+        if (!_answers.TryGetValue(id, out var answer))
+        {
+            if (_unanswered.Add(id))
+                _options.Print($"nobody answers {id} {request.GetType().Name}");
+            return;
+        }
+        session.Refusal = code;
+        answer(session, request);
+        session.Refusal = 0;
+    }
+
+    Task<HttpReply> Answer(HttpRequest request)
+    {
+        var reply = new TaskCompletionSource<HttpReply>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Post(() =>
+        {
+            Note(Kind.Http, 0, request.Path);
+            if (IsSilent)
+            {
+                reply.SetResult(HttpReply.Silence);
+                return;
+            }
+            try
+            {
+                var path = _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
+                reply.SetResult(path.Value?.Invoke(request) ?? HttpReply.NotFound);
+            }
+            catch (Exception e)
+            {
+                reply.SetResult(new HttpReply(500, []));
+                Fail($"{request.Path}: {e}");
+            }
+        });
+        return reply.Task;
+    }
+
+    void Fail(string text, int id = 0)
+    {
+        Note(Kind.Error, id, text);
+        _options.Print($"error: {Record.Errors[^1]}");
+    }
+}

@@ -1,0 +1,164 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Willowgate.PracticeServer;
+
+public sealed class ServerOptions
+{
+    /// The first of three ports; one that is taken is passed over.
+    public int Port { get; init; } = 9180;
+
+    /// Time stands still but for `Advance`.
+    public bool ClockByHand { get; init; }
+
+    /// Where lines for the person at the terminal go.
+    public Action<string> Print { get; init; } = Console.WriteLine;
+
+    /// Features besides those of this project.
+    public IServerFeature[] Features { get; init; } = [];
+}
+
+/// The other end of the game on one machine: configuration, gateways, and what the features answer. All of it is in memory.
+public sealed partial class Server : IDisposable
+{
+    readonly ServerOptions _options;
+    readonly ServerLoop _loop;
+    readonly Commands _commands;
+    readonly long _started = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    readonly List<TcpListener> _listeners = [];
+    readonly List<Session> _sessions = [];
+    readonly Dictionary<int, Action<Session, IMessage>> _answers = [];
+    readonly SortedDictionary<string, Func<HttpRequest, HttpReply>> _paths = new(StringComparer.Ordinal);
+    readonly Dictionary<long, Dictionary<Type, object>> _states = [];
+    readonly HashSet<int> _unanswered = [];
+
+    Server(ServerOptions options)
+    {
+        _options = options;
+        _loop = new ServerLoop(options.ClockByHand, error => Fail($"{error}"));
+        _commands = new Commands(options.Print);
+    }
+
+    /// Address of the configuration and of all else that is asked by HTTP, without a final slash.
+    public string Address { get; private set; } = "";
+    public IPEndPoint LoginGateway { get; private set; } = null!;
+    public IPEndPoint GameGateway { get; private set; } = null!;
+
+    /// Fields of ServerConfig.json.
+    public Dictionary<string, string> Config { get; } = [];
+
+    /// Keys that the login server handed out. Once there are any, the lookup of a game gateway needs one.
+    public HashSet<string> VerifyKeys { get; } = [];
+
+    public Record Record { get; } = new();
+
+    /// The connections that stand.
+    public IReadOnlyList<Session> Sessions => _sessions;
+
+    /// Server time: Unix time in milliseconds.
+    public long Now => _started + (long)(_loop.Time * 1000);
+
+    internal Drills Drills { get; } = new();
+    internal bool IsSilent => Drills.IsSilent;
+
+    public static Server Start(ServerOptions? options = null)
+    {
+        var server = new Server(options ?? new());
+        var http = new HttpServer(server.Answer);
+        server.Address = $"http://{server.Listen(0, http.Serve)}";
+        server.LoginGateway = server.Listen(1, socket => server.Welcome(socket, isGame: false));
+        server.GameGateway = server.Listen(2, socket => server.Welcome(socket, isGame: true));
+
+        var features = typeof(Server).Assembly.GetTypes()
+            .Where(type => type.IsClass && type.IsAssignableTo(typeof(IServerFeature)))
+            .OrderBy(type => type.FullName, StringComparer.Ordinal)
+            .Select(type => (IServerFeature)Activator.CreateInstance(type)!);
+        foreach (var feature in features.Concat(server._options.Features))
+            feature.Register(server);
+        server._loop.Start();
+        return server;
+    }
+
+    /// Answers a request. One feature a message.
+    public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
+        _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
+
+    /// Answers this path and all below it; the longest path that fits wins.
+    public void Http(string path, Func<HttpRequest, HttpReply> answer) => _paths.Add(path.TrimEnd('/'), answer);
+
+    /// A word that a person or a test may type, with the words that follow it.
+    public void Command(string word, string help, Action<string[]> run) => _commands.Add(word, help, run);
+
+    /// Does what a typed line says; false when nobody knows its first word.
+    public bool Command(string line)
+    {
+        var known = false;
+        _loop.Invoke(() => known = _commands.Run(line));
+        return known;
+    }
+
+    /// Raised by `clear`: a feature ends the drills that it runs itself.
+    public event Action? DrillsEnded;
+
+    /// Runs again and again.
+    public void Every(double seconds, Action action) => _loop.Every(seconds, action);
+
+    /// Runs on the server's thread, as all features do, and waits for it.
+    public void Invoke(Action action) => _loop.Invoke(action);
+
+    /// Moves a clock that is moved by hand.
+    public void Advance(double seconds) => _loop.Advance(seconds);
+
+    public void Dispose()
+    {
+        foreach (var listener in _listeners)
+            listener.Dispose();
+        _loop.Invoke(() => _sessions.ForEach(session => session.Drop()));
+        _loop.Stop();
+    }
+
+    internal void EndDrills() => DrillsEnded?.Invoke();
+
+    internal void Post(Action action) => _loop.Post(action);
+
+    internal void Note(Kind kind, int id, string text = "") => Record.Add(new Entry(_loop.Time, kind, id, text));
+
+    internal Dictionary<Type, object> StatesOf(long role)
+    {
+        if (!_states.TryGetValue(role, out var states))
+            _states.Add(role, states = []);
+        return states;
+    }
+
+    IPEndPoint Listen(int offset, Func<Socket, Task> serve)
+    {
+        for (var port = _options.Port + offset; ; port++)
+        {
+            var listener = new TcpListener(IPAddress.Loopback, port);
+            try
+            {
+                listener.Start();
+            }
+            catch (SocketException e) when (e.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
+            {
+                continue;
+            }
+            _listeners.Add(listener);
+            _ = Accept(listener, serve);
+            return (IPEndPoint)listener.LocalEndpoint;
+        }
+    }
+
+    static async Task Accept(TcpListener listener, Func<Socket, Task> serve)
+    {
+        try
+        {
+            while (true)
+                _ = serve(await listener.AcceptSocketAsync().ConfigureAwait(false));
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The server has ended.
+        }
+    }
+}

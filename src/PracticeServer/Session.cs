@@ -1,0 +1,111 @@
+using System.Net.Sockets;
+
+namespace Willowgate.PracticeServer;
+
+/// One connection to one of the gateways, from its identity on.
+public sealed class Session
+{
+    readonly Server _server;
+    readonly FrameLink _link;
+    readonly Dictionary<Type, object> _own = [];
+
+    internal Session(Server server, Socket socket, bool isGame)
+    {
+        _server = server;
+        IsGame = isGame;
+        _link = new FrameLink(socket, Frame.LargestRequest);
+    }
+
+    /// It leads to a game server, not to the login server.
+    public bool IsGame { get; }
+
+    /// What the visitor said of itself; null until then.
+    public Identity? Identity { get; internal set; }
+
+    /// The role that plays here; 0 until one is chosen.
+    public long Role { get; set; }
+
+    /// The result code with which the current request is to be refused, else 0.
+    public int Refusal { get; internal set; }
+
+    /// This feature's own state of the role. It outlives the connection; before a role is chosen it belongs to the connection alone.
+    public T Of<T>() where T : class, new()
+    {
+        var states = Role == 0 ? _own : _server.StatesOf(Role);
+        if (!states.TryGetValue(typeof(T), out var state))
+            states.Add(typeof(T), state = new T());
+        return (T)state;
+    }
+
+    public void Send(IMessage message)
+    {
+        if (_server.IsSilent)
+            return;
+        _server.Note(Kind.Reply, message.MessageId);
+        _link.Send(Frame.Write(FrameCommand.BufferAck, message));
+    }
+
+    /// The time by which the client sets its clock. The first one starts its heartbeats.
+    public void SendServerTime() => Send(new gs2c_servertime { servertime = _server.Now });
+
+    /// Ends the connection after what was sent.
+    public void Close() => _link.Close();
+
+    internal void Drop() => _link.Drop();
+
+    internal void Accept(Identity identity)
+    {
+        Identity = identity;
+        _link.Send(Frame.Write(FrameCommand.InformationAck, []));
+        var assigned = new MMO_MemoryStream();
+        assigned.WriteByte(identity.ServerType);
+        assigned.WriteInt(identity.ServerId);
+        _link.Send(Frame.Write(FrameCommand.BufferAck, (int)GameCode.CMD_W2C_ASSUGN_IDENTITY, assigned.ToArray()));
+    }
+
+    /// Reads until the connection ends. Messages are taken apart here and answered on the server's thread.
+    internal async Task Serve()
+    {
+        var reason = await _link.Run(Receive).ConfigureAwait(false);
+        _server.Post(() => _server.Leave(this, reason));
+    }
+
+    void Receive(Frame frame)
+    {
+        if (frame.Command == FrameCommand.InformationReq)
+        {
+            var identity = Identity.Read(frame.Body);
+            _server.Post(() => _server.Identify(this, identity));
+            return;
+        }
+        if (frame.Command != FrameCommand.BufferReq)
+            throw new WireException($"a client never sends command {frame.Command}");
+
+        var id = frame.Id;
+        var message = MessageTable.New(id);
+        var unknown = WireReader.UnknownFields;
+        message?.ReadFrom(frame.Body);
+        unknown = WireReader.UnknownFields - unknown;
+        _server.Post(() => _server.Answer(this, id, message, unknown));
+    }
+}
+
+/// The record with which a client introduces itself to a gateway.
+public sealed record Identity(byte Version, byte ServerType, int ServerId, string Platform, string DeviceId, string Device)
+{
+    internal static Identity Read(ReadOnlySpan<byte> record)
+    {
+        var from = new MMO_MemoryStream(record.ToArray());
+        var identity = new Identity((byte)from.ReadByte(), (byte)from.ReadByte(), from.ReadInt(),
+            from.ReadUTF8String(), from.ReadUTF8String(), $"{from.ReadUTF8String()}, {from.ReadUTF8String()}, {from.ReadUTF8String()}");
+        from.ReadInt();             // memory
+        from.ReadUTF8String();      // system
+        from.ReadInt();             // processors
+        from.ReadUTF8String();
+        from.ReadInt();             // graphics memory
+        from.ReadBool();
+        if (from.Length - from.Position < 4)
+            throw new WireException($"an identity record of {record.Length} bytes is too short");
+        return identity;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Buffers;
+using System.Net.Sockets;
+using System.Threading.Channels;
+
+namespace Willowgate.Protocol;
+
+public delegate void FrameHandler(Frame frame);
+
+/// One end of a gateway connection: whole frames in, whole frames out, each sender's in its order.
+public sealed class FrameLink
+{
+    static readonly TimeSpan s_farewell = TimeSpan.FromSeconds(2);
+
+    readonly NetworkStream _stream;
+    readonly FrameReader _reader;
+    readonly Channel<ArraySegment<byte>> _outgoing = Channel.CreateUnbounded<ArraySegment<byte>>(new() { SingleReader = true });
+    readonly CancellationTokenSource _late = new();
+
+    /// Frames longer than `largest` end the connection.
+    public FrameLink(Socket socket, int largest)
+    {
+        socket.NoDelay = true;
+        _stream = new NetworkStream(socket, ownsSocket: true);
+        _reader = new FrameReader(largest);
+        _late.Token.Register(_stream.Dispose);
+        _ = Write();
+    }
+
+    /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
+    /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
+    public async Task<Exception?> Run(FrameHandler handler)
+    {
+        var piece = new byte[16384];
+        try
+        {
+            int count;
+            while ((count = await _stream.ReadAsync(piece).ConfigureAwait(false)) > 0)
+            {
+                _reader.Add(piece.AsSpan(0, count));
+                while (_reader.Next(out var frame))
+                    handler(frame);
+            }
+            return null;
+        }
+        catch (Exception e) when (IsEnd(e))
+        {
+            return null;
+        }
+        catch (Exception e)
+        {
+            return e;
+        }
+        finally
+        {
+            Drop();
+        }
+    }
+
+    /// Takes over a pooled array, as `Frame.Write` makes them. After the end it goes nowhere.
+    public void Send(ArraySegment<byte> frame)
+    {
+        if (!_outgoing.Writer.TryWrite(frame))
+            ArrayPool<byte>.Shared.Return(frame.Array!);
+    }
+
+    /// Ends the connection once all that was sent before has left.
+    public void Close()
+    {
+        _outgoing.Writer.TryComplete();
+        _late.CancelAfter(s_farewell);
+    }
+
+    /// Ends the connection at once.
+    public void Drop()
+    {
+        _outgoing.Writer.TryComplete();
+        _late.Cancel();
+    }
+
+    async Task Write()
+    {
+        var frames = _outgoing.Reader;
+        try
+        {
+            while (await frames.WaitToReadAsync().ConfigureAwait(false))
+                while (frames.TryRead(out var frame))
+                {
+                    await _stream.WriteAsync(frame).ConfigureAwait(false);
+                    ArrayPool<byte>.Shared.Return(frame.Array!);
+                }
+            // The other side reads to the end and closes; closing first could take the last frames from it.
+            _stream.Socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (Exception e) when (IsEnd(e))
+        {
+            Drop();
+        }
+    }
+
+    static bool IsEnd(Exception e) => e is IOException or SocketException or ObjectDisposedException;
+}

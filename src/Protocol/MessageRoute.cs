@@ -1,0 +1,55 @@
+using System.Reflection;
+
+namespace Willowgate.Protocol;
+
+/// Marks a static method that takes one message: it is called on the main thread with each that arrives.
+/// The message's class tells the id; a second handler for the same one is a build error.
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class MessageHandlerAttribute : Attribute
+{
+    /// The method copies what it needs: message, records and lists go back to a pool after the call.
+    /// Only for what comes many times a second. All others may keep what they get.
+    public bool Reuse { get; set; }
+
+    /// A second id under which the same message travels.
+    public int Also { get; set; }
+}
+
+/// What happens with the messages of one id.
+public abstract class MessageRoute(int id)
+{
+    public int Id => id;
+
+    /// The message that this body holds.
+    public abstract IMessage Read(ReadOnlySpan<byte> body);
+
+    /// Calls the handler.
+    public abstract void Handle(IMessage message);
+
+    /// After all who see the message have seen it.
+    public abstract void Release(IMessage message);
+}
+
+public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = false) : MessageRoute(id) where T : class, IMessage, new()
+{
+    readonly Func<Action<T>>? _find;
+
+    /// Handlers are private methods of their feature: the first message looks its own up.
+    public MessageRoute(int id, Type owner, string method, bool reuse) : this(id, null, reuse) =>
+        _find = () => owner.GetMethod(method, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, [typeof(T)])!.CreateDelegate<Action<T>>();
+
+    public override IMessage Read(ReadOnlySpan<byte> body)
+    {
+        var message = (reuse ? Pool<T>.Take() : null) ?? new T();
+        message.ReadFrom(body);
+        return message;
+    }
+
+    public override void Handle(IMessage message) => (handler ??= _find!())((T)message);
+
+    public override void Release(IMessage message)
+    {
+        if (reuse)
+            Pool<T>.Give((T)message);
+    }
+}
