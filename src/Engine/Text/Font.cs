@@ -1,0 +1,110 @@
+using HarfBuzzSharp;
+using SkiaSharp;
+
+namespace Engine;
+
+/// One font: HarfBuzz tells which letters follow which at what distance, Skia draws them.
+sealed class Font
+{
+    const float DropDepth = 0.9f, DropCover = 0.35f;
+    const int BoldWeight = 600;
+
+    readonly HarfBuzzSharp.Font _shaper;
+    readonly float _unit;
+    readonly SKFont _pen;
+
+    public Font(SKTypeface typeface)
+    {
+        Typeface = typeface;
+        var face = new HarfBuzzSharp.Face((_, tag) => Table(typeface, tag));
+        _shaper = new(face);
+        _shaper.SetFunctionsOpenType();
+        _shaper.GetScale(out int scale, out _);
+        _unit = 1f / scale;
+        _pen = new(typeface) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight, Embolden = typeface.FontWeight < BoldWeight };
+    }
+
+    public SKTypeface Typeface { get; }
+
+    /// From the foot of the letters to the middle of a Chinese one.
+    public float Middle
+    {
+        get
+        {
+            _pen.Size = 100;
+            using var path = _pen.GetGlyphPath(_pen.GetGlyph('国'));
+            return path is null or { IsEmpty: true } ? 0.38f : -path.Bounds.MidY / 100;
+        }
+    }
+
+    public bool Has(int character) => _pen.ContainsGlyph(character);
+
+    static Blob Table(SKTypeface typeface, Tag tag)
+    {
+        int size = typeface.GetTableSize(tag);
+        nint data = System.Runtime.InteropServices.Marshal.AllocHGlobal(Math.Max(size, 1));
+        typeface.TryGetTableData(tag, 0, size, data);
+        return new(data, size, MemoryMode.ReadOnly, () => System.Runtime.InteropServices.Marshal.FreeHGlobal(data));
+    }
+
+    /// The characters from `start` on; `text` may be larger, so that letters know their neighbours.
+    public void Shape(HarfBuzzSharp.Buffer buffer, ReadOnlySpan<char> text, int start, int count, byte number, List<Glyph> into)
+    {
+        buffer.ClearContents();
+        buffer.AddUtf16(text, start, count);
+        buffer.GuessSegmentProperties();
+        _shaper.Shape(buffer);
+        var glyphs = buffer.GetGlyphInfoSpan();
+        var places = buffer.GetGlyphPositionSpan();
+        for (int i = 0; i < glyphs.Length; i++)
+            into.Add(new(number, (ushort)glyphs[i].Codepoint, (int)glyphs[i].Cluster,
+                places[i].XAdvance * _unit, places[i].XOffset * _unit, places[i].YOffset * _unit));
+    }
+
+    /// An outline comes with a drop: itself once more, fainter and lower.
+    public GlyphBox Draw(GlyphForm form, ref byte[] cover)
+    {
+        _pen.Size = form.Size;
+        using var path = _pen.GetGlyphPath(form.Number);
+        if (path is null or { IsEmpty: true })
+            return default;
+        float edge = form.Outline, drop = edge * DropDepth;
+        var bounds = path.Bounds;
+        int left = (int)MathF.Floor(bounds.Left + form.Shift - edge) - 1, top = (int)MathF.Floor(bounds.Top - edge) - 1;
+        int width = (int)MathF.Ceiling(bounds.Right + form.Shift + edge) + 1 - left;
+        int height = (int)MathF.Ceiling(bounds.Bottom + edge + drop) + 1 - top;
+        if (cover.Length < width * height)
+            cover = new byte[width * height];
+        Array.Clear(cover, 0, width * height);
+
+        unsafe
+        {
+            fixed (byte* pixels = cover)
+            {
+                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)pixels, width);
+                var canvas = surface.Canvas;
+                canvas.Translate(form.Shift - left, -top);
+                if (edge == 0)
+                {
+                    using var letter = new SKPaint { IsAntialias = true };
+                    canvas.DrawPath(path, letter);
+                }
+                else
+                {
+                    using var line = new SKPaint
+                    {
+                        IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = edge * 2, StrokeJoin = SKStrokeJoin.Round,
+                    };
+                    line.Color = SKColors.Black.WithAlpha((byte)(DropCover * 255));
+                    canvas.Translate(0, drop);
+                    canvas.DrawPath(path, line);
+                    line.Color = SKColors.Black;
+                    canvas.Translate(0, -drop);
+                    canvas.DrawPath(path, line);
+                }
+                canvas.Flush();
+            }
+        }
+        return new((short)left, (short)-top, (short)width, (short)height);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// Shapes and draws letters. Measures are shares of the font size, so a shaped text serves every size.
+interface IGlyphs
+{
+    /// From the top of a line to the foot of its letters.
+    float Baseline(Face face);
+
+    /// Adds the letters of a text in their order.
+    void Shape(ReadOnlySpan<char> text, Face face, List<Glyph> into);
+
+    /// Draws one letter: a byte a pixel says how far it is covered. The array grows as needed.
+    GlyphBox Draw(GlyphForm form, ref byte[] cover);
+}
+
+/// A shaped letter: which one of which font, the character it stands for, how far the next one is, where it is drawn from there.
+readonly record struct Glyph(byte Font, ushort Number, int At, float Advance, float X, float Y);
+
+/// The pixels that a drawn letter takes: how far right of the pen and above the foot they begin, and how many there are.
+readonly record struct GlyphBox(short Left, short Top, short Width, short Height);
+
+/// A letter at one size, with or without outline. Sizes are kept in quarter pixels, so few forms serve all.
+readonly record struct GlyphForm
+{
+    public const float Steps = 4;
+    const int LargestSize = 1023, WidestOutline = 255;
+
+    public GlyphForm(byte font, ushort number, float size, float outline, int shift)
+    {
+        ulong quarters = (ulong)Math.Clamp((int)(size * Steps + 0.5f), 1, LargestSize);
+        ulong edge = (ulong)Math.Clamp((int)(outline * Steps + 0.5f), outline > 0 ? 1 : 0, WidestOutline);
+        Key = font | (ulong)number << 8 | quarters << 24 | edge << 40 | (ulong)shift << 48;
+    }
+
+    public ulong Key { get; }
+
+    public byte Font => (byte)Key;
+    public ushort Number => (ushort)(Key >> 8);
+    public float Size => (Key >> 24 & 0xffff) / Steps;
+
+    /// Width of the line around the letter; 0 = the letter itself.
+    public float Outline => (Key >> 40 & 0xff) / Steps;
+
+    /// How far right of a whole pixel it stands.
+    public float Shift => (Key >> 48) / Steps;
+}

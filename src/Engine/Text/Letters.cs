@@ -1,0 +1,25 @@
+namespace Engine;
+
+/// What is to be known of single characters when lines are broken.
+static class Letters
+{
+    /// May not begin a line.
+    const string Closing = "，。！？、；：）》」』】〕〗”’…—·～％℃,.!?;:)]}%>";
+
+    /// May not end a line.
+    const string Opening = "（《「『【〔〖“‘([{<";
+
+    /// As wide as high: Chinese and its neighbours.
+    public static bool IsWide(char c) => c >= 0x2e80 && c is not (>= '\ue000' and < '\uf900') && c < 0xffe8 && c is not (>= '\uff61' and <= '\uffdf')
+        || char.IsHighSurrogate(c);
+
+    /// Takes no room and shows nothing: it only keeps its neighbours apart.
+    public const char Nothing = '\u200b';
+
+    public static bool IsBlank(char c) => c is ' ' or '\t' or '\u3000';
+
+    /// Whether a line may end between two characters.
+    public static bool CanBreak(char before, char after) =>
+        IsBlank(before)
+        || ((IsWide(before) || IsWide(after)) && !IsBlank(after) && !Closing.Contains(after) && !Opening.Contains(before));
+}

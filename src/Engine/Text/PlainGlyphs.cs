@@ -1,0 +1,16 @@
+namespace Engine;
+
+/// Letters of a machine without fonts: a Chinese one is as wide as high, any other half of that. Nothing is drawn.
+sealed class PlainGlyphs : IGlyphs
+{
+    public float Baseline(Face face) => 0.88f;
+
+    public void Shape(ReadOnlySpan<char> text, Face face, List<Glyph> into)
+    {
+        for (int i = 0; i < text.Length; i++)
+            if (!char.IsLowSurrogate(text[i]))
+                into.Add(new(0, 0, i, Letters.IsWide(text[i]) ? 1 : 0.5f, 0, 0));
+    }
+
+    public GlyphBox Draw(GlyphForm form, ref byte[] cover) => default;
+}
