@@ -81,6 +81,7 @@ public static class App
     public static void Reset()
     {
         Lifecycle.Reset();
+        Panels.Reset();
         Routines.Clear();
         DelayedCalls.Clear();
         MainThread.Clear();

@@ -24,6 +24,8 @@ static class Frame
         Lifecycle.RunMoves();
         Lifecycle.RunLates();
 
+        Panels.Settle();
+
         Routines.Run(endOfFrame: true);
         Lifecycle.Bury();
     }

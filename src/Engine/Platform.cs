@@ -1,8 +1,16 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// The seams to the machine. Each has a real and a silent form; nothing above them knows which one runs.
 static partial class Platform
 {
+    static IGlyphs? s_glyphs;
+
     public static IWindow Window { get; internal set; } = new SilentWindow(1280, 720);
     public static IRenderer Renderer { get; internal set; } = new SilentRenderer();
+
+    /// Fonts are sought when the first text is measured.
+    [AllowNull]
+    public static IGlyphs Glyphs { get => s_glyphs ??= FontGlyphs.Find(); internal set => s_glyphs = value; }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -18,6 +19,8 @@ public sealed class Atlas : Asset
 {
     readonly Dictionary<string, Picture> _byName = new(StringComparer.Ordinal);
 
+    Dictionary<char, List<Picture>>? _byFirst;
+
     public List<Picture> Pictures { get; } = [];
     public Texture? Texture { get; set; }
 
@@ -29,13 +32,37 @@ public sealed class Atlas : Asset
 
     public Picture? Find(string name) => _byName.GetValueOrDefault(name);
 
+    /// The picture whose name stands at the beginning of a text; the longest name, if there are several.
+    internal Picture? Starting(ReadOnlySpan<char> text)
+    {
+        if (_byFirst is null)
+        {
+            _byFirst = [];
+            foreach (var picture in _byName.Values.OrderByDescending(picture => picture.Name.Length))
+                if (picture.Name.Length > 0)
+                    (CollectionsMarshal.GetValueRefOrAddDefault(_byFirst, picture.Name[0], out _) ??= []).Add(picture);
+        }
+        if (_byFirst.TryGetValue(text[0], out var pictures))
+            foreach (var picture in pictures)
+                if (text.StartsWith(picture.Name, StringComparison.Ordinal))
+                    return picture;
+        return null;
+    }
+
     /// To be called after an edit of `Pictures` or `Texture`.
     public void Changed()
     {
+        List();
+        Version++;
+        Panels.Refill();
+    }
+
+    void List()
+    {
         _byName.Clear();
+        _byFirst = null;
         foreach (var picture in Pictures)
             _byName.TryAdd(picture.Name, picture);
-        Version++;
     }
 
     internal static Atlas Read(string xml, Texture? texture)
@@ -55,7 +82,7 @@ public sealed class Atlas : Asset
                 Padding = Four(element, "padding"),
             });
         }
-        atlas.Changed();
+        atlas.List();
         return atlas;
     }
 

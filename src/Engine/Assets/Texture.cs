@@ -21,6 +21,19 @@ public sealed class Texture : Asset
         _pixels = new byte[Width * Height * 4];
     }
 
+    Texture() { }
+
+    /// One that is filled piece by piece.
+    internal static Texture Empty(int width, int height, Filter filter) => new()
+    {
+        Width = width, Height = height, Filter = filter, IsNew = false,
+        Gpu = Platform.Renderer.Texture(width, height, default, Wrap.Clamp, filter),
+    };
+
+    /// Replaces a part; x and y count from the upper left corner.
+    internal void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>
+        Platform.Renderer.Update(Gpu, x, y, width, height, rgba);
+
     Texture(byte[] encoded, SKImageInfo info, bool straight)
     {
         (_encoded, _straight, Width, Height) = (encoded, straight, info.Width, info.Height);
@@ -125,10 +138,28 @@ public sealed class Texture : Asset
     }
 }
 
-/// Numbers of textures that nobody refers to any more. The renderer frees them with its next frame.
+/// The renderer's numbers of textures. Those that nobody refers to any more are freed with its next frame.
 static class Textures
 {
     static readonly System.Collections.Concurrent.ConcurrentQueue<int> s_free = new();
+    static int s_clear;
+
+    /// The number of a texture, which goes to the graphics card now if it must. None is white, a destroyed one shows nothing.
+    public static int Of(Texture? texture)
+    {
+        if (texture is null)
+            return 0;
+        if (!texture.IsAlive)
+            return s_clear != 0 ? s_clear : s_clear = Platform.Renderer.Texture(1, 1, default, Wrap.Clamp, Filter.Point);
+        if (texture.Waiting is { } pixels)
+        {
+            if (texture.Gpu != 0)
+                Platform.Renderer.Free(texture.Gpu);
+            texture.Gpu = Platform.Renderer.Texture(texture.Width, texture.Height, pixels, texture.Wrap, texture.Filter);
+            texture.Arrived();
+        }
+        return texture.Gpu;
+    }
 
     public static void Free(int gpu) => s_free.Enqueue(gpu);
     public static bool NextToFree(out int gpu) => s_free.TryDequeue(out gpu);

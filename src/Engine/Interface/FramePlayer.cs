@@ -3,8 +3,23 @@ namespace Engine;
 /// Shows one picture after the other on the sprite of its object.
 public sealed class FramePlayer : Component
 {
+    string _text = "";
+    string[] _frames = [];
+    int _shown = -1, _direction = 1;
+    double _next;
+    bool _playing;
+
     /// Names joined by "/". Setting them starts over, an empty text stops.
-    public string Frames { get; set; } = "";
+    public string Frames
+    {
+        get => _text;
+        set
+        {
+            _text = value ?? "";
+            _frames = _text.Split('/', StringSplitOptions.RemoveEmptyEntries);
+            Play();
+        }
+    }
 
     /// Seconds a picture.
     public float Interval { get; set; } = 0.15f;
@@ -14,9 +29,61 @@ public sealed class FramePlayer : Component
     /// Gives the sprite each picture's own size.
     public bool OwnSize { get; set; }
 
+    /// After the last picture, when it does not begin again.
     public Signal Ended { get; } = new();
 
-    public void Play() { }
-    public void Reverse() { }
-    public void Stop() { }
+    /// From the first picture on.
+    public void Play() => Begin(1);
+
+    /// From the last picture back to the first.
+    public void Reverse() => Begin(-1);
+
+    /// Keeps the picture that is shown; the sprite may then be set by hand.
+    public void Stop() => _playing = false;
+
+    void Begin(int direction)
+    {
+        _direction = direction;
+        _playing = _frames.Length > 0;
+        _shown = direction > 0 ? 0 : _frames.Length - 1;
+        _next = Clock.Time + Interval;
+        if (_playing && Running)
+            Show();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_playing)
+            Begin(_direction);
+    }
+
+    private protected override void OnMove()
+    {
+        while (_playing && Clock.Time >= _next)
+        {
+            _next += Math.Max(Interval, 0.001f);
+            int next = _shown + _direction;
+            if (next < 0 || next >= _frames.Length)
+            {
+                if (!Loop)
+                {
+                    _playing = false;
+                    Ended.Raise(Owner);
+                    return;
+                }
+                next = _direction > 0 ? 0 : _frames.Length - 1;
+            }
+            _shown = next;
+            Show();
+        }
+    }
+
+    void Show()
+    {
+        if (Owner.Get<Sprite>() is not { } sprite)
+            return;
+        sprite.Picture = _frames[_shown];
+        if (OwnSize)
+            sprite.UseOwnSize();
+    }
 }

@@ -8,8 +8,19 @@ public enum Clip { None, Cut, Region }
 /// Gathers the widgets below its object, down to the next panel, and draws them as one.
 public sealed class Panel : Component
 {
+    /// Layers of the interface are drawn alike, but for the top one.
+    const int CommonLayer = 0;
+
+    readonly List<Sheet> _sheets = [];
+    int _depth;
+    float _density, _densityBefore;
+
     /// Among the panels of its group the higher one is drawn later.
-    public int Depth { get; set; }
+    public int Depth
+    {
+        get => _depth;
+        set { if (_depth != value) { _depth = value; Panels.Unsort(); } }
+    }
 
     /// Works on all that lies below.
     public float Alpha { get; set; } = 1;
@@ -23,11 +34,182 @@ public sealed class Panel : Component
     public Vector2 ClipOffset { get; set; }
 
     /// Height of what can be seen of it.
-    public float ViewHeight => ClipRect.W;
-}
+    public float ViewHeight => View.Height;
 
-/// Makes all panels below one whole, such as a window: in front of all groups of a lower order.
-public sealed class PanelGroup : Component
-{
-    public int Order { get; set; }
+    /// What can be seen of it, in its own units: its rectangle, or the whole screen.
+    internal Rect View => Clip == Clip.None && Root is { } root
+        ? root.ViewFrom(Owner)
+        : new(ClipRect.X + ClipOffset.X - ClipRect.Z / 2, ClipRect.Y + ClipOffset.Y - ClipRect.W / 2, ClipRect.Z, ClipRect.W);
+
+    /// The interface that it belongs to; none = it is a sign in the world.
+    internal UiRoot? Root { get; set; }
+
+    /// Of the nearest group above.
+    internal int GroupOrder { get; set; }
+
+    internal List<Sheet> Sheets => _sheets;
+
+    protected override void OnCreated()
+    {
+        Owner.Panel = this;
+        Panels.Scatter(Panels.Around(Owner.Parent));
+    }
+
+    protected override void OnEnabled() => Panels.Add(this);
+
+    protected override void OnDisabled() => Panels.Remove(this);
+
+    protected override void OnDestroyed()
+    {
+        foreach (var sheet in _sheets)
+            sheet.Free();
+        _sheets.Clear();
+    }
+
+    internal override void Condemned()
+    {
+        if (Owner.Panel == this)
+            Owner.Panel = null;
+        // What lay here now belongs to the panel above.
+        Panels.Scatter(Panels.Around(Owner));
+    }
+
+    /// Its widgets, or their order, are others than before.
+    internal bool Scattered { get; set; } = true;
+
+    /// Finds its widgets and their order, if these have changed.
+    internal void Gather()
+    {
+        if (!Scattered)
+            return;
+        Scattered = false;
+        foreach (var sheet in _sheets)
+            sheet.Clear();
+        if (Root is not null)
+            SheetOf(CommonLayer);
+        Gather(Owner);
+        for (int i = _sheets.Count - 1; i >= 0; i--)
+            if (_sheets[i].Widgets.Count > 0 || (Root is not null && _sheets[i].Layer == CommonLayer))
+                _sheets[i].Sort();
+            else
+            {
+                _sheets[i].Free();
+                _sheets.RemoveAt(i);
+                Panels.Unsort();
+            }
+    }
+
+    void Gather(SceneObject at)
+    {
+        if (at.Widget is { IsAlive: true } widget)
+            SheetOf(at.Layer).Add(widget);
+        foreach (var child in at.Children)
+        {
+            if (!child.ActiveInScene)
+                continue;
+            child.Seen = true;
+            if (child.Panel is null)
+                Gather(child);
+        }
+    }
+
+    Sheet SheetOf(int layer)
+    {
+        if (Root is not null && layer != Panels.TopLayer)
+            layer = CommonLayer;
+        foreach (var sheet in _sheets)
+            if (sheet.Layer == layer)
+                return sheet;
+        var made = new Sheet(this, layer);
+        _sheets.Add(made);
+        Panels.Unsort();
+        return made;
+    }
+
+    /// Brings all that it draws up to date.
+    internal void Settle()
+    {
+        Gather();
+        bool denser = Densify();
+        foreach (var sheet in _sheets)
+        {
+            sheet.Canvas.Density = _density;
+            sheet.Canvas.Snaps = Root is not null;
+            if (denser)
+                sheet.Refill();
+            sheet.Settle();
+        }
+    }
+
+    /// All letters must be drawn anew.
+    internal void Refill()
+    {
+        foreach (var sheet in _sheets)
+            sheet.Refill();
+    }
+
+    /// Letters are drawn for the panel's size on the screen, but not anew while that changes.
+    bool Densify()
+    {
+        float density = Root is { } root ? root.PixelsPerUnit * Owner.Within(root.Owner).M11 : Signs.PixelsPerUnit(Owner);
+        bool still = density == _densityBefore;
+        _densityBefore = density;
+        if (density == _density || !(still || _density == 0))
+            return false;
+        _density = density;
+        return true;
+    }
+
+    /// Where an object below lies in its units, and how far the widgets between let it show.
+    internal Matrix4x4 PlaceOf(SceneObject at, out float alpha)
+    {
+        alpha = 1;
+        if (at == Owner)
+            return Matrix4x4.Identity;
+        var matrix = at.LocalMatrix;
+        for (var above = at.Parent!; ; above = above.Parent!)
+        {
+            if (above.Widget is { } widget)
+                alpha *= widget.Alpha;
+            if (above == Owner)
+                return matrix;
+            matrix *= above.LocalMatrix;
+        }
+    }
+
+    /// How far it shows: its own alpha and all above.
+    internal float WholeAlpha
+    {
+        get
+        {
+            float alpha = Alpha;
+            for (var above = Owner.Parent; above is not null; above = above.Parent)
+            {
+                if (above.Widget is { } widget)
+                    alpha *= widget.Alpha;
+                if (above.Panel is { } panel)
+                    alpha *= panel.Alpha;
+            }
+            return alpha;
+        }
+    }
+
+    /// What its rectangle and those around it leave, in pixels from the lower left. False = nothing is cut.
+    internal bool CutRect(out Rect cut)
+    {
+        cut = default;
+        bool any = false;
+        for (var at = Owner; at is not null; at = at.Parent)
+        {
+            if (at.Panel is { Clip: Clip.Cut } panel)
+            {
+                var own = Root!.ToPixels(panel.Owner, panel.View);
+                cut = any ? cut.Within(own) : own;
+                any = true;
+            }
+            if (at.Group is not null)
+                break;
+        }
+        return any;
+    }
 }

@@ -13,32 +13,144 @@ public enum Flip { None, Across, Over, Both }
 /// Shows a picture of an atlas.
 public sealed class Sprite : Widget
 {
-    public Atlas? Atlas { get; set; }
+    Atlas? _atlas;
+    string _name = "";
+    Picture? _picture;
+    int _version = -1;
+    SpriteForm _form;
+    float _fill = 1;
+    FillFrom _fillFrom;
+    Flip _flip;
+    bool _blackIsGrey = true;
+
+    public Atlas? Atlas
+    {
+        get => _atlas;
+        set { if (_atlas != value) { _atlas = value; Changed(); } }
+    }
 
     /// Name in the atlas; empty = nothing is drawn.
-    public string Picture { get; set; } = "";
+    public string Picture
+    {
+        get => _name;
+        set { if (_name != value) { _name = value ?? ""; Changed(); } }
+    }
 
-    public SpriteForm Form { get; set; }
-    public float Fill { get; set; } = 1;
-    public FillFrom FillFrom { get; set; }
-    public Flip Flip { get; set; }
+    public SpriteForm Form
+    {
+        get => _form;
+        set { if (_form != value) { _form = value; Redraw(); } }
+    }
+
+    /// The share that is shown, 0 to 1.
+    public float Fill
+    {
+        get => _fill;
+        set
+        {
+            value = float.Clamp(value, 0, 1);
+            if (_fill != value)
+            {
+                _fill = value;
+                Redraw();
+            }
+        }
+    }
+
+    public FillFrom FillFrom
+    {
+        get => _fillFrom;
+        set { if (_fillFrom != value) { _fillFrom = value; Redraw(); } }
+    }
+
+    public Flip Flip
+    {
+        get => _flip;
+        set { if (_flip != value) { _flip = value; Redraw(); } }
+    }
 
     /// Coloured exactly black it is drawn in greys: locked, cooling.
-    public bool BlackIsGrey { get; set; } = true;
+    public bool BlackIsGrey
+    {
+        get => _blackIsGrey;
+        set { if (_blackIsGrey != value) { _blackIsGrey = value; Redraw(); } }
+    }
 
     /// Takes the size at which the picture was drawn.
-    public void UseOwnSize() { }
-}
+    public void UseOwnSize()
+    {
+        if (Find() is not { } picture)
+            return;
+        var size = SizeOf(picture);
+        (Width, Height) = ((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
+    }
 
-/// Shows a texture or a part of it.
-public sealed class Image : Widget
-{
-    public Texture? Texture { get; set; }
+    void Changed()
+    {
+        _version = -1;
+        Redraw();
+    }
 
-    /// Left, lower edge, width and height of what is shown, as shares of the whole.
-    public Vector4 Part { get; set; } = new(0, 0, 1, 1);
+    Picture? Find()
+    {
+        if (_atlas is not { } atlas || _name.Length == 0)
+            return null;
+        if (_version == atlas.Version)
+            return _picture;
+        _version = atlas.Version;
+        _picture = atlas.Find(_name);
+        if (_picture is null)
+            Log.Warn($"There is no picture \"{_name}\" in the atlas \"{atlas.Name}\".");
+        return _picture;
+    }
 
-    public bool BlackIsGrey { get; set; } = true;
+    Vector2 SizeOf(Picture picture) => new(
+        picture.Rect.Width / _atlas!.Scale + picture.Padding.X + picture.Padding.Z,
+        picture.Rect.Height / _atlas.Scale + picture.Padding.Y + picture.Padding.W);
 
-    public void UseOwnSize() { }
+    internal override void Draw(Canvas canvas)
+    {
+        if (Find() is not { } picture || _atlas!.Texture is not { } texture)
+            return;
+        var color = Shown(Color, _blackIsGrey, out bool grey);
+        canvas.Use(texture, grey);
+        var pieces = new SpritePieces(canvas, texture, picture, _atlas.Scale, _flip, color);
+        Rect area = Area;
+        // Room that the builder cut away around the picture
+        if (picture.Padding != default)
+        {
+            Vector4 padding = picture.Padding;
+            Vector2 share = new Vector2(area.Width, area.Height) / SizeOf(picture);
+            area = new(area.X + padding.X * share.X, area.Y + padding.W * share.Y,
+                area.Width - (padding.X + padding.Z) * share.X, area.Height - (padding.Y + padding.W) * share.Y);
+        }
+        if (_fillFrom == FillFrom.Clock && _fill < 1)
+        {
+            pieces.Clock(area, _fill);
+            return;
+        }
+        if (_fill < 1)
+            pieces.Limit(Filled(area));
+        switch (_form)
+        {
+            case SpriteForm.Simple: pieces.Whole(area); break;
+            case SpriteForm.Sliced: pieces.Sliced(area); break;
+            case SpriteForm.Tiled: pieces.Tiled(area); break;
+        }
+    }
+
+    Rect Filled(Rect area) => _fillFrom switch
+    {
+        FillFrom.Left => area with { Width = area.Width * _fill },
+        FillFrom.Right => area with { X = area.X + area.Width * (1 - _fill), Width = area.Width * _fill },
+        FillFrom.Bottom => area with { Height = area.Height * _fill },
+        _ => area with { Y = area.Y + area.Height * (1 - _fill), Height = area.Height * _fill },
+    };
+
+    /// Plain black would hide the picture; it means grey instead.
+    internal static Vector4 Shown(Vector4 color, bool blackIsGrey, out bool grey)
+    {
+        grey = blackIsGrey && color is { X: 0, Y: 0, Z: 0 };
+        return grey ? new(1, 1, 1, color.W) : color;
+    }
 }

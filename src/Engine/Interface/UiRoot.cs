@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// What hangs below is interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.
@@ -7,13 +9,57 @@ public sealed class UiRoot : Component
     public int DesignHeight { get; set; } = 1080;
 
     /// Interface units that one pixel of the window covers.
-    public float UnitsPerPixel => 1;
-}
+    public float UnitsPerPixel => DesignHeight / (float)Math.Max(Platform.Window.Height, 1);
 
-public enum Side { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
+    internal float PixelsPerUnit => 1 / UnitsPerPixel;
 
-/// Keeps its object on a point of the screen's edge.
-public sealed class ScreenAnchor : Component
-{
-    public Side Side { get; set; } = Side.Centre;
+    /// What the window shows, in the root's units.
+    internal Rect View
+    {
+        get
+        {
+            var size = new Vector2(Platform.Window.Width, Platform.Window.Height) * UnitsPerPixel;
+            return new(-size.X / 2, -size.Y / 2, size.X, size.Y);
+        }
+    }
+
+    /// The same in the units of an object below.
+    internal Rect ViewFrom(SceneObject at) =>
+        Matrix4x4.Invert(at == Owner ? Matrix4x4.Identity : at.Within(Owner), out var inverse) ? Ui.Turn(View, inverse) : View;
+
+    /// From the units of an object below to whole pixels from the lower left.
+    internal Rect ToPixels(SceneObject at, Rect area)
+    {
+        var view = View;
+        area = Ui.Turn(area, at == Owner ? Matrix4x4.Identity : at.Within(Owner));
+        float left = MathF.Round((area.X - view.X) * PixelsPerUnit), right = MathF.Round((area.Right - view.X) * PixelsPerUnit);
+        float low = MathF.Round((area.Y - view.Y) * PixelsPerUnit), high = MathF.Round((area.Top - view.Y) * PixelsPerUnit);
+        return new(left, low, right - left, high - low);
+    }
+
+    /// The place of a panel in the world, moved onto whole pixels of the window.
+    internal Matrix4x4 OnPixels(SceneObject panel)
+    {
+        if (panel == Owner)
+            return Owner.Matrix;
+        var (place, view) = (panel.Within(Owner), View);
+        place.M41 = MathF.Round((place.M41 - view.X) * PixelsPerUnit) * UnitsPerPixel + view.X;
+        place.M42 = MathF.Round((place.M42 - view.Y) * PixelsPerUnit) * UnitsPerPixel + view.Y;
+        return place * Owner.Matrix;
+    }
+
+    protected override void OnEnabled()
+    {
+        Ui.Root = this;
+        Fit();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Ui.Root == this)
+            Ui.Root = null;
+    }
+
+    /// The window shows two units of the world from edge to edge.
+    internal void Fit() => Owner.Scale = new(2f / DesignHeight);
 }

@@ -11,6 +11,7 @@ public abstract class Widget : Component
     int _width = 100, _height = 100, _depth;
     Pivot _pivot = Pivot.Centre;
     Vector4 _color = Vector4.One;
+    SceneObject? _stretchTo;
 
     /// In units, as the height is.
     public virtual int Width
@@ -35,14 +36,30 @@ public abstract class Widget : Component
     public int Depth
     {
         get => _depth;
-        set { if (_depth != value) { _depth = value; Reordered(); } }
+        set
+        {
+            if (_depth == value)
+                return;
+            _depth = value;
+            if (Running)
+                Panels.Regather(this);
+        }
     }
 
     /// Multiplies what the widget shows. Its fourth part is `Alpha`.
     public Vector4 Color
     {
         get => _color;
-        set { if (_color != value) { _color = value; Redraw(); } }
+        set
+        {
+            if (_color == value)
+                return;
+            bool fades = _color.W != value.W;
+            _color = value;
+            Redraw();
+            if (fades && Running && Owner.ChildCount > 0)
+                Panels.Redraw(Owner);
+        }
     }
 
     /// Works on all widgets below as well.
@@ -51,6 +68,25 @@ public abstract class Widget : Component
         get => _color.W;
         set => Color = _color with { W = value };
     }
+
+    // Stretching: the edges that are given keep their distance from the same edge of the target.
+
+    /// Another widget's or panel's object, or `Ui.Screen`.
+    public SceneObject? StretchTo
+    {
+        get => _stretchTo;
+        set
+        {
+            _stretchTo = value;
+            if (Running)
+                Stretching.Add(this);
+        }
+    }
+
+    public int? Left { get; set; }
+    public int? Right { get; set; }
+    public int? Top { get; set; }
+    public int? Bottom { get; set; }
 
     /// Where it lies around its object, in units.
     internal Rect Area
@@ -62,20 +98,56 @@ public abstract class Widget : Component
         }
     }
 
-    /// Its contents have changed, its place in the order has not.
-    private protected void Redraw() { }
+    // What its panel keeps with it
 
-    private protected void Resized() => Redraw();
+    internal Sheet? Sheet { get; set; }
 
-    void Reordered() { }
+    /// Place among the widgets of its sheet.
+    internal int Place { get; set; }
 
-    // Stretching: the edges that are given keep their distance from the same edge of the target.
+    /// Its quads in the sheet's canvas.
+    internal int First { get; set; }
+    internal int Quads { get; set; }
+    internal int Batch { get; set; }
 
-    /// Another widget's or panel's object, or `Ui.Screen`.
-    public SceneObject? StretchTo { get; set; }
+    /// Waits to be drawn anew.
+    internal bool Stale { get; set; }
 
-    public int? Left { get; set; }
-    public int? Right { get; set; }
-    public int? Top { get; set; }
-    public int? Bottom { get; set; }
+    /// Hands its quads to the canvas, in its own units.
+    internal abstract void Draw(Canvas canvas);
+
+    /// What it shows has changed, its place in the order has not.
+    internal void Redraw()
+    {
+        if (Stale || Sheet is not { } sheet)
+            return;
+        Stale = true;
+        sheet.Changed(this);
+    }
+
+    private protected void Resized()
+    {
+        Redraw();
+        Panels.Resized();
+    }
+
+    protected override void OnEnabled()
+    {
+        Owner.Widget = this;
+        Panels.Regather(this);
+        if (_stretchTo is not null)
+            Stretching.Add(this);
+    }
+
+    protected override void OnDisabled() => Leave();
+
+    internal override void Condemned() => Leave();
+
+    void Leave()
+    {
+        if (Owner.Widget != this)
+            return;
+        Owner.Widget = null;
+        Panels.Regather(this);
+    }
 }

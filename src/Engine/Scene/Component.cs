@@ -60,6 +60,9 @@ public abstract class Component : Handle
     /// The game ends; network and files still work.
     protected virtual void OnQuit() { }
 
+    /// At the moment of destruction, before the frame's end takes it down: from now on nobody sees it.
+    internal virtual void Condemned() { }
+
     protected virtual void OnFocus(bool focused) { }
 
     protected virtual void OnPause(bool paused) { }

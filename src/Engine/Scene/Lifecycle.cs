@@ -186,6 +186,7 @@ static class Lifecycle
     {
         MainThread.Check();
         component.IsAlive = false;
+        Silence(component);
         End(component);
     }
 
@@ -220,6 +221,7 @@ static class Lifecycle
         s_move.Remove(component);
         component.RoutineRound++;
         component.CallRound++;
+        component.Condemned();
     }
 
     static void End(SceneObject root)

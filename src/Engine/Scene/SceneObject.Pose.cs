@@ -93,12 +93,24 @@ public sealed partial class SceneObject
         {
             if (_worldKnown)
                 return _matrix;
-            _matrix = Matrix4x4.CreateScale(_scale) * Matrix4x4.CreateFromQuaternion(_rotation);
-            _matrix.Translation = _position;
+            _matrix = LocalMatrix;
             if (Parent is not null)
                 _matrix *= Parent.Matrix;
             _worldKnown = true;
             return _matrix;
+        }
+    }
+
+    /// From its own space to its parent's.
+    internal Matrix4x4 LocalMatrix
+    {
+        get
+        {
+            var matrix = Matrix4x4.CreateScale(_scale);
+            if (_rotation != Quaternion.Identity)
+                matrix *= Matrix4x4.CreateFromQuaternion(_rotation);
+            matrix.Translation = _position;
+            return matrix;
         }
     }
 
@@ -135,6 +147,13 @@ public sealed partial class SceneObject
 
     void PoseChanged()
     {
+        if (Seen)
+            Panels.Moved(this);
+        ForgetWorld();
+    }
+
+    void ForgetWorld()
+    {
         _worldKnown = false;
         if (_poseWatchers > 0)
             foreach (var component in Components)
@@ -148,6 +167,6 @@ public sealed partial class SceneObject
     void ParentMoved()
     {
         if (_worldKnown)
-            PoseChanged();
+            ForgetWorld();
     }
 }

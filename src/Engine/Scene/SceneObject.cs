@@ -123,6 +123,8 @@ public sealed partial class SceneObject : Handle
             if (above == this)
                 throw new ArgumentException($"\"{Name}\" cannot hang below itself.");
         var (position, rotation, scale) = keepWorld ? (WorldPosition, WorldRotation, WorldScale) : default;
+        if (Seen)
+            Panels.Reordered(this);
         Leave();
         Parent = parent;
         if (Siblings is { } siblings)
@@ -171,7 +173,11 @@ public sealed partial class SceneObject : Handle
     }
 
     /// Those below that watch poses also hear of a new order or layer.
-    void OrderChanged() => PoseChanged();
+    void OrderChanged()
+    {
+        Panels.Reordered(this);
+        PoseChanged();
+    }
 
     // Components
 

@@ -11,45 +11,214 @@ public enum Fit { Free, Wrap, Shrink, Cut }
 public enum Face { Body, Title }
 
 /// Shows text. `Width` and `Height` are right at once after any change.
-public sealed class Label : Widget
+public sealed partial class Label : Widget
 {
-    public string Text { get; set; } = "";
+    const int SmallestSize = 6;
+    static readonly TextLayout s_measured = new();
+
+    readonly TextLayout _layout = new();
+    string _text = "";
+    int _size = 24, _spacing, _indent, _maxLines;
+    Face _face;
+    Vector4 _outline, _topColor = Vector4.One, _bottomColor = Vector4.One;
+    float _outlineWidth = 2;
+    bool _gradient, _markup = true;
+    Align _align;
+    Fit _fit;
+    Atlas? _symbols;
+
+    /// Letters, and lines, do not fit the text any more.
+    bool _unread = true, _unbroken = true;
+
+    public string Text
+    {
+        get => _text;
+        set { if (_text != value) { _text = value ?? ""; Reread(); } }
+    }
 
     /// Height of a line in units.
-    public int Size { get; set; } = 24;
+    public int Size
+    {
+        get => _size;
+        set { if (_size != value) { _size = Math.Max(value, 1); Rebreak(); } }
+    }
 
-    public Face Face { get; set; }
+    public Face Face
+    {
+        get => _face;
+        set { if (_face != value) { _face = value; Reread(); } }
+    }
 
     /// Colour with alpha; 0 = none.
-    public Vector4 Outline { get; set; }
-    public float OutlineWidth { get; set; } = 2;
+    public Vector4 Outline
+    {
+        get => _outline;
+        set { if (_outline != value) { _outline = value; Redraw(); } }
+    }
+
+    public float OutlineWidth
+    {
+        get => _outlineWidth;
+        set { if (_outlineWidth != value) { _outlineWidth = value; Redraw(); } }
+    }
 
     /// Goes from `TopColor` to `BottomColor` in each line.
-    public bool Gradient { get; set; }
-    public Vector4 TopColor { get; set; } = Vector4.One;
-    public Vector4 BottomColor { get; set; } = Vector4.One;
+    public bool Gradient
+    {
+        get => _gradient;
+        set { if (_gradient != value) { _gradient = value; Redraw(); } }
+    }
 
-    public Align Align { get; set; }
-    public Fit Fit { get; set; }
+    public Vector4 TopColor
+    {
+        get => _topColor;
+        set { if (_topColor != value) { _topColor = value; Redraw(); } }
+    }
+
+    public Vector4 BottomColor
+    {
+        get => _bottomColor;
+        set { if (_bottomColor != value) { _bottomColor = value; Redraw(); } }
+    }
+
+    public Align Align
+    {
+        get => _align;
+        set { if (_align != value) { _align = value; Redraw(); } }
+    }
+
+    public Fit Fit
+    {
+        get => _fit;
+        set { if (_fit != value) { _fit = value; Rebreak(); } }
+    }
 
     /// Units between lines.
-    public int Spacing { get; set; }
+    public int Spacing
+    {
+        get => _spacing;
+        set { if (_spacing != value) { _spacing = value; Rebreak(); } }
+    }
 
     /// Units before the first line.
-    public int Indent { get; set; }
+    public int Indent
+    {
+        get => _indent;
+        set { if (_indent != value) { _indent = value; Rebreak(); } }
+    }
 
     /// Whether colours, lines under text and links are read from the text.
-    public bool Markup { get; set; } = true;
+    public bool Markup
+    {
+        get => _markup;
+        set { if (_markup != value) { _markup = value; Reread(); } }
+    }
 
     /// Pictures that stand for their names in the text.
-    public Atlas? Symbols { get; set; }
+    public Atlas? Symbols
+    {
+        get => _symbols;
+        set { if (_symbols != value) { _symbols = value; Reread(); } }
+    }
 
     /// 0 = any number.
-    public int MaxLines { get; set; }
+    public int MaxLines
+    {
+        get => _maxLines;
+        set { if (_maxLines != value) { _maxLines = value; Rebreak(); } }
+    }
 
-    /// What the link at this point of the screen says, or null.
-    public string? LinkAt(Vector2 screenPoint) => null;
+    /// Set by hand where `Fit` does not let the text decide.
+    public override int Width
+    {
+        get => _fit == Fit.Free ? WidthOf(Lay()) : base.Width;
+        set
+        {
+            if (base.Width == value)
+                return;
+            base.Width = value;
+            if (_fit != Fit.Free)
+                Rebreak();
+        }
+    }
+
+    public override int Height
+    {
+        get => _fit is Fit.Free or Fit.Wrap ? HeightOf(Lay()) : base.Height;
+        set
+        {
+            if (base.Height == value)
+                return;
+            base.Height = value;
+            if (_fit is Fit.Shrink or Fit.Cut)
+                Rebreak();
+        }
+    }
 
     /// Width and height of a text in this label's manner, without showing it.
-    public Vector2 Measure(string text) => default;
+    public Vector2 Measure(string text)
+    {
+        s_measured.Read(text, _face, _markup, _symbols);
+        Break(s_measured);
+        return new(WidthOf(s_measured), HeightOf(s_measured));
+    }
+
+    void Reread()
+    {
+        _unread = true;
+        Rebreak();
+    }
+
+    void Rebreak()
+    {
+        _unbroken = true;
+        Resized();
+    }
+
+    /// The text in lines as they are shown.
+    internal TextLayout Lay()
+    {
+        if (_unread)
+            _layout.Read(_text, _face, _markup, _symbols);
+        if (_unbroken)
+            Break(_layout);
+        _unread = _unbroken = false;
+        return _layout;
+    }
+
+    void Break(TextLayout layout)
+    {
+        switch (_fit)
+        {
+            case Fit.Free:
+                layout.Break(_size, _indent, 0, _maxLines);
+                break;
+            case Fit.Wrap:
+                layout.Break(_size, _indent, base.Width, _maxLines);
+                break;
+            case Fit.Cut:
+                layout.Break(_size, _indent, base.Width, LinesThatFit(_size));
+                break;
+            case Fit.Shrink:
+                for (int size = _size; ; size--)
+                {
+                    layout.Break(size, _indent, base.Width, LinesThatFit(size));
+                    if (!layout.IsCut || size <= SmallestSize)
+                        break;
+                }
+                break;
+        }
+    }
+
+    int LinesThatFit(float size)
+    {
+        int lines = Math.Max((int)((base.Height + _spacing) / (size + _spacing)), 1);
+        return _maxLines > 0 ? Math.Min(lines, _maxLines) : lines;
+    }
+
+    static int WidthOf(TextLayout layout) => (int)MathF.Ceiling(layout.Width - 0.001f);
+
+    int HeightOf(TextLayout layout) => (int)MathF.Ceiling(TextHeight(layout));
+
+    float TextHeight(TextLayout layout) => layout.Lines.Count * (layout.Size + _spacing) - _spacing;
 }

@@ -20,6 +20,6 @@ static class Letters
 
     /// Whether a line may end between two characters.
     public static bool CanBreak(char before, char after) =>
-        IsBlank(before)
-        || ((IsWide(before) || IsWide(after)) && !IsBlank(after) && !Closing.Contains(after) && !Opening.Contains(before));
+        !IsBlank(after)
+        && (IsBlank(before) || ((IsWide(before) || IsWide(after)) && !Closing.Contains(after) && !Opening.Contains(before)));
 }

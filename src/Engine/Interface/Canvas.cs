@@ -1,0 +1,186 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Takes the quads of widgets in drawing order, each with one of up to eight pictures a batch.
+sealed class Canvas
+{
+    const int Corners = 4;
+
+    /// Quads that one draw call can show.
+    internal sealed class Batch
+    {
+        public readonly Texture?[] Textures = new Texture?[TextureSlots.Most];
+        public int First, Pictures;
+    }
+
+    readonly List<Batch> _batches = [];
+    Vertex[] _corners = new Vertex[16 * Corners];
+    int _at, _end, _batch;
+    bool _rewrites, _misfit;
+
+    // Of the widget that is being drawn
+    Matrix4x4 _place;
+    float _alpha;
+    bool _straight, _whole;
+    byte _slot, _grey;
+
+    public int Quads { get; private set; }
+    public int Batches { get; private set; }
+    public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
+
+    /// Pixels a unit of the panel: letters are drawn for it.
+    public float Density { get; set; }
+
+    /// Whether edges fall on whole pixels. Not in the world, where all moves.
+    public bool Snaps { get; set; }
+
+    public ReadOnlySpan<Texture?> TexturesOf(int batch) => _batches[batch].Textures.AsSpan(0, _batches[batch].Pictures);
+    public int FirstOf(int batch) => _batches[batch].First;
+    public int EndOf(int batch) => batch + 1 < Batches ? _batches[batch + 1].First : Quads;
+
+    public void Clear()
+    {
+        for (int i = 0; i < Batches; i++)
+        {
+            Array.Clear(_batches[i].Textures);
+            _batches[i].Pictures = 0;
+        }
+        Quads = Batches = 0;
+    }
+
+    /// Draws a widget after all others; tells it where.
+    public void Add(Widget widget, in Matrix4x4 place, float alpha)
+    {
+        if (Batches == 0)
+            Open();
+        (_at, _end, _batch, _rewrites) = (Quads, int.MaxValue, Batches - 1, false);
+        Draw(widget, place, alpha);
+        (widget.First, widget.Quads, widget.Batch) = (Quads, _at - Quads, _batch);
+        Quads = _at;
+    }
+
+    /// Draws a widget anew where it was. False when it takes more or less than before: all must be drawn then.
+    public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
+    {
+        (_at, _end, _batch, _rewrites, _misfit) = (widget.First, widget.First + widget.Quads, widget.Batch, true, _end > EndOf(widget.Batch));
+        Draw(widget, place, alpha);
+        return !_misfit && _at == _end;
+    }
+
+    void Draw(Widget widget, in Matrix4x4 place, float alpha)
+    {
+        _place = place;
+        _alpha = alpha;
+        _straight = place is { M12: 0, M13: 0, M21: 0, M23: 0 };
+        _whole = _straight && Snaps && place is { M11: 1, M22: 1 };
+        _grey = 0;
+        widget.Draw(this);
+    }
+
+    void Open()
+    {
+        if (Batches == _batches.Count)
+            _batches.Add(new());
+        _batches[Batches++].First = _at;
+    }
+
+    /// The picture of the following quads; none = plain white.
+    public void Use(Texture? texture, bool grey = false)
+    {
+        _grey = grey ? (byte)1 : (byte)0;
+        var batch = _batches[_batch];
+        for (int i = 0; i < batch.Pictures; i++)
+            if (ReferenceEquals(batch.Textures[i], texture))
+            {
+                _slot = (byte)i;
+                return;
+            }
+        if (batch.Pictures == batch.Textures.Length)
+        {
+            if (_rewrites)
+            {
+                _misfit = true;
+                return;
+            }
+            Open();
+            _batch = Batches - 1;
+            batch = _batches[_batch];
+        }
+        batch.Textures[batch.Pictures] = texture;
+        _slot = (byte)batch.Pictures++;
+    }
+
+    /// An upright rectangle. `part` is the piece of the picture: left, lower edge, right, upper edge.
+    public void Quad(float left, float bottom, float right, float top, Vector4 part, Vector4 color) =>
+        Quad(left, bottom, right, top, part, Pack(color), Pack(color));
+
+    public void Quad(float left, float bottom, float right, float top, Vector4 part, uint upper, uint lower)
+    {
+        if (!Room())
+            return;
+        var corners = _corners.AsSpan(_at++ * Corners, Corners);
+        if (!_straight)
+        {
+            corners[0] = new(Place(left, bottom), new(part.X, part.Y), lower, _slot, _grey != 0);
+            corners[1] = new(Place(right, bottom), new(part.Z, part.Y), lower, _slot, _grey != 0);
+            corners[2] = new(Place(right, top), new(part.Z, part.W), upper, _slot, _grey != 0);
+            corners[3] = new(Place(left, top), new(part.X, part.W), upper, _slot, _grey != 0);
+            return;
+        }
+        left = left * _place.M11 + _place.M41;
+        right = right * _place.M11 + _place.M41;
+        bottom = bottom * _place.M22 + _place.M42;
+        top = top * _place.M22 + _place.M42;
+        if (_whole)
+            (left, bottom, right, top) = (Whole(left), Whole(bottom), Whole(right), Whole(top));
+        corners[0] = new(new(left, bottom, _place.M43), new(part.X, part.Y), lower, _slot, _grey != 0);
+        corners[1] = new(new(right, bottom, _place.M43), new(part.Z, part.Y), lower, _slot, _grey != 0);
+        corners[2] = new(new(right, top, _place.M43), new(part.Z, part.W), upper, _slot, _grey != 0);
+        corners[3] = new(new(left, top, _place.M43), new(part.X, part.W), upper, _slot, _grey != 0);
+    }
+
+    /// A triangle; each corner with its place in the picture.
+    public void Triangle(Vector2 a, Vector2 b, Vector2 c, Vector2 atA, Vector2 atB, Vector2 atC, Vector4 color)
+    {
+        if (!Room())
+            return;
+        uint packed = Pack(color);
+        var corners = _corners.AsSpan(_at++ * Corners, Corners);
+        corners[0] = new(Place(a.X, a.Y), atA, packed, _slot, _grey != 0);
+        corners[1] = new(Place(b.X, b.Y), atB, packed, _slot, _grey != 0);
+        corners[2] = corners[3] = new(Place(c.X, c.Y), atC, packed, _slot, _grey != 0);
+    }
+
+    /// A colour as the widget shows it, faded like all that lies above.
+    public uint Pack(Vector4 color) => Vertex.Pack(color with { W = color.W * _alpha });
+
+    /// Pixels a unit of the widget.
+    public float Unit => MathF.Sqrt(_place.M11 * _place.M11 + _place.M12 * _place.M12 + _place.M13 * _place.M13) * Density;
+
+    /// Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point is, in pixels from the panel's.
+    public bool IsWhole(out Vector2 origin)
+    {
+        origin = new Vector2(_place.M41, _place.M42) * Density;
+        return _whole;
+    }
+
+    float Whole(float x) => MathF.Round(x * Density) / Density;
+
+    Vector3 Place(float x, float y) => new(
+        x * _place.M11 + y * _place.M21 + _place.M41,
+        x * _place.M12 + y * _place.M22 + _place.M42,
+        x * _place.M13 + y * _place.M23 + _place.M43);
+
+    bool Room()
+    {
+        if (_at >= _end)
+        {
+            _misfit = true;
+            return false;
+        }
+        if ((_at + 1) * Corners > _corners.Length)
+            Array.Resize(ref _corners, _corners.Length * 2);
+        return true;
+    }
+}

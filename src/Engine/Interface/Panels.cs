@@ -1,0 +1,189 @@
+namespace Engine;
+
+/// All panels that are shown, and in which order.
+static class Panels
+{
+    /// What lies on it is drawn after all others and may be the only thing that the pointer sees.
+    public const int TopLayer = 11;
+
+    static readonly List<Panel> s_interface = [], s_signs = [];
+    static readonly List<Sheet> s_sheets = [], s_top = [];
+    static bool s_unsorted, s_scattered;
+
+    /// Grows whenever a widget comes, goes, moves or takes another size.
+    public static long Stamp { get; private set; }
+
+    /// In the world, in no order.
+    public static List<Panel> Signs => s_signs;
+
+    /// All of the interface, in drawing order.
+    public static List<Sheet> Sheets
+    {
+        get
+        {
+            Sort();
+            return s_sheets;
+        }
+    }
+
+    public static void Add(Panel panel)
+    {
+        panel.Root = panel.Owner.Above<UiRoot>();
+        (panel.Root is null ? s_signs : s_interface).Add(panel);
+        s_unsorted = s_scattered = true;
+    }
+
+    public static void Remove(Panel panel)
+    {
+        if (!s_signs.Remove(panel))
+            s_interface.Remove(panel);
+        s_unsorted = true;
+    }
+
+    /// The order of panels may have changed.
+    public static void Unsort() => s_unsorted = true;
+
+    /// A panel's widgets, or their order, may have changed.
+    public static void Scatter(Panel? panel)
+    {
+        if (panel is null)
+            return;
+        panel.Scattered = true;
+        s_scattered = true;
+    }
+
+    /// A widget has another size.
+    public static void Resized() => Stamp++;
+
+    /// The panel of an object: its own or the nearest above.
+    public static Panel? Around(SceneObject? at)
+    {
+        for (; at is not null; at = at.Parent)
+            if (at.Panel is { } panel)
+                return panel;
+        return null;
+    }
+
+    /// A widget came or went: its panel must look again. Without any, the top of the tree becomes one.
+    public static void Regather(Widget widget)
+    {
+        Stamp++;
+        if (Around(widget.Owner) is { } panel)
+        {
+            Scatter(panel);
+            return;
+        }
+        var top = widget.Owner;
+        while (top.Parent is not null)
+            top = top.Parent;
+        if (top.ActiveInScene)
+            top.Add<Panel>();
+    }
+
+    /// An object that a panel has seen stands elsewhere now.
+    public static void Moved(SceneObject at)
+    {
+        Stamp++;
+        if (at.Panel is null)
+            Redraw(at);
+    }
+
+    /// Draws the widgets on an object and below anew, down to the next panels.
+    public static void Redraw(SceneObject at)
+    {
+        at.Widget?.Redraw();
+        foreach (var child in at.Children)
+            if (child.Panel is null)
+                Redraw(child);
+    }
+
+    /// An object has another parent or place among its siblings.
+    public static void Reordered(SceneObject at)
+    {
+        Stamp++;
+        Scatter(Around(at));
+        Reclassify(at);
+    }
+
+    /// Panels below may have come into the interface, or left it.
+    static void Reclassify(SceneObject at)
+    {
+        if (at.Panel is { Running: true } panel)
+        {
+            Remove(panel);
+            Add(panel);
+            Scatter(panel);
+        }
+        foreach (var child in at.Children)
+            Reclassify(child);
+    }
+
+    static void Sort()
+    {
+        if (s_scattered)
+        {
+            s_scattered = false;
+            foreach (var panel in s_interface)
+                panel.Gather();
+        }
+        if (!s_unsorted)
+            return;
+        s_unsorted = false;
+        foreach (var panel in s_interface)
+            panel.GroupOrder = GroupOrder(panel.Owner);
+        s_interface.Sort(static (a, b) => a.GroupOrder != b.GroupOrder ? a.GroupOrder.CompareTo(b.GroupOrder) : ByDepth(a, b));
+        s_sheets.Clear();
+        s_top.Clear();
+        foreach (var panel in s_interface)
+            foreach (var sheet in panel.Sheets)
+                (sheet.Layer == TopLayer ? s_top : s_sheets).Add(sheet);
+        s_top.Sort(static (a, b) => ByDepth(a.Panel, b.Panel));
+        s_sheets.AddRange(s_top);
+        for (int i = 0; i < s_sheets.Count; i++)
+            s_sheets[i].Place = i;
+    }
+
+    static int ByDepth(Panel a, Panel b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : SceneObject.InTree(a.Owner, b.Owner);
+
+    static int GroupOrder(SceneObject? at)
+    {
+        for (; at is not null; at = at.Parent)
+            if (at.Group is { } group)
+                return group.Order;
+        return 0;
+    }
+
+    /// The layout phase: everything that changed takes its place, and all vertices are right.
+    public static void Settle()
+    {
+        GlyphPages.Tidy(all: false);
+        ScreenAnchor.Run();
+        Stretching.Run();
+        foreach (var sheet in Sheets)
+            if (sheet.Layer != TopLayer)
+                sheet.Panel.Settle();
+        foreach (var panel in s_signs)
+            panel.Settle();
+    }
+
+    /// Letters were thrown away: everything must be drawn anew.
+    public static void Refill()
+    {
+        foreach (var panel in s_interface)
+            panel.Refill();
+        foreach (var panel in s_signs)
+            panel.Refill();
+    }
+
+    public static void Reset()
+    {
+        s_interface.Clear();
+        s_signs.Clear();
+        s_sheets.Clear();
+        s_top.Clear();
+        s_unsorted = s_scattered = false;
+        Stretching.Reset();
+        ScreenAnchor.Reset();
+        GlyphPages.Tidy(all: true);
+    }
+}

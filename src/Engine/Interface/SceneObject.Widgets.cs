@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// What the interface keeps with an object.
+public sealed partial class SceneObject
+{
+    /// Its widget, while that is shown.
+    internal Widget? Widget;
+    internal Panel? Panel;
+    internal PanelGroup? Group;
+
+    /// A panel above has looked for widgets here, so it must hear of moves.
+    internal bool Seen;
+
+    /// From its own space to that of an object above it; the world's if that is none.
+    internal Matrix4x4 Within(SceneObject? above)
+    {
+        var matrix = LocalMatrix;
+        for (var at = Parent; at != above; at = at.Parent)
+        {
+            if (at is null)
+                return Matrix4x4.Invert(above!.Matrix, out var inverse) ? Matrix * inverse : Matrix;
+            matrix *= at.LocalMatrix;
+        }
+        return matrix;
+    }
+
+    /// Below 0 when `a` comes first in tree order.
+    internal static int InTree(SceneObject a, SceneObject b)
+    {
+        int depthA = Depth(a), depthB = Depth(b), deeper = depthA.CompareTo(depthB);
+        for (; depthA > depthB; depthA--)
+            a = a.Parent!;
+        for (; depthB > depthA; depthB--)
+            b = b.Parent!;
+        if (a == b)
+            return deeper;
+        while (a.Parent != b.Parent)
+            (a, b) = (a.Parent!, b.Parent!);
+        return a.SiblingIndex.CompareTo(b.SiblingIndex);
+    }
+
+    static int Depth(SceneObject at)
+    {
+        int depth = 0;
+        for (var above = at.Parent; above is not null; above = above.Parent)
+            depth++;
+        return depth;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The widgets of a panel that lie on one layer: one buffer of quads, drawn anew only where something changed.
+sealed class Sheet(Panel panel, int layer)
+{
+    static long[] s_order = [];
+
+    readonly List<Widget> _widgets = [], _changed = [];
+    int _mesh;
+    bool _complete, _uploaded;
+
+    public Panel Panel => panel;
+    public int Layer => layer;
+
+    /// Among all of the interface, in drawing order.
+    public int Place { get; set; }
+    public Canvas Canvas { get; } = new();
+
+    /// In drawing order.
+    public List<Widget> Widgets => _widgets;
+
+    public bool IsEmpty => Canvas.Quads == 0;
+
+    /// The vertices as the renderer has them.
+    public int Mesh
+    {
+        get
+        {
+            if (!_uploaded)
+            {
+                _uploaded = true;
+                if (_mesh == 0)
+                    _mesh = Platform.Renderer.Mesh(Canvas.Vertices, default);
+                else
+                    Platform.Renderer.Update(_mesh, Canvas.Vertices);
+            }
+            return _mesh;
+        }
+    }
+
+    public void Changed(Widget widget) => _changed.Add(widget);
+
+    public void Clear()
+    {
+        foreach (var widget in _widgets)
+            if (widget.Sheet == this)
+                widget.Sheet = null;
+        foreach (var widget in _changed)
+            widget.Stale = false;
+        _changed.Clear();
+        _widgets.Clear();
+        _complete = false;
+    }
+
+    /// Widgets come in tree order.
+    public void Add(Widget widget)
+    {
+        widget.Sheet = this;
+        _widgets.Add(widget);
+    }
+
+    /// All vertices are out of date.
+    public void Refill() => _complete = false;
+
+    /// Puts the widgets into their order: by depth, in tree order where that is the same.
+    public void Sort()
+    {
+        bool sorted = true;
+        for (int i = 1; i < _widgets.Count && sorted; i++)
+            sorted = _widgets[i - 1].Depth <= _widgets[i].Depth;
+        if (!sorted)
+        {
+            if (s_order.Length < _widgets.Count)
+                s_order = new long[_widgets.Count * 2];
+            for (int i = 0; i < _widgets.Count; i++)
+                s_order[i] = (long)_widgets[i].Depth << 32 | (uint)i;
+            s_order.AsSpan(0, _widgets.Count).Sort(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_widgets));
+        }
+        for (int i = 0; i < _widgets.Count; i++)
+            _widgets[i].Place = i;
+    }
+
+    /// Brings the vertices up to date.
+    public void Settle()
+    {
+        if (_complete && _changed.Count == 0)
+            return;
+        foreach (var widget in _changed)
+        {
+            widget.Stale = false;
+            if (_complete && widget.Sheet == this)
+            {
+                var place = panel.PlaceOf(widget.Owner, out float alpha);
+                _complete = Canvas.Rewrite(widget, place, alpha);
+            }
+        }
+        _changed.Clear();
+        if (!_complete)
+        {
+            Canvas.Clear();
+            foreach (var widget in _widgets)
+            {
+                var place = panel.PlaceOf(widget.Owner, out float alpha);
+                Canvas.Add(widget, place, alpha);
+            }
+        }
+        _complete = true;
+        _uploaded = false;
+    }
+
+    public void Free()
+    {
+        Clear();
+        Canvas.Clear();
+        if (_mesh != 0)
+            Platform.Renderer.Free(_mesh);
+        _mesh = 0;
+        _uploaded = false;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Cuts a picture of an atlas into the quads that make a sprite.
+ref struct SpritePieces
+{
+    readonly Canvas _canvas;
+    readonly Vector4 _color, _border;
+    readonly Vector2 _pixel;       // of the texture, as a share of it
+    readonly Vector4 _part;        // left, lower edge, right, upper edge, as shares of the texture
+    readonly float _scale;
+    readonly bool _across, _over;
+    Rect _limit;
+    bool _limited;
+
+    public SpritePieces(Canvas canvas, Texture texture, Picture picture, float scale, Flip flip, Vector4 color)
+    {
+        (_canvas, _scale, _color, _border) = (canvas, scale, color, picture.Border);
+        (_across, _over) = (flip is Flip.Across or Flip.Both, flip is Flip.Over or Flip.Both);
+        _pixel = new(1f / texture.Width, 1f / texture.Height);
+        Rect rect = picture.Rect;
+        _part = new(rect.X * _pixel.X, 1 - rect.Top * _pixel.Y, rect.Right * _pixel.X, 1 - rect.Y * _pixel.Y);
+        if (_across)
+        {
+            (_part.X, _part.Z) = (_part.Z, _part.X);
+            (_border.X, _border.Z) = (_border.Z, _border.X);
+        }
+        if (_over)
+        {
+            (_part.Y, _part.W) = (_part.W, _part.Y);
+            (_border.Y, _border.W) = (_border.W, _border.Y);
+        }
+    }
+
+    /// Only what lies inside is drawn; as many quads as before, so that a bar can change in place.
+    public void Limit(Rect area) => (_limit, _limited) = (area, true);
+
+    public readonly void Whole(Rect area) => Piece(area.X, area.Y, area.Right, area.Top, _part);
+
+    public readonly void Sliced(Rect area)
+    {
+        Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[6], v = stackalloc float[6];
+        Cut(area.X, area.Width, _border.X, _border.Z, _part.X, _part.Z, _pixel.X * _scale, x, u);
+        Cut(area.Y, area.Height, _border.W, _border.Y, _part.Y, _part.W, _pixel.Y * _scale, y, v);
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+                if (x[column] < x[column + 1] && y[row] < y[row + 1])
+                    Piece(x[column], y[row], x[column + 1], y[row + 1],
+                        new(u[column * 2], v[row * 2], u[column * 2 + 1], v[row * 2 + 1]));
+    }
+
+    /// Four edges on the screen, and beginning and end of each of the three pieces in the texture.
+    static void Cut(float start, float size, float low, float high, float from, float to, float unit, Span<float> at, Span<float> part)
+    {
+        float direction = to < from ? -unit : unit;
+        (part[0], part[1], part[4], part[5]) = (from, from + low * direction, to - high * direction, to);
+        // What is too small for its corners has smaller ones.
+        float share = low + high > size ? size / (low + high) : 1;
+        (at[0], at[1], at[2], at[3]) = (start, start + low * share, start + size - high * share, start + size);
+        // A middle smaller than the picture's is cut, not squeezed.
+        part[2] = part[1];
+        float middle = (at[2] - at[1]) * direction;
+        part[3] = Math.Abs(middle) < Math.Abs(part[4] - part[1]) ? part[1] + middle : part[4];
+    }
+
+    public readonly void Tiled(Rect area)
+    {
+        float width = Math.Abs(_part.Z - _part.X) / (_pixel.X * _scale), height = Math.Abs(_part.W - _part.Y) / (_pixel.Y * _scale);
+        if (width < 1 || height < 1)
+            return;
+        // Half a pixel less on each side: the neighbours in the texture must not shine through between the tiles.
+        Vector4 inset = new Vector4(_pixel.X, _pixel.Y, -_pixel.X, -_pixel.Y) / 2
+            * new Vector4(_across ? -1 : 1, _over ? -1 : 1, _across ? -1 : 1, _over ? -1 : 1);
+        Vector4 part = _part + inset;
+        for (float top = area.Top; top > area.Y; top -= height)
+            for (float left = area.X; left < area.Right; left += width)
+            {
+                float x = Math.Min((area.Right - left) / width, 1), y = Math.Min((top - area.Y) / height, 1);
+                Piece(left, top - height * y, left + width * x, top,
+                    new(part.X, part.W + (part.Y - part.W) * y, part.X + (part.Z - part.X) * x, part.W));
+            }
+    }
+
+    /// A share of the full turn, from 12 on. Always five triangles: up to the first corner, three sides, the rest.
+    public readonly void Clock(Rect area, float share)
+    {
+        ReadOnlySpan<float> corners = [0, 1 / 8f, 3 / 8f, 5 / 8f, 7 / 8f, 1];
+        var middle = new Vector2(0.5f);
+        for (int i = 0; i < corners.Length - 1; i++)
+        {
+            Vector2 from = Edge(Math.Min(corners[i], share)), to = Edge(Math.Min(corners[i + 1], share));
+            _canvas.Triangle(On(area, middle), On(area, from), On(area, to), In(middle), In(from), In(to), _color);
+        }
+    }
+
+    /// The point of the unit square's edge at that share of a turn.
+    static Vector2 Edge(float turn)
+    {
+        var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);
+        return new Vector2(sine, cosine) / Math.Max(Math.Abs(sine), Math.Abs(cosine)) / 2 + new Vector2(0.5f);
+    }
+
+    static Vector2 On(Rect area, Vector2 share) => new(area.X + area.Width * share.X, area.Y + area.Height * share.Y);
+    readonly Vector2 In(Vector2 share) => new(_part.X + (_part.Z - _part.X) * share.X, _part.Y + (_part.W - _part.Y) * share.Y);
+
+    readonly void Piece(float left, float bottom, float right, float top, Vector4 part)
+    {
+        if (_limited)
+        {
+            float fromX = Share(left, right, _limit.X), toX = Share(left, right, _limit.Right);
+            float fromY = Share(bottom, top, _limit.Y), toY = Share(bottom, top, _limit.Top);
+            (left, right) = (left + (right - left) * fromX, left + (right - left) * toX);
+            (bottom, top) = (bottom + (top - bottom) * fromY, bottom + (top - bottom) * toY);
+            part = new(part.X + (part.Z - part.X) * fromX, part.Y + (part.W - part.Y) * fromY,
+                part.X + (part.Z - part.X) * toX, part.Y + (part.W - part.Y) * toY);
+        }
+        _canvas.Quad(left, bottom, right, top, part, _color);
+    }
+
+    static float Share(float from, float to, float at) => Math.Clamp((at - from) / (to - from), 0, 1);
+}

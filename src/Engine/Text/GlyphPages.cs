@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A drawn letter: where it is in which texture, and where it lies around the pen, in pixels.
+readonly record struct GlyphPicture(Texture? Page, Vector4 Part, GlyphBox Box);
+
+/// Textures full of letters. Each form of a letter is drawn once.
+static class GlyphPages
+{
+    const int Side = 2048, Gap = 1, MostPages = 6;
+
+    static readonly Dictionary<ulong, GlyphPicture> s_known = [];
+    static readonly List<Texture> s_pages = [];
+    static byte[] s_cover = [], s_pixels = [];
+    static int s_x, s_y, s_row;
+
+    public static GlyphPicture Find(GlyphForm form) =>
+        s_known.TryGetValue(form.Key, out var known) ? known : s_known[form.Key] = Draw(form);
+
+    static GlyphPicture Draw(GlyphForm form)
+    {
+        var box = Platform.Glyphs.Draw(form, ref s_cover);
+        if (box.Width <= 0 || box.Height <= 0 || box.Width > Side || box.Height > Side)
+            return default;
+        if (s_x + box.Width > Side)
+            (s_x, s_y, s_row) = (0, s_y + s_row + Gap, 0);
+        if (s_pages.Count == 0 || s_y + box.Height > Side)
+        {
+            s_pages.Add(Texture.Empty(Side, Side, Filter.Linear));
+            (s_x, s_y, s_row) = (0, 0, 0);
+        }
+        int count = box.Width * box.Height;
+        if (s_pixels.Length < count * 4)
+            s_pixels = new byte[count * 4];
+        // White that is as opaque as the letter covers.
+        for (int i = 0; i < count; i++)
+            s_pixels.AsSpan(i * 4, 4).Fill(s_cover[i]);
+        var page = s_pages[^1];
+        page.Update(s_x, s_y, box.Width, box.Height, s_pixels.AsSpan(0, count * 4));
+        const float pixel = 1f / Side;
+        var part = new Vector4(s_x, Side - s_y - box.Height, s_x + box.Width, Side - s_y) * pixel;
+        s_x += box.Width + Gap;
+        s_row = Math.Max(s_row, box.Height);
+        return new(page, part, box);
+    }
+
+    /// Throws all letters away when there are too many of them, or when they have another size now.
+    public static void Tidy(bool all)
+    {
+        if (!all && s_pages.Count <= MostPages)
+            return;
+        foreach (var page in s_pages)
+            page.Destroy();
+        s_pages.Clear();
+        s_known.Clear();
+        Panels.Refill();
+    }
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// How the letters get to their places.
+public sealed partial class Label
+{
+    /// The line under a text: its depth below the letters' foot and its thickness, as shares of their size.
+    const float UnderlineDepth = 0.1f, UnderlineThickness = 0.06f;
+
+    /// What the link at this point of the screen says, or null.
+    public string? LinkAt(Vector2 screenPoint)
+    {
+        var place = Owner.ToLocal(Ui.ToWorld(screenPoint));
+        int at = CharacterAt(new(place.X, place.Y), nearest: false), stretch = 0;
+        return at < 0 ? null : Lay().LookAt(at, ref stretch).Link;
+    }
+
+    /// Where a character begins: the upper end of its left edge, in units. The end of the text is a place too.
+    internal Vector2 PlaceOf(int character)
+    {
+        var layout = Lay();
+        var place = StartOf(layout, 0);
+        for (int i = 0; i < layout.Lines.Count; i++)
+        {
+            place = StartOf(layout, i);
+            var line = layout.Lines[i];
+            for (int g = line.First; g < line.End; g++)
+            {
+                if (layout.Glyphs[g].At >= character)
+                    return place;
+                place.X += layout.Glyphs[g].Advance * layout.Size;
+            }
+            // The end of a line is the place before the break that ends it.
+            if (line.End < layout.Glyphs.Length && layout.Glyphs[line.End].At >= character)
+                return place;
+        }
+        return place;
+    }
+
+    /// The character at a point; -1 if there is none. With `nearest`, the gap between characters that is nearest to it.
+    internal int CharacterAt(Vector2 point, bool nearest)
+    {
+        var layout = Lay();
+        float pitch = layout.Size + _spacing;
+        int row = (int)MathF.Floor((StartOf(layout, 0).Y - point.Y) / pitch);
+        if (!nearest && (row < 0 || row >= layout.Lines.Count))
+            return -1;
+        row = Math.Clamp(row, 0, layout.Lines.Count - 1);
+        var line = layout.Lines[row];
+        float x = StartOf(layout, row).X;
+        if (!nearest && point.X < x)
+            return -1;
+        for (int g = line.First; g < line.End; g++)
+        {
+            float advance = layout.Glyphs[g].Advance * layout.Size;
+            if (point.X < x + (nearest ? advance / 2 : advance))
+                return layout.Glyphs[g].At;
+            x += advance;
+        }
+        return !nearest ? -1 : line.End < layout.Glyphs.Length ? layout.Glyphs[line.End].At : layout.Text.Length;
+    }
+
+    /// The upper left corner of a line, in units around the object.
+    Vector2 StartOf(TextLayout layout, int row)
+    {
+        Rect area = Area;
+        float height = TextHeight(layout), room = area.Width - layout.Lines[row].Width;
+        float left = area.X + (row == 0 ? _indent : 0) + _align switch { Align.Left => 0, Align.Centre => room / 2, _ => room };
+        // In a fixed box the pivot says whether the text stands at the top, in the middle or at the bottom.
+        float top = area.Top - (area.Height - height) * ((int)Pivot / 3) / 2;
+        return new(left, top - row * (layout.Size + _spacing));
+    }
+
+    internal override void Draw(Canvas canvas)
+    {
+        var layout = Lay();
+        if (layout.Glyphs.Length == 0)
+            return;
+        float outline = _outline.W > 0 ? _outlineWidth * layout.Size / _size : 0;
+        // All outlines lie below all letters, so none covers its neighbour.
+        if (outline > 0)
+            Draw(canvas, layout, outline);
+        Draw(canvas, layout, 0);
+    }
+
+    void Draw(Canvas canvas, TextLayout layout, float outline)
+    {
+        float baseline = Platform.Glyphs.Baseline(_face) * layout.Size;
+        var pen = new TextPen(canvas, layout.Size, outline);
+        var edge = _outline with { W = _outline.W * Color.W };
+        int stretch = 0;
+        for (int row = 0; row < layout.Lines.Count; row++)
+        {
+            var line = layout.Lines[row];
+            var start = StartOf(layout, row);
+            float x = start.X, foot = start.Y - baseline;
+            for (int g = line.First; g < line.End; g++)
+            {
+                var glyph = layout.Glyphs[g];
+                var look = layout.LookAt(glyph.At, ref stretch);
+                float advance = glyph.Advance * layout.Size;
+                var (upper, lower) = outline > 0 ? (edge, edge) : ColorsOf(look);
+                if (look.Symbol is { } symbol)
+                {
+                    if (outline == 0)
+                        Show(canvas, symbol, new(x, start.Y - layout.Size, advance, layout.Size));
+                }
+                else
+                    pen.Write(glyph, new(x, foot), start.Y, upper, lower);
+                if (look.Underlined)
+                    pen.Underline(x, x + advance, foot - UnderlineDepth * layout.Size, UnderlineThickness * layout.Size, lower);
+                x += advance;
+            }
+        }
+    }
+
+    (Vector4 Upper, Vector4 Lower) ColorsOf(Stretch look)
+    {
+        if (look.Color is { } digits)
+        {
+            var color = new Vector4(Engine.Markup.Shade(digits, onDark: _outline.W > 0), Color.W);
+            return (color, color);
+        }
+        return _gradient ? (Color * _topColor, Color * _bottomColor) : (Color, Color);
+    }
+
+    void Show(Canvas canvas, Picture symbol, Rect area)
+    {
+        if (_symbols!.Texture is not { } texture)
+            return;
+        canvas.Use(texture);
+        new SpritePieces(canvas, texture, symbol, _symbols.Scale, Flip.None, new(1, 1, 1, Color.W)).Whole(area);
+    }
+}

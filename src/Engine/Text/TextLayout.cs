@@ -1,0 +1,101 @@
+namespace Engine;
+
+/// A line of letters, from the first up to the end, and its width in units.
+readonly record struct TextLine(int First, int End, float Width);
+
+/// A text cut into letters, and these into lines.
+sealed class TextLayout
+{
+    readonly List<Glyph> _glyphs = [];
+    readonly List<Stretch> _stretches = [];
+    readonly List<TextLine> _lines = [];
+
+    public string Text { get; private set; } = "";
+    public ReadOnlySpan<Glyph> Glyphs => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_glyphs);
+    public List<Stretch> Stretches => _stretches;
+    public List<TextLine> Lines => _lines;
+
+    /// Of the letters, in units.
+    public float Size { get; private set; }
+
+    /// Of the widest line.
+    public float Width { get; private set; }
+
+    /// Whether there was no room for all.
+    public bool IsCut { get; private set; }
+
+    /// Finds the letters. Their measures do not depend on the size, so other lines can be made of them at any time.
+    public void Read(string text, Face face, bool marked, Atlas? symbols)
+    {
+        Text = Markup.Read(text, marked, symbols, _stretches);
+        _glyphs.Clear();
+        Platform.Glyphs.Shape(Text, face, _glyphs);
+        int stretch = 0;
+        for (int i = 0; i < _glyphs.Count; i++)
+        {
+            var glyph = _glyphs[i];
+            char c = Text[glyph.At];
+            if (c is '\n' or '\r' or Letters.Nothing)
+                _glyphs[i] = glyph with { Advance = 0 };
+            else if (c == Markup.Picture && LookAt(glyph.At, ref stretch).Symbol is { } symbol)
+                _glyphs[i] = glyph with { Advance = symbol.Rect.Width / Math.Max(symbol.Rect.Height, 1) };
+        }
+    }
+
+    /// How the character looks; the number of the stretch is kept between calls for rising places.
+    public Stretch LookAt(int at, ref int stretch)
+    {
+        while (stretch + 1 < _stretches.Count && _stretches[stretch + 1].At <= at)
+            stretch++;
+        return stretch < _stretches.Count && _stretches[stretch].At <= at ? _stretches[stretch] : default;
+    }
+
+    /// Makes lines no wider than `width` and no more than `most` (0 = no limit).
+    public void Break(float size, float indent, float width, int most)
+    {
+        Size = size;
+        Width = 0;
+        IsCut = false;
+        _lines.Clear();
+        int first = 0, place = 0;          // `place`: where the line may end, if it has one
+        float x = indent, atPlace = 0, ink = indent;
+        for (int i = 0; i < _glyphs.Count; i++)
+        {
+            char c = Text[_glyphs[i].At];
+            if (c == '\n')
+            {
+                if (!End(i, ink, most))
+                    return;
+                (first, place, x, ink) = (i + 1, 0, 0, 0);
+                continue;
+            }
+            bool last = _lines.Count + 1 == most;
+            if (i > first && Letters.CanBreak(Text[_glyphs[i - 1].At], c))
+                (place, atPlace) = (i, ink);
+            float next = x + _glyphs[i].Advance * size;
+            if (width > 0 && next > width + 0.01f && i > first && !Letters.IsBlank(c))
+            {
+                // The last line that there is room for takes as many letters as it can.
+                if (place == 0 || last)
+                    (place, atPlace) = (i, ink);
+                if (!End(place, atPlace, most))
+                    return;
+                i = place - 1;
+                (first, place, x, ink) = (i + 1, 0, 0, 0);
+                continue;
+            }
+            x = next;
+            if (!Letters.IsBlank(c) || width == 0)
+                ink = x;
+        }
+        End(_glyphs.Count, ink, most);
+
+        bool End(int end, float inkWidth, int most)
+        {
+            _lines.Add(new(first, end, inkWidth));
+            Width = Math.Max(Width, inkWidth);
+            IsCut = _lines.Count == most && end < _glyphs.Count;
+            return !IsCut;
+        }
+    }
+}
