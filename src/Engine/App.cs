@@ -39,6 +39,8 @@ public static class App
         MainThread.Claim();
         Clock.Reset(byHand: options.Headless);
         Files.Start(options);
+        if (options.Headless)
+            Platform.Window = new SilentWindow(options.Width, options.Height);
         ComponentType.Register(typeof(App).Assembly);
         foreach (var assembly in options.Assemblies)
             ComponentType.Register(assembly);

@@ -68,6 +68,7 @@ public sealed class Panel : Component
 
     internal override void Condemned()
     {
+        Panels.Remove(this);
         if (Owner.Panel == this)
             Owner.Panel = null;
         // What lay here now belongs to the panel above.

@@ -10,7 +10,7 @@ public sealed partial class SceneObject
     internal Panel? Panel;
     internal PanelGroup? Group;
 
-    /// A panel above has looked for widgets here, so it must hear of moves.
+    /// Somebody has drawn or measured the widgets here, so moves must be told.
     internal bool Seen;
 
     /// From its own space to that of an object above it; the world's if that is none.

@@ -12,6 +12,9 @@ static class WidgetBounds
 
     public static Rect Of(SceneObject of, SceneObject units)
     {
+        // Nobody tells of changes in a hidden tree.
+        if (!of.ActiveInScene || !units.ActiveInScene)
+            return Measure(of, units);
         if (s_stamp != Panels.Stamp || s_known.Count > Most)
         {
             s_stamp = Panels.Stamp;
@@ -19,13 +22,19 @@ static class WidgetBounds
         }
         if (s_known.TryGetValue((of.Id, units.Id), out var known))
             return known;
+        return s_known[(of.Id, units.Id)] = Measure(of, units);
+    }
+
+    static Rect Measure(SceneObject of, SceneObject units)
+    {
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         Include(of, of == units ? Matrix4x4.Identity : of.Within(units), ref low, ref high);
-        return s_known[(of.Id, units.Id)] = low.X <= high.X ? new(low.X, low.Y, high.X - low.X, high.Y - low.Y) : default;
+        return low.X <= high.X ? new(low.X, low.Y, high.X - low.X, high.Y - low.Y) : default;
     }
 
     static void Include(SceneObject at, in Matrix4x4 place, ref Vector2 low, ref Vector2 high)
     {
+        at.Seen = true;
         if (at.Get<Widget>() is { Enabled: true } widget && widget.Area is { Width: > 0, Height: > 0 } area)
         {
             var turned = Ui.Turn(area, place);

@@ -24,7 +24,8 @@ static class References
     {
         if (path.Value.Length == 0)
             return null;
-        var at = Follow(from, path) ?? throw new FormatException($"there is nothing at \"{path.Value}\".");
+        var at = Follow(from, path) ?? (path.Value == Ui.Screen.Name ? Ui.Screen : null)
+            ?? throw new FormatException($"there is nothing at \"{path.Value}\".");
         return Part(at, type) ?? throw new FormatException($"\"{path.Value}\" has no {type.Name}.");
     }
 

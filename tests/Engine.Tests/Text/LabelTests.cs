@@ -3,21 +3,14 @@ using Engine;
 namespace Engine.Tests;
 
 /// Measures with the plain letters of a machine without fonts: Chinese ones are as wide as high, others half of that.
-public sealed class LabelTests : IDisposable
+public sealed class LabelTests : Headless
 {
     readonly SceneObject _root;
 
     public LabelTests()
     {
-        App.Start(new() { Headless = true });
         Platform.Glyphs = new PlainGlyphs();
         _root = new("root");
-    }
-
-    public void Dispose()
-    {
-        App.Reset();
-        Platform.Glyphs = null;
     }
 
     Label Show(string text, Fit fit = Fit.Free, int width = 0, int height = 0)
