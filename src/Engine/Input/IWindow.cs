@@ -9,6 +9,9 @@ interface IWindow
     /// Shows the picture that was drawn.
     void Show();
 
+    /// Lets the time pass, but misses nothing that happens meanwhile.
+    void Wait(double seconds);
+
     /// Pixels of the drawn picture.
     int Width { get; }
     int Height { get; }
@@ -18,4 +21,6 @@ interface IWindow
 
     /// Somebody asked it to close.
     bool Closing { get; }
+
+    void Close();
 }

@@ -19,17 +19,21 @@ sealed class InputState
     /// Pixels from the lower left corner.
     public Vector2 Mouse;
 
-    /// Notches.
-    public Vector2 Wheel;
+    /// Notches; up is positive.
+    public float Wheel;
 
     /// Fingers on the screen: their numbers and places.
     public readonly List<(int Id, Vector2 At)> Fingers = [];
 
     public bool Focused = true;
 
-    /// Forgets what was told for one frame only.
+    /// Where a mouse button stands in the three lists.
+    public static int Of(Mouse button) => Keys + (int)button;
+
+    /// Forgets all but the mouse's place and the focus.
     public void Begin()
     {
+        Array.Clear(Held);
         Array.Clear(WentDown);
         Array.Clear(WentUp);
         Text.Clear();

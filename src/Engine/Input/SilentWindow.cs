@@ -11,4 +11,6 @@ sealed class SilentWindow(int width, int height) : IWindow
 
     public void Poll(InputState into) => into.Begin();
     public void Show() { }
+    public void Wait(double seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
+    public void Close() { }
 }

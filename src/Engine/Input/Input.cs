@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Keyboard, mouse and fingers. Places are pixels from the lower left corner.
+/// In a fixed step the edges cover the time since the last step, elsewhere since the last frame.
+public static class Input
+{
+    static readonly InputView s_frame = new(), s_step = new();
+    static InputView s_view = s_frame;
+
+    internal static InputState State { get; } = new();
+
+    /// A text field has the focus: keys are its own and reported as up.
+    internal static bool Typing { get; set; }
+
+    public static int TouchCount => s_view.Touches.Length;
+
+    /// Stays for one frame after its end. Without fingers the left mouse button is touch 0.
+    public static Touch Touch(int index) => s_view.Touches[index];
+
+    /// Where the mouse or the first finger is.
+    public static Vector2 Pointer => State.Fingers.Count > 0 ? State.Fingers[0].At : State.Mouse;
+
+    /// Notches that the mouse wheel was turned in this frame, up is positive.
+    public static float Wheel => State.Wheel;
+
+    public static bool Held(Key key) => !Typing && State.Held[(int)key];
+    public static bool WentDown(Key key) => !Typing && s_view.WentDown((int)key);
+    public static bool WentUp(Key key) => !Typing && s_view.WentUp((int)key);
+
+    public static bool Held(Mouse button) => State.Held[InputState.Of(button)];
+    public static bool WentDown(Mouse button) => s_view.WentDown(InputState.Of(button));
+    public static bool WentUp(Mouse button) => s_view.WentUp(InputState.Of(button));
+
+    /// The beginning of a frame.
+    internal static void Read()
+    {
+        bool focused = State.Focused;
+        Platform.Window.Poll(State);
+        Fake.Apply(State);
+        s_frame.Collect(State);
+        s_frame.Advance(State.Focused);
+        s_step.Collect(State);
+        if (focused != State.Focused)
+            Lifecycle.Tell(Callback.Focus, State.Focused);
+    }
+
+    internal static void EnterStep()
+    {
+        s_step.Advance(State.Focused);
+        s_view = s_step;
+    }
+
+    internal static void LeaveStep() => s_view = s_frame;
+
+    internal static void Clear()
+    {
+        State.Begin();
+        State.Mouse = default;
+        State.Focused = true;
+        Typing = false;
+        s_frame.Clear();
+        s_step.Clear();
+        s_view = s_frame;
+        Fake.Clear();
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine;
+
+/// A window of the system.
+sealed class RaylibWindow : IWindow
+{
+    const double LookEvery = 0.002;
+    static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
+
+    // Events are read several times a frame, so that a short click between two frames is not lost.
+    readonly InputState _coming = new();
+
+    public RaylibWindow(string title, int width, int height)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | ConfigFlags.Msaa4xHint);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+    }
+
+    public int Width => Raylib.GetRenderWidth();
+    public int Height => Raylib.GetRenderHeight();
+
+    public string Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+
+    public bool FullScreen
+    {
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        set
+        {
+            if (value != FullScreen)
+                Raylib.ToggleBorderlessWindowed();
+        }
+    }
+
+    public bool Closing => Raylib.WindowShouldClose();
+
+    public void Poll(InputState into)
+    {
+        Look();
+        into.Begin();
+        foreach (var key in s_keys)
+            into.Held[(int)key] = Raylib.IsKeyDown((KeyboardKey)key);
+        for (int i = 0; i < InputState.Buttons; i++)
+            into.Held[InputState.Keys + i] = Raylib.IsMouseButtonDown((MouseButton)i);
+        _coming.WentDown.CopyTo(into.WentDown, 0);
+        _coming.WentUp.CopyTo(into.WentUp, 0);
+        into.Text.AddRange(_coming.Text);
+        into.Typed.AddRange(_coming.Typed);
+        into.Wheel = _coming.Wheel;
+        into.Focused = Raylib.IsWindowFocused();
+        var mouse = Raylib.GetMousePosition();
+        into.Mouse = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * ((float)Height / Math.Max(Raylib.GetScreenHeight(), 1));
+        _coming.Begin();
+    }
+
+    void Look()
+    {
+        Raylib.PollInputEvents();
+        while (Raylib.GetKeyPressed() is var pressed and > 0)
+        {
+            _coming.Typed.Add((Key)pressed);
+            if (pressed >= InputState.Keys)
+                continue;
+            _coming.WentDown[pressed] = true;
+            _coming.WentUp[pressed] |= !Raylib.IsKeyDown((KeyboardKey)pressed);
+        }
+        foreach (var key in s_keys)
+        {
+            _coming.WentUp[(int)key] |= Raylib.IsKeyReleased((KeyboardKey)key);
+            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+                _coming.Typed.Add(key);
+        }
+        for (int i = 0; i < InputState.Buttons; i++)
+        {
+            _coming.WentDown[InputState.Keys + i] |= Raylib.IsMouseButtonPressed((MouseButton)i);
+            _coming.WentUp[InputState.Keys + i] |= Raylib.IsMouseButtonReleased((MouseButton)i);
+        }
+        while (Raylib.GetCharPressed() is var letter and > 0)
+        {
+            if (letter >= 0x10000)
+                _coming.Text.Add((char)(0xD7C0 + (letter >> 10)));
+            _coming.Text.Add(letter >= 0x10000 ? (char)(0xDC00 | letter & 0x3FF) : (char)letter);
+        }
+        _coming.Wheel += Raylib.GetMouseWheelMove();
+    }
+
+    public void Show() => Raylib.SwapScreenBuffer();
+
+    public void Wait(double seconds)
+    {
+        double end = Raylib.GetTime() + seconds;
+        while (end - Raylib.GetTime() is var left and > 0)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Min(left, LookEvery)));
+            Look();
+        }
+    }
+
+    public void Close() => Raylib.CloseWindow();
+}

@@ -1,0 +1,8 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
+
+/// A finger on the screen, or the left mouse button.
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);
