@@ -37,6 +37,7 @@ public static class App
         Options = options;
         s_quit = false;
         MainThread.Claim();
+        Platform.Open(options);
         Clock.Reset(byHand: options.Headless);
         Files.Start(options);
         if (options.Headless)
@@ -55,6 +56,7 @@ public static class App
             double now = Clock.Real;
             Frame.Run(now - last);
             last = now;
+            s_quit |= Platform.Window.Closing;
             Frame.Pace(now);
         }
         End();
@@ -91,6 +93,8 @@ public static class App
         Assets.Reset();
         Files.Close();
         Started.Clear();
+        Input.Clear();
+        Screen.Clear();
         Clock.Reset(Clock.ByHand);
     }
 
@@ -98,5 +102,6 @@ public static class App
     {
         Lifecycle.Tell(Callback.Quit);
         Reset();
+        Platform.Close();
     }
 }

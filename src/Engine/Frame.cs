@@ -7,12 +7,17 @@ static class Frame
     {
         int steps = Clock.Advance(seconds);
 
+        Input.Read();
+        Screen.Watch();
+
         MainThread.Run();
 
         while (steps-- > 0)
         {
             Clock.EnterStep(out var outside);
+            Input.EnterStep();
             Lifecycle.RunSteps();
+            Input.LeaveStep();
             Clock.LeaveStep(outside);
         }
 
@@ -27,6 +32,8 @@ static class Frame
         Panels.Settle();
 
         Routines.Run(endOfFrame: true);
+        Screen.SaveCapture();
+        Platform.Window.Show();
         Lifecycle.Bury();
     }
 
@@ -35,7 +42,7 @@ static class Frame
     {
         double left = begun + 1.0 / Clock.TargetRate - Clock.Real;
         if (left > 0.002)
-            Thread.Sleep((int)((left - 0.001) * 1000));
+            Platform.Window.Wait(left - 0.001);
         while (Clock.Real < begun + 1.0 / Clock.TargetRate)
             Thread.SpinWait(50);
     }

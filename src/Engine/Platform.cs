@@ -13,4 +13,19 @@ static partial class Platform
     /// Fonts are sought when the first text is measured.
     [AllowNull]
     public static IGlyphs Glyphs { get => s_glyphs ??= FontGlyphs.Find(); internal set => s_glyphs = value; }
+
+    public static void Open(AppOptions options)
+    {
+        Close();
+        Window = options.Headless
+            ? new SilentWindow(options.Width, options.Height)
+            : new RaylibWindow(options.Title, options.Width, options.Height);
+    }
+
+    public static void Close()
+    {
+        Window.Close();
+        Window = new SilentWindow(1280, 720);
+        Renderer = new SilentRenderer();
+    }
 }
