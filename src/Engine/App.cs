@@ -40,8 +40,6 @@ public static class App
         Platform.Open(options);
         Clock.Reset(byHand: options.Headless);
         Files.Start(options);
-        if (options.Headless)
-            Platform.Window = new SilentWindow(options.Width, options.Height);
         ComponentType.Register(typeof(App).Assembly);
         foreach (var assembly in options.Assemblies)
             ComponentType.Register(assembly);
