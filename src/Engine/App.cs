@@ -84,6 +84,10 @@ public static class App
     {
         Lifecycle.Reset();
         Panels.Reset();
+        Arrangement.Reset();
+        Pointer.Reset();
+        TextField.Reset();
+        Button.Reset();
         Routines.Clear();
         DelayedCalls.Clear();
         MainThread.Clear();

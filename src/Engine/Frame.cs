@@ -9,6 +9,8 @@ static class Frame
 
         Input.Read();
         Screen.Watch();
+        Pointer.Run(Input.State);
+        TextField.Run(Input.State);
 
         MainThread.Run();
 

@@ -6,7 +6,7 @@ namespace Engine;
 public enum Clip { None, Cut, Region }
 
 /// Gathers the widgets below its object, down to the next panel, and draws them as one.
-public sealed class Panel : Component
+public sealed partial class Panel : Component
 {
     /// Layers of the interface are drawn alike, but for the top one.
     const int CommonLayer = 0;
@@ -47,6 +47,9 @@ public sealed class Panel : Component
     /// Of the nearest group above.
     internal int GroupOrder { get; set; }
 
+    /// Made because widgets stood in none. It goes when they come below another.
+    internal bool IsMakeshift { get; set; }
+
     internal List<Sheet> Sheets => _sheets;
 
     protected override void OnCreated()
@@ -84,6 +87,7 @@ public sealed class Panel : Component
         if (!Scattered)
             return;
         Scattered = false;
+        _boxesScattered = true;
         foreach (var sheet in _sheets)
             sheet.Clear();
         if (Root is not null)

@@ -77,7 +77,7 @@ static class Panels
         while (top.Parent is not null)
             top = top.Parent;
         if (top.ActiveInScene)
-            top.Add<Panel>();
+            top.Add<Panel>().IsMakeshift = true;
     }
 
     /// An object that a panel has seen stands elsewhere now.
@@ -101,6 +101,8 @@ static class Panels
     public static void Reordered(SceneObject at)
     {
         Stamp++;
+        if (at.Panel is { IsMakeshift: true } own && Around(at.Parent) is not null)
+            own.DestroyNow();
         Scatter(Around(at));
         Reclassify(at);
     }
@@ -157,6 +159,7 @@ static class Panels
     public static void Settle()
     {
         GlyphPages.Tidy(all: false);
+        Arrangement.PlaceAsked();
         ScreenAnchor.Run();
         Stretching.Run();
         foreach (var sheet in Sheets)

@@ -10,6 +10,9 @@ public sealed partial class SceneObject
     internal Panel? Panel;
     internal PanelGroup? Group;
 
+    /// What can be touched of it, while it can.
+    internal Box? Box;
+
     /// Somebody has drawn or measured the widgets here, so moves must be told.
     internal bool Seen;
 
@@ -41,7 +44,7 @@ public sealed partial class SceneObject
         return a.SiblingIndex.CompareTo(b.SiblingIndex);
     }
 
-    static int Depth(SceneObject at)
+    internal static int Depth(SceneObject at)
     {
         int depth = 0;
         for (var above = at.Parent; above is not null; above = above.Parent)

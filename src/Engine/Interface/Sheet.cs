@@ -13,6 +13,7 @@ sealed class Sheet(Panel panel, int layer)
 
     public Panel Panel => panel;
     public int Layer => layer;
+    public bool IsTop => layer == Panels.TopLayer;
 
     /// Among all of the interface, in drawing order.
     public int Place { get; set; }

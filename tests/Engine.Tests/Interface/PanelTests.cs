@@ -41,6 +41,18 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
+    public void A_row_made_at_the_top_and_then_put_into_a_list_belongs_to_its_panel()
+    {
+        var list = Panel("list", 0);
+        var row = Widget("row", null!);
+        App.Step();
+        row.Owner.SetParent(list);
+        App.Step();
+        Assert.Null(row.Owner.Get<Panel>());
+        Assert.Equal("row", Order());
+    }
+
+    [Fact]
     public void A_group_lies_as_a_whole_below_or_above_another()
     {
         SceneObject bag = Panel("bag", 0), shop = Panel("shop", 0);

@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum ButtonState { Normal, Hovered, Pressed, Disabled }
+
+/// Something to click. `Enabled` false takes its clicks and leaves its look; `Usable` false changes the look too.
+public class Button : Component, IPointer
+{
+    const float FadeSeconds = 0.12f;
+
+    bool _usable = true, _hovered, _pressed, _away, _grey;
+    float _fade = 1;
+    Vector4 _fadeFrom, _fadeTo;
+    Vector3? _rest;
+
+    /// The one whose click is being handled. While it is set no other click runs.
+    public static Button? Current { get; private set; }
+
+    public Signal Clicked { get; } = new();
+
+    public bool Usable
+    {
+        get => _usable;
+        set
+        {
+            if (_usable == value)
+                return;
+            _usable = value;
+            Look(atOnce: true);
+        }
+    }
+
+    /// The widget that it colours and gives other pictures; none = its look is left alone.
+    public Widget? Target { get; set; }
+
+    /// Pictures by state. Empty = that of `Normal`.
+    public string Normal { get; set; } = "";
+    public string Hovered { get; set; } = "";
+    public string Pressed { get; set; } = "";
+    public string Disabled { get; set; } = "";
+
+    /// Colours by state. None = that of `NormalColor`.
+    public Vector4? NormalColor { get; set; }
+    public Vector4? HoveredColor { get; set; }
+    public Vector4? PressedColor { get; set; }
+    public Vector4? DisabledColor { get; set; }
+
+    /// Size while it is held down; 1 = unchanged.
+    public float PressScale { get; set; } = 1;
+
+    [Own] public ButtonState State { get; private set; }
+    public Signal<ButtonState> StateChanged { get; } = new();
+
+    /// What a click does. Code may call it in a person's place.
+    public virtual void OnClick() => Clicked.Raise(Owner);
+
+    /// Changes the look only; the next touch changes it back.
+    public void Show(ButtonState state, bool atOnce = false)
+    {
+        if (!Created)
+            return;
+        Press(state == ButtonState.Pressed);
+        if (Target.Live() is { } target)
+        {
+            if (target is Sprite sprite && HasPictures)
+                sprite.Picture = Of(state, Normal, Hovered, Pressed, Disabled) is { Length: > 0 } picture ? picture : Normal;
+            Color(target, state, atOnce);
+        }
+        if (State == state)
+            return;
+        State = state;
+        StateChanged.Raise(Owner, state);
+    }
+
+    bool HasPictures => Hovered.Length + Pressed.Length + Disabled.Length > 0;
+    bool HasColors => (HoveredColor ?? PressedColor ?? DisabledColor) is not null;
+
+    static T Of<T>(ButtonState state, T normal, T hovered, T pressed, T disabled) => state switch
+    {
+        ButtonState.Hovered => hovered,
+        ButtonState.Pressed => pressed,
+        ButtonState.Disabled => disabled,
+        _ => normal,
+    };
+
+    /// What the template left open is taken from the target as it stands there; a copy of this button finds it set.
+    protected override void OnCreated()
+    {
+        if (HasColors)
+            NormalColor ??= Target?.Color;
+        if (HasPictures && Normal.Length == 0 && Target is Sprite sprite)
+            Normal = sprite.Picture;
+    }
+
+    protected override void OnEnabled() => Look(atOnce: true);
+
+    protected override void OnDisabled()
+    {
+        _hovered = _pressed = _away = false;
+        Press(false);
+    }
+
+    private protected override void OnMove()
+    {
+        if (_fade >= 1)
+            return;
+        _fade = Math.Min(_fade + Clock.RealDelta / FadeSeconds, 1);
+        if (Target.Live() is { } target)
+            target.Color = Vector4.Lerp(_fadeFrom, _fadeTo, _fade);
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        switch (e.Kind)
+        {
+            case PointerKind.Hover:
+                _hovered = e.On;
+                break;
+            case PointerKind.Press:
+                (_pressed, _away) = (e.On, false);
+                break;
+            case PointerKind.Drag:
+                // It comes up while a click would miss it.
+                _away = !Pointer.Clicks;
+                break;
+            case PointerKind.Click:
+                Click();
+                return;
+            default:
+                return;
+        }
+        if (Enabled)
+            Look(atOnce: false);
+    }
+
+    void Click()
+    {
+        if (!Enabled || !Usable || Current is not null)
+            return;
+        Current = this;
+        try
+        {
+            OnClick();
+        }
+        finally
+        {
+            Current = null;
+        }
+    }
+
+    void Look(bool atOnce) => Show(
+        !Usable ? ButtonState.Disabled : _away ? ButtonState.Normal : _pressed ? ButtonState.Pressed : _hovered ? ButtonState.Hovered : ButtonState.Normal, atOnce);
+
+    void Press(bool down)
+    {
+        if (down && PressScale != 1 && _rest is null)
+        {
+            _rest = Owner.Scale;
+            Owner.Scale *= PressScale;
+        }
+        else if (!down && _rest is { } rest)
+        {
+            _rest = null;
+            Owner.Scale = rest;
+        }
+    }
+
+    void Color(Widget target, ButtonState state, bool atOnce)
+    {
+        bool greys = state == ButtonState.Disabled && Disabled.Length == 0 && DisabledColor is null;
+        if (!greys && !_grey && !HasColors)
+            return;
+        Vector4 color = Of(state, NormalColor, HoveredColor, PressedColor, DisabledColor) ?? NormalColor ?? target.Color;
+        if (greys)
+        {
+            // Without a look of its own a disabled button is its picture in greys.
+            color = target is Sprite { BlackIsGrey: true } or Image { BlackIsGrey: true }
+                ? new(0, 0, 0, target.Alpha) : target.Color * new Vector4(0.5f, 0.5f, 0.5f, 1);
+            if (!_grey && !HasColors && target.Color != color)
+                NormalColor = target.Color;
+        }
+        atOnce |= greys || _grey || target.Color == color;
+        _grey = greys;
+        (_fadeFrom, _fadeTo, _fade) = (target.Color, color, atOnce ? 1 : 0);
+        if (atOnce)
+            target.Color = color;
+    }
+
+    internal static void Reset() => Current = null;
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// An object that can be taken up, carried and dropped on another.
+public class DragItem : Component, IPointer
+{
+    readonly List<Box> _boxes = [];
+
+    /// It is being carried.
+    [Own] public bool IsCarried { get; private set; }
+
+    bool IPointer.TakesDrags => Enabled;
+
+    /// It is about to be taken up. Not calling the base refuses.
+    protected virtual void OnDragStart()
+    {
+        IsCarried = true;
+        Owner.AllBelow(_boxes);
+        _boxes.RemoveAll(static box => !box.Enabled);
+        // What lies under it must be found.
+        foreach (var box in _boxes)
+            box.Enabled = false;
+    }
+
+    /// It was let go over that object, or over the root; none = it was hidden on the way.
+    protected virtual void OnDrop(SceneObject? surface) { }
+
+    protected override void OnDisabled()
+    {
+        if (IsCarried)
+            Drop(null);
+        Pointer.Lost(Owner);
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        switch (e.Kind)
+        {
+            case PointerKind.DragStart when Enabled:
+                OnDragStart();
+                break;
+            case PointerKind.Drag when IsCarried && Ui.Root is { } root:
+                Owner.WorldPosition += new Vector3(e.Delta, 0) * root.Owner.WorldScale;
+                break;
+            case PointerKind.DragEnd when IsCarried:
+                Drop(Ui.Top(e.Position) ?? Ui.Root?.Owner);
+                break;
+        }
+    }
+
+    void Drop(SceneObject? surface)
+    {
+        IsCarried = false;
+        foreach (var box in _boxes)
+            box.Enabled = true;
+        _boxes.Clear();
+        OnDrop(surface);
+    }
+}

@@ -1,0 +1,156 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// A header that a click unfolds to a list of texts, of which one may be picked.
+public class DropList : Component, IPointer
+{
+    SceneObject? _selectedBefore;
+    int _grown;
+
+    public List<string> Items { get; set; } = [];
+
+    /// The row that all others are copied from; it stands in the list at the place of the first one.
+    public SceneObject? Row { get; set; }
+
+    /// What is shown while it is open. If it has a widget, that grows with the rows.
+    public SceneObject? List { get; set; }
+
+    /// Shows what was picked.
+    public Label? Label { get; set; }
+
+    /// The text that was picked.
+    public string Value { get; set; } = "";
+
+    /// A pick closes the list, and so does a touch beside it.
+    public bool CloseOnPick { get; set; } = true;
+
+    [Own] public bool IsOpen { get; private set; }
+
+    /// Number of the item.
+    public Signal<int> Picked { get; } = new();
+
+    public void Open()
+    {
+        if (IsOpen || Items.Count == 0)
+            return;
+        IsOpen = true;
+        _selectedBefore = Ui.Selected;
+        Fill();
+        if (List.Live() is { } list)
+            list.Active = true;
+        OnOpen();
+    }
+
+    public void Close()
+    {
+        IsOpen = false;
+        Grow(0);
+        if (List.Live() is { } list)
+            list.Active = false;
+    }
+
+    /// A click on the header.
+    protected virtual void OnClick()
+    {
+        if (IsOpen)
+            Close();
+        else
+            Open();
+    }
+
+    /// The list stands, with all its rows.
+    protected virtual void OnOpen() { }
+
+    protected virtual void OnPick(int index) => Picked.Raise(Owner, index);
+
+    protected override void OnCreated()
+    {
+        if (List is { } list && list != Row && !IsOpen)
+            list.Active = false;
+        ShowValue();
+    }
+
+    protected override void OnDisabled() => Close();
+
+    private protected override void OnMove()
+    {
+        if (IsOpen && CloseOnPick && Ui.Selected != _selectedBefore && !Holds(Ui.Selected))
+            Close();
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        if (e.Kind == PointerKind.Click && Enabled)
+            OnClick();
+    }
+
+    bool Holds(SceneObject? o)
+    {
+        for (; o is not null; o = o.Parent)
+            if (o == Owner || o == List)
+                return true;
+        return false;
+    }
+
+    /// Rows are named by their numbers; those that are not needed wait.
+    void Fill()
+    {
+        if (Row.Live() is not { Parent: { } parent } first)
+            return;
+        int height = (first.Get<Widget>() ?? first.Below<Widget>())?.Height ?? 0;
+        first.Name = "0";
+        for (int i = 0; ; i++)
+        {
+            string name = i.ToString(CultureInfo.InvariantCulture);
+            var row = parent.Child(name);
+            if (i >= Items.Count)
+            {
+                if (row is null)
+                    break;
+                row.Active = false;
+                continue;
+            }
+            if (row is null)
+            {
+                row = first.Clone(parent);
+                row.Name = name;
+                row.Position = first.Position with { Y = first.Position.Y - i * height };
+            }
+            row.Active = true;
+            if (row.Below<Label>() is { } label)
+                label.Text = Items[i];
+            var listener = Ui.Listen(row);
+            listener.Parameter = i;
+            listener.Click.Remove(Pick);
+            listener.Click.Add(Pick);
+        }
+        parent.Get<Arrangement>()?.Layout();
+        Grow((Items.Count - 1) * height);
+    }
+
+    /// Makes room for so many units more than the template shows.
+    void Grow(int units)
+    {
+        if (List.Live()?.Get<Widget>() is { } back)
+            back.Height += units - _grown;
+        _grown = units;
+    }
+
+    void Pick(SceneObject row)
+    {
+        if (row.Get<Listener>()?.Parameter is not int index || index >= Items.Count)
+            return;
+        Value = Items[index];
+        ShowValue();
+        if (CloseOnPick)
+            Close();
+        OnPick(index);
+    }
+
+    void ShowValue()
+    {
+        if (Label.Live() is { } label && Value.Length > 0)
+            label.Text = Value;
+    }
+}

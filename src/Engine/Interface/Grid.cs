@@ -1,0 +1,130 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The direction in which a line of cells runs.
+public enum Flow { Right, Down }
+
+/// Places the active children of its object: by itself once, later when it is asked to.
+public abstract class Arrangement : Component
+{
+    static readonly List<Arrangement> s_asked = [];
+    bool _asked;
+
+    /// Now.
+    public void Layout()
+    {
+        if (Enabled && IsAlive)
+            Place();
+    }
+
+    /// Before this frame is drawn; any number of requests costs one layout.
+    public void Request()
+    {
+        if (_asked)
+            return;
+        _asked = true;
+        s_asked.Add(this);
+    }
+
+    protected override void OnStart() => Request();
+
+    private protected abstract void Place();
+
+    /// Inactive and dying children take no room.
+    private protected static bool TakesRoom(SceneObject child) => child.Active && child.IsAlive;
+
+    internal static void PlaceAsked()
+    {
+        // What stands inside another arrangement decides the size of the outer one's cells.
+        if (s_asked.Count > 1)
+            s_asked.Sort(static (a, b) => SceneObject.Depth(b.Owner).CompareTo(SceneObject.Depth(a.Owner)));
+        for (int i = 0; i < s_asked.Count; i++)
+        {
+            s_asked[i]._asked = false;
+            s_asked[i].Layout();
+        }
+        s_asked.Clear();
+    }
+
+    internal static void Reset() => s_asked.Clear();
+}
+
+/// Cells of one size, from the object's own place to the right and down.
+public sealed class Grid : Arrangement
+{
+    public float CellWidth { get; set; } = 100;
+    public float CellHeight { get; set; } = 100;
+    public Flow Flow { get; set; }
+
+    /// Cells a line; 0 = all in one.
+    public int Limit { get; set; }
+
+    private protected override void Place()
+    {
+        int along = 0, across = 0;
+        foreach (var child in Owner.Children)
+        {
+            if (!TakesRoom(child))
+                continue;
+            if (Limit > 0 && along == Limit)
+                (along, across) = (0, across + 1);
+            var (column, row) = Flow == Flow.Right ? (along, across) : (across, along);
+            child.Position = new(column * CellWidth, -row * CellHeight, child.Position.Z);
+            along++;
+        }
+    }
+}
+
+/// Like a grid, but rows and columns are as large as what stands in them.
+public sealed class Table : Arrangement
+{
+    readonly List<(SceneObject Child, Rect Bounds)> _cells = [];
+    readonly List<float> _widths = [], _heights = [];
+
+    /// 0 = all in one row.
+    public int Columns { get; set; } = 1;
+
+    /// Free space on each side of a cell.
+    public Vector2 Padding { get; set; }
+
+    private protected override void Place()
+    {
+        Measure();
+        int columns = _widths.Count;
+        float x = 0, y = 0;
+        for (int i = 0; i < _cells.Count; i++)
+        {
+            var (child, bounds) = _cells[i];
+            var corner = new Vector2(bounds.X, bounds.Top);
+            child.Position += new Vector3(new Vector2(x + Padding.X, y - Padding.Y) - corner, 0);
+            x += _widths[i % columns];
+            if (i % columns == columns - 1)
+                (x, y) = (0, y - _heights[i / columns]);
+        }
+    }
+
+    void Measure()
+    {
+        _cells.Clear();
+        _widths.Clear();
+        _heights.Clear();
+        foreach (var child in Owner.Children)
+        {
+            if (!TakesRoom(child))
+                continue;
+            int column = Columns > 0 ? _cells.Count % Columns : _cells.Count;
+            var bounds = Ui.Bounds(child, Owner);
+            // What shows nothing stands at its cell's corner.
+            if (bounds == default)
+                bounds = new(child.Position.X, child.Position.Y, 0, 0);
+            _cells.Add((child, bounds));
+            if (column == _widths.Count)
+                _widths.Add(0);
+            if (column == 0)
+                _heights.Add(0);
+            _widths[column] = Math.Max(_widths[column], bounds.Width + 2 * Padding.X);
+            _heights[^1] = Math.Max(_heights[^1], bounds.Height + 2 * Padding.Y);
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Engine;
+
+/// What can be touched in a panel. Looked for when the pointer first asks after a change.
+public sealed partial class Panel
+{
+    readonly List<Box> _boxes = [];
+    bool _boxesScattered = true;
+
+    /// The topmost one first.
+    internal List<Box> Boxes
+    {
+        get
+        {
+            Gather();
+            if (!_boxesScattered)
+                return _boxes;
+            _boxesScattered = false;
+            _boxes.Clear();
+            int order = 0;
+            GatherBoxes(Owner, ref order);
+            _boxes.Sort(static (a, b) => b.Rank.CompareTo(a.Rank));
+            return _boxes;
+        }
+    }
+
+    /// A box came or went: the panel around it must look again.
+    internal static void ScatterBoxes(SceneObject at)
+    {
+        if (Panels.Around(at) is { } panel)
+            panel._boxesScattered = true;
+        else if (at.ActiveInScene && at.Above<UiRoot>() is { } root)
+            root.Owner.Add<Panel>();
+    }
+
+    /// Adds the boxes on an object and below. The answer is the hindmost widget there.
+    Widget? GatherBoxes(SceneObject at, ref int order)
+    {
+        int own = order++;
+        var hindmost = at.Widget;
+        foreach (var child in at.Children)
+            if (child.ActiveInScene && child.Panel is null && GatherBoxes(child, ref order) is { } below
+                && (hindmost is null || below.Place < hindmost.Place))
+                hindmost = below;
+        if (at.Box is not { } box)
+            return hindmost;
+        // Without a widget of its own it lies where the hindmost one below does: what stands before that can still be touched.
+        box.Rank = (at.Widget ?? hindmost) is { } widget ? (widget.Depth, widget.Place, own) : (box.Depth, -1, own);
+        _boxes.Add(box);
+        return hindmost;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Engine;
+
+/// A rectangle of one colour.
+sealed class Plain : Widget
+{
+    internal override void Draw(Canvas canvas)
+    {
+        Rect area = Area;
+        canvas.Use(null);
+        canvas.Quad(area.X, area.Y, area.Right, area.Top, default, Color);
+    }
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// `Press`, `Select` and `Hover` come in pairs, on and off. `Wheel` has its notches in `Delta.Y`.
+public enum PointerKind { Press, Click, Hover, Select, DragStart, Drag, DragOut, DragEnd, Wheel }
+
+/// What mouse or finger did to an object of the interface.
+public readonly record struct PointerEvent(PointerKind Kind, SceneObject Target)
+{
+    public bool On { get; init; }
+
+    /// Interface units since the last event; the first drag holds the whole way from the press.
+    public Vector2 Delta { get; init; }
+
+    /// Pixels from the lower left corner.
+    public Vector2 Position { get; init; }
+}
+
+/// A component that wants to know what the pointer does to its object.
+public interface IPointer
+{
+    void OnPointer(in PointerEvent e);
+
+    /// Whether drags and the wheel are for it. Otherwise they scroll the list in which it stands.
+    bool TakesDrags => false;
+}

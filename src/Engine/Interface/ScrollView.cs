@@ -1,0 +1,357 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum Movement { Vertical, Horizontal, Both }
+
+/// Lets the contents of its object's panel be dragged, swung and turned by the wheel: the panel and its clip
+/// rectangle move against each other. Where they stand is the only truth; code may set both as a pair.
+public sealed class ScrollView : Component
+{
+    /// How fast a swing fades, a second: after a drag, after a wheel turn, past the end.
+    const float DragFade = 4, WheelFade = 12, PastFade = 30;
+
+    /// Units a second below which a swing counts as over.
+    const float Slowest = 8;
+
+    Vector2 _speed, _known, _told;
+    float _fade;
+    bool _held, _dragging, _settles, _stopDue, _setsBar;
+    Rect? _bounds;
+    Slider? _barX, _barY;
+
+    public Movement Movement { get; set; }
+
+    /// The contents can be drawn past their ends and spring back.
+    public bool Elastic { get; set; } = true;
+
+    /// Contents that fit do not move.
+    public bool OnlyIfNeeded { get; set; } = true;
+
+    /// How far the contents swing on after a drag; 0 = not at all.
+    public float Momentum { get; set; } = 1;
+
+    /// Units a notch of the wheel.
+    public float WheelStep { get; set; } = 120;
+
+    /// Bars that show and change the place; hidden while all fits.
+    public Slider? BarX { get => _barX; set => SetBar(ref _barX, value); }
+    public Slider? BarY { get => _barY; set => SetBar(ref _barY, value); }
+
+    public Signal DragStarted { get; } = new();
+    public Signal DragFinished { get; } = new();
+
+    /// Once a frame in which the place has changed, whoever changed it.
+    public Signal Moved { get; } = new();
+
+    /// Once after each drag or wheel turn, when all has come to rest.
+    public Signal Stopped { get; } = new();
+
+    /// What can be scrolled, in the panel's units. Set by hand it stays; `null` = the widgets below again.
+    [Own]
+    public Rect? Bounds
+    {
+        get => _bounds ?? Ui.Bounds(Owner, Owner);
+        set => _bounds = value;
+    }
+
+    Panel? Panel => Owner.Get<Panel>();
+
+    /// How far the contents have gone from the start: up, and to the left.
+    [Own]
+    public Vector2 Offset
+    {
+        get => Panel is { } panel ? -panel.ClipOffset : default;
+        set => MoveBy(value - Offset);
+    }
+
+    internal bool CanMove => Enabled && IsAlive && (!OnlyIfNeeded || Range() != default);
+
+    /// The end of the way; the start is 0.
+    Vector2 Range()
+    {
+        if (Panel is not { } panel)
+            return default;
+        Vector4 clip = panel.ClipRect;
+        Rect bounds = Bounds!.Value;
+        float x = Movement == Movement.Vertical ? 0 : Math.Min(clip.X + clip.Z / 2 - bounds.Right, 0);
+        float y = Movement == Movement.Horizontal ? 0 : Math.Max(clip.Y - clip.W / 2 - bounds.Y, 0);
+        // Less than a unit is no way to go.
+        return new(x > -1 ? 0 : x, y < 1 ? 0 : y);
+    }
+
+    static Vector2 Inside(Vector2 offset, Vector2 end) => new(Math.Clamp(offset.X, end.X, 0), Math.Clamp(offset.Y, 0, end.Y));
+
+    public void ToStart()
+    {
+        Halt();
+        Offset = default;
+    }
+
+    /// 0 = start, 1 = end. Does nothing while all fits.
+    public void ScrollTo(float x, float y)
+    {
+        Vector2 end = Range();
+        if (end == default)
+            return;
+        Halt();
+        Offset = end * new Vector2(Math.Clamp(x, 0, 1), Math.Clamp(y, 0, 1));
+    }
+
+    /// Brings contents that stand past an end back to it. False when there is nothing to do.
+    public bool Restrict(bool atOnce)
+    {
+        Vector2 offset = Offset, way = Inside(offset, Range()) - offset;
+        if (way == default)
+            return false;
+        if (atOnce)
+            MoveBy(way);
+        else
+            Spring.Begin(Owner, Owner.Position + new Vector3(way, 0));
+        return true;
+    }
+
+    /// The smallest move that brings an area, in the panel's units, into view; zero if it is.
+    public Vector2 OffsetToShow(Vector2 min, Vector2 max)
+    {
+        if (Panel is not { } panel)
+            return default;
+        Vector4 clip = panel.ClipRect;
+        Vector2 centre = new Vector2(clip.X, clip.Y) + panel.ClipOffset, half = new(clip.Z / 2, clip.W / 2);
+        return new(Way(min.X, max.X, centre.X - half.X, centre.X + half.X), Way(min.Y, max.Y, centre.Y - half.Y, centre.Y + half.Y));
+
+        static float Way(float min, float max, float from, float to)
+        {
+            float low = from - min, high = to - max;
+            // An area larger than the view is shown when it fills the view.
+            return low > 0 == high > 0 && low != 0 && high != 0 ? (Math.Abs(low) < Math.Abs(high) ? low : high) : 0;
+        }
+    }
+
+    public void MoveBy(Vector2 delta)
+    {
+        if (Panel is { } panel)
+            Move(panel, delta);
+    }
+
+    /// Moves a panel and its clip rectangle against each other.
+    internal static void Move(Panel panel, Vector2 delta)
+    {
+        panel.Owner.Position += new Vector3(delta, 0);
+        panel.ClipOffset -= delta;
+    }
+
+    /// A finger is laid on the contents, which stops them, or lifted.
+    public void Press(bool on)
+    {
+        if (on)
+        {
+            if (!Enabled)
+                return;
+            _held = true;
+            Halt();
+            Rest();
+            return;
+        }
+        if (!_held)
+            return;
+        _held = false;
+        if (!_dragging)
+        {
+            Restrict(atOnce: false);
+            return;
+        }
+        _dragging = false;
+        _stopDue = _settles = true;
+        _fade = DragFade;
+        _speed *= Momentum;
+        DragFinished.Raise(Owner);
+        if (!Running)
+            Finish();
+    }
+
+    public void Drag(Vector2 delta)
+    {
+        if (!Enabled || !_held)
+            return;
+        if (!_dragging)
+        {
+            _dragging = true;
+            _speed = default;
+            _known = Offset;
+            DragStarted.Raise(Owner);
+        }
+        Vector2 end = Range();
+        if (OnlyIfNeeded && end == default)
+            return;
+        delta = Along(delta);
+        if (Elastic)
+            MoveBy(Stretch(Unstretch(Offset, end) + delta, end) - Offset);
+        else
+            Offset = Inside(Offset + delta, end);
+    }
+
+    /// By notches; away from the viewer = toward the start.
+    public void Wheel(float delta)
+    {
+        Vector2 end = Range();
+        if (!Enabled || _held || (OnlyIfNeeded && end == default))
+            return;
+        if (_fade != WheelFade)
+            Halt();
+        _fade = WheelFade;
+        _stopDue = _settles = true;
+        _speed += (end.Y == 0 && end.X != 0 ? new(1, 0) : new Vector2(0, -1)) * (delta * WheelStep * WheelFade);
+    }
+
+    protected override void OnEnabled()
+    {
+        _known = _told = Offset;
+        Listen(_barX, true);
+        Listen(_barY, true);
+    }
+
+    protected override void OnDisabled()
+    {
+        Listen(_barX, false);
+        Listen(_barY, false);
+        if (!_held)
+            Finish();
+    }
+
+    private protected override void OnMove()
+    {
+        float seconds = Math.Clamp(Clock.RealDelta, 0.001f, 0.1f);
+        if (_dragging)
+            // The last few frames count: fingers rest before they let go on purpose.
+            _speed = Vector2.Lerp(_speed, (Offset - _known) / seconds, 1 - MathF.Exp(-25 * seconds));
+        else if (_speed != default)
+            Swing(seconds);
+        else if (_stopDue && Owner.Get<Spring>() is not { Enabled: true } && !(_settles && Restrict(atOnce: false)))
+            Rest();
+        else
+            _settles = false;
+        _known = Offset;
+        ShowBars();
+        if (_told == _known)
+            return;
+        _told = _known;
+        Moved.Raise(Owner);
+    }
+
+    void Swing(float seconds)
+    {
+        // Set by hand meanwhile: that ends the swing.
+        if (Offset != _known)
+        {
+            _speed = default;
+            _settles = false;
+            return;
+        }
+        Vector2 end = Range(), way = _speed * ((1 - MathF.Exp(-_fade * seconds)) / _fade);
+        _speed *= MathF.Exp(-_fade * seconds);
+        if (_speed.Length() < Slowest)
+        {
+            way += _speed / _fade;
+            _speed = default;
+        }
+        Vector2 aim = Offset + way, inside = Inside(aim, end);
+        if (aim != inside)
+        {
+            if (Elastic && _fade != WheelFade)
+                _speed *= MathF.Exp(-PastFade * seconds);
+            else
+            {
+                aim = inside;
+                _speed = default;
+            }
+        }
+        Offset = aim;
+    }
+
+    /// Ends swing and spring where they are.
+    void Halt()
+    {
+        _speed = default;
+        if (Owner.Get<Spring>() is { } spring)
+            spring.Enabled = false;
+    }
+
+    void Rest()
+    {
+        if (!_stopDue)
+            return;
+        _stopDue = false;
+        Stopped.Raise(Owner);
+    }
+
+    /// Nobody sees it any more: it need not swing out.
+    void Finish()
+    {
+        if (!_stopDue)
+            return;
+        Halt();
+        Restrict(atOnce: true);
+        Rest();
+    }
+
+    Vector2 Along(Vector2 delta) => new(Movement == Movement.Vertical ? 0 : delta.X, Movement == Movement.Horizontal ? 0 : delta.Y);
+
+    // Past an end the contents follow the finger half the way.
+
+    static Vector2 Stretch(Vector2 offset, Vector2 end) => offset - (offset - Inside(offset, end)) / 2;
+    static Vector2 Unstretch(Vector2 offset, Vector2 end) => offset + (offset - Inside(offset, end));
+
+    // Bars
+
+    void SetBar(ref Slider? bar, Slider? value)
+    {
+        if (Running)
+            Listen(bar, false);
+        bar = value;
+        if (Running)
+            Listen(bar, true);
+    }
+
+    void Listen(Slider? bar, bool on)
+    {
+        if (bar is null)
+            return;
+        if (on)
+            bar.Changed.Add(FollowBar);
+        else
+            bar.Changed.Remove(FollowBar);
+    }
+
+    void FollowBar()
+    {
+        if (_setsBar)
+            return;
+        Vector2 end = Range();
+        Halt();
+        Offset = new(_barX is null ? Offset.X : end.X * _barX.Value, _barY is null ? Offset.Y : end.Y * _barY.Value);
+    }
+
+    void ShowBars()
+    {
+        if (_barX.Live() is null && _barY.Live() is null)
+            return;
+        Vector2 end = Range(), offset = Offset;
+        Vector4 clip = Panel?.ClipRect ?? default;
+        _setsBar = true;
+        ShowBar(_barX, -offset.X, -end.X, clip.Z);
+        ShowBar(_barY, offset.Y, end.Y, clip.W);
+        _setsBar = false;
+    }
+
+    static void ShowBar(Slider? bar, float offset, float end, float view)
+    {
+        if (bar.Live() is null)
+            return;
+        bar!.Owner.Active = end > 0;
+        if (end <= 0)
+            return;
+        bar.ThumbShare = view / (view + end);
+        bar.Value = offset / end;
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A value from 0 to 1 along a track: slider, progress bar or scroll bar. Works without any widget too.
+public sealed class Slider : Component, IPointer
+{
+    float _value, _thumbShare, _grip;
+    Widget? _bar, _thumb;
+
+    public float Value
+    {
+        get => _value;
+        set
+        {
+            if (Set(value))
+                Changed.Raise(Owner, _value);
+        }
+    }
+
+    /// At every change, by code too.
+    public Signal<float> Changed { get; } = new();
+    public Signal DragEnded { get; } = new();
+
+    /// The widget whose `Fill` follows the value; its width (height) where it is cut into slices or no sprite.
+    public Widget? Bar { get => _bar; set { _bar = value; Show(); } }
+
+    /// Full length of `Bar`; 0 = as long as it is now.
+    public int BarLength { get; set; }
+
+    /// The widget that is moved along the track.
+    public Widget? Thumb { get => _thumb; set { _thumb = value; Show(); } }
+
+    /// Length of the thumb as a share of the track; 0 = it keeps its own.
+    public float ThumbShare
+    {
+        get => _thumbShare;
+        set { if (_thumbShare != value) { _thumbShare = value; Show(); } }
+    }
+
+    /// Number of places at which it stops; 0 = any.
+    public int Steps { get; set; }
+
+    /// From the top down instead of from left to right.
+    public bool Vertical { get; set; }
+
+    /// Shows a value and takes no touch.
+    public bool ReadOnly { get; set; }
+
+    /// Tells nobody.
+    public void SetQuietly(float value) => Set(value);
+
+    bool IPointer.TakesDrags => Enabled && !ReadOnly;
+
+    protected override void OnCreated() => Show();
+
+    bool Set(float value)
+    {
+        value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+        if (Steps > 1)
+            value = MathF.Round(value * (Steps - 1)) / (Steps - 1);
+        if (value == _value)
+            return false;
+        _value = value;
+        Show();
+        return true;
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        if (!Enabled || ReadOnly)
+            return;
+        switch (e.Kind)
+        {
+            case PointerKind.Press when e.On:
+                // A thumb is held where it was touched; beside it, it comes to the finger.
+                _grip = Along(e.Position) - ThumbMiddle;
+                if (Math.Abs(_grip) > ThumbLength / 2)
+                {
+                    _grip = 0;
+                    Follow(e.Position);
+                }
+                break;
+            case PointerKind.Drag:
+                Follow(e.Position);
+                break;
+            case PointerKind.Press:
+                DragEnded.Raise(Owner);
+                break;
+        }
+    }
+
+    void Follow(Vector2 screenPoint)
+    {
+        float way = Length - ThumbLength;
+        if (way > 0)
+            Value = (Along(screenPoint) - _grip - ThumbLength / 2) / way;
+    }
+
+    /// The track, around the object.
+    Rect Track => Owner.Get<Widget>()?.Area ?? Owner.Get<Box>()?.Area ?? default;
+
+    float Length => Vertical ? Track.Height : Track.Width;
+    float ThumbLength => Thumb.Live() is not { } thumb ? 0 : Vertical ? thumb.Height : thumb.Width;
+    float ThumbMiddle => ThumbLength / 2 + _value * (Length - ThumbLength);
+
+    /// Units from the beginning of the track.
+    float Along(Vector2 screenPoint)
+    {
+        Vector3 point = Owner.ToLocal(Ui.ToWorld(screenPoint));
+        return Vertical ? Track.Top - point.Y : point.X - Track.X;
+    }
+
+    void Show()
+    {
+        if (!Created)
+            return;
+        if (Bar.Live() is { } bar)
+        {
+            if (BarLength == 0)
+                BarLength = Vertical ? bar.Height : bar.Width;
+            int length = Maths.Round(_value * BarLength);
+            if (bar is Sprite { Form: not SpriteForm.Sliced } sprite)
+                sprite.Fill = _value;
+            else if (Vertical)
+                bar.Height = length;
+            else
+                bar.Width = length;
+        }
+        if (Thumb.Live() is { } thumb)
+            ShowThumb(thumb);
+    }
+
+    void ShowThumb(Widget thumb)
+    {
+        if (_thumbShare > 0)
+        {
+            // Long enough to be caught, however long the list.
+            int length = (int)Math.Min(Math.Max(_thumbShare * Length, 32), Length);
+            if (Vertical)
+                thumb.Height = length;
+            else
+                thumb.Width = length;
+        }
+        Vector2 middle = thumb.Area.Centre;
+        Vector3 place = thumb.Owner.Position;
+        if (Vertical)
+            place.Y = Track.Top - ThumbMiddle - middle.Y;
+        else
+            place.X = Track.X + ThumbMiddle - middle.X;
+        thumb.Owner.Position = place;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Draws a scrolled panel to a place. It may be removed at any time.
+public sealed class Spring : Component
+{
+    /// Share of the way that is left after a second.
+    const float Slack = 1e-6f;
+
+    Vector2 _last;
+
+    /// Where the panel's object shall stand; its clip rectangle goes the opposite way.
+    public Vector3 Target { get; set; }
+
+    public static Spring Begin(SceneObject o, Vector3 target)
+    {
+        var spring = o.GetOrAdd<Spring>();
+        spring.Target = target;
+        spring.Enabled = true;
+        spring._last = o.Get<Panel>()?.ClipOffset ?? default;
+        return spring;
+    }
+
+    protected override void OnEnabled() => _last = Owner.Get<Panel>()?.ClipOffset ?? default;
+
+    private protected override void OnMove()
+    {
+        // Somebody else has moved it: then that holds.
+        if (Owner.Get<Panel>() is not { } panel || panel.ClipOffset != _last)
+        {
+            Enabled = false;
+            return;
+        }
+        var left = new Vector2(Target.X - Owner.Position.X, Target.Y - Owner.Position.Y);
+        var step = left * (1 - MathF.Pow(Slack, Clock.RealDelta));
+        bool arrives = (left - step).LengthSquared() < 0.25f;
+        ScrollView.Move(panel, arrives ? left : step);
+        _last = panel.ClipOffset;
+        if (arrives)
+            Enabled = false;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// A text with a caret, and what a person at a keyboard can do to it. It knows neither letters' widths nor keys.
+sealed class TextEdit
+{
+    public string Text { get; private set; } = "";
+
+    /// Places between characters; what lies between caret and anchor is selected.
+    public int Caret { get; private set; }
+    public int Anchor { get; private set; }
+
+    public int First => Math.Min(Caret, Anchor);
+    public int Last => Math.Max(Caret, Anchor);
+    public string Selected => Text[First..Last];
+
+    /// Puts another text in place of all, with the caret at its end.
+    public void Set(string text)
+    {
+        Text = text;
+        Caret = Anchor = text.Length;
+    }
+
+    /// Puts a text in place of what is selected, as much of it as the limit (UTF-16 units, 0 = none) leaves room for.
+    public bool Insert(string text, int limit)
+    {
+        int room = limit == 0 ? int.MaxValue : limit - (Text.Length - (Last - First));
+        text = text[..Whole(text, room)];
+        if (text.Length == 0 && First == Last)
+            return false;
+        Replace(text);
+        return true;
+    }
+
+    /// Deletes what is selected, else a character or word before or behind the caret.
+    public bool Delete(int direction, bool word)
+    {
+        if (First == Last)
+            Anchor = Next(Caret, direction, word);
+        if (First == Last)
+            return false;
+        Replace("");
+        return true;
+    }
+
+    /// Moves the caret; `select` leaves the anchor where it is.
+    public void MoveTo(int place, bool select)
+    {
+        Caret = Math.Clamp(place, 0, Text.Length);
+        if (!select)
+            Anchor = Caret;
+    }
+
+    public void Move(int direction, bool word, bool select)
+    {
+        // An arrow without shift goes to that end of what is selected.
+        if (!select && First != Last)
+            MoveTo(direction < 0 ? First : Last, select: false);
+        else
+            MoveTo(Next(Caret, direction, word), select);
+    }
+
+    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+
+    public void SelectWord()
+    {
+        Anchor = Over(Caret, -1, blanks: false);
+        Caret = Over(Caret, 1, blanks: false);
+    }
+
+    void Replace(string text)
+    {
+        int first = First;
+        Text = string.Concat(Text.AsSpan(0, first), text, Text.AsSpan(Last));
+        Caret = Anchor = first + text.Length;
+    }
+
+    int Next(int from, int direction, bool word) =>
+        !word ? Step(from, direction)
+        : direction < 0 ? Over(Over(from, direction, blanks: true), direction, blanks: false)
+        : Over(Over(from, direction, blanks: false), direction, blanks: true);
+
+    /// The end of the blanks, or of the word, that begin at a place.
+    int Over(int at, int direction, bool blanks)
+    {
+        while (direction < 0 ? at > 0 : at < Text.Length)
+        {
+            if (char.IsWhiteSpace(Text[direction < 0 ? at - 1 : at]) != blanks)
+                break;
+            at = Step(at, direction);
+        }
+        return at;
+    }
+
+    /// One character as a person sees it: accents and both halves of a rare one stay together.
+    int Step(int from, int direction)
+    {
+        if (direction > 0)
+            return from >= Text.Length ? from : from + StringInfo.GetNextTextElementLength(Text, from);
+        int at = 0;
+        for (int next = 0; next < from; next += StringInfo.GetNextTextElementLength(Text, next))
+            at = next;
+        return at;
+    }
+
+    /// How much of a text fits into so many units without cutting a character in half.
+    static int Whole(string text, int room)
+    {
+        if (text.Length <= room)
+            return text.Length;
+        int length = 0;
+        while (length < text.Length)
+        {
+            int next = length + StringInfo.GetNextTextElementLength(text, length);
+            if (next > room)
+                break;
+            length = next;
+        }
+        return length;
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A line, or some lines, for a person to write in.
+public sealed partial class TextField : Component, IPointer
+{
+    readonly TextEdit _edit = new();
+    double _pressed;
+
+    public string Value
+    {
+        get => _edit.Text;
+        set
+        {
+            if (_edit.Text == value)
+                return;
+            _edit.Set(value);
+            Tell();
+        }
+    }
+
+    /// Shows the text, as it is written.
+    public Label? Label { get; set; }
+
+    /// Shown while the field is empty.
+    public string Hint { get; set; } = "";
+
+    /// Characters that a person may write, in UTF-16 units; 0 = any number.
+    public int Limit { get; set; }
+
+    /// Shows dots in place of the text and gives nothing to the clipboard.
+    public bool Masked { get; set; }
+
+    /// Lines that are seen at once. With more than one, Enter begins a new line.
+    public int Lines { get; set; } = 1;
+
+    /// At each edit, by code too.
+    public Signal<string> Changed { get; } = new();
+
+    /// Enter in a field of one line.
+    public Signal<string> Submitted { get; } = new();
+
+    /// What is typed goes here.
+    [Own]
+    public bool Focused
+    {
+        get => Current == this;
+        set
+        {
+            if (value == Focused)
+                return;
+            if (value && Running)
+                Pointer.Select(Owner);
+            else if (!value && Pointer.Selected == Owner)
+                Pointer.Select(null);
+        }
+    }
+
+    /// The one that has the focus.
+    internal static TextField? Current { get; private set; }
+
+    bool IPointer.TakesDrags => Enabled;
+
+    /// Tells nobody.
+    public void SetQuietly(string value)
+    {
+        _edit.Set(value);
+        Show();
+    }
+
+    /// What the keyboard brought goes to the field that has the focus.
+    internal static void Run(InputState state)
+    {
+        if (Current is not { } field)
+            return;
+        foreach (var key in state.Typed)
+            field.Strike(key, state);
+        if (state.Text.Count > 0 && Current == field)
+            field.Write(new string([.. state.Text]));
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        switch (e.Kind)
+        {
+            case PointerKind.Select:
+                Focus(e.On && Running);
+                break;
+            case PointerKind.Press when e.On && Enabled:
+                int place = PlaceAt(e.Position);
+                bool twice = Clock.Real - _pressed < 0.35 && place == _edit.Caret;
+                _pressed = Clock.Real;
+                _edit.MoveTo(place, select: false);
+                if (twice)
+                    _edit.SelectWord();
+                Show();
+                break;
+            case PointerKind.Drag when Enabled:
+                _edit.MoveTo(PlaceAt(e.Position), select: true);
+                Show();
+                break;
+        }
+    }
+
+    void Focus(bool on)
+    {
+        if (on == Focused)
+            return;
+        Current = on ? this : null;
+        Input.Typing = on;
+        Show();
+    }
+
+    void Strike(Key key, InputState state)
+    {
+        bool shift = state.Held[(int)Key.LeftShift] || state.Held[(int)Key.RightShift];
+        bool control = state.Held[(int)Key.LeftControl] || state.Held[(int)Key.RightControl];
+        bool alt = state.Held[(int)Key.LeftAlt] || state.Held[(int)Key.RightAlt];
+        bool edited = false;
+        switch (key)
+        {
+            case Key.Left: _edit.Move(-1, control, shift); break;
+            case Key.Right: _edit.Move(1, control, shift); break;
+            case Key.Up: _edit.MoveTo(Above(-1), shift); break;
+            case Key.Down: _edit.MoveTo(Above(1), shift); break;
+            case Key.Home: _edit.MoveTo(control ? 0 : LineStart, shift); break;
+            case Key.End: _edit.MoveTo(control ? Value.Length : LineEnd, shift); break;
+            case Key.Backspace: edited = _edit.Delete(-1, control); break;
+            case Key.Delete: edited = _edit.Delete(1, control); break;
+            case Key.Enter or Key.PadEnter when Lines > 1: Write("\n"); return;
+            case Key.Enter or Key.PadEnter: Submitted.Raise(Owner, Value); return;
+            case Key.Escape: Focused = false; return;
+            case Key.Tab: Pass(shift ? -1 : 1); return;
+            case Key.A when control && !alt: _edit.SelectAll(); break;
+            case Key.C when control && !alt: Copy(); return;
+            case Key.X when control && !alt: edited = Copy() && _edit.Delete(1, false); break;
+            case Key.V when control && !alt: Write(Platform.Window.Clipboard); return;
+            default: return;
+        }
+        if (edited)
+            Tell();
+        else
+            Show();
+    }
+
+    /// As typed or pasted by a person: of control characters only new lines count, and only where there are several.
+    void Write(string text)
+    {
+        text = text.Replace("\r", "", StringComparison.Ordinal);
+        if (Lines <= 1)
+            text = text.TrimEnd('\n').Replace('\n', ' ');
+        text = string.Concat(text.Where(static c => c == '\n' || !char.IsControl(c)));
+        if (_edit.Insert(text, Limit))
+            Tell();
+    }
+
+    bool Copy()
+    {
+        if (Masked || _edit.Selected.Length == 0)
+            return false;
+        Platform.Window.Clipboard = _edit.Selected;
+        return true;
+    }
+
+    /// Hands the focus to the next field of the same window.
+    void Pass(int direction)
+    {
+        var fields = new List<TextField>();
+        (Owner.Above<PanelGroup>()?.Owner ?? Owner.Above<UiRoot>()?.Owner ?? Owner).AllBelow(fields, inactive: false);
+        fields.RemoveAll(static field => !field.Running);
+        int next = (fields.IndexOf(this) + direction + fields.Count) % fields.Count;
+        fields[next].Focused = true;
+        fields[next]._edit.SelectAll();
+        fields[next].Show();
+    }
+
+    void Tell()
+    {
+        Show();
+        Changed.Raise(Owner, Value);
+    }
+
+    internal static void Reset()
+    {
+        Current = null;
+        Input.Typing = false;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// Something to switch on and off, alone or as one of a group of which at most one is on.
+public sealed class Toggle : Component, IPointer
+{
+    static readonly List<Toggle> s_found = [];
+
+    bool _value;
+    Widget? _mark;
+
+    public bool Value
+    {
+        get => _value;
+        set
+        {
+            if (_value == value)
+                return;
+            var other = Switch(value);
+            other?.Changed.Raise(other.Owner, false);
+            Changed.Raise(Owner, _value);
+        }
+    }
+
+    /// At every change, by code too.
+    public Signal<bool> Changed { get; } = new();
+
+    /// When a person has clicked it, after `Changed`.
+    public Signal<bool> Clicked { get; } = new();
+
+    /// The widget that is seen while it is on.
+    public Widget? Mark { get => _mark; set { _mark = value; ShowMark(); } }
+
+    /// Toggles of one number below the nearest `PanelGroup` belong together; 0 = none.
+    public int Group { get; set; }
+
+    /// A click may switch off the chosen one of a group.
+    public bool CanClear { get; set; }
+
+    /// Tells nobody.
+    public void SetQuietly(bool value)
+    {
+        if (_value != value)
+            Switch(value);
+    }
+
+    protected override void OnCreated() => ShowMark();
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        if (e.Kind != PointerKind.Click || !Enabled)
+            return;
+        if (!_value || Group == 0 || CanClear)
+            Value = !_value;
+        Clicked.Raise(Owner, _value);
+    }
+
+    /// Sets the new value, and that of the one that has to give way, before anyone hears of it.
+    Toggle? Switch(bool value)
+    {
+        var other = value && Group != 0 ? ChosenBeside() : null;
+        Set(value);
+        other?.Set(false);
+        return other;
+    }
+
+    void Set(bool value)
+    {
+        _value = value;
+        ShowMark();
+    }
+
+    void ShowMark()
+    {
+        if (_mark.Live() is { } mark)
+            mark.Alpha = _value ? 1 : 0;
+    }
+
+    Toggle? ChosenBeside()
+    {
+        var top = Owner;
+        while (top.Get<PanelGroup>() is null && top.Parent is { } above)
+            top = above;
+        top.AllBelow(s_found);
+        Toggle? chosen = null;
+        foreach (var toggle in s_found)
+            if (toggle != this && toggle._value && toggle.Group == Group)
+                chosen = toggle;
+        s_found.Clear();
+        return chosen;
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Engine;
+
+public static partial class Ui
+{
+    /// While it is set the pointer sees nothing but the top layer.
+    public static bool OnlyTop { get; set; }
+
+    /// The topmost object under the pointer, or none.
+    public static SceneObject? Hovered => Pointer.Hovered.Live();
+
+    /// The object that was pressed last.
+    public static SceneObject? Selected => Pointer.Selected.Live();
+
+    /// The touch of the event that is being handled.
+    public static Touch Touch => Pointer.Touch;
+
+    /// The object's listener; it gets one if it has none.
+    public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();
+
+    /// All boxes at a point of the screen, the topmost first, added to the caller's list. Bit n of the mask = layer n.
+    public static void Hits(Vector2 screenPoint, int mask, List<Box> into)
+    {
+        Vector3 point = ToWorld(screenPoint);
+        var sheets = Panels.Sheets;
+        for (int i = sheets.Count - 1; i >= 0 && !(OnlyTop && !sheets[i].IsTop); i--)
+            foreach (var box in sheets[i].Panel.Boxes)
+                if ((mask & 1 << box.Owner.Layer) != 0 && Lies(box, sheets[i], point, 0) && Shows(sheets[i].Panel, screenPoint))
+                    into.Add(box);
+    }
+
+    /// The topmost object at a point. The one that is held is found a little beside it too: buttons shrink while pressed.
+    internal static SceneObject? Top(Vector2 screenPoint, SceneObject? held = null)
+    {
+        Vector3 point = ToWorld(screenPoint);
+        var sheets = Panels.Sheets;
+        for (int i = sheets.Count - 1; i >= 0 && !(OnlyTop && !sheets[i].IsTop); i--)
+            foreach (var box in sheets[i].Panel.Boxes)
+                if (Lies(box, sheets[i], point, box.Owner == held ? 10 : 0))
+                {
+                    if (Shows(sheets[i].Panel, screenPoint))
+                        return box.Owner;
+                    break;
+                }
+        return null;
+    }
+
+    static bool Lies(Box box, Sheet sheet, Vector3 point, float margin) =>
+        box.Owner.Layer == Panels.TopLayer == sheet.IsTop && box.Holds(point, margin);
+
+    static bool Shows(Panel panel, Vector2 screenPoint) => !panel.CutRect(out var cut) || cut.Contains(screenPoint);
+}

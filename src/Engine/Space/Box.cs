@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// An area that can be touched. In the interface only its x/y plane counts.
+public sealed class Box : Collider
+{
+    Vector3 _size;
+    bool? _fit;
+
+    public Vector3 Centre { get; set; }
+
+    public Vector3 Size
+    {
+        get => _size;
+        set
+        {
+            _size = value;
+            if (value != default)
+                _fit = false;
+        }
+    }
+
+    /// Lies on the widget of its object, however that changes. So does a box of which no size is given.
+    public bool FitWidget { get => _fit ?? _size == default; set => _fit = value; }
+
+    /// The higher one is on top, where no widget on or below its object says so.
+    public int Depth { get; set; }
+
+    /// The place in its panel by which the pointer finds it: that of a widget, then its own in the tree.
+    internal (int Depth, int Widget, int Own) Rank;
+
+    /// Where it lies in its object's x/y plane.
+    internal Rect Area => FitWidget && Owner.Get<Widget>() is { } widget
+        ? widget.Area
+        : new(Centre.X - _size.X / 2, Centre.Y - _size.Y / 2, _size.X, _size.Y);
+
+    /// Takes the bounds of all widgets on its object and below.
+    public void FitBelow()
+    {
+        Rect bounds = Ui.Bounds(Owner, Owner);
+        Centre = new(bounds.Centre, 0);
+        Size = new(bounds.Width, bounds.Height, 0);
+        FitWidget = false;
+    }
+
+    /// Whether a point of the screen lies in it, whatever covers it.
+    public bool Contains(Vector2 screenPoint) => Holds(Ui.ToWorld(screenPoint), 0);
+
+    /// `margin`: so many units outside still count.
+    internal bool Holds(Vector3 world, float margin)
+    {
+        // The way back from the screen into the object's plane, however it is turned.
+        Matrix4x4 m = Owner.Matrix;
+        float size = m.M11 * m.M22 - m.M12 * m.M21, x = world.X - m.M41, y = world.Y - m.M42;
+        if (size == 0)
+            return false;
+        var point = new Vector2(x * m.M22 - y * m.M21, y * m.M11 - x * m.M12) / size;
+        Rect area = Area;
+        return point.X >= area.X - margin && point.X < area.Right + margin && point.Y >= area.Y - margin && point.Y < area.Top + margin;
+    }
+
+    protected override void OnEnabled()
+    {
+        Owner.Box = this;
+        Panel.ScatterBoxes(Owner);
+    }
+
+    protected override void OnDisabled()
+    {
+        Leave();
+        Pointer.Lost(Owner);
+    }
+
+    internal override void Condemned() => Leave();
+
+    void Leave()
+    {
+        if (Owner.Box != this)
+            return;
+        Owner.Box = null;
+        Panel.ScatterBoxes(Owner);
+    }
+}

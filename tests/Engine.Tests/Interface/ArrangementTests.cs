@@ -1,0 +1,48 @@
+namespace Engine.Tests;
+
+public sealed class ArrangementTests : Stage
+{
+    static Vector2[] Places(SceneObject o) =>
+        [.. Enumerable.Range(0, o.ChildCount).Select(o.Child).Where(child => child.Active).Select(child => new Vector2(child.Position.X, child.Position.Y))];
+
+    [Theory]
+    [InlineData(Flow.Right, 2, "0,0 100,0 0,-50 100,-50")]
+    [InlineData(Flow.Down, 2, "0,0 0,-50 100,0 100,-50")]
+    [InlineData(Flow.Right, 0, "0,0 100,0 200,0 300,0")]
+    public void A_grid_places_what_is_active_line_by_line(Flow flow, int limit, string places)
+    {
+        var holder = new SceneObject("grid", Root);
+        var grid = holder.Add<Grid>();
+        (grid.CellWidth, grid.CellHeight, grid.Flow, grid.Limit) = (100, 50, flow, limit);
+        for (int i = 0; i < 6; i++)
+            new SceneObject("cell", holder) { Position = new(9, 9, 0) };
+        holder.Child(1).Active = false;
+        holder.Child(3).Destroy();
+        App.Step();
+        Assert.Equal(places, string.Join(' ', Places(holder).Select(p => $"{p.X},{p.Y}")));
+        holder.Child(1).Active = true;
+        App.Step();
+        Assert.Equal(9, holder.Child(1).Position.X);
+        grid.Enabled = false;
+        grid.Layout();
+        Assert.Equal(9, holder.Child(1).Position.X);
+    }
+
+    [Fact]
+    public void A_table_is_as_wide_as_its_contents_and_waits_for_those_inside()
+    {
+        var holder = new SceneObject("table", Root);
+        var table = holder.Add<Table>();
+        (table.Columns, table.Padding) = (2, new(5, 0));
+        Tile("a", holder, 0, 0, 40, 20);
+        Tile("b", holder, 0, 0, 60, 30);
+        var inner = new SceneObject("inner", holder);
+        inner.Add<Grid>().CellWidth = 50;
+        Tile("c", inner, 0, 0, 50, 50);
+        Tile("d", inner, 0, 0, 50, 50);
+        Tile("e", holder, 0, 0, 60, 30);
+        App.Step();
+        // Columns of 110 and 70, rows of 30 and 50; each cell's upper left corner stands in its place.
+        Assert.Equal([new(25, -10), new(145, -15), new(30, -55), new(145, -45)], Places(holder));
+    }
+}

@@ -1,0 +1,160 @@
+namespace Engine.Tests;
+
+public sealed class PointerTests : Stage
+{
+    [Theory]
+    [InlineData(0, false, "Hover+ Press+ Select+ Press- Click ")]
+    [InlineData(9, true, "Hover+ Press+ Select+ Press- Click ")]                              // fingers tremble
+    [InlineData(20, false, "Hover+ Press+ Select+ DragStart Drag DragEnd Press- Click ")]     // nobody wanted the drag
+    [InlineData(20, true, "Hover+ Press+ Select+ DragStart Drag DragEnd Press- ")]
+    [InlineData(80, true, "Hover+ Press+ Select+ DragStart Drag DragOut DragEnd Press- Hover- ")]
+    public void A_press_becomes_a_click_or_a_drag(float way, bool takes, string heard)
+    {
+        var ear = Tile("a", Root, 0, 0).Add<Ear>();
+        ear.TakesDrags = takes;
+        Press(0, 0);
+        Move(way / 2, 0);
+        Move(way, 0);
+        Release();
+        App.Step();
+        Assert.Equal(heard, ear.Heard);
+        Assert.Equal(way < 10 ? 0 : way, ear.Way.X);
+    }
+
+    [Theory]
+    [InlineData("hidden")]
+    [InlineData("parent hidden")]
+    [InlineData("box off")]
+    [InlineData("destroyed")]
+    [InlineData("destroyed now")]
+    public void Who_was_pressed_always_hears_of_the_release(string end)
+    {
+        var tile = Tile("a", new SceneObject("window", Root), 0, 0);
+        var ear = tile.Add<Ear>();
+        ear.TakesDrags = true;
+        Press(0, 0);
+        Move(30, 0);
+        switch (end)
+        {
+            case "hidden": tile.Active = false; break;
+            case "parent hidden": tile.Parent!.Active = false; break;
+            case "box off": tile.Get<Box>()!.Enabled = false; break;
+            case "destroyed": tile.Destroy(); break;
+            case "destroyed now": tile.DestroyNow(); break;
+        }
+        Release();
+        Assert.Contains("DragEnd Press- ", ear.Heard, StringComparison.Ordinal);
+        Assert.DoesNotContain("Click", ear.Heard, StringComparison.Ordinal);
+        Assert.Equal(ear.Heard.Split("Press+").Length, ear.Heard.Split("Press-").Length);
+    }
+
+    [Fact]
+    public void One_that_hides_itself_when_pressed_hears_the_release_after_the_press()
+    {
+        var tile = Tile("a", Root, 0, 0);
+        var ear = tile.Add<Ear>();
+        ear.Then = e => { if (e is { Kind: PointerKind.Press, On: true }) tile.Active = false; };
+        var late = tile.Add<Ear>();
+        Press(0, 0);
+        Release();
+        Assert.Contains("Press+ Press- ", ear.Heard, StringComparison.Ordinal);
+        Assert.Contains("Press+ Press- ", late.Heard, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void The_topmost_box_alone_is_touched()
+    {
+        var low = Tile("low", Root, 0, 0, depth: 1);
+        var high = Tile("high", Root, 20, 0, depth: 2);
+        var window = new SceneObject("window", Root);
+        window.Add<PanelGroup>().Order = 1;
+        window.Add<Panel>();
+        var shade = Tile("shade", window, 300, 0);
+        var under = Tile("under", Root, 300, 0, depth: 9);
+        App.Step();
+
+        Assert.Equal(high, Fake.PointOn(high) is { } p ? Ui.Top(p) : null);
+        Assert.Equal(low, Ui.Top(At(-45, 0)));
+        Assert.Null(Fake.PointOn(under));
+        var hits = new List<Box>();
+        Ui.Hits(At(300, 0), -1, hits);
+        Assert.Equal([shade, under], hits.Select(box => box.Owner));
+        shade.Get<Box>()!.Enabled = false;
+        Assert.NotNull(Fake.PointOn(under));
+    }
+
+    [Fact]
+    public void What_stands_on_a_row_is_touched_before_the_row()
+    {
+        var row = new SceneObject("row", Root);
+        var box = row.Add<Box>();
+        Tile("back", row, 0, 0, 400, 60, depth: 1).Get<Box>()!.DestroyNow();
+        var inner = Tile("inner", row, 150, 0, 50, 50, depth: 2);
+        Tile("frame", row, 0, 0, 400, 60, depth: 5).Get<Box>()!.DestroyNow();
+        box.FitBelow();
+        Assert.Equal(inner, Ui.Top(At(150, 0)));
+        Assert.Equal(row, Ui.Top(At(0, 0)));
+    }
+
+    [Fact]
+    public void What_a_panel_cuts_off_cannot_be_touched()
+    {
+        var list = new SceneObject("list", Root);
+        var panel = list.Add<Panel>();
+        (panel.Clip, panel.ClipRect) = (Clip.Cut, new(0, 0, 200, 100));
+        var tile = Tile("a", list, 0, 40, 200, 100);
+        App.Step();
+        Assert.Equal(tile, Ui.Top(At(0, 45)));
+        Assert.Null(Ui.Top(At(0, 55)));
+    }
+
+    [Fact]
+    public void The_top_layer_comes_before_all_windows_and_may_be_the_only_thing_seen()
+    {
+        var window = new SceneObject("window", Root);
+        window.Add<PanelGroup>().Order = 5;
+        window.Add<Panel>();
+        var covers = Tile("covers", window, 0, 0);
+        var other = Tile("other", window, 300, 0);
+        var lifted = Tile("lifted", Root, 0, 0);
+        App.Step();
+        Assert.Equal(covers, Ui.Top(At(0, 0)));
+        lifted.SetLayer(11);
+        App.Step();
+        Assert.Equal(lifted, Ui.Top(At(0, 0)));
+        Ui.OnlyTop = true;
+        Assert.Null(Ui.Top(At(300, 0)));
+        Ui.OnlyTop = false;
+        Assert.Equal(other, Ui.Top(At(300, 0)));
+    }
+
+    [Fact]
+    public void Two_fingers_are_followed_apart()
+    {
+        var a = Tile("a", Root, -200, 0).Add<Ear>();
+        var b = Tile("b", Root, 200, 0).Add<Ear>();
+        a.TakesDrags = b.TakesDrags = true;
+        Fake.Finger(3, At(-200, 0));
+        App.Step();
+        Fake.Finger(5, At(200, 0));
+        Fake.Finger(3, At(-180, 0));
+        App.Step();
+        Fake.Finger(3, null);
+        App.Step();
+        Fake.Finger(5, null);
+        App.Step();
+        Assert.Equal("Press+ Select+ DragStart Drag Select- DragEnd Press- ", a.Heard.Replace("Select- DragStart Drag", "DragStart Drag Select-", StringComparison.Ordinal));
+        Assert.Equal("Press+ Select+ Press- Click ", b.Heard);
+    }
+
+    [Fact]
+    public void A_listener_offers_the_same_as_signals()
+    {
+        var tile = Tile("a", Root, 0, 0);
+        var heard = new List<string>();
+        Ui.Listen(tile).Click.Add(o => heard.Add("click " + o.Name));
+        Ui.Listen(tile).Press.Add((o, on) => heard.Add("press " + on));
+        Click(tile);
+        Assert.Equal(["press True", "press False", "click a"], heard);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Engine.Tests;
+
+public sealed class ToggleTests : Stage
+{
+    readonly List<string> _heard = [];
+
+    Toggle Make(string name, SceneObject window, int group, float x)
+    {
+        var toggle = Tile(name, window, x, 0).Add<Toggle>();
+        toggle.Group = group;
+        toggle.Changed.Add((o, on) => _heard.Add($"{o.Name} {on}"));
+        toggle.Clicked.Add((o, on) => _heard.Add($"click {o.Name}"));
+        return toggle;
+    }
+
+    SceneObject Window(int order)
+    {
+        var window = new SceneObject("window", Root);
+        window.Add<PanelGroup>().Order = order;
+        window.Add<Panel>();
+        return window;
+    }
+
+    [Fact]
+    public void Of_a_group_one_is_on_and_both_know_before_anyone_is_told()
+    {
+        var (window, other) = (Window(1), Window(2));
+        var a = Make("a", window, 1, -200);
+        var b = Make("b", window, 1, 0);
+        var alone = Make("alone", other, 1, 400);
+        alone.Value = a.Value = true;
+        a.Changed.Add((_, _) => Assert.True(b.Value));
+        _heard.Clear();
+        Click(b.Owner);
+        Assert.Equal(["a False", "b True", "click b"], _heard);
+        Assert.True(alone.Value);
+    }
+
+    [Fact]
+    public void A_click_leaves_the_chosen_one_on_unless_it_may_clear()
+    {
+        var a = Make("a", Root, 1, 0);
+        Click(a.Owner);
+        Click(a.Owner);
+        Assert.True(a.Value);
+        a.CanClear = true;
+        Click(a.Owner);
+        Assert.False(a.Value);
+        a.Value = true;
+        a.Value = false;
+        Assert.Equal(["a True", "click a", "click a", "a False", "click a", "a True", "a False"], _heard);
+    }
+
+    [Fact]
+    public void The_mark_shows_the_value_and_quiet_changes_tell_nobody()
+    {
+        var a = Make("a", Root, 0, 0);
+        var mark = new SceneObject("mark", a.Owner).Add<Image>();
+        a.Mark = mark;
+        Assert.Equal(0, mark.Alpha);
+        a.SetQuietly(true);
+        Assert.Equal(1, mark.Alpha);
+        Assert.Empty(_heard);
+    }
+}
