@@ -129,14 +129,19 @@ public sealed class Sprite : Widget
             pieces.Clock(area, _fill);
             return;
         }
-        if (_fill < 1)
-            pieces.Limit(Filled(area));
-        switch (_form)
+        var filled = _fill < 1 ? Filled(area) : area;
+        if (_form == SpriteForm.Sliced)
         {
-            case SpriteForm.Simple: pieces.Whole(area); break;
-            case SpriteForm.Sliced: pieces.Sliced(area); break;
-            case SpriteForm.Tiled: pieces.Tiled(area); break;
+            // A bar keeps its round ends, however short it is.
+            pieces.Sliced(filled);
+            return;
         }
+        if (_fill < 1)
+            pieces.Limit(filled);
+        if (_form == SpriteForm.Tiled)
+            pieces.Tiled(area);
+        else
+            pieces.Whole(area);
     }
 
     Rect Filled(Rect area) => _fillFrom switch

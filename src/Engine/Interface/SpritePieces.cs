@@ -38,6 +38,7 @@ ref struct SpritePieces
 
     public readonly void Whole(Rect area) => Piece(area.X, area.Y, area.Right, area.Top, _part);
 
+    /// As many quads for every size.
     public readonly void Sliced(Rect area)
     {
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[6], v = stackalloc float[6];
@@ -45,10 +46,12 @@ ref struct SpritePieces
         Cut(area.Y, area.Height, _border.W, _border.Y, _part.Y, _part.W, _pixel.Y * _scale, y, v);
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
-                if (x[column] < x[column + 1] && y[row] < y[row + 1])
+                if (HasPiece(column, _border.X, _border.Z) && HasPiece(row, _border.W, _border.Y))
                     Piece(x[column], y[row], x[column + 1], y[row + 1],
                         new(u[column * 2], v[row * 2], u[column * 2 + 1], v[row * 2 + 1]));
     }
+
+    static bool HasPiece(int place, float low, float high) => place == 1 || (place == 0 ? low : high) > 0;
 
     /// Four edges on the screen, and beginning and end of each of the three pieces in the texture.
     static void Cut(float start, float size, float low, float high, float from, float to, float unit, Span<float> at, Span<float> part)

@@ -8,7 +8,7 @@ readonly record struct GlyphPicture(Texture? Page, Vector4 Part, GlyphBox Box);
 /// Textures full of letters. Each form of a letter is drawn once.
 static class GlyphPages
 {
-    const int Side = 2048, Gap = 1, MostPages = 6;
+    const int Side = 2048, Gap = 1, WhiteSide = 4, MostPages = 6;
 
     static readonly Dictionary<ulong, GlyphPicture> s_known = [];
     static readonly List<Texture> s_pages = [];
@@ -26,10 +26,7 @@ static class GlyphPages
         if (s_x + box.Width > Side)
             (s_x, s_y, s_row) = (0, s_y + s_row + Gap, 0);
         if (s_pages.Count == 0 || s_y + box.Height > Side)
-        {
-            s_pages.Add(Texture.Empty(Side, Side, Filter.Linear));
-            (s_x, s_y, s_row) = (0, 0, 0);
-        }
+            Open();
         int count = box.Width * box.Height;
         if (s_pixels.Length < count * 4)
             s_pixels = new byte[count * 4];
@@ -43,6 +40,28 @@ static class GlyphPages
         s_x += box.Width + Gap;
         s_row = Math.Max(s_row, box.Height);
         return new(page, part, box);
+    }
+
+    static void Open()
+    {
+        var page = Texture.Empty(Side, Side, Filter.Linear);
+        s_pages.Add(page);
+        Span<byte> white = stackalloc byte[WhiteSide * WhiteSide * 4];
+        white.Fill(255);
+        page.Update(0, 0, WhiteSide, WhiteSide, white);
+        (s_x, s_y, s_row) = (WhiteSide + Gap, 0, WhiteSide);
+    }
+
+    /// A plain white place among the letters, for lines.
+    public static GlyphPicture White
+    {
+        get
+        {
+            if (s_pages.Count == 0)
+                Open();
+            const float middle = WhiteSide / 2f / Side;
+            return new(s_pages[0], new(middle, 1 - middle, middle, 1 - middle), default);
+        }
     }
 
     /// Throws all letters away when there are too many of them, or when they have another size now.

@@ -58,8 +58,9 @@ readonly ref struct TextPen
 
     public void Underline(float from, float to, float y, float thickness, Vector4 color)
     {
-        _canvas.Use(null);
+        var white = GlyphPages.White;
+        _canvas.Use(white.Page);
         float edge = _outline / _unit, thick = Math.Max(thickness, 1 / _unit);
-        _canvas.Quad(from - edge, y - thick - edge, to + edge, y + edge, default, color);
+        _canvas.Quad(from - edge, y - thick - edge, to + edge, y + edge, white.Part, color);
     }
 }
