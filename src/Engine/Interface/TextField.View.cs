@@ -22,15 +22,7 @@ public sealed partial class TextField
     string Shown => Masked ? new string('•', Value.Length) : Value;
     bool IsWrapped => Lines > 1;
 
-    protected override void OnCreated()
-    {
-        if (Label is not { } label)
-            return;
-        TextColor ??= label.Color;
-        HintColor ??= TextColor.Value with { W = TextColor.Value.W * 0.5f };
-        label.Markup = false;
-        Show();
-    }
+    protected override void OnCreated() => Show();
 
     protected override void OnDisabled() => Focused = false;
 
@@ -44,6 +36,9 @@ public sealed partial class TextField
     {
         if (!Created || Label.Live() is not { } label)
             return;
+        TextColor ??= label.Color;
+        HintColor ??= TextColor.Value with { W = TextColor.Value.W * 0.5f };
+        label.Markup = false;
         string shown = Shown;
         _layout.Read(shown, label.Face, marked: false, symbols: null);
         _layout.Break(label.Size, 0, IsWrapped ? label.Width : 0, 0);
@@ -53,7 +48,7 @@ public sealed partial class TextField
         else
             _first = FirstSeen(label.Fit == Fit.Free ? float.MaxValue : label.Width);
         bool hints = shown.Length == 0;
-        label.Color = (hints ? HintColor : TextColor) ?? label.Color;
+        label.Color = hints ? HintColor.Value : TextColor.Value;
         label.Text = hints ? Hint : shown[StartOf(IsWrapped ? _first : 0)..EndSeen(label)];
         ShowCaret(label, line);
         ShowMarks(label);
@@ -92,7 +87,7 @@ public sealed partial class TextField
                 hidden.Enabled = false;
             return;
         }
-        _caret ??= Rectangle("caret", Owner, label, TextColor ?? Vector4.One);
+        _caret ??= Rectangle("caret", Owner, label, TextColor!.Value);
         _caretMoved = Clock.Real;
         _caret.Alpha = 1;
         _caret.Enabled = true;

@@ -7,6 +7,9 @@ public sealed partial class TextField : Component, IPointer
 {
     readonly TextEdit _edit = new();
     double _pressed;
+    Label? _label;
+    string _hint = "";
+    bool _masked;
 
     public string Value
     {
@@ -21,16 +24,16 @@ public sealed partial class TextField : Component, IPointer
     }
 
     /// Shows the text, as it is written.
-    public Label? Label { get; set; }
+    public Label? Label { get => _label; set { _label = value; Show(); } }
 
     /// Shown while the field is empty.
-    public string Hint { get; set; } = "";
+    public string Hint { get => _hint; set { _hint = value; Show(); } }
 
     /// Characters that a person may write, in UTF-16 units; 0 = any number.
     public int Limit { get; set; }
 
     /// Shows dots in place of the text and gives nothing to the clipboard.
-    public bool Masked { get; set; }
+    public bool Masked { get => _masked; set { _masked = value; Show(); } }
 
     /// Lines that are seen at once. With more than one, Enter begins a new line.
     public int Lines { get; set; } = 1;

@@ -1,0 +1,216 @@
+namespace Engine.Tests;
+
+/// Letters are 10 units wide, Chinese ones 20.
+public sealed class TextFieldTests : Stage
+{
+    readonly TextField _field;
+    readonly Label _label;
+    readonly List<string> _changes = [];
+
+    public TextFieldTests()
+    {
+        Platform.Glyphs = new PlainGlyphs();
+        (_field, _label) = Make("field", 0);
+        _field.Changed.Add((_, value) => _changes.Add(value));
+    }
+
+    static readonly Vector4 s_white = Vector4.One;
+
+    (TextField, Label) Make(string name, float y)
+    {
+        var box = Tile(name, Root, 0, y, 220, 30);
+        var label = new SceneObject("text", box) { Position = new(-100, 0, 0) }.Add<Label>();
+        (label.Pivot, label.Fit, label.Width, label.Height, label.Size) = (Pivot.Left, Fit.Cut, 200, 20, 20);
+        var field = box.Add<TextField>();
+        field.Label = label;
+        return (field, label);
+    }
+
+    static void Keys(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Fake.Key(key);
+            App.Step();
+        }
+    }
+
+    static void With(Key held, params Key[] keys)
+    {
+        Fake.Hold(held, true);
+        App.Step();
+        Keys(keys);
+        Fake.Hold(held, false);
+        App.Step();
+    }
+
+    static void Type(string text)
+    {
+        Fake.Type(text);
+        App.Step();
+    }
+
+    [Fact]
+    public void What_is_typed_goes_to_the_field_that_was_touched()
+    {
+        Type("lost");
+        Click(_field.Owner);
+        Type("你好");
+        Type("a");
+        Assert.True(Input.Typing);
+        Press(500, 300);
+        Release();
+        Type("lost");
+        Assert.Equal("你好a", _field.Value);
+        Assert.Equal("你好a", _label.Text);
+        Assert.Equal(["你好", "你好a"], _changes);
+        Assert.False(_field.Focused || Input.Typing);
+    }
+
+    [Fact]
+    public void Arrows_delete_words_and_clipboard_do_what_they_do_everywhere()
+    {
+        _field.Focused = true;
+        Type("one two three");
+        With(Key.LeftControl, Key.Left, Key.Backspace);
+        Assert.Equal("one three", _field.Value);
+        Keys(Key.Home, Key.Delete, Key.Right);
+        With(Key.LeftShift, Key.End);
+        With(Key.LeftControl, Key.X);
+        Assert.Equal(("n", "e three"), (_field.Value, Platform.Window.Clipboard));
+        With(Key.LeftControl, Key.V, Key.V, Key.A);
+        Type("x");
+        Assert.Equal("x", _field.Value);
+    }
+
+    [Theory]
+    [InlineData(5, "abcdef", "abcde")]
+    [InlineData(5, "中文四个字多", "中文四个字")]
+    [InlineData(4, "abc𠮷", "abc")]        // takes two units, which stay together
+    [InlineData(5, "abc𠮷", "abc𠮷")]
+    [InlineData(0, "a\r\nb\tc\n", "a bc")]
+    public void A_person_writes_as_much_as_there_is_room_for(int limit, string pasted, string value)
+    {
+        _field.Limit = limit;
+        _field.Focused = true;
+        Platform.Window.Clipboard = pasted;
+        With(Key.LeftControl, Key.V);
+        Assert.Equal(value, _field.Value);
+        _field.Value = "longer than the limit";
+        Assert.Equal("longer than the limit", _field.Value);
+    }
+
+    [Fact]
+    public void The_caret_steps_over_whole_characters()
+    {
+        _field.Focused = true;
+        Type("a𠮷é");
+        Keys(Key.Left, Key.Left);
+        Type("|");
+        Assert.Equal("a|𠮷é", _field.Value);
+        Keys(Key.Delete, Key.Backspace, Key.Backspace);
+        Assert.Equal("é", _field.Value);
+    }
+
+    [Fact]
+    public void A_finger_sets_the_caret_and_selects()
+    {
+        _field.Value = "0123456789";
+        Press(-78, 0);                     // nearest to the gap after "01"
+        Move(-40, 0);
+        Release();
+        Type("-");
+        Assert.Equal("01-6789", _field.Value);
+        Press(-95, 0);
+        Release();
+        Press(-95, 0);
+        Release();
+        Type("word");
+        Assert.Equal("word", _field.Value);
+    }
+
+    [Fact]
+    public void A_long_line_shows_the_part_with_the_caret()
+    {
+        _field.Focused = true;
+        Type("abcdefghijklmnopqrstuvwxyz");
+        Assert.Equal("ghijklmnopqrstuvwxyz", _label.Text);
+        Keys(Key.Home);
+        Assert.Equal("abcdefghijklmnopqrst", _label.Text);
+        Press(99, 0);
+        Release();
+        Type("|");
+        Assert.Equal("abcdefghijklmnopqrst|uvwxyz", _field.Value);
+    }
+
+    [Fact]
+    public void Several_lines_scroll_and_enter_begins_a_new_one()
+    {
+        (_label.Height, _field.Lines) = (40, 2);
+        _field.Focused = true;
+        Type("first");
+        Keys(Key.Enter);
+        Type("second");
+        Keys(Key.Enter);
+        Type("third");
+        Assert.Equal("second\nthird", _label.Text);
+        Keys(Key.Up, Key.Up, Key.Home);
+        Type(">");
+        Assert.Equal(">first\nsecond\nthird", _field.Value);
+        Assert.Equal(">first\nsecond", _label.Text);
+    }
+
+    [Fact]
+    public void Enter_submits_tab_goes_on_and_escape_leaves()
+    {
+        var (next, _) = Make("next", -100);
+        string submitted = "";
+        _field.Submitted.Add((_, value) => submitted = value);
+        _field.Focused = true;
+        Type("name");
+        Keys(Key.Enter);
+        Assert.Equal("name", submitted);
+        Keys(Key.Tab);
+        Assert.True(next.Focused);
+        Keys(Key.Tab);
+        Assert.True(_field.Focused);
+        Assert.False(Input.Held(Key.Tab) || Input.WentDown(Key.Tab));
+        Keys(Key.Escape);
+        Assert.False(_field.Focused);
+        next.Focused = true;
+        next.Owner.Active = false;
+        Assert.False(next.Focused);
+    }
+
+    [Fact]
+    public void A_password_is_neither_shown_nor_copied()
+    {
+        _field.Masked = true;
+        _field.Focused = true;
+        Type("secret");
+        With(Key.LeftControl, Key.A, Key.C);
+        Assert.Equal("••••••", _label.Text);
+        Assert.Equal("", Platform.Window.Clipboard);
+    }
+
+    [Fact]
+    public void An_empty_field_shows_its_hint_and_a_copy_of_it_has_the_right_colours()
+    {
+        _field.Hint = "your name";
+        _field.SetQuietly("");
+        Assert.Equal(("your name", 0.5f), (_label.Text, _label.Alpha));
+        var copy = _field.Owner.Clone(Root).Get<TextField>()!;
+        copy.Value = "x";
+        Assert.Equal(("x", s_white), (copy.Label!.Text, copy.Label.Color));
+        Assert.Empty(_changes);
+    }
+
+    [Fact]
+    public void A_handler_may_correct_what_was_typed()
+    {
+        _field.Changed.Set((_, value) => _field.Value = value.Replace(" ", "", StringComparison.Ordinal));
+        _field.Focused = true;
+        Type("a b");
+        Assert.Equal(("ab", "ab"), (_field.Value, _label.Text));
+    }
+}
