@@ -157,4 +157,27 @@ public sealed class PointerTests : Stage
         Click(tile);
         Assert.Equal(["press True", "press False", "click a"], heard);
     }
+
+    [Fact]
+    public void Moving_the_mouse_over_a_full_screen_allocates_nothing()
+    {
+        for (int i = 0; i < 400; i++)
+        {
+            var tile = Tile("tile", Root, i % 20 * 90 - 850, i / 20 * 50 - 450, 80, 40);
+            tile.Add<Button>().Target = tile.Get<Image>();
+            Ui.Listen(tile).Hover.Add(static () => { });
+        }
+        void Sweep(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                Fake.Move(At(i * 37 % 1800 - 900, i * 23 % 900 - 450));
+                App.Step();
+            }
+        }
+        Sweep(200);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Sweep(200);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }
