@@ -20,6 +20,9 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
     public float Outline = .011f;
 
     readonly List<Face> _faces = [];
+
+    // All triangles, seen or not: light falls on either side.
+    readonly List<Face> _casting = [];
     readonly Matrix4x4 _view = Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(-yaw * MathF.PI / 180)
         * Matrix4x4.CreateRotationX(pitch * MathF.PI / 180);
 
@@ -58,6 +61,7 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
                 normals[k] = Vector3.Normalize(Vector3.TransformNormal(Posed(corner, corner.Normal, worlds, 0), _view));
                 grown[k] = Seen(place + Vector3.Normalize(Posed(corner, softened[i + k], worlds, 0)) * grow);
             }
+            _casting.Add(new(places[0], places[1], places[2], default, default, default, heights, default, surface, false));
             uint colour = clay.Colours.Colour(cell);
             var rgb = new Vector3((colour >> 16) & 255, (colour >> 8) & 255, colour & 255) / 255;
             if (Turn(places[0], places[1], places[2]) > 0)
@@ -100,10 +104,8 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
     {
         var picture = new SKBitmap(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul);
         var drop = Vector3.TransformNormal(fall / -fall.Y, _view) * scale * Over;
-        var flat = new List<Face>(_faces.Count);
-        foreach (var face in _faces)
-            if (!face.Ink)
-                flat.Add(face with { A = Fallen(face.A, face.Heights.X), B = Fallen(face.B, face.Heights.Y), C = Fallen(face.C, face.Heights.Z) });
+        var flat = _casting.ConvertAll(face =>
+            face with { A = Fallen(face.A, face.Heights.X), B = Fallen(face.B, face.Heights.Y), C = Fallen(face.C, face.Heights.Z) });
         Bands(flat, (top, rows, faces) => CoverBand(picture, top, rows, faces));
         return picture;
 
@@ -128,57 +130,69 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
 
     void DrawBand(SKBitmap picture, int top, int rows, List<Face> faces)
     {
+        var owners = Cover(faces, top * Over, rows * Over, true);
+        var colours = new Vector4[owners.Length];
         int width = wide * Over;
-        var colours = new Vector4[width * rows * Over];
-        var depths = new float[colours.Length];
+        for (int i = 0; i < owners.Length; i++)
+            if (owners[i] > 0)
+                colours[i] = new(Shown(faces[owners[i] - 1], new(i % width + .5f, top * Over + i / width + .5f, 0)), 1);
+        Shrink(picture, top, rows, colours);
+    }
+
+    void CoverBand(SKBitmap picture, int top, int rows, List<Face> faces) =>
+        Shrink(picture, top, rows, Array.ConvertAll(Cover(faces, top * Over, rows * Over, false), owner => owner > 0 ? Vector4.UnitW : default));
+
+    // For each fine pixel the number of the face that covers it, from 1; with depth the nearest one, else any.
+    int[] Cover(List<Face> faces, int top, int rows, bool nearest)
+    {
+        int width = wide * Over;
+        var owners = new int[width * rows];
+        var depths = new float[nearest ? owners.Length : 0];
         Array.Fill(depths, float.MinValue);
-        foreach (var face in faces)
-            Cover(face, top * Over, rows * Over, width, (index, a, b, c) =>
+        for (int id = 1; id <= faces.Count; id++)
+        {
+            var (a, b, c) = (faces[id - 1].A, faces[id - 1].B, faces[id - 1].C);
+            float area = Turn(a, b, c);
+            if (area == 0)
+                continue;
+            int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)));
+            int first = Math.Max(top, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
+            int last = Math.Min(top + rows - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+            float stepA = (c.Y - b.Y) / area, stepB = (a.Y - c.Y) / area;
+            for (int y = first; y <= last; y++)
             {
-                float depth = face.A.Z * a + face.B.Z * b + face.C.Z * c;
-                if (depth <= depths[index])
-                    return;
-                depths[index] = depth;
-                colours[index] = new(face.Ink ? face.Colour : Lit(face, face.NormalA * a + face.NormalB * b + face.NormalC * c,
-                    face.Heights.X * a + face.Heights.Y * b + face.Heights.Z * c), 1);
-            });
-        Shrink(picture, top, rows, colours);
-    }
-
-    void CoverBand(SKBitmap picture, int top, int rows, List<Face> faces)
-    {
-        int width = wide * Over;
-        var colours = new Vector4[width * rows * Over];
-        foreach (var face in faces)
-            Cover(face, top * Over, rows * Over, width, (index, _, _, _) => colours[index] = Vector4.UnitW);
-        Shrink(picture, top, rows, colours);
-    }
-
-    // Calls `put` for each fine pixel whose middle lies in the face, with the shares of its corners.
-    static void Cover(in Face face, int top, int rows, int width, Action<int, float, float, float> put)
-    {
-        var (a, b, c) = (face.A, face.B, face.C);
-        float area = Turn(a, b, c);
-        if (area == 0)
-            return;
-        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)));
-        int first = Math.Max(top, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
-        int last = Math.Min(top + rows - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
-        for (int y = first; y <= last; y++)
-            for (int x = left; x <= right; x++)
-            {
-                var at = new Vector3(x + .5f, y + .5f, 0);
-                float shareA = Turn(at, b, c) / area, shareB = Turn(a, at, c) / area, shareC = 1 - shareA - shareB;
-                if (shareA >= 0 && shareB >= 0 && shareC >= 0)
-                    put((y - top) * width + x, shareA, shareB, shareC);
+                var start = new Vector3(left + .5f, y + .5f, 0);
+                float shareA = Turn(start, b, c) / area, shareB = Turn(a, start, c) / area;
+                for (int at = (y - top) * width + left, end = at + right - left; at <= end; at++, shareA += stepA, shareB += stepB)
+                {
+                    float shareC = 1 - shareA - shareB;
+                    if (shareA < 0 || shareB < 0 || shareC < 0)
+                        continue;
+                    if (nearest)
+                    {
+                        float depth = a.Z * shareA + b.Z * shareB + c.Z * shareC;
+                        if (depth <= depths[at])
+                            continue;
+                        depths[at] = depth;
+                    }
+                    owners[at] = id;
+                }
             }
+        }
+        return owners;
+    }
+
+    Vector3 Shown(in Face face, Vector3 at)
+    {
+        if (face.Ink || face.Surface == Surface.Glow)
+            return face.Colour;
+        float area = Turn(face.A, face.B, face.C), a = Turn(at, face.B, face.C) / area, b = Turn(face.A, at, face.C) / area, c = 1 - a - b;
+        return Lit(face, face.NormalA * a + face.NormalB * b + face.NormalC * c, Vector3.Dot(face.Heights, new(a, b, c)));
     }
 
     Vector3 Lit(in Face face, Vector3 normal, float height)
     {
         var colour = face.Colour;
-        if (face.Surface == Surface.Glow)
-            return colour;
         normal = Vector3.Normalize(normal);
         float k = Vector3.Dot(normal, Light.Sun) * .5f + .5f;
         var shade = face.Surface == Surface.Skin ? new Vector3(.86f, .68f, .70f) : Light.Shade;

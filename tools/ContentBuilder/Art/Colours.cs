@@ -1,6 +1,6 @@
-namespace Willowgate.ContentBuilder.Art.Figures;
+namespace Willowgate.ContentBuilder.Art;
 
-/// The list of colours that every figure's palette holds, in its order.
+/// A list of colours that every palette of its kind holds, in its order.
 sealed class Colours
 {
     readonly List<(string Name, Surface Surface, string[] Value)> _cells = [];
@@ -16,7 +16,7 @@ sealed class Colours
 
     public bool Has(string name) => _cells.Exists(cell => cell.Name == name);
 
-    /// The palette of one figure: its own colours, and for the rest what the list says.
+    /// The palette of one thing: its own colours, and for the rest what the list says.
     public Palette For(Recipe recipe)
     {
         var palette = new Palette();

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Willowgate.ContentBuilder.Art.Figures;
+namespace Willowgate.ContentBuilder.Art;
 
 /// The text of one figure or thing: a word a line, then what it says. "like NAME" takes the lines of another text first.
 sealed class Recipe
@@ -22,6 +22,18 @@ sealed class Recipe
                 _lines[words[0]] = words[1..];
         }
     }
+
+    // The same text with another seed.
+    Recipe(Recipe other, int seed)
+    {
+        (Name, Files) = (other.Name, other.Files);
+        foreach (var (word, rest) in other._lines)
+            _lines[word] = rest;
+        _lines["seed"] = [seed.ToString(CultureInfo.InvariantCulture)];
+    }
+
+    /// What the same text grows into another time.
+    public Recipe Grown(int variant) => variant == 0 ? this : new(this, (int)Number("seed", 1) + variant * 101);
 
     void Take(Recipe other)
     {
