@@ -24,7 +24,7 @@ sealed class Borders(Land land, Soils soils, float scale, float flat)
             if (!soils.Touches(soil, view.From, view.To))
                 return;
             using var layer = Layer(soil, bands, area);
-            canvas.DrawBitmap(layer, area.Left, area.Top, default);
+            canvas.DrawBitmap(layer, area.Left, area.Top, SKSamplingOptions.Default);
         }
     }
 

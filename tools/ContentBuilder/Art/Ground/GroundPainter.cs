@@ -27,7 +27,7 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
         using var whole = PaintAll(SKRectI.Inflate(area, Rim, Rim));
         var picture = new SKBitmap(area.Width, area.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using var canvas = new SKCanvas(picture);
-        canvas.DrawBitmap(whole, -Rim, -Rim, default);
+        canvas.DrawBitmap(whole, -Rim, -Rim, SKSamplingOptions.Default);
         return picture;
     }
 
@@ -104,7 +104,7 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
         }
         Shadows(canvas, area, seen);
         foreach (var (prop, at) in seen)
-            canvas.DrawBitmap(prop.Picture, at, default);
+            canvas.DrawBitmap(prop.Picture, at, SKSamplingOptions.Default);
     }
 
     // All shadows together tint the ground once, with a soft edge.
@@ -119,11 +119,11 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
             all.Clear();
             all.Translate(Margin - area.Left, Margin - area.Top);
             foreach (var (prop, at) in things)
-                all.DrawBitmap(prop.Shadow, at, default);
+                all.DrawBitmap(prop.Shadow, at, SKSamplingOptions.Default);
         }
         using var tint = SKColorFilter.CreateBlendMode(new SKColor(128, 133, 173, 217), SKBlendMode.SrcIn);
         using var soft = SKImageFilter.CreateBlur(1.6f, 1.6f);
         using var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply };
-        canvas.DrawBitmap(mask, area.Left - Margin, area.Top - Margin, default, paint);
+        canvas.DrawBitmap(mask, area.Left - Margin, area.Top - Margin, SKSamplingOptions.Default, paint);
     }
 }
