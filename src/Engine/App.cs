@@ -13,6 +13,9 @@ public sealed class AppOptions
     /// Neither window nor sound; the clock is moved by whoever calls `App.Step`.
     public bool Headless { get; init; }
 
+    /// The clock moves with `App.Step` alone, as it does without a window.
+    public bool ClockByHand { get; init; }
+
     /// Folders of own and of built content; null = the usual ones.
     public string? DataFolder { get; init; }
     public string? ContentFolder { get; init; }
@@ -38,7 +41,7 @@ public static class App
         s_quit = false;
         MainThread.Claim();
         Platform.Open(options);
-        Clock.Reset(byHand: options.Headless);
+        Clock.Reset(byHand: options.Headless || options.ClockByHand);
         Files.Start(options);
         ComponentType.Register(typeof(App).Assembly);
         foreach (var assembly in options.Assemblies)
@@ -92,6 +95,7 @@ public static class App
         DelayedCalls.Clear();
         MainThread.Clear();
         Scenes.Reset();
+        Audio.Reset();
         Assets.Reset();
         Files.Close();
         Started.Clear();

@@ -30,6 +30,7 @@ static class Frame
 
         Lifecycle.RunMoves();
         Lifecycle.RunLates();
+        Audio.Update();
 
         Panels.Settle();
 

@@ -10,6 +10,8 @@ static partial class Platform
     public static IWindow Window { get; internal set; } = new SilentWindow(1280, 720);
     public static IRenderer Renderer { get; internal set; } = new SilentRenderer();
 
+    public static ISoundOut Sound { get; private set; } = new SilentSoundOut();
+
     /// Fonts are sought when the first text is measured.
     [AllowNull]
     public static IGlyphs Glyphs { get => s_glyphs ??= FontGlyphs.Find(); internal set => s_glyphs = value; }
@@ -20,10 +22,13 @@ static partial class Platform
         Window = options.Headless
             ? new SilentWindow(options.Width, options.Height)
             : new RaylibWindow(options.Title, options.Width, options.Height);
+        Sound = options.Headless ? new SilentSoundOut() : RaylibSoundOut.Open();
     }
 
     public static void Close()
     {
+        Sound.Close();
+        Sound = new SilentSoundOut();
         Window.Close();
         Window = new SilentWindow(1280, 720);
         Renderer = new SilentRenderer();

@@ -22,6 +22,7 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
             Texture.FromBytes(file.Bytes, straight: file.Name.StartsWith("palettes/", StringComparison.Ordinal))),
         [typeof(Atlas)] = new("atlases", [".xml"], static file =>
             Atlas.Read(file.Text, file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null)),
+        [typeof(Sound)] = new("sounds", [".wav", ".qoa", ".ogg", ".mp3"], static file => Sound.FromBytes(file.Bytes)),
         [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
     };
 }

@@ -1,0 +1,65 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+
+namespace Engine;
+
+/// All that sounds.
+public static class Audio
+{
+    const int Most = 32;
+
+    static readonly List<SoundSource> s_playing = [];
+    static readonly ConcurrentQueue<Sound> s_forgotten = new();
+
+    /// Of everything together, 0 to 1.
+    public static float Volume { get; set; } = 1;
+
+    /// Where sounds in the world are heard from; none = the main camera.
+    public static SceneObject? Listener { get; set; }
+
+    /// Plays once at a place in the world.
+    public static void PlayAt(Sound sound, Vector3 position)
+    {
+        var place = new SceneObject(sound.Name) { WorldPosition = position };
+        var source = place.Add<SoundSource>();
+        (source.Sound, source.Positional) = (sound, true);
+        source.Play();
+        place.Destroy(sound.Length);
+    }
+
+    /// Makes room for one more: the oldest one that would end by itself must go.
+    internal static bool Admit(SoundSource source)
+    {
+        if (s_playing.Count >= Most)
+        {
+            int oldest = s_playing.FindIndex(static other => !other.Loop);
+            if (oldest < 0)
+                return false;
+            s_playing[oldest].Stop();
+        }
+        s_playing.Add(source);
+        return true;
+    }
+
+    internal static void Leave(SoundSource source) => s_playing.Remove(source);
+
+    internal static void Update()
+    {
+        Platform.Sound.Update();
+        for (int i = s_playing.Count - 1; i >= 0; i--)
+            s_playing[i].Follow();
+        while (s_forgotten.TryDequeue(out var sound))
+            Platform.Sound.Free(sound);
+    }
+
+    /// The sound is dead or nobody refers to it. Any thread may call.
+    internal static void Forget(Sound sound) => s_forgotten.Enqueue(sound);
+
+    internal static void Reset()
+    {
+        while (s_playing.Count > 0)
+            s_playing[^1].Stop();
+        Update();
+        (Volume, Listener) = (1, null);
+    }
+}

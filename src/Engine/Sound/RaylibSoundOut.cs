@@ -1,0 +1,122 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine;
+
+/// Plays through the sound device. Short sounds lie unpacked in memory; long and endless ones are unpacked as they play.
+sealed unsafe class RaylibSoundOut : ISoundOut
+{
+    sealed class Voice(Sound sound)
+    {
+        /// Keeps it from being collected while it plays.
+        public Sound Sound => sound;
+        public Raylib_cs.Sound Short;
+        public Music Long;
+        public bool IsLong, Held;
+    }
+
+    readonly Dictionary<int, Voice> _voices = [];
+    readonly Dictionary<int, Raylib_cs.Sound> _unpacked = [];
+    int _last;
+
+    /// The device, or silence where there is none.
+    public static ISoundOut Open()
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
+        // Half a second ahead, so that music plays on while the game loads.
+        Raylib.SetAudioStreamBufferSizeDefault(12_000);
+        Raylib.InitAudioDevice();
+        if (Raylib.IsAudioDeviceReady())
+            return new RaylibSoundOut();
+        Log.Info("There is no sound device; the game goes on silently");
+        return new SilentSoundOut();
+    }
+
+    public int Start(Sound sound, float volume, float pitch, bool loop)
+    {
+        var voice = new Voice(sound) { IsLong = loop || sound.IsLong };
+        if (voice.IsLong)
+        {
+            voice.Long = Raylib.LoadMusicStreamFromMemory(sound.Ending, sound.Bytes);
+            voice.Long.Looping = loop;
+            Raylib.PlayMusicStream(voice.Long);
+        }
+        else
+        {
+            if (!_unpacked.TryGetValue(sound.Id, out var unpacked))
+            {
+                var wave = Sound.Unpack(sound.Bytes, sound.Ending);
+                _unpacked[sound.Id] = unpacked = Raylib.LoadSoundFromWave(wave);
+                Raylib.UnloadWave(wave);
+            }
+            voice.Short = Raylib.LoadSoundAlias(unpacked);
+            Raylib.PlaySound(voice.Short);
+        }
+        _voices[++_last] = voice;
+        Change(_last, volume, pitch);
+        return _last;
+    }
+
+    public void Change(int voice, float volume, float pitch)
+    {
+        if (!_voices.TryGetValue(voice, out var known))
+            return;
+        var stream = known.IsLong ? known.Long.Stream : known.Short.Stream;
+        Raylib.SetAudioStreamVolume(stream, volume);
+        Raylib.SetAudioStreamPitch(stream, pitch);
+    }
+
+    public void Hold(int voice, bool held)
+    {
+        if (!_voices.TryGetValue(voice, out var known))
+            return;
+        known.Held = held;
+        var stream = known.IsLong ? known.Long.Stream : known.Short.Stream;
+        if (held)
+            Raylib.PauseAudioStream(stream);
+        else
+            Raylib.ResumeAudioStream(stream);
+    }
+
+    public void Stop(int voice)
+    {
+        if (!_voices.Remove(voice, out var known))
+            return;
+        if (known.IsLong)
+            Raylib.UnloadMusicStream(known.Long);
+        else
+        {
+            Raylib.StopSound(known.Short);
+            Raylib.UnloadSoundAlias(known.Short);
+        }
+    }
+
+    public bool Playing(int voice) => _voices.TryGetValue(voice, out var known)
+        && (known.Held || (known.IsLong ? Raylib.IsMusicStreamPlaying(known.Long) : Raylib.IsSoundPlaying(known.Short)));
+
+    public void Update()
+    {
+        foreach (var voice in _voices.Values)
+            if (voice.IsLong)
+                Raylib.UpdateMusicStream(voice.Long);
+    }
+
+    public void Free(Sound sound)
+    {
+        foreach (var (number, voice) in _voices)
+            if (voice.Sound == sound)
+                Stop(number);
+        if (_unpacked.Remove(sound.Id, out var unpacked))
+            Raylib.UnloadSound(unpacked);
+    }
+
+    public void Close()
+    {
+        foreach (int voice in _voices.Keys.ToArray())
+            Stop(voice);
+        foreach (var unpacked in _unpacked.Values)
+            Raylib.UnloadSound(unpacked);
+        _unpacked.Clear();
+        Raylib.CloseAudioDevice();
+    }
+}

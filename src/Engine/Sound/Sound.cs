@@ -1,0 +1,86 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine;
+
+/// Something that can be heard: a WAV, OGG, MP3 or QOA file, told by its content.
+public sealed unsafe class Sound : Asset
+{
+    const int LongFile = 1 << 20;
+
+    static Sound() => Raylib.SetTraceLogLevel(TraceLogLevel.None);
+
+    Sound(byte[] bytes, string ending, float length) => (Bytes, Ending, Length) = (bytes, ending, length);
+
+    ~Sound() => Free();
+
+    /// Seconds at pitch 1.
+    public float Length { get; }
+
+    /// It can be played.
+    public bool Ready => IsAlive;
+
+    /// The file, which never moves in memory: the device reads it while it plays.
+    internal byte[] Bytes { get; }
+
+    /// ".wav" and so on.
+    internal string Ending { get; }
+
+    /// Too long to be kept unpacked.
+    internal bool IsLong => Bytes.Length > LongFile;
+
+    /// null when it is broken or of another kind. Any thread may call.
+    public static Sound? FromBytes(byte[] bytes)
+    {
+        string ending = bytes switch
+        {
+            [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..] => ".wav",
+            [(byte)'O', (byte)'g', (byte)'g', (byte)'S', ..] => ".ogg",
+            [(byte)'q', (byte)'o', (byte)'a', (byte)'f', ..] => ".qoa",
+            [(byte)'I', (byte)'D', (byte)'3', ..] or [0xFF, >= 0xE0, ..] => ".mp3",
+            _ => "",
+        };
+        if (ending == "")
+            return null;
+        byte[] kept = GC.AllocateUninitializedArray<byte>(bytes.Length, pinned: true);
+        bytes.CopyTo(kept, 0);
+        var wave = Unpack(kept, ending);
+        if (!Raylib.IsWaveValid(wave))
+            return null;
+        float length = (float)wave.SampleCount / wave.SampleRate;
+        Raylib.UnloadWave(wave);
+        return new(kept, ending, length);
+    }
+
+    /// Made of numbers from -1 to 1, so many a second.
+    public static Sound FromSamples(ReadOnlySpan<float> samples, int rate)
+    {
+        const int Head = 44;
+        byte[] file = new byte[Head + samples.Length * 2];
+        "RIFF....WAVEfmt "u8.CopyTo(file);
+        "data"u8.CopyTo(file.AsSpan(36));
+        void Put(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(at), value);
+        Put(4, file.Length - 8);
+        Put(16, 16);                // length of this block
+        Put(20, 1 | 1 << 16);       // whole numbers, one channel
+        Put(24, rate);
+        Put(28, rate * 2);          // bytes a second
+        Put(32, 2 | 16 << 16);      // bytes and bits a sample
+        Put(40, samples.Length * 2);
+        for (int i = 0; i < samples.Length; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(Head + i * 2), (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
+        return FromBytes(file) ?? throw new ArgumentException("A sound needs samples and a rate.");
+    }
+
+    internal static Wave Unpack(byte[] bytes, string ending)
+    {
+        byte* name = stackalloc byte[5];
+        for (int i = 0; i < 4; i++)
+            name[i] = (byte)ending[i];
+        name[4] = 0;
+        return Raylib.LoadWaveFromMemory((sbyte*)name, (byte*)Marshal.UnsafeAddrOfPinnedArrayElement(bytes, 0), bytes.Length);
+    }
+
+    private protected override void Free() => Audio.Forget(this);
+}
