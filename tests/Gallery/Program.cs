@@ -1,6 +1,67 @@
+using System.Reflection;
+
 namespace Willowgate.Gallery;
 
 static class Program
 {
-    static int Main(string[] args) => 0;
+    /// Whose components templates and scenes may name.
+    static readonly Assembly[] s_assemblies = [typeof(Program).Assembly, Assembly.Load("Willowgate")];
+
+    static int Main(string[] args) => args switch
+    {
+        ["bench", .. var names] => Measure(names),
+        ["gallery", "--list", ..] => List(),
+        ["gallery", "--shoot", var folder, .. var names] => Draw(folder, names),
+        ["gallery"] => Show(),
+        _ => Explain(),
+    };
+
+    static int Explain()
+    {
+        Console.Error.WriteLine("gallery | gallery --list | gallery --shoot FOLDER [SCENE ...] | bench NAME ...");
+        return 2;
+    }
+
+    static int List()
+    {
+        foreach (var scene in Scene.All)
+            Console.WriteLine(scene.Name);
+        return 0;
+    }
+
+    static int Draw(string folder, string[] names)
+    {
+        Scene[] scenes = [.. Scene.All.Where(scene => names.Length == 0 || names.Contains(scene.Name))];
+        if (scenes.Length < names.Length)
+            return Unknown(names.Except(scenes.Select(scene => scene.Name)), Scene.All.Select(scene => scene.Name));
+        App.Start(new() { Title = "Gallery", ClockByHand = true, Assemblies = s_assemblies });
+        using var shoot = new Shoot(folder);
+        return shoot.All(scenes) ? 0 : 1;
+    }
+
+    static int Measure(string[] names)
+    {
+        var known = Scene.Marked<BenchmarkAttribute>().ToDictionary(found => found.Mark.Name);
+        if (names.Length == 0 || names.Any(name => !known.ContainsKey(name)))
+            return Unknown(names.Where(name => !known.ContainsKey(name)), known.Keys);
+        bool failed = false;
+        foreach (string name in names)
+        {
+            var (mark, method) = known[name];
+            App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, Assemblies = s_assemblies });
+            var bench = new Bench();
+            method.CreateDelegate<Action<Bench>>()(bench);
+            App.Reset();
+            failed |= bench.Failed;
+        }
+        return failed ? 1 : 0;
+    }
+
+    static int Unknown(IEnumerable<string> asked, IEnumerable<string> known)
+    {
+        Console.Error.WriteLine($"Not known: {string.Join(", ", asked)}. There are: {string.Join(", ", known.Order(StringComparer.Ordinal))}");
+        return 2;
+    }
+
+    static int Show() => 0;
 }

@@ -22,15 +22,25 @@ sealed unsafe class RaylibSoundOut : ISoundOut
     /// The device, or silence where there is none.
     public static ISoundOut Open()
     {
+        if (!MayBeThere)
+            return Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         // Half a second ahead, so that music plays on while the game loads.
         Raylib.SetAudioStreamBufferSizeDefault(12_000);
         Raylib.InitAudioDevice();
-        if (Raylib.IsAudioDeviceReady())
-            return new RaylibSoundOut();
-        Log.Info("There is no sound device; the game goes on silently");
-        return new SilentSoundOut();
+        return Raylib.IsAudioDeviceReady() ? new RaylibSoundOut() : Silence();
     }
+
+    static SilentSoundOut Silence()
+    {
+        Log.Info("There is no sound device; the game goes on silently");
+        return new();
+    }
+
+    /// Linux's sound library complains at length on the console where there is neither a card nor a sound server.
+    static bool MayBeThere => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
+        || Environment.GetEnvironmentVariable("PULSE_SERVER") is { Length: > 0 }
+        || File.Exists(Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "pulse/native"));
 
     public int Start(Sound sound, float volume, float pitch, bool loop)
     {

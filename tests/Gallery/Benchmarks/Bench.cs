@@ -1,0 +1,81 @@
+using System.Diagnostics;
+
+namespace Willowgate.Gallery;
+
+/// Marks a method that measures something; it gets a `Bench`.
+[AttributeUsage(AttributeTargets.Method)]
+sealed class BenchmarkAttribute(string name) : Attribute
+{
+    public string Name => name;
+
+    /// Needs a window that draws.
+    public bool Window { get; set; }
+}
+
+/// Measures, prints, and remembers whether a limit was passed.
+sealed class Bench
+{
+    /// What the machine of the limits needs to sort a million numbers.
+    const double Reference = 90;
+
+    readonly double _slowness;
+
+    public Bench()
+    {
+        double sort = Enumerable.Range(0, 5).Min(_ => Sort());
+        _slowness = sort / Reference;
+        Console.WriteLine($"This machine sorts a million numbers in {sort:0} ms; limits are those for {Reference:0} ms, times {_slowness:0.00}.");
+    }
+
+    public bool Failed { get; private set; }
+
+    /// Milliseconds that the work takes: the median of so many runs, after one that does not count.
+    public static double Time(int runs, Action work)
+    {
+        work();
+        double[] times = new double[runs];
+        for (int i = 0; i < runs; i++)
+        {
+            long begun = Stopwatch.GetTimestamp();
+            work();
+            times[i] = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return times[runs / 2];
+    }
+
+    /// Bytes that the work allocates on this thread.
+    public static long Allocated(Action work)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        work();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+
+    /// Fails beyond a time that grows with the slowness of the machine.
+    public void Limit(string what, double milliseconds, double most) => Judge(what, milliseconds, most * _slowness, "ms");
+
+    /// Fails beyond a number that is the same everywhere.
+    public void Count(string what, double number, double most, string unit = "") => Judge(what, number, most, unit);
+
+    /// Only tells.
+    public static void Tell(string what, double number, string unit) => Console.WriteLine($"       {what}: {number:0.###} {unit}");
+
+    void Judge(string what, double number, double most, string unit)
+    {
+        bool good = number <= most;
+        Failed |= !good;
+        Console.WriteLine($"{(good ? "ok    " : "FAILED")} {what}: {number:0.###} {unit} of {most:0.###}");
+    }
+
+    static double Sort()
+    {
+        var random = new Random(1);
+        int[] numbers = new int[1_000_000];
+        for (int i = 0; i < numbers.Length; i++)
+            numbers[i] = random.Next();
+        long begun = Stopwatch.GetTimestamp();
+        Array.Sort(numbers);
+        return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+    }
+}
