@@ -5,9 +5,11 @@ static class ArtStep
 {
     public static int Run(Build build)
     {
-        string lists = Path.Combine(build.Source, "art");
-        string words = Path.Combine(lists, "tokens.txt");
-        build.Once("art/pictures", [words, Path.Combine(lists, "icons.txt")], () => Pictures.Make(build, Tokens.Read(words)));
+        string words = List("tokens.txt"), sounds = List("sounds.txt");
+        build.Once("art/pictures", [words, List("icons.txt")], () => Pictures.Make(build, Tokens.Read(words)));
+        build.Once("art/sounds", [sounds], () => Sounds.SoundStep.Make(build, sounds));
         return Figures.FigureStep.Make(build, words);
+
+        string List(string name) => Path.Combine(build.Source, "art", name);
     }
 }
