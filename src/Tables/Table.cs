@@ -51,6 +51,10 @@ public sealed class Table<TRow> : IReadOnlyDictionary<int, TRow> where TRow : cl
     /// The row, or null when there is none.
     public TRow? Find(int key) => _byKey.GetValueOrDefault(key);
 
+    /// Per value of a column what `take` takes of its rows, each once, in the order of the file.
+    public IReadOnlyDictionary<int, IReadOnlyList<T>> Group<T>(Func<TRow, int> column, Func<TRow, T> take) =>
+        Values.GroupBy(column).ToDictionary(rows => rows.Key, rows => (IReadOnlyList<T>)[.. rows.Select(take).Distinct()]);
+
     public bool ContainsKey(int key) => _byKey.ContainsKey(key);
     public bool TryGetValue(int key, [MaybeNullWhen(false)] out TRow value) => _byKey.TryGetValue(key, out value);
     public IEnumerable<int> Keys => Values.Select(row => row.GetKey());

@@ -11,7 +11,7 @@ public sealed class TableSourceTests
     [InlineData("NpcDef", "m_des", "9,5,5", "9 differs from m_map")]
     [InlineData("MapFactorDef", "m_cameraAngle", "40", "40 must be 30")]
     [InlineData("MapDef", "m_safearea2", "0,0,5,5,1", "\"0,0,5,5,1\" is no polygon: pairs of column and row, three or more")]
-    [InlineData("EquipmentDef", "m_attr", "61,3", "\"61,3\" is not of the form AttributeDef,SkillDef,number")]
+    [InlineData("EquipmentDef", "m_attr", "61,3", "\"61,3\" is not of the form AttributeDef,SkillDef,int")]
     [InlineData("SynthesisDef", "m_material", "8,1;9,1", "no ItemDef row 8")]
     [InlineData("LanguageDef", "m_chinese", "[FF0000]红", "a tag stays open: [-] is missing")]
     [InlineData("LanguageDef", "m_chinese", "红[-]", "[-] closes nothing")]

@@ -7,8 +7,8 @@ namespace Willowgate.ContentBuilder.Tables;
 /// Checks rows against the rules: numbers are numbers, lists have their form, and what a cell names exists.
 sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables, Rules rules, Assets assets, Faults faults)
 {
-    static readonly CellForm s_attribute = new("AttributeDef,number[,number]");
-    static readonly CellForm s_skillAttribute = new("AttributeDef,SkillDef,number");
+    static readonly CellForm s_attribute = new("AttributeDef,int[,int]");
+    static readonly CellForm s_skillAttribute = new("AttributeDef,SkillDef,int");
 
     readonly Dictionary<string, HashSet<int>> _keys = tables.ToDictionary(
         table => table.Key,

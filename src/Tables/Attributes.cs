@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Willowgate.Tables;
+
+public static partial class AttributeDefManager
+{
+    /// Name and value of an entry "attribute,value,divisor", the value in a colour if one is given.
+    public static string GetAttributeDes(string entry, string colour = "", bool zero = false)
+    {
+        if (Cells.Numbers(entry, least: 3) is not [[int id, int value, int divisor, ..], ..] || GetDataByID(id) is not { } row)
+            return "";
+        float share = zero || divisor <= 0 ? 0 : (float)value / divisor;
+        string text = IsPercentage(row) ? $"{Text(share * 100)}%" : Text(share);
+        return colour.Length == 0 ? $"{row.m_name} +{text}" : $"{row.m_name} [{colour}]+{text}";
+    }
+
+    /// A value as the server reports it: hundredths for a percentage, else the number.
+    public static string GetPlayerAttributeVal(int id, int value) => GetDataByID(id) switch
+    {
+        null => "",
+        { } row when IsPercentage(row) => $"{Text(value / 100f)}%",
+        _ => $"{value}",
+    };
+
+    /// The attributes of the attribute panel, in its order.
+    public static List<AttributeDef> GetShowAttrList() =>
+        [.. data.Values.Where(row => row.m_xianshi > 0).OrderBy(row => row.m_xianshi)];
+
+    static bool IsPercentage(AttributeDef row) => row.m_type2 == 1;
+
+    /// Seven digits, no zeros behind them.
+    static string Text(float value) => value.ToString("0.#######", CultureInfo.InvariantCulture);
+}
+
+public sealed partial class Attribute_summaryDef
+{
+    public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_consume);
+}
+
+public sealed partial class ReincarnationDef
+{
+    public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_consume);
+}
+
+/// Each row is one level of one growth function. Of rows that claim the same level the last counts.
+public static partial class Attribute_summaryDefManager
+{
+    /// Where a function begins, or null.
+    public static Attribute_summaryDef? GetInitData(int function) =>
+        data.Values.LastOrDefault(row => row.m_tipy == function && row.m_level < 2);
+
+    public static Attribute_summaryDef? GetData(int function, int level) =>
+        data.Values.LastOrDefault(row => row.m_tipy == function && row.m_level == level);
+
+    /// The highest level of a function, or null.
+    public static Attribute_summaryDef? GetMaxDataByType(int function) =>
+        data.Values.Where(row => row.m_tipy == function && row.m_level > 0).MaxBy(row => row.m_level);
+}

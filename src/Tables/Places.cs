@@ -1,0 +1,99 @@
+using System.Collections.ObjectModel;
+using System.Numerics;
+
+namespace Willowgate.Tables;
+
+/// Where things stand, by map: monster, NPC or portal → its cell.
+sealed class Places
+{
+    static readonly IReadOnlyDictionary<int, Cell> s_none = ReadOnlyDictionary<int, Cell>.Empty;
+    readonly Dictionary<int, Dictionary<int, Cell>> _byMap = [];
+
+    public IReadOnlyDictionary<int, Cell> On(int map) => _byMap.TryGetValue(map, out var places) ? places : s_none;
+
+    /// Of two places of one thing the first counts.
+    public void Add(int map, int id, Cell cell)
+    {
+        if (!_byMap.TryGetValue(map, out var places))
+            _byMap.Add(map, places = []);
+        places.TryAdd(id, cell);
+    }
+}
+
+public static partial class MonsterrefreshDefManager
+{
+    static Places s_places = new();
+
+    /// Monster → cell of its spawn point on that map.
+    public static IReadOnlyDictionary<int, Cell> GetMonsterInfo(int mapId) => s_places.On(mapId);
+
+    static partial void Loaded()
+    {
+        s_places = new();
+        foreach (var row in data.Values)
+            if (row.m_random == 1)
+                s_places.Add(row.m_map_id, row.m_monster_id, new(row.m_bornx, row.m_borny));
+    }
+}
+
+public static partial class NpcDefManager
+{
+    static Places s_places = new();
+
+    /// NPC → its cell on that map. One without a body stands nowhere.
+    public static IReadOnlyDictionary<int, Cell> GetNpcInfo(int mapId) => s_places.On(mapId);
+
+    static partial void Loaded()
+    {
+        s_places = new();
+        foreach (var row in data.Values)
+            if (row.m_body_id.Length > 0 && Cells.Numbers(row.m_des, least: 3) is [[int map, int x, int z, ..], ..])
+                s_places.Add(map, row.m_id, new(x, z));
+    }
+}
+
+public static partial class TransdoorsDefManager
+{
+    static Places s_places = new();
+
+    /// Map → the portals that stand on it.
+    public static IReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>> mapDoors { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>>.Empty;
+
+    /// Portal → its cell on that map.
+    public static IReadOnlyDictionary<int, Cell> GetTransdoorsInfo(int mapId) => s_places.On(mapId);
+
+    static partial void Loaded()
+    {
+        mapDoors = data.Group(row => row.m_srcMapId, row => row);
+        s_places = new();
+        foreach (var row in data.Values)
+            if (Cells.Numbers(row.m_pos, least: 2) is [[int x, int z, ..], ..])
+                s_places.Add(row.m_srcMapId, row.m_id, new(x, z));
+    }
+}
+
+/// A part of a map where nobody fights.
+public sealed class SafeAreaInfo(IReadOnlyList<Vector2> corners)
+{
+    /// Column and row of each corner.
+    public IReadOnlyList<Vector2> safeArea { get; } = corners;
+}
+
+public static partial class MapDefManager
+{
+    static Dictionary<int, List<SafeAreaInfo>> s_safeAreas = [];
+
+    /// The safe areas of a map, or null when it has none.
+    public static IReadOnlyList<SafeAreaInfo>? GetSafeAreaInfoByID(int id) => s_safeAreas.GetValueOrDefault(id);
+
+    static partial void Loaded()
+    {
+        s_safeAreas = [];
+        foreach (var row in data.Values)
+            if (row.m_safearea2 is not ("" or "0"))
+                s_safeAreas.Add(row.m_id, [.. Cells.Numbers(row.m_safearea2).Where(area => area.Length % 2 == 0).Select(Area)]);
+    }
+
+    static SafeAreaInfo Area(int[] numbers) =>
+        new([.. numbers.Chunk(2).Select(corner => new Vector2(corner[0], corner[1])).Distinct()]);
+}

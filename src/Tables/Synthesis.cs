@@ -1,0 +1,130 @@
+using System.Collections.ObjectModel;
+
+namespace Willowgate.Tables;
+
+public sealed partial class SynthesisDef
+{
+    /// Material → count.
+    public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_material);
+}
+
+/// The recipes, and the checks of material and condition cells that all features share. The server decides; these
+/// only tell beforehand what a button may do.
+public static partial class SynthesisDefManager
+{
+    static readonly IPlayerFacts s_nobody = new Nobody();
+    static IReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>> s_byDetail = ReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>>.Empty;
+
+    /// The player of this client. The bag sets it.
+    public static IPlayerFacts? Player { get; set; }
+
+    /// Tells the player which item or currency is missing. The windows set it.
+    public static Action<int>? Missing { get; set; }
+
+    /// Category → its sub-categories, both in the order of the rows.
+    public static IReadOnlyDictionary<int, IReadOnlyList<int>> types { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
+
+    static partial void Loaded()
+    {
+        types = data.Group(row => row.m_synthesis_type, row => row.m_tdetail_type);
+        s_byDetail = data.Group(row => row.m_tdetail_type, row => row);
+    }
+
+    /// The recipes of a sub-category.
+    public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType) => s_byDetail.GetValueOrDefault(detailType) ?? [];
+
+    /// The same, with the layout of their list and the tab where it stands. Without recipes both stay as they are.
+    public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType, ref int layout, ref int tab)
+    {
+        var rows = GetItemsbyType(detailType);
+        if (rows.Count > 0)
+            (layout, tab) = (rows[^1].m_xianshi_num, rows[^1].m_synthesis_type - 1);
+        return rows;
+    }
+
+    /// Whether this client's player has all that a material cell asks for. `notify` says what is missing.
+    public static bool IsMatEnough(string cell, bool notify) => IsMatEnough(cell, notify, times: 1);
+
+    public static bool IsMatEnoughTen(string cell, bool notify) => IsMatEnough(cell, notify, times: 10);
+
+    static bool IsMatEnough(string cell, bool notify, int times)
+    {
+        bool enough = IsMatEnough(cell, Player ?? s_nobody, out int missing, times);
+        if (notify && missing != 0)
+            Missing?.Invoke(missing);
+        return enough;
+    }
+
+    /// The same for any player. An empty cell or a broken entry is never enough, though nothing is missing.
+    public static bool IsMatEnough(string cell, IPlayerFacts who, out int missing, int times = 1)
+    {
+        var material = Cells.Parse(cell, least: 2);
+        foreach (int[] entry in material.Entries)
+            if (who.Held(entry[0]) < (long)entry[1] * times)
+            {
+                missing = entry[0];
+                return false;
+            }
+        missing = 0;
+        return material.Entries.Length > 0 && !material.Broken;
+    }
+
+    /// Whether a material cell could use up a starred piece of equipment.
+    public static bool HaveStarEquitItem(string cell)
+    {
+        const int lastCurrency = 5;
+        foreach (int[] entry in Cells.Numbers(cell))
+            if (entry[0] > lastCurrency && Player?.HoldsStarred(entry[0]) == true)
+                return true;
+        return false;
+    }
+
+    public static bool IsHaveCondition(string cell) => IsHaveCondition(cell, Player ?? s_nobody, out _);
+
+    /// Whether this client's player meets every condition of a cell; if not, what the first unmet one asks for.
+    public static bool IsHaveCondition(string cell, out string description)
+    {
+        bool met = IsHaveCondition(cell, Player ?? s_nobody, out var unmet);
+        description = unmet.kind == 0 ? "" : Describe(unmet.kind, unmet.value);
+        return met;
+    }
+
+    /// The same for any player. A condition that only the server can judge counts as met, a broken one as unmet.
+    public static bool IsHaveCondition(string cell, IPlayerFacts who, out (int kind, int value) unmet)
+    {
+        var conditions = Cells.Parse(cell, least: 2);
+        foreach (int[] entry in conditions.Entries)
+            if (Reached(who, entry[0]) < entry[1])
+            {
+                unmet = (entry[0], entry[1]);
+                return false;
+            }
+        unmet = default;
+        return !conditions.Broken;
+    }
+
+    static int? Reached(IPlayerFacts who, int condition) => condition switch
+    {
+        6 => who.ReinLevel,
+        23 => who.Level,
+        25 => who.VipLevel,
+        44 => who.ServiceOpenDays,
+        _ => null,
+    };
+
+    static string Describe(int condition, int value)
+    {
+        string caption = TiaojianDefManager.GetDataByID(condition)?.m_des ?? "";
+        return caption.Contains("{0}", StringComparison.Ordinal) ? caption.Replace("{0}", $"{value}") : $"{caption}{value}";
+    }
+
+    sealed class Nobody : IPlayerFacts
+    {
+        public long Held(int itemOrCurrency) => 0;
+        public bool HoldsStarred(int item) => false;
+        public int Level => 0;
+        public int ReinLevel => 0;
+        public int VipLevel => 0;
+        public int ServiceOpenDays => 0;
+    }
+}
