@@ -1,0 +1,25 @@
+namespace Willowgate;
+
+/// Brings all tables and texts into memory: before the first window, and again once the hot update has brought new ones.
+public static class Configure
+{
+    static readonly HashSet<string> s_reported = [];
+
+    /// Finds a table file by its name; null if there is none. Downloaded resources come first once they are known here.
+    public static Func<string, byte[]?> Read { get; set; } = ReadBuiltIn;
+
+    public static void LoadConfigure()
+    {
+        GameTables.Log = Log.Error;
+        foreach (string fault in GameTables.Load(Read))
+            if (s_reported.Add(fault))
+                Log.Error(fault);
+        LanguageManager.instance.Load();
+    }
+
+    public static byte[]? ReadBuiltIn(string file)
+    {
+        string path = Path.Combine(Files.Content, "ConfigFiles", file);
+        return Files.Exists(path) ? Files.Read(path) : null;
+    }
+}

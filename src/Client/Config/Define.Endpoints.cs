@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+/// Where the services are. All are empty until the server configuration names them.
+public static partial class Define
+{
+    /// Where that configuration may lie: {0} the game, {1} the run mode, {2} the platform.
+    public static IReadOnlyList<string> serverConfigUrlList { get; set => field = [.. value.Where(IsSafe)]; } = [];
+
+    public static string VersionControlUrl { get; set => Take(ref field, value); } = "";
+    public static string NoticeUrl { get; set => Take(ref field, value); } = "";
+    public static string LoginGateCenterUrl { get; set => Take(ref field, value); } = "";
+    public static string GameGateCenterUrl { get; set => Take(ref field, value); } = "";
+    public static string AssetBundleUrl { get; set => Take(ref field, value); } = "";
+    public static string VersionFileUrl { get; set => Take(ref field, value); } = "";
+    public static string MapDataUrl { get; set => Take(ref field, value); } = "";
+    public static string ChangePasswordPage { get; set => Take(ref field, value); } = "";
+    public static string RecoverPasswordPage { get; set => Take(ref field, value); } = "";
+    public static string IDRealNameConfirmUrl { get; set => Take(ref field, value); } = "";
+    public static string OpenServerListUrl { get; set => Take(ref field, value); } = "";
+
+    /// The version that decides about the hot update.
+    public static string ControlAppVersion { get; set; } = "";
+
+    static void Take(ref string endpoint, string value)
+    {
+        if (value.Length == 0 || IsSafe(value))
+            endpoint = value;
+    }
+
+    /// Accounts and passwords travel encrypted, or do not leave this machine.
+    static bool IsSafe(string address)
+    {
+        bool safe = Uri.TryCreate(address, UriKind.Absolute, out var uri)
+            && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);
+        if (!safe)
+            Log.Error($"Refused a service that is not reached by HTTPS: {uri?.Host ?? address}");
+        return safe;
+    }
+}

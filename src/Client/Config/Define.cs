@@ -1,0 +1,50 @@
+namespace Willowgate;
+
+/// Where an account comes from, as the login server counts it.
+public enum ChannelIdType { Default = 1, Android, iOS }
+
+/// By whom the game is distributed: `Tarvex` stands for the client's own login.
+public enum SdkChannelType { InstallTrace, Tarvex, Bimro, Quick, NewTarvex }
+
+/// Constants and settings that the whole client reads. Each folder adds the ids of the texts and sounds that it uses.
+public static partial class Define
+{
+    public const string AssetRootPath = "Assets/ABResources/";
+    public const string AtlasPath = AssetRootPath + "GUI_Atlas/{0}.prefab";
+    public const string TexturePath = AssetRootPath + "LoadTexture/{0}.png";
+    public const string ShaderPath = "Assets/Res/Shader/{0}.shader";
+
+    public static string ModeFilePath => Path.Combine(Files.Data, "mode.txt");
+    public static string ServerConfigPath => Path.Combine(Files.Data, "ServerConfig.json");
+
+    static readonly string[] s_modes = ["Dev", "Debug", "Release"];
+
+    /// The run mode's place in "Dev", "Debug", "Release".
+    public static int ModeId { get; private set; } = 2;
+
+    /// The run mode. Blanks and line breaks around it do not count; an unknown one changes nothing.
+    public static string ModeType
+    {
+        get => s_modes[ModeId];
+        set
+        {
+            int id = Array.IndexOf(s_modes, value.Trim());
+            if (id >= 0)
+                ModeId = id;
+            else
+                Log.Error($"Unknown run mode \"{value.Trim()}\"; it stays {ModeType}");
+        }
+    }
+
+    public static ChannelIdType ChannelId { get; set; } = ChannelIdType.Default;
+    public static SdkChannelType curChannelType { get; set; } = SdkChannelType.Tarvex;
+
+    /// Whether the hot update runs.
+    public static bool NeedHotFix { get; set; }
+
+    /// Whether this is a build for reviewers, which some windows treat apart.
+    public static bool iosAuditPackage { get; set; }
+
+    /// Whether two windows show a name.
+    public static bool ShowName { get; set; } = true;
+}
