@@ -18,9 +18,12 @@ if (Check("the build", "build", "Willowgate.slnx", "-c", "Release", "-v", "q", "
     int before = failed;
     foreach (string file in Directory.Exists(Results) ? Directory.GetFiles(Results, "*.trx") : [])
     {
-        var counters = XDocument.Load(file).Descendants().Single(e => e.Name.LocalName == "Counters");
+        var results = XDocument.Load(file);
+        var counters = results.Descendants().Single(e => e.Name.LocalName == "Counters");
         passed += (int)counters.Attribute("passed")!;
         failed += (int)counters.Attribute("executed")! - (int)counters.Attribute("passed")!;
+        foreach (var said in results.Descendants().Where(e => e.Name.LocalName == "StdOut"))
+            Console.WriteLine(said.Value.Trim());
     }
     // A run that broke off without naming a failed test has failed all the same.
     if (!ended && failed == before)
