@@ -33,6 +33,7 @@ static class Frame
         Audio.Update();
 
         Panels.Settle();
+        Painter.Draw();
 
         Routines.Run(endOfFrame: true);
         Screen.SaveCapture();

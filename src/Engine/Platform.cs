@@ -19,10 +19,15 @@ static partial class Platform
     public static void Open(AppOptions options)
     {
         Close();
-        Window = options.Headless
-            ? new SilentWindow(options.Width, options.Height)
-            : new RaylibWindow(options.Title, options.Width, options.Height);
-        Sound = options.Headless ? new SilentSoundOut() : RaylibSoundOut.Open();
+        if (options.Headless)
+        {
+            Window = new SilentWindow(options.Width, options.Height);
+            Sound = new SilentSoundOut();
+            return;
+        }
+        Window = new RaylibWindow(options.Title, options.Width, options.Height);
+        Renderer = new GlRenderer(Window);
+        Sound = RaylibSoundOut.Open();
     }
 
     public static void Close()
@@ -32,5 +37,6 @@ static partial class Platform
         Window.Close();
         Window = new SilentWindow(1280, 720);
         Renderer = new SilentRenderer();
+        Textures.Reset();
     }
 }

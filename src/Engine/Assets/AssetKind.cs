@@ -23,6 +23,9 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
         [typeof(Atlas)] = new("atlases", [".xml"], static file =>
             Atlas.Read(file.Text, file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null)),
         [typeof(Sound)] = new("sounds", [".wav", ".qoa", ".ogg", ".mp3"], static file => Sound.FromBytes(file.Bytes)),
+        [typeof(Model)] = new("models", [".glb"], static file => Model.Read(file.Bytes)),
+        [typeof(Mesh)] = new("models", [".glb"], static file => file,
+            static (file, _) => ((Model?)Assets.Load(typeof(Model), file.Name, file.Store))?.Mesh),
         [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
     };
 }

@@ -49,6 +49,7 @@ public sealed class Texture : Asset
 
     /// The renderer's number for it; 0 before it was drawn.
     internal int Gpu { get; set; }
+    internal (int Width, int Height) GpuSize { get; set; }
 
     /// Pixels that the renderer has not yet got, premultiplied unless they are data.
     internal byte[]? Waiting => IsNew ? _pixels : null;
@@ -136,31 +137,4 @@ public sealed class Texture : Asset
             Textures.Free(Gpu);
         Gpu = 0;
     }
-}
-
-/// The renderer's numbers of textures. Those that nobody refers to any more are freed with its next frame.
-static class Textures
-{
-    static readonly System.Collections.Concurrent.ConcurrentQueue<int> s_free = new();
-    static int s_clear;
-
-    /// The number of a texture, which goes to the graphics card now if it must. None is white, a destroyed one shows nothing.
-    public static int Of(Texture? texture)
-    {
-        if (texture is null)
-            return 0;
-        if (!texture.IsAlive)
-            return s_clear != 0 ? s_clear : s_clear = Platform.Renderer.Texture(1, 1, default, Wrap.Clamp, Filter.Point);
-        if (texture.Waiting is { } pixels)
-        {
-            if (texture.Gpu != 0)
-                Platform.Renderer.Free(texture.Gpu);
-            texture.Gpu = Platform.Renderer.Texture(texture.Width, texture.Height, pixels, texture.Wrap, texture.Filter);
-            texture.Arrived();
-        }
-        return texture.Gpu;
-    }
-
-    public static void Free(int gpu) => s_free.Enqueue(gpu);
-    public static bool NextToFree(out int gpu) => s_free.TryDequeue(out gpu);
 }

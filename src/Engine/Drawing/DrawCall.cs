@@ -14,7 +14,7 @@ struct DrawCall
     /// Three rows for each joint of the pose; null = the mesh has none.
     public Vector4[]? Joints;
 
-    /// Numbers of the renderer's textures; 0 = white.
+    /// Numbers of the renderer's textures, the free places last.
     public TextureSlots Textures;
 
     public Look Look;
@@ -22,8 +22,14 @@ struct DrawCall
     /// All colours are multiplied by it: how a whole panel fades without new vertices.
     public Vector4 Color;
 
+    /// Places in the picture times x, y, plus z, w; all 0 = as they are.
+    public Vector4 Tiling;
+
     /// Whether nearer things hide it, and whether it hides what lies behind.
     public bool Test, Write;
+
+    /// What was drawn before hides nothing from here on: figures in different windows do not know of each other.
+    public bool Fresh;
 
     /// Throws a shadow on the ground of the pass.
     public bool Shadow;

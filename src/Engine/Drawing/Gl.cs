@@ -8,8 +8,8 @@ static unsafe class Gl
     public const uint
         Triangles = 0x0004, Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306,
         LessOrEqual = 0x0203, Front = 0x0404, Back = 0x0405, CullFace = 0x0B44, DepthTest = 0x0B71, Blend = 0x0BE2, ScissorTest = 0x0C11,
-        Texture2D = 0x0DE1, UnsignedByte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406, Rgba = 0x1908, Rgba8 = 0x8058, R8 = 0x8229,
-        Red = 0x1903, Rgba32F = 0x8814, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, MagFilter = 0x2800, MinFilter = 0x2801,
+        Texture2D = 0x0DE1, UnsignedByte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406, Rgba = 0x1908, Rgba8 = 0x8058,
+        Rgba32F = 0x8814, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, MagFilter = 0x2800, MinFilter = 0x2801,
         WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
         TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
         FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
@@ -37,6 +37,7 @@ static unsafe class Gl
     public static delegate* unmanaged<uint, int, uint, byte, int, nint, void> Attribute;
     public static delegate* unmanaged<uint, int, uint, int, nint, void> IntegerAttribute;
     public static delegate* unmanaged<uint, int, uint, nint, void> DrawElements;
+    public static delegate* unmanaged<uint, int, int, void> DrawArrays;
     public static delegate* unmanaged<uint, uint> CreateShader;
     public static delegate* unmanaged<uint> CreateProgram;
     public static delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
@@ -112,6 +113,7 @@ static unsafe class Gl
         Attribute = (delegate* unmanaged<uint, int, uint, byte, int, nint, void>)Find("glVertexAttribPointer");
         IntegerAttribute = (delegate* unmanaged<uint, int, uint, int, nint, void>)Find("glVertexAttribIPointer");
         DrawElements = (delegate* unmanaged<uint, int, uint, nint, void>)Find("glDrawElements");
+        DrawArrays = (delegate* unmanaged<uint, int, int, void>)Find("glDrawArrays");
         CreateShader = (delegate* unmanaged<uint, uint>)Find("glCreateShader");
         CreateProgram = (delegate* unmanaged<uint>)Find("glCreateProgram");
         ShaderSource = (delegate* unmanaged<uint, int, byte**, int*, void>)Find("glShaderSource");

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Draws, or pretends to. All numbers it hands out are above 0; 0 is no mesh, and as a texture plain white.
+/// Draws, or pretends to. All numbers it hands out are above 0; 0 is none.
 interface IRenderer
 {
     /// Pixels are red, green, blue, alpha; colours multiplied by alpha; top row first. None = transparent for now.
@@ -19,8 +19,8 @@ interface IRenderer
     /// Gives back a mesh or a texture.
     void Free(int id);
 
-    /// The window's picture as it stands, top row first.
-    void Read(Span<byte> rgba);
+    /// The picture of the window (0), or what was drawn into a texture; top row first.
+    void Read(Span<byte> rgba, int target = 0);
 
     /// One pass a camera, calls already in order.
     void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls);

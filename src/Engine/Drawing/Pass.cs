@@ -26,6 +26,8 @@ struct Pass
     /// Brightness; 1 = unchanged.
     public float Gain;
 
+    public Light Light;
+
     /// So many of the first calls lie on the ground: the shadows of the others fall on them.
     public int Ground;
 }

@@ -13,7 +13,7 @@ sealed class SilentRenderer : IRenderer
     public int Mesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indexes, ReadOnlySpan<Surface> surfaces = default) => ++_last;
     public void Update(int mesh, ReadOnlySpan<Vertex> vertices) { }
     public void Free(int id) { }
-    public void Read(Span<byte> rgba) => rgba.Clear();
+    public void Read(Span<byte> rgba, int target = 0) => rgba.Clear();
 
     public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {

@@ -94,7 +94,7 @@ public sealed partial class Panel : Component
             SheetOf(CommonLayer);
         Gather(Owner);
         for (int i = _sheets.Count - 1; i >= 0; i--)
-            if (_sheets[i].Widgets.Count > 0 || (Root is not null && _sheets[i].Layer == CommonLayer))
+            if (_sheets[i].Widgets.Count > 0 || _sheets[i].Models.Count > 0 || (Root is not null && _sheets[i].Layer == CommonLayer))
                 _sheets[i].Sort();
             else
             {
@@ -108,6 +108,10 @@ public sealed partial class Panel : Component
     {
         if (at.Widget is { IsAlive: true } widget)
             SheetOf(at.Layer).Add(widget);
+        if (Root is not null)
+            foreach (var component in at.Components)
+                if (component is Visual { Running: true, IsAlive: true } visual)
+                    SheetOf(at.Layer).Models.Add(visual);
         foreach (var child in at.Children)
         {
             if (!child.ActiveInScene)
@@ -129,6 +133,16 @@ public sealed partial class Panel : Component
         _sheets.Add(made);
         Panels.Unsort();
         return made;
+    }
+
+    /// How far a sign may reach around its place, in the world.
+    internal float Reach
+    {
+        get
+        {
+            var matrix = Owner.Matrix;
+            return 500 * new Vector3(matrix.M11, matrix.M12, matrix.M13).Length();
+        }
     }
 
     /// Brings all that it draws up to date.

@@ -101,6 +101,7 @@ static class Panels
     public static void Reordered(SceneObject at)
     {
         Stamp++;
+        Visuals.Reorder();
         if (at.Panel is { IsMakeshift: true } own && Around(at.Parent) is not null)
             own.DestroyNow();
         Scatter(Around(at));

@@ -22,6 +22,9 @@ sealed class Sheet(Panel panel, int layer)
     /// In drawing order.
     public List<Widget> Widgets => _widgets;
 
+    /// Figures and particles among the widgets, in tree order: they are drawn after all of these.
+    public List<Visual> Models { get; } = [];
+
     public bool IsEmpty => Canvas.Quads == 0;
 
     /// The vertices as the renderer has them.
@@ -52,6 +55,7 @@ sealed class Sheet(Panel panel, int layer)
             widget.Stale = false;
         _changed.Clear();
         _widgets.Clear();
+        Models.Clear();
         _complete = false;
     }
 

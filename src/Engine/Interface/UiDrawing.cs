@@ -5,20 +5,22 @@ namespace Engine;
 /// Puts the interface into draw calls, the lowest first.
 static class UiDrawing
 {
-    public static void AddCalls(UiRoot root, List<DrawCall> calls)
+    public static void Fill(DrawList into, UiRoot root, in Sight sight)
     {
         foreach (var sheet in Panels.Sheets)
         {
             var panel = sheet.Panel;
-            if (sheet.IsEmpty || panel.Root != root || panel.WholeAlpha is not (> 0 and var alpha))
+            if ((sheet.IsEmpty && sheet.Models.Count == 0) || panel.Root != root || panel.WholeAlpha is not (> 0 and var alpha))
                 continue;
             if (panel.CutRect(out var cut) && (cut.Width <= 0 || cut.Height <= 0))
                 continue;
-            AddCalls(sheet, root.OnPixels(panel.Owner), alpha, cut, calls);
+            Fill(into, sheet, root.OnPixels(panel.Owner), alpha, cut);
+            if (sheet.Models.Count > 0)
+                Visuals.Fill(into, sheet.Models, alpha, cut, sight);
         }
     }
 
-    public static void AddCalls(Sheet sheet, in Matrix4x4 matrix, float alpha, Rect cut, List<DrawCall> calls)
+    static void Fill(DrawList into, Sheet sheet, in Matrix4x4 matrix, float alpha, Rect cut)
     {
         var canvas = sheet.Canvas;
         for (int batch = 0; batch < canvas.Batches; batch++)
@@ -26,15 +28,12 @@ static class UiDrawing
             int first = canvas.FirstOf(batch), count = canvas.EndOf(batch) - first;
             if (count == 0)
                 continue;
-            var call = new DrawCall
-            {
-                Mesh = sheet.Mesh, First = first * 6, Count = count * 6, Matrix = matrix, Look = Look.Plain,
-                Color = new(1, 1, 1, alpha), Cut = cut,
-            };
+            ref var call = ref into.Add();
+            (call.Mesh, call.First, call.Count, call.Matrix) = (sheet.Mesh, first * 6, count * 6, matrix);
+            (call.Color, call.Cut) = (new(1, 1, 1, alpha), cut);
             var textures = canvas.TexturesOf(batch);
             for (int i = 0; i < textures.Length; i++)
                 call.Textures[i] = Textures.Of(textures[i]);
-            calls.Add(call);
         }
     }
 }

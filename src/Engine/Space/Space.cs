@@ -2,10 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Which way is up in the world. The follow camera looks at the ground so that heights go toward -y.
+/// What is the same all over the world: light, quality, and which way is up. The follow camera looks at the ground so that heights go toward -y.
 public static class Space
 {
     public static readonly Vector3 Up = new(0, -1, 0);
+
+    /// The one light of all figures.
+    public static Light Light { get; set; } = Light.Day;
+
+    /// 0 = no shadows, half the particles; 2 = everything.
+    public static int Quality { get; set; } = 2;
 
     /// The point that lies higher by `height`.
     public static Vector3 Raise(Vector3 point, float height) => point + Up * height;

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The joints of a figure. Stands at its root; the meshes below follow it.
+public sealed class Skeleton : Component
+{
+    Model? _model;
+    Vector4[] _rows = [];
+    Matrix4x4[] _joints = [];
+    Playing _now, _before;
+    float _fade;
+    bool _stale = true;
+
+    /// The file that the joints come from.
+    public Model? Model
+    {
+        get => _model;
+        set
+        {
+            if (_model == value)
+                return;
+            _model = value;
+            int count = value?.Rig?.Count ?? 0;
+            _rows = new Vector4[count * 3];
+            _joints = new Matrix4x4[count];
+            _stale = true;
+        }
+    }
+
+    /// What the joints do: a moment of one clip, fading in over a moment of another (1 = the first alone).
+    internal void Show(in Playing now, in Playing before, float fade)
+    {
+        (_now, _before, _fade) = (now, before, fade);
+        _stale = true;
+    }
+
+    /// Three rows a joint, as the graphics card wants them; null without joints. Posed only when somebody asks.
+    internal Vector4[]? Rows
+    {
+        get
+        {
+            if (_stale)
+                Pose();
+            return _rows.Length == 0 ? null : _rows;
+        }
+    }
+
+    /// The number of a joint, or -1.
+    internal int Find(string joint) => _model?.Rig?.Find(joint) ?? -1;
+
+    /// Where a joint stands now, in the space of the skeleton's object.
+    internal Matrix4x4 Joint(int index)
+    {
+        if (_stale)
+            Pose();
+        return _joints[index];
+    }
+
+    void Pose()
+    {
+        _stale = false;
+        if (_model?.Rig is not { } rig)
+            return;
+        bool moves = _now.Clip is not null, fades = _fade < 1 && _before.Clip is not null;
+        int[] map = moves ? rig.Map(_now.Clip!) : [], mapBefore = fades ? rig.Map(_before.Clip!) : [];
+        var now = moves ? _now.Clip!.At(_now.Time) : default;
+        var before = fades ? _before.Clip!.At(_before.Time) : default;
+        for (int i = 0; i < rig.Count; i++)
+        {
+            var pose = moves && map[i] >= 0 ? now.Joint(map[i]) : new(rig.Turns[i], default);
+            if (fades)
+            {
+                var other = mapBefore[i] >= 0 ? before.Joint(mapBefore[i]) : new(rig.Turns[i], default);
+                pose = new(Quaternion.Lerp(other.Turn, pose.Turn, _fade), Vector3.Lerp(other.Away, pose.Away, _fade));
+            }
+            var joint = Matrix4x4.CreateFromQuaternion(pose.Turn);
+            joint.Translation = rig.Places[i] + pose.Away;
+            int parent = rig.Parents[i];
+            if (parent >= 0)
+                joint *= _joints[parent];
+            _joints[i] = joint;
+            var skin = rig.ToJoint[i] * joint;
+            _rows[i * 3] = new(skin.M11, skin.M21, skin.M31, skin.M41);
+            _rows[i * 3 + 1] = new(skin.M12, skin.M22, skin.M32, skin.M42);
+            _rows[i * 3 + 2] = new(skin.M13, skin.M23, skin.M33, skin.M43);
+        }
+    }
+}
+
+/// A moment of a clip; without a clip the figure rests.
+readonly record struct Playing(Motion? Clip, float Time);

@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The calls of one pass, in their order. Kept and filled anew each frame.
+sealed class DrawList
+{
+    const int Corners = 4, Indexes = 6;
+
+    DrawCall[] _calls = new DrawCall[256];
+    Vertex[] _loose = new Vertex[1024 * Corners];
+    int _looseCount, _looseMesh, _apart;
+
+    public int Count { get; private set; }
+    public ReadOnlySpan<DrawCall> Calls => _calls.AsSpan(0, Count);
+
+    public ref DrawCall this[int index] => ref _calls[index];
+
+    /// A further call: at the origin, in its own colours, hidden by nothing. The place is good until the next is added.
+    public ref DrawCall Add()
+    {
+        if (Count == _calls.Length)
+            Array.Resize(ref _calls, Count * 2);
+        ref var call = ref _calls[Count++];
+        call = default;
+        call.Matrix = Matrix4x4.Identity;
+        call.Color = Vector4.One;
+        return ref call;
+    }
+
+    /// What comes now does not join what is there.
+    public void Part() => _apart = Count;
+
+    /// Room for quads in the space of the world that live for this frame only: particles, signs.
+    /// They join the last call when that is of their kind and has room for their textures; `slots` says where those went.
+    public Span<Vertex> Quads(int count, Look look, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
+    {
+        if (Count == _apart || !Joins(ref _calls[Count - 1], look, test, textures, slots))
+        {
+            ref var call = ref Add();
+            if (_looseMesh == 0)
+                _looseMesh = Platform.Renderer.Mesh(_loose.AsSpan(0, Corners), default);
+            (call.Mesh, call.First, call.Look, call.Test) = (_looseMesh, _looseCount / Corners * Indexes, look, test);
+            Joins(ref call, look, test, textures, slots);
+        }
+        _calls[Count - 1].Count += count * Indexes;
+        int begin = _looseCount;
+        _looseCount += count * Corners;
+        if (_looseCount > _loose.Length)
+            Array.Resize(ref _loose, _looseCount * 2);
+        return _loose.AsSpan(begin, count * Corners);
+    }
+
+    bool Joins(ref DrawCall call, Look look, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
+    {
+        if (call.Mesh != _looseMesh || call.Look != look || call.Test != test)
+            return false;
+        var filled = call.Textures;
+        for (int i = 0; i < textures.Length; i++)
+        {
+            int slot = 0;
+            while (slot < TextureSlots.Most && filled[slot] != 0 && filled[slot] != textures[i])
+                slot++;
+            if (slot == TextureSlots.Most)
+                return false;
+            filled[slot] = textures[i];
+            slots[i] = (byte)slot;
+        }
+        call.Textures = filled;
+        return true;
+    }
+
+    /// All calls are there: what they share goes to the renderer.
+    public void Finish()
+    {
+        if (_looseCount > 0)
+            Platform.Renderer.Update(_looseMesh, _loose.AsSpan(0, _looseCount));
+    }
+
+    public void Clear() => Count = _looseCount = _apart = 0;}

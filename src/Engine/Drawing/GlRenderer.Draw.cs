@@ -1,0 +1,338 @@
+using System.Numerics;
+
+namespace Engine;
+
+sealed unsafe partial class GlRenderer
+{
+    /// In the model's own measure: what a painted line is wide on a person.
+    const float OutlineWidth = 0.025f;
+
+    /// What the system calls depth 0 to 1, the card calls -1 to 1.
+    static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+
+    ShaderProgram[] _plain = [];
+    ShaderProgram _figure = null!, _rim = null!, _flat = null!, _cloth = null!, _mask = null!, _shadow = null!;
+    int _white;
+    uint _nothing, _poseBuffer, _poseTexture;
+    Vector4[] _poses = new Vector4[4096];
+    int[] _poseOf = new int[256];
+
+    int _maskTexture;
+    (int Width, int Height) _size;
+    readonly uint[] _bound = new uint[TextureSlots.Most];
+    ShaderProgram? _program;
+    Matrix4x4 _world;
+    int _passes;
+    bool _flipped, _cuts, _tests, _writes;
+
+    void StartDrawing()
+    {
+        _plain = [.. new[] { 1, 2, 4, TextureSlots.Most }.Select(slots => new ShaderProgram(Shaders.PlainVertex, Shaders.PlainFragment(slots)))];
+        _figure = new(Shaders.FigureVertex, Shaders.FigureFragment);
+        _rim = new(Shaders.FigureVertex, Shaders.RimFragment);
+        _flat = new(Shaders.FigureVertex, Shaders.FlatFragment);
+        _cloth = new(Shaders.FigureVertex, Shaders.ClothFragment);
+        _mask = new(Shaders.FigureVertex, Shaders.MaskFragment);
+        _shadow = new(Shaders.ShadowVertex, Shaders.ShadowFragment);
+        _white = Texture(1, 1, [255, 255, 255, 255], Wrap.Clamp, Filter.Point);
+        uint id;
+        Gl.GenVertexArrays(1, &id);
+        _nothing = id;
+        _poseBuffer = NewBuffer();
+        Fill<Vector4>(Gl.TextureBuffer, _poseBuffer, _poses, Gl.StreamDraw);
+        Gl.GenTextures(1, &id);
+        _poseTexture = id;
+    }
+
+    public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        MakeSmaller();
+        Begin(pass);
+        SendPoses(calls);
+        if (pass.Ground > 0 && DrawMask(pass, calls))
+        {
+            Run(pass, calls, 0, pass.Ground);
+            DarkenGround(pass);
+            Run(pass, calls, pass.Ground, calls.Length);
+        }
+        else
+            Run(pass, calls, 0, calls.Length);
+        Scissor(default);
+        Gl.BindVertexArray(0);
+    }
+
+    void Begin(in Pass pass)
+    {
+        Array.Clear(_bound);
+        _program = null;
+        _passes++;
+        _flipped = pass.Target != 0;
+        _world = pass.View * pass.Projection * s_depth;
+        if (_flipped)
+            _world *= Matrix4x4.CreateScale(1, -1, 1);
+        _size = pass.Target == 0 ? (_window.Width, _window.Height) : (Of(pass.Target).Width, Of(pass.Target).Height);
+        Gl.Enable(Gl.DepthTest);
+        Gl.DepthFunc(Gl.LessOrEqual);
+        Gl.Enable(Gl.Blend);
+        Gl.Disable(Gl.CullFace);
+        Gl.DepthMask(1);
+        _tests = _writes = true;
+        Aim(pass);
+        if (pass.Clear is Clear.Sky or Clear.Colour)
+            Gl.ClearColor(pass.Colour.X, pass.Colour.Y, pass.Colour.Z, pass.Colour.W);
+        if (pass.Clear == Clear.Nothing)
+            return;
+        Scissor(PartOf(pass));
+        Gl.Clear(pass.Clear == Clear.Depth ? Gl.DepthBit : Gl.DepthBit | Gl.ColorBit);
+        Scissor(default);
+    }
+
+    void Aim(in Pass pass)
+    {
+        Gl.BindFramebuffer(Gl.Framebuffer, pass.Target == 0 ? 0 : TargetOf(pass.Target));
+        var part = PartOf(pass);
+        Gl.Viewport((int)part.X, (int)part.Y, (int)part.Width, (int)part.Height);
+    }
+
+    Rect PartOf(in Pass pass) => new(pass.Viewport.X * _size.Width, pass.Viewport.Y * _size.Height,
+        pass.Viewport.Width * _size.Width, pass.Viewport.Height * _size.Height);
+
+    void Scissor(Rect cut)
+    {
+        if (cut.Width > 0)
+        {
+            int x = (int)MathF.Round(cut.X), y = (int)MathF.Round(cut.Y);
+            Gl.Scissor(x, y, (int)MathF.Round(cut.Right) - x, (int)MathF.Round(cut.Top) - y);
+        }
+        if (_cuts == cut.Width > 0)
+            return;
+        _cuts = !_cuts;
+        (_cuts ? Gl.Enable : Gl.Disable)(Gl.ScissorTest);
+    }
+
+    /// A framebuffer that ends in a texture.
+    uint TargetOf(int texture, bool depth = true)
+    {
+        ref var resource = ref Of(texture);
+        if (resource.Target != 0)
+            return resource.Target;
+        uint id;
+        Gl.GenFramebuffers(1, &id);
+        resource.Target = id;
+        Gl.BindFramebuffer(Gl.Framebuffer, id);
+        Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColorAttachment, Gl.Texture2D, resource.Texture, 0);
+        if (depth)
+        {
+            Gl.GenRenderbuffers(1, &id);
+            resource.Depth = id;
+            Gl.BindRenderbuffer(Gl.Renderbuffer, id);
+            Gl.RenderbufferStorage(Gl.Renderbuffer, Gl.Depth24, resource.Width, resource.Height);
+            Gl.FramebufferRenderbuffer(Gl.Framebuffer, Gl.DepthAttachment, Gl.Renderbuffer, id);
+        }
+        return resource.Target;
+    }
+
+    /// All poses of the pass go to the card at once; each call then says where its own begins.
+    void SendPoses(ReadOnlySpan<DrawCall> calls)
+    {
+        if (_poseOf.Length < calls.Length)
+            _poseOf = new int[calls.Length * 2];
+        int end = 0;
+        for (int i = 0; i < calls.Length; i++)
+        {
+            if (calls[i].Joints is not { } joints)
+            {
+                _poseOf[i] = -1;
+                continue;
+            }
+            // The parts of a figure follow each other and share one pose.
+            if (i > 0 && calls[i - 1].Joints == joints)
+            {
+                _poseOf[i] = _poseOf[i - 1];
+                continue;
+            }
+            if (end + joints.Length > _poses.Length)
+                Array.Resize(ref _poses, (end + joints.Length) * 2);
+            joints.CopyTo(_poses, end);
+            _poseOf[i] = end;
+            end += joints.Length;
+        }
+        if (end > 0)
+            Fill<Vector4>(Gl.TextureBuffer, _poseBuffer, _poses.AsSpan(0, end), Gl.StreamDraw);
+        Gl.ActiveTexture(Gl.Texture0 + ShaderProgram.JointUnit);
+        Gl.BindTexture(Gl.TextureBuffer, _poseTexture);
+        Gl.TexBuffer(Gl.TextureBuffer, Gl.Rgba32F, _poseBuffer);
+    }
+
+    void Run(in Pass pass, ReadOnlySpan<DrawCall> calls, int from, int to)
+    {
+        for (int i = from, end; i < to; i = end)
+        {
+            end = i + 1;
+            if (calls[i].Fresh)
+                ForgetDepth();
+            if (calls[i].Look is Look.Plain or Look.Additive)
+            {
+                DrawPlain(pass, calls[i], _poseOf[i]);
+                continue;
+            }
+            // Neighbours of one look go together: all bodies, then all outlines.
+            while (end < to && calls[end].Look == calls[i].Look && !calls[end].Fresh)
+                end++;
+            DrawFigures(pass, calls, i, end);
+        }
+    }
+
+    void ForgetDepth()
+    {
+        Scissor(default);
+        if (!_writes)
+            Gl.DepthMask(1);
+        _writes = true;
+        Gl.Clear(Gl.DepthBit);
+    }
+
+    void DrawPlain(in Pass pass, in DrawCall call, int pose)
+    {
+        int slots = TextureSlots.Most;
+        while (slots > 1 && call.Textures[slots - 1] == 0)
+            slots--;
+        Use(pose >= 0 ? _cloth : _plain[BitOperations.Log2((uint)slots * 2 - 1)], pass);
+        for (int i = 0; i < slots; i++)
+            Bind(i, call.Textures[i]);
+        Gl.BlendFunc(Gl.One, call.Look == Look.Additive ? Gl.One : Gl.OneMinusSourceAlpha);
+        SetDepth(call);
+        Scissor(call.Cut);
+        Send(call, pose);
+    }
+
+    void DrawFigures(in Pass pass, ReadOnlySpan<DrawCall> calls, int from, int to)
+    {
+        var look = calls[from].Look;
+        Use(look switch { Look.Rim => _rim, Look.Flat => _flat, _ => _figure }, pass);
+        Gl.Uniform1F(_program!.Grow, 0);
+        Gl.Uniform1F(_program.Drop, 0);
+        Gl.Enable(Gl.CullFace);
+        if (look is Look.SeeThrough or Look.Rim)
+        {
+            // Their depth alone first, so that no inner side shines through.
+            Gl.ColorMask(0, 0, 0, 0);
+            SendFigures(calls, from, to, outline: false);
+            Gl.ColorMask(1, 1, 1, 1);
+        }
+        Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
+        (look == Look.Lit ? Gl.Disable : Gl.Enable)(Gl.Blend);
+        SendFigures(calls, from, to, outline: false);
+        if (look is Look.Lit or Look.SeeThrough)
+        {
+            Gl.Uniform1F(_program.Grow, OutlineWidth);
+            SendFigures(calls, from, to, outline: true);
+        }
+        Gl.Enable(Gl.Blend);
+        Gl.Disable(Gl.CullFace);
+    }
+
+    /// Bodies show their front faces; the outline is made of the back faces of a slightly larger body.
+    void SendFigures(ReadOnlySpan<DrawCall> calls, int from, int to, bool outline)
+    {
+        for (int i = from; i < to; i++)
+        {
+            ref readonly var call = ref calls[i];
+            bool mirrored = call.Matrix.GetDeterminant() < 0 != _flipped;
+            Gl.CullSide(mirrored == outline ? Gl.Back : Gl.Front);
+            Bind(0, call.Textures[0]);
+            SetDepth(call);
+            Scissor(call.Cut);
+            Send(call, _poseOf[i]);
+        }
+    }
+
+    void Use(ShaderProgram program, in Pass pass)
+    {
+        if (_program == program)
+            return;
+        _program = program;
+        program.Use(pass, _world, _passes);
+    }
+
+    void Bind(int unit, int texture)
+    {
+        uint name = Of(texture == 0 ? _white : texture).Texture;
+        if (_bound[unit] == name)
+            return;
+        _bound[unit] = name;
+        Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
+        Gl.BindTexture(Gl.Texture2D, name);
+    }
+
+    void SetDepth(in DrawCall call)
+    {
+        if (_tests != call.Test)
+            ((_tests = call.Test) ? Gl.Enable : Gl.Disable)(Gl.DepthTest);
+        if (_writes != call.Write)
+            Gl.DepthMask((_writes = call.Write) ? (byte)1 : (byte)0);
+    }
+
+    void Send(in DrawCall call, int pose)
+    {
+        ShaderProgram.Set(_program!.Model, call.Matrix);
+        ShaderProgram.Set(_program.Tint, call.Color);
+        ShaderProgram.Set(_program.Tiling, call.Tiling is { X: 0, Y: 0 } ? new(1, 1, 0, 0) : call.Tiling);
+        Gl.Uniform1I(_program.Pose, pose);
+        Gl.BindVertexArray(Of(call.Mesh).Array);
+        Gl.DrawElements(Gl.Triangles, call.Count, Gl.UnsignedInt, call.First * sizeof(int));
+    }
+
+    // Shadows
+
+    /// Presses all that throws a shadow onto the ground, into one mask; false when nothing does.
+    bool DrawMask(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        bool begun = false;
+        for (int i = pass.Ground; i < calls.Length; i++)
+        {
+            if (!calls[i].Shadow)
+                continue;
+            if (!begun)
+                BeginMask(pass);
+            begun = true;
+            Send(calls[i], _poseOf[i]);
+        }
+        if (begun)
+            Aim(pass);
+        return begun;
+    }
+
+    void BeginMask(in Pass pass)
+    {
+        // Half as fine as the picture: its edge is soft anyway.
+        var part = PartOf(pass);
+        int width = Math.Max((int)part.Width / 2, 1), height = Math.Max((int)part.Height / 2, 1);
+        if (_maskTexture == 0 || Of(_maskTexture).Width != width || Of(_maskTexture).Height != height)
+        {
+            if (_maskTexture != 0)
+                Free(_maskTexture);
+            _maskTexture = Texture(width, height, default, Wrap.Clamp, Filter.Linear);
+            Array.Clear(_bound);
+        }
+        Gl.BindFramebuffer(Gl.Framebuffer, TargetOf(_maskTexture, depth: false));
+        Gl.Viewport(0, 0, width, height);
+        Gl.ClearColor(0, 0, 0, 0);
+        Gl.Clear(Gl.ColorBit);
+        SetDepth(default);
+        Use(_mask, pass);
+        Gl.Uniform1F(_mask.Drop, 1);
+        Bind(0, 0);
+    }
+
+    void DarkenGround(in Pass pass)
+    {
+        Use(_shadow, pass);
+        Bind(0, _maskTexture);
+        SetDepth(default);
+        Scissor(default);
+        Gl.BlendFunc(Gl.TargetColor, Gl.Zero);
+        Gl.BindVertexArray(_nothing);
+        Gl.DrawArrays(Gl.Triangles, 0, 3);
+    }
+}

@@ -1,0 +1,217 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// Draws with OpenGL 3.3. This part keeps textures and meshes, the other draws passes.
+sealed unsafe partial class GlRenderer : IRenderer
+{
+    readonly IWindow _window;
+    readonly List<Resource> _resources = [new()];
+    readonly Stack<int> _free = new();
+    readonly List<int> _needsSmaller = [];
+    readonly uint _quads;
+    int _quadCount;
+
+    /// A mesh (array, corners, indexes, surfaces) or a texture.
+    struct Resource
+    {
+        public uint Texture, Array, Vertices, Indexes, Surfaces, Target, Depth;
+        public int Width, Height;
+        public bool Smooth, NeedsSmaller;
+    }
+
+    public GlRenderer(IWindow window)
+    {
+        _window = window;
+        Gl.Load();
+        Gl.PixelStore(Gl.PackAlignment, 1);
+        Gl.PixelStore(Gl.UnpackAlignment, 1);
+        _quads = NewBuffer();
+        StartDrawing();
+    }
+
+    ref Resource Of(int id) => ref System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_resources)[id];
+
+    int Keep(in Resource resource)
+    {
+        if (!_free.TryPop(out int id))
+        {
+            id = _resources.Count;
+            _resources.Add(default);
+        }
+        Of(id) = resource;
+        return id;
+    }
+
+    // Textures
+
+    public int Texture(int width, int height, ReadOnlySpan<byte> rgba, Wrap wrap, Filter filter)
+    {
+        uint texture;
+        Gl.GenTextures(1, &texture);
+        Gl.ActiveTexture(Gl.Texture0);
+        Gl.BindTexture(Gl.Texture2D, texture);
+        if (rgba.IsEmpty)
+            rgba = new byte[width * height * 4];
+        fixed (byte* first = rgba)
+            Gl.TexImage(Gl.Texture2D, 0, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, first);
+        uint edge = wrap == Wrap.Repeat ? Gl.Repeat : Gl.ClampToEdge;
+        Gl.TexParameter(Gl.Texture2D, Gl.WrapS, (int)edge);
+        Gl.TexParameter(Gl.Texture2D, Gl.WrapT, (int)edge);
+        uint near = filter == Filter.Point ? Gl.Nearest : Gl.Linear;
+        Gl.TexParameter(Gl.Texture2D, Gl.MagFilter, (int)near);
+        Gl.TexParameter(Gl.Texture2D, Gl.MinFilter, (int)(filter == Filter.Smooth ? Gl.LinearMipmapLinear : near));
+        // Pictures are painted twice as large as they are shown; a slightly larger copy than asked for keeps them crisp.
+        Gl.TexParameterFloat(Gl.Texture2D, Gl.LodBias, -0.4f);
+        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth });
+        MarkSmaller(id);
+        return id;
+    }
+
+    public void Update(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        Gl.ActiveTexture(Gl.Texture0);
+        Gl.BindTexture(Gl.Texture2D, Of(texture).Texture);
+        fixed (byte* first = rgba)
+            Gl.TexSubImage(Gl.Texture2D, 0, x, y, width, height, Gl.Rgba, Gl.UnsignedByte, first);
+        MarkSmaller(texture);
+    }
+
+    void MarkSmaller(int id)
+    {
+        ref var texture = ref Of(id);
+        if (!texture.Smooth || texture.NeedsSmaller)
+            return;
+        texture.NeedsSmaller = true;
+        _needsSmaller.Add(id);
+    }
+
+    /// However many parts of a texture have changed, its smaller copies are made once.
+    void MakeSmaller()
+    {
+        foreach (int id in _needsSmaller)
+        {
+            ref var texture = ref Of(id);
+            if (!texture.NeedsSmaller)
+                continue;
+            texture.NeedsSmaller = false;
+            Gl.ActiveTexture(Gl.Texture0);
+            Gl.BindTexture(Gl.Texture2D, texture.Texture);
+            Gl.GenerateMipmap(Gl.Texture2D);
+        }
+        _needsSmaller.Clear();
+    }
+
+    // Meshes
+
+    public int Mesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indexes, ReadOnlySpan<Surface> surfaces = default)
+    {
+        uint array;
+        Gl.GenVertexArrays(1, &array);
+        Gl.BindVertexArray(array);
+        var mesh = new Resource { Array = array, Vertices = NewBuffer(), Indexes = indexes.IsEmpty ? 0 : NewBuffer() };
+        Fill(Gl.ArrayBuffer, mesh.Vertices, vertices, indexes.IsEmpty ? Gl.StreamDraw : Gl.StaticDraw);
+        int size = Unsafe.SizeOf<Vertex>();
+        Attribute(0, 3, Gl.Float, size, 0);
+        Attribute(1, 2, Gl.Float, size, 12);
+        Attribute(2, 4, Gl.UnsignedByte, size, 20, share: true);
+        Attribute(3, 2, Gl.UnsignedByte, size, 24, whole: true);
+        if (!surfaces.IsEmpty)
+        {
+            mesh.Surfaces = NewBuffer();
+            Fill(Gl.ArrayBuffer, mesh.Surfaces, surfaces, Gl.StaticDraw);
+            size = Unsafe.SizeOf<Surface>();
+            Attribute(4, 3, Gl.Float, size, 0);
+            Attribute(5, 3, Gl.Float, size, 12);
+            Attribute(6, 4, Gl.UnsignedByte, size, 24, whole: true);
+            Attribute(7, 4, Gl.UnsignedByte, size, 28, share: true);
+        }
+        if (indexes.IsEmpty)
+        {
+            Gl.BindBuffer(Gl.ElementArrayBuffer, _quads);
+            GrowQuads(vertices.Length / 4);
+        }
+        else
+            Fill(Gl.ElementArrayBuffer, mesh.Indexes, indexes, Gl.StaticDraw);
+        Gl.BindVertexArray(0);
+        return Keep(mesh);
+    }
+
+    public void Update(int mesh, ReadOnlySpan<Vertex> vertices)
+    {
+        ref var resource = ref Of(mesh);
+        Fill(Gl.ArrayBuffer, resource.Vertices, vertices, Gl.StreamDraw);
+        if (resource.Indexes == 0)
+            GrowQuads(vertices.Length / 4);
+    }
+
+    static void Attribute(uint place, int parts, uint kind, int size, nint offset, bool share = false, bool whole = false)
+    {
+        Gl.EnableAttribute(place);
+        if (whole)
+            Gl.IntegerAttribute(place, parts, kind, size, offset);
+        else
+            Gl.Attribute(place, parts, kind, share ? (byte)1 : (byte)0, size, offset);
+    }
+
+    static uint NewBuffer()
+    {
+        uint buffer;
+        Gl.GenBuffers(1, &buffer);
+        return buffer;
+    }
+
+    static void Fill<T>(uint kind, uint buffer, ReadOnlySpan<T> with, uint use) where T : unmanaged
+    {
+        Gl.BindBuffer(kind, buffer);
+        fixed (T* first = with)
+            Gl.BufferData(kind, (nint)with.Length * sizeof(T), first, use);
+    }
+
+    /// All meshes of quads share their indexes: they always run alike.
+    void GrowQuads(int count)
+    {
+        if (count <= _quadCount)
+            return;
+        _quadCount = Math.Max(count, _quadCount * 2);
+        int[] indexes = new int[_quadCount * 6];
+        for (int i = 0, corner = 0; i < indexes.Length; i += 6, corner += 4)
+            (indexes[i], indexes[i + 1], indexes[i + 2], indexes[i + 3], indexes[i + 4], indexes[i + 5]) =
+                (corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
+        Gl.BindVertexArray(0);
+        Fill<int>(Gl.ArrayBuffer, _quads, indexes, Gl.StaticDraw);
+    }
+
+    public void Free(int id)
+    {
+        var resource = Of(id);
+        Gl.DeleteTextures(1, &resource.Texture);
+        Gl.DeleteVertexArrays(1, &resource.Array);
+        Gl.DeleteBuffers(1, &resource.Vertices);
+        Gl.DeleteBuffers(1, &resource.Indexes);
+        Gl.DeleteBuffers(1, &resource.Surfaces);
+        Gl.DeleteFramebuffers(1, &resource.Target);
+        Gl.DeleteRenderbuffers(1, &resource.Depth);
+        Of(id) = default;
+        _free.Push(id);
+    }
+
+    public void Read(Span<byte> rgba, int target = 0)
+    {
+        if (target != 0)
+        {
+            // Those are drawn the other way up.
+            Gl.BindFramebuffer(Gl.Framebuffer, TargetOf(target));
+            fixed (byte* first = rgba)
+                Gl.ReadPixels(0, 0, Of(target).Width, Of(target).Height, Gl.Rgba, Gl.UnsignedByte, first);
+            return;
+        }
+        int width = _window.Width, height = _window.Height, row = width * 4;
+        byte[] turned = new byte[row * height];
+        Gl.BindFramebuffer(Gl.Framebuffer, 0);
+        fixed (byte* first = turned)
+            Gl.ReadPixels(0, 0, width, height, Gl.Rgba, Gl.UnsignedByte, first);
+        for (int y = 0; y < height; y++)
+            turned.AsSpan((height - 1 - y) * row, row).CopyTo(rgba[(y * row)..]);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// How the surface of a mesh looks.
+public sealed class Material(Look look) : Asset
+{
+    int? _queue;
+
+    public Material() : this(Look.Plain) { }
+
+    public Look Look { get; set; } = look;
+    public Texture? Texture { get; set; }
+
+    /// Multiplies the picture, or is the colour itself.
+    public Vector4 Color { get; set; } = Vector4.One;
+    public float Alpha { get; set; } = 1;
+
+    public Vector2 TextureScale { get; set; } = Vector2.One;
+    public Vector2 TextureOffset { get; set; }
+
+    /// Lower ones are drawn first: 1000 ground, 1500 flat marks, 2000 solid things, 3000 and more what shines through.
+    public int Queue
+    {
+        get => _queue ?? Look switch { Look.Plain => 1000, Look.Lit or Look.Flat => 2000, _ => 3000 };
+        set => _queue = value;
+    }
+
+    public Material Copy() => new(Look)
+    {
+        Name = Name, Texture = Texture, Color = Color, Alpha = Alpha,
+        TextureScale = TextureScale, TextureOffset = TextureOffset, _queue = _queue,
+    };
+}

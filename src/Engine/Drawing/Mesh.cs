@@ -1,0 +1,112 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// Triangles in space, in one or more parts; each part has its material.
+public sealed class Mesh : Asset
+{
+    readonly Vertex[] _vertices;
+    readonly int[] _indexes;
+    readonly Surface[]? _surfaces;
+    int _gpu;
+
+    /// Where a part begins among the indexes, and how many it has.
+    internal readonly (int First, int Count)[] Parts;
+
+    /// Made by code. Normals and places in the picture may be left out.
+    public Mesh(Vector3[] positions, Vector3[]? normals, Vector2[]? coordinates, int[] indexes)
+        : this(Corners(positions, coordinates), indexes, normals is null ? null : Surfaces(positions, normals), [(0, indexes.Length)]) { }
+
+    internal Mesh(Vertex[] vertices, int[] indexes, Surface[]? surfaces, (int, int)[] parts)
+    {
+        (_vertices, _indexes, _surfaces, Parts) = (vertices, indexes, surfaces, parts);
+        var bounds = Bounds.None;
+        foreach (ref var vertex in vertices.AsSpan())
+            bounds = bounds.With(vertex.Position);
+        Bounds = bounds;
+    }
+
+    ~Mesh() => Free();
+
+    public Bounds Bounds { get; }
+    internal int VertexCount => _vertices.Length;
+    public int Triangles => _indexes.Length / 3;
+
+    /// Joints move it.
+    internal bool IsSkinned { get; init; }
+
+    /// 1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.
+    public static Mesh Quad { get; } = new([new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(0.5f, 0.5f, 0), new(-0.5f, 0.5f, 0)],
+        null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3]) { Name = "Quad" };
+
+    /// A flat circle, 1 across, like `Quad`.
+    public static Mesh Disc { get; } = MakeDisc(32);
+
+    static Mesh MakeDisc(int sides)
+    {
+        var positions = new Vector3[sides];
+        var coordinates = new Vector2[sides];
+        int[] indexes = new int[(sides - 2) * 3];
+        for (int i = 0; i < sides; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(MathF.Tau * i / sides);
+            positions[i] = new Vector3(cosine, sine, 0) / 2;
+            coordinates[i] = new Vector2(cosine + 1, sine + 1) / 2;
+        }
+        for (int i = 0; i < sides - 2; i++)
+            (indexes[i * 3], indexes[i * 3 + 1], indexes[i * 3 + 2]) = (0, i + 1, i + 2);
+        return new(positions, null, coordinates, indexes) { Name = "Disc" };
+    }
+
+    static Vertex[] Corners(Vector3[] positions, Vector2[]? coordinates)
+    {
+        var vertices = new Vertex[positions.Length];
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] = new(positions[i], coordinates?[i] ?? default, uint.MaxValue);
+        return vertices;
+    }
+
+    static Surface[] Surfaces(Vector3[] positions, Vector3[] normals)
+    {
+        var surfaces = new Surface[normals.Length];
+        for (int i = 0; i < surfaces.Length; i++)
+            surfaces[i].Normal = normals[i];
+        Soften(positions, surfaces);
+        return surfaces;
+    }
+
+    /// Corners at one place share the mean of their different normals, else the outline tears there.
+    internal static void Soften(ReadOnlySpan<Vector3> positions, Surface[] surfaces)
+    {
+        var sums = new Dictionary<(int, int, int), List<Vector3>>(positions.Length);
+        for (int i = 0; i < surfaces.Length; i++)
+        {
+            ref var found = ref CollectionsMarshal.GetValueRefOrAddDefault(sums, Place(positions[i]), out _);
+            found ??= [];
+            var normal = surfaces[i].Normal;
+            if (!found.Exists(other => Vector3.DistanceSquared(other, normal) < 1e-4f))
+                found.Add(normal);
+        }
+        for (int i = 0; i < surfaces.Length; i++)
+        {
+            var sum = Vector3.Zero;
+            foreach (var normal in sums[Place(positions[i])])
+                sum += normal;
+            surfaces[i].Edge = sum.LengthSquared() < 1e-8f ? surfaces[i].Normal : Vector3.Normalize(sum);
+        }
+    }
+
+    static (int, int, int) Place(Vector3 at) =>
+        ((int)MathF.Round(at.X * 1000), (int)MathF.Round(at.Y * 1000), (int)MathF.Round(at.Z * 1000));
+
+    /// The renderer's number for it.
+    internal int Gpu => _gpu != 0 ? _gpu : _gpu = Platform.Renderer.Mesh(_vertices, _indexes, _surfaces);
+
+    private protected override void Free()
+    {
+        if (_gpu != 0)
+            Textures.Free(_gpu);
+        _gpu = 0;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Draws a mesh where its object is. A mesh with joints follows the nearest `Skeleton` above.
+public sealed class MeshRenderer : Visual
+{
+    Mesh? _mesh;
+    List<Material> _shared = [];
+    List<Material>? _own;
+    Skeleton? _skeleton;
+
+    public Mesh? Mesh
+    {
+        get => _mesh;
+        set { if (_mesh != value) { _mesh = value; Resized(); } }
+    }
+
+    /// One material for each part of the mesh; the last one serves for the rest. Give another list to change the look, and the old one back.
+    public List<Material> Shared
+    {
+        get => _shared;
+        set { _shared = value; _own = null; }
+    }
+
+    /// Copies for this one alone, made when first asked for.
+    [Own]
+    public List<Material> Own
+    {
+        get
+        {
+            if (_own is null)
+            {
+                _own = [];
+                foreach (var material in _shared)
+                    _own.Add(material.Copy());
+            }
+            return _own;
+        }
+    }
+
+    /// Throws a shadow on the ground.
+    public bool CastShadow { get; set; }
+
+    public override Bounds Bounds => _mesh is { } mesh ? mesh.Bounds.Moved(Owner.Matrix) : new(Owner.WorldPosition, Owner.WorldPosition);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _skeleton = Owner.Above<Skeleton>();
+    }
+
+    List<Material> Materials => _own ?? _shared;
+
+    internal override int PartCount => _mesh.Live() is { } mesh && Materials.Count > 0 ? mesh.Parts.Length : 0;
+
+    internal override int QueueOf(int part) => Materials[Math.Min(part, Materials.Count - 1)].Queue;
+
+    internal override void Draw(DrawList into, int part, in Sight sight)
+    {
+        var material = Materials[Math.Min(part, Materials.Count - 1)];
+        if (!material.IsAlive)
+            return;
+        int texture = Textures.Of(material.Texture);
+        bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
+        ref var call = ref into.Add();
+        call.Mesh = _mesh!.Gpu;
+        (call.First, call.Count) = _mesh.Parts[part];
+        call.Matrix = Owner.Matrix;
+        call.Joints = _mesh.IsSkinned ? _skeleton?.Rows : null;
+        call.Textures[0] = texture;
+        call.Look = material.Look;
+        call.Color = material.Color with { W = material.Color.W * material.Alpha };
+        call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
+        call.Test = solid;
+        call.Write = solid && (figure || material.Queue < 3000);
+        call.Shadow = CastShadow && Space.Quality > 0;
+    }
+}

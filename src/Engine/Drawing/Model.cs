@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// A model file: meshes, the joints that move them, recorded movements. Any of the three may be missing.
+public sealed class Model : Asset
+{
+    const int MostVertices = 20000, MostJoints = 60, MostClips = 40;
+
+    readonly Dictionary<string, Mesh> _meshes = [];
+    readonly Dictionary<string, Motion> _clips = [];
+
+    /// The first, or only, mesh.
+    public Mesh? Mesh { get; private init; }
+
+    public Mesh? Find(string mesh) => _meshes.GetValueOrDefault(mesh);
+
+    internal Rig? Rig { get; private init; }
+    internal Motion? Clip(string name) => _clips.GetValueOrDefault(name);
+
+    /// Any thread may call.
+    internal static Model Read(byte[] bytes)
+    {
+        var file = new GlbFile(bytes);
+        var nodes = file.List("nodes");
+        var skin = file.List("skins").FirstOrDefault();
+        // A file of movements alone has no skin: there every node is a joint.
+        int[] joints = skin.ValueKind == System.Text.Json.JsonValueKind.Object
+            ? [.. skin.GetProperty("joints").EnumerateArray().Select(joint => joint.GetInt32())]
+            : file.List("animations").Length > 0 ? [.. Enumerable.Range(0, nodes.Length)] : [];
+        Refuse(joints.Length, MostJoints, "joints");
+        var rig = joints.Length == 0 ? null : RigReader.Read(file, nodes, joints, skin);
+
+        var meshes = new List<Mesh>();
+        foreach (var mesh in file.List("meshes"))
+            meshes.Add(MeshReader.Read(file, mesh));
+        Refuse(meshes.Sum(mesh => mesh.VertexCount), MostVertices, "corners");
+        var model = new Model { Mesh = meshes.FirstOrDefault(), Rig = rig };
+        foreach (var mesh in meshes)
+            model._meshes.TryAdd(mesh.Name, mesh);
+
+        var clips = file.List("animations");
+        Refuse(clips.Length, MostClips, "clips");
+        foreach (var clip in clips)
+            model._clips[clip.GetProperty("name").GetString()!] = RigReader.ReadClip(file, clip, rig!, joints);
+        return model;
+    }
+
+    static void Refuse(int count, int most, string what)
+    {
+        if (count > most)
+            throw new InvalidDataException($"{count} {what}, {most} at most");
+    }
+}

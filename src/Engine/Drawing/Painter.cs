@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Draws a frame: one pass a camera.
+static class Painter
+{
+    static readonly DrawList s_calls = new();
+    static readonly List<Camera> s_cameras = [];
+
+    public static void Draw()
+    {
+        Textures.Begin();
+        s_cameras.Clear();
+        foreach (var camera in Camera.All)
+        {
+            // Few, and nearly always in order already.
+            int place = s_cameras.Count;
+            while (place > 0 && s_cameras[place - 1].Order > camera.Order)
+                place--;
+            s_cameras.Insert(place, camera);
+        }
+        foreach (var camera in s_cameras)
+            Draw(camera, target: 0, Screen.Width, Screen.Height);
+        Visuals.End();
+    }
+
+    static void Draw(Camera camera, int target, int width, int height)
+    {
+        var part = target == 0 ? camera.Viewport : new Rect(0, 0, 1, 1);
+        var sight = new Sight(camera, width * part.Width / Math.Max(height * part.Height, 1));
+        var pass = new Pass
+        {
+            Target = target, Viewport = part, Clear = camera.Clear, Colour = camera.Colour,
+            View = sight.View, Projection = sight.Projection, Saturation = camera.Saturation, Gain = camera.Gain, Light = Space.Light,
+        };
+        s_calls.Clear();
+        if (camera.Root is { } root)
+            UiDrawing.Fill(s_calls, root, sight);
+        else
+        {
+            pass.Ground = Visuals.Fill(s_calls, sight);
+            Signs.Fill(s_calls, sight);
+        }
+        s_calls.Finish();
+        Platform.Renderer.Draw(pass, s_calls.Calls);
+    }
+
+    /// What a camera sees, drawn once into a picture of its own.
+    public static Texture Picture(Camera camera, int width, int height)
+    {
+        byte[] pixels = new byte[width * height * 4];
+        int target = Platform.Renderer.Texture(width, height, default, Wrap.Clamp, Filter.Linear);
+        Draw(camera, target, width, height);
+        Platform.Renderer.Read(pixels, target);
+        Platform.Renderer.Free(target);
+        var texture = new Texture(width, height);
+        texture.SetPixels(pixels);
+        return texture;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// A pair of shaders and the places of their inputs.
+sealed unsafe class ShaderProgram
+{
+    /// Where the joints of all figures of a pass are read; the places below are for pictures.
+    public const int JointUnit = TextureSlots.Most;
+
+    readonly uint _id;
+
+    /// Inputs that change with each call. One that a program does not have is -1, which is harmless to set.
+    public readonly int Model, Tint, Tiling, Pose, Grow, Drop;
+    int _pass;
+    readonly int _world, _view, _finish, _sun, _sunColour, _shade;
+
+    public ShaderProgram(string vertex, string fragment)
+    {
+        _id = Gl.CreateProgram();
+        uint first = Compile(Gl.VertexShader, vertex), second = Compile(Gl.FragmentShader, fragment);
+        Gl.AttachShader(_id, first);
+        Gl.AttachShader(_id, second);
+        Gl.LinkProgram(_id);
+        int ok;
+        Gl.GetProgram(_id, Gl.LinkStatus, &ok);
+        if (ok == 0)
+            throw new InvalidOperationException("Shaders do not fit together: " + LogOf(_id, program: true));
+        Gl.DeleteShader(first);
+        Gl.DeleteShader(second);
+        (Model, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("tint"), Place("tiling"), Place("pose"), Place("grow"), Place("drop"));
+        (_world, _view, _finish) = (Place("world"), Place("view"), Place("finish"));
+        (_sun, _sunColour, _shade) = (Place("sun"), Place("sunColour"), Place("shade"));
+        Gl.UseProgram(_id);
+        Gl.Uniform1I(Place("joints"), JointUnit);
+        for (int i = 0; i < TextureSlots.Most; i++)
+            Gl.Uniform1I(Place($"pictures[{i}]"), i);
+    }
+
+    /// Makes it the running one and, once a pass, tells it what is the same for all calls.
+    public void Use(in Pass pass, in Matrix4x4 world, int number)
+    {
+        Gl.UseProgram(_id);
+        if (_pass == number)
+            return;
+        _pass = number;
+        Set(_world, world);
+        Set(_view, pass.View);
+        Set(_sun, new(pass.Light.Direction, 0));
+        Set(_sunColour, pass.Light.Colour);
+        Set(_shade, pass.Light.Ambient);
+        Set(_finish, new(pass.Saturation, pass.Gain, 0, 0));
+    }
+
+    public static void Set(int place, in Matrix4x4 value)
+    {
+        fixed (Matrix4x4* first = &value)
+            Gl.UniformMatrix(place, 1, 0, (float*)first);
+    }
+
+    public static void Set(int place, Vector4 value) => Gl.Uniform4F(place, 1, (float*)&value);
+
+    int Place(string name)
+    {
+        fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
+            return Gl.GetUniform(_id, text);
+    }
+
+    static uint Compile(uint kind, string source)
+    {
+        uint shader = Gl.CreateShader(kind);
+        byte[] bytes = Encoding.ASCII.GetBytes(source);
+        int length = bytes.Length, ok;
+        fixed (byte* text = bytes)
+            Gl.ShaderSource(shader, 1, &text, &length);
+        Gl.CompileShader(shader);
+        Gl.GetShader(shader, Gl.CompileStatus, &ok);
+        return ok != 0 ? shader : throw new InvalidOperationException("A shader is broken: " + LogOf(shader, program: false));
+    }
+
+    static string LogOf(uint id, bool program)
+    {
+        byte* text = stackalloc byte[1000];
+        int length;
+        (program ? Gl.GetProgramLog : Gl.GetShaderLog)(id, 1000, &length, text);
+        return Encoding.ASCII.GetString(text, length);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Engine;
+
+/// What the graphics card runs. One vertex program for all; one fragment program a kind of drawing.
+static class Shaders
+{
+    const string Head = "#version 330 core\n";
+
+    /// Flat pictures: widgets, ground, particles. SLOTS textures in one call.
+    public const string PlainVertex = Head + """
+        layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color; layout(location = 3) in uvec2 kind;
+        uniform mat4 model; uniform mat4 world; uniform vec4 tint; uniform vec4 tiling;
+        out vec2 t; out vec4 c; flat out uvec2 k;
+        void main() {
+            t = at * tiling.xy + tiling.zw; t.y = 1.0 - t.y; k = kind;
+            c = color * tint; c.rgb *= c.a;
+            gl_Position = world * (model * vec4(place, 1.0));
+        }
+        """;
+
+    const string Finish = """
+        uniform vec4 finish;                                       // saturation, gain
+        vec4 done(vec4 o) { return vec4(mix(vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11))), o.rgb, finish.x) * finish.y, o.a); }
+
+        """;
+
+    /// With one texture it is simply read; with several the corner says which.
+    public static string PlainFragment(int slots) => Head + Finish + $$"""
+        in vec2 t; in vec4 c; flat in uvec2 k; uniform sampler2D pictures[{{slots}}]; out vec4 o;
+        vec4 read() {
+            {{string.Concat(Enumerable.Range(1, slots - 1).Select(i => $"if (k.x == {i}u) return texture(pictures[{i}], t);\n"))}}
+            return texture(pictures[0], t);
+        }
+        void main() {
+            o = read() * c;
+            if (k.y != 0u) o.rgb = vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11)) * 0.6);
+            o = done(o);
+        }
+        """;
+
+    /// Lights are given as the camera sees them (x right, y up, z away), so figures look alike in the world and in windows.
+    /// The picture is a palette: its alpha says what a surface is made of (0 cloth, 1 metal, 2 glow, 3 painted mark, 4 skin).
+    public const string FigureVertex = Head + """
+        layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
+        layout(location = 4) in vec3 normal; layout(location = 5) in vec3 edge; layout(location = 6) in uvec4 bones; layout(location = 7) in vec4 shares;
+        uniform mat4 model; uniform mat4 world; uniform mat4 view; uniform vec4 tint; uniform vec4 tiling;
+        uniform int pose; uniform float grow; uniform float drop;
+        uniform samplerBuffer joints; uniform sampler2D palette;
+        out vec3 n; out vec4 c; out vec2 t; out float foot; flat out int kind;
+        mat3x4 joint(uint i) { int j = pose + int(i) * 3; return mat3x4(texelFetch(joints, j), texelFetch(joints, j + 1), texelFetch(joints, j + 2)); }
+        void main() {
+            t = at * tiling.xy + tiling.zw; t.y = 1.0 - t.y;
+            vec4 paint = texelFetch(palette, ivec2(t * vec2(textureSize(palette, 0))), 0);
+            kind = int((1.0 - paint.a) * 16.0 + 0.5);
+            c = vec4(paint.rgb, 1.0) * color * tint;
+            vec3 p = place, away = edge; n = normal; foot = 1.0;
+            if (pose >= 0) {
+                mat3x4 m = joint(bones.x) * shares.x;
+                if (shares.y > 0.0) m += joint(bones.y) * shares.y;
+                if (shares.z > 0.0) m += joint(bones.z) * shares.z + joint(bones.w) * shares.w;
+                p = vec4(place, 1.0) * m; n = vec4(normal, 0.0) * m; away = vec4(edge, 0.0) * m;
+                foot = mix(0.86, 1.0, smoothstep(0.0, 1.0, p.y));  // darker near the ground, like a painted base
+            }
+            if (grow > 0.0) p += away * (kind == 2 || kind == 3 ? -0.009 : grow);
+            vec4 w = model * vec4(p, 1.0);
+            if (drop > 0.0) { float up = max(-w.y, 0.0); w = vec4(w.x + up * 0.444, 0.0, w.z - up * 0.055, 1.0); }   // pressed onto the ground
+            n = mat3(view) * (mat3(model) * n);
+            gl_Position = world * w;
+        }
+        """;
+
+    public const string FigureFragment = Head + Finish + """
+        in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
+        uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform float grow;
+        void main() {
+            if (grow > 0.0) { o = done(vec4(c.rgb * vec3(0.27, 0.20, 0.26) * (0.5 + 0.5 * sunColour.rgb) * c.a, c.a)); return; }
+            if (kind == 2) { o = done(vec4(c.rgb * c.a, c.a)); return; }
+            vec3 N = normalize(n), eye = vec3(0.0, 0.0, -1.0); float k = dot(N, sun.xyz) * 0.5 + 0.5;
+            vec3 dark = c.rgb * (kind == 4 ? vec3(0.86, 0.68, 0.70) : shade.rgb);
+            vec3 col = mix(dark, c.rgb, smoothstep(0.46, 0.50, k));
+            col = mix(col, min(c.rgb * 1.10 + vec3(0.045, 0.035, 0.0), 1.0), smoothstep(0.80, 0.84, k));
+            if (kind == 1) {                                       // a hard white spot and one darker band
+                float h = dot(N, normalize(sun.xyz + eye)); col = mix(col, vec3(1.0, 0.99, 0.94), smoothstep(0.93, 0.95, h) * 0.85);
+                col *= 1.0 - 0.22 * smoothstep(0.62, 0.66, k) * (1.0 - smoothstep(0.70, 0.74, k)); }
+            float rim = smoothstep(0.58, 0.68, 1.0 - max(dot(N, eye), 0.0)) * smoothstep(0.40, 0.75, k);
+            if (kind != 3) col += vec3(1.0, 0.92, 0.72) * rim * 0.30;
+            o = done(vec4(col * foot * sunColour.rgb * c.a, c.a));
+        }
+        """;
+
+    /// Transparent body, bright edge.
+    public const string RimFragment = Head + Finish + """
+        in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
+        void main() {
+            float edge = smoothstep(0.25, 0.95, 1.0 - abs(normalize(n).z)), a = c.a * (0.12 + 0.88 * edge);
+            o = done(vec4(mix(c.rgb, vec3(1.0), edge * 0.35) * a, a));
+        }
+        """;
+
+    public const string FlatFragment = Head + Finish + """
+        in vec3 n; in vec4 c; in float foot; flat in int kind; uniform vec4 tint; out vec4 o;
+        void main() { o = done(vec4(tint.rgb * tint.a, tint.a)); }
+        """;
+
+    /// A picture on a mesh that joints move.
+    public const string ClothFragment = Head + Finish + """
+        in vec2 t; uniform sampler2D palette; uniform vec4 tint; out vec4 o;
+        void main() { o = done(texture(palette, t) * vec4(tint.rgb * tint.a, tint.a)); }
+        """;
+
+    public const string MaskFragment = Head + "out vec4 o; void main() { o = vec4(1.0); }";
+
+    /// The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.
+    public const string ShadowVertex = Head + """
+        out vec2 t;
+        void main() { t = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0; gl_Position = vec4(t * 2.0 - 1.0, 0.0, 1.0); }
+        """;
+    public const string ShadowFragment = Head + """
+        in vec2 t; uniform sampler2D mask; out vec4 o;
+        void main() {
+            vec2 d = 1.0 / vec2(textureSize(mask, 0)); float m = 0.0;
+            m += texture(mask, t + d * vec2(-0.8, -0.4)).r + texture(mask, t + d * vec2(0.4, -0.8)).r;
+            m += texture(mask, t + d * vec2(0.8, 0.4)).r + texture(mask, t + d * vec2(-0.4, 0.8)).r;
+            o = vec4(mix(vec3(1.0), vec3(0.50, 0.52, 0.68), m * 0.25 * 0.85), 1.0);
+        }
+        """;
+}

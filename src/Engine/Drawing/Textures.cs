@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// The way of pictures to the graphics card and back.
+static class Textures
+{
+    const int MostInFrame = 4 << 20;
+
+    static readonly ConcurrentQueue<int> s_free = new();
+    static int s_left = MostInFrame, s_blank, s_white;
+
+    /// The renderer's number of a texture, for a draw call of this frame; none is white. It may be another one in the next: ask each time.
+    /// What must wait, because this frame has sent enough, is transparent for so long.
+    public static int Of(Texture? texture)
+    {
+        if (texture is null)
+            return White;
+        if (texture.Waiting is { } pixels && s_left > 0)
+        {
+            s_left -= pixels.Length;
+            Send(texture, pixels);
+        }
+        return texture.Gpu != 0 ? texture.Gpu : Blank;
+    }
+
+    static int White => s_white != 0 ? s_white
+        : s_white = Platform.Renderer.Texture(1, 1, [255, 255, 255, 255], Wrap.Clamp, Filter.Point);
+
+    static int Blank => s_blank != 0 ? s_blank : s_blank = Platform.Renderer.Texture(1, 1, new byte[4], Wrap.Clamp, Filter.Point);
+
+    static void Send(Texture texture, byte[] pixels)
+    {
+        if (texture.Gpu != 0 && texture.GpuSize == (texture.Width, texture.Height))
+            Platform.Renderer.Update(texture.Gpu, 0, 0, texture.Width, texture.Height, pixels);
+        else
+        {
+            if (texture.Gpu != 0)
+                Free(texture.Gpu);
+            texture.Gpu = Platform.Renderer.Texture(texture.Width, texture.Height, pixels, texture.Wrap, texture.Filter);
+            texture.GpuSize = (texture.Width, texture.Height);
+        }
+        texture.Arrived();
+    }
+
+    /// Gives back a texture or a mesh that nobody refers to any more. Any thread may call.
+    public static void Free(int gpu) => s_free.Enqueue(gpu);
+
+    /// The beginning of a frame's drawing.
+    public static void Begin()
+    {
+        while (s_free.TryDequeue(out int gpu))
+            Platform.Renderer.Free(gpu);
+        s_left = MostInFrame;
+    }
+
+    /// Another renderer, other numbers.
+    public static void Reset()
+    {
+        s_free.Clear();
+        s_blank = s_white = 0;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Something that stands in space and is drawn part by part: a mesh, a cloud of particles.
+public abstract class Visual : Component, IPoseWatcher
+{
+    Vector3 _centre;
+    float _radius;
+    bool _moved = true, _inView;
+
+    /// What it has in the world's own space.
+    [Own] public abstract Bounds Bounds { get; }
+
+    /// Some camera saw it when the last frame was drawn.
+    [Own] public bool InView => _inView;
+
+    /// It has come into view (true) or left it.
+    public Signal<bool> InViewChanged { get; } = new();
+
+    /// It hangs below a root of the interface and is drawn with its panel.
+    internal bool IsInterface;
+
+    /// The frame in which it was last seen.
+    internal long SeenIn;
+
+    internal abstract int PartCount { get; }
+    internal abstract int QueueOf(int part);
+    internal abstract void Draw(DrawList into, int part, in Sight sight);
+
+    protected override void OnEnabled()
+    {
+        Visuals.Add(this);
+        Panels.Scatter(Panels.Around(Owner));
+    }
+
+    protected override void OnDisabled()
+    {
+        Visuals.Remove(this);
+        Panels.Scatter(Panels.Around(Owner));
+        SetInView(false);
+    }
+
+    void IPoseWatcher.PoseChanged() => _moved = true;
+
+    /// The form has changed, the place perhaps not.
+    private protected void Resized() => _moved = true;
+
+    internal Vector3 Centre
+    {
+        get
+        {
+            if (_moved)
+                Measure();
+            return _centre;
+        }
+    }
+
+    internal bool IsSeen(in Sight sight) => sight.Meets(Centre, _radius);
+
+    void Measure()
+    {
+        // Reading the matrix also asks to be told of the next move.
+        _ = Owner.Matrix;
+        _moved = false;
+        var bounds = Bounds;
+        _centre = bounds.Centre;
+        _radius = bounds.Min.X > bounds.Max.X ? 0 : bounds.Size.Length() / 2;
+    }
+
+    internal void SetInView(bool value)
+    {
+        if (_inView == value)
+            return;
+        _inView = value;
+        InViewChanged.Raise(Owner, value);
+    }
+}

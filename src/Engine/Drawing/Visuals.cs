@@ -1,0 +1,116 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// All that stands in the world and is drawn: sought out, put in order and handed over for each camera.
+static class Visuals
+{
+    const int Solid = 2000, Clear = 3000;
+
+    static readonly List<Visual> s_all = [];
+    static ulong[] s_keys = new ulong[512];
+    static (Visual Of, int Part)[] s_parts = new (Visual, int)[512];
+    static bool s_stale;
+
+    public static void Add(Visual visual)
+    {
+        s_all.Add(visual);
+        s_stale = true;
+    }
+
+    public static void Remove(Visual visual) => s_all.Remove(visual);
+
+    /// The order of the tree has changed somewhere.
+    public static void Reorder() => s_stale = true;
+
+    /// Adds what a camera of the world sees: ground and marks in tree order, then solid things, then what shines through, far to near.
+    /// Returns how many of the calls lie on the ground.
+    public static int Fill(DrawList into, in Sight sight)
+    {
+        if (s_stale)
+            Sort();
+        int count = 0;
+        bool sorted = true;
+        for (int i = 0; i < s_all.Count; i++)
+        {
+            var visual = s_all[i];
+            if (!sight.Camera.Sees(visual.Owner.Layer) || visual.IsInterface || !visual.IsSeen(sight))
+                continue;
+            visual.SeenIn = Clock.Frame;
+            for (int part = 0; part < visual.PartCount; part++)
+            {
+                int queue = visual.QueueOf(part);
+                Take(visual, part, (ulong)(uint)queue << 32 | (queue < Clear ? (uint)i : FarFirst(sight.Distance(visual.Centre))), ref count);
+                sorted &= count == 1 || s_keys[count - 1] >= s_keys[count - 2];
+            }
+        }
+        if (!sorted)
+            Array.Sort(s_keys, s_parts, 0, count);
+        int ground = 0;
+        for (int i = 0; i < count; i++)
+        {
+            s_parts[i].Of.Draw(into, s_parts[i].Part, sight);
+            if (s_keys[i] >> 32 < Solid)
+                ground = into.Count;
+        }
+        Array.Clear(s_parts, 0, count);
+        return ground;
+    }
+
+    /// Adds the figures of one panel: by queue, else in the order they come; they hide each other, but nothing of other panels.
+    public static void Fill(DrawList into, List<Visual> models, float alpha, Rect cut, in Sight sight)
+    {
+        int first = into.Count, count = 0;
+        foreach (var visual in models)
+        {
+            if (!visual.IsSeen(sight))
+                continue;
+            visual.SeenIn = Clock.Frame;
+            for (int part = 0; part < visual.PartCount; part++)
+                Take(visual, part, (ulong)(uint)visual.QueueOf(part) << 32 | (uint)count, ref count);
+        }
+        Array.Sort(s_keys, s_parts, 0, count);
+        into.Part();
+        for (int i = 0; i < count; i++)
+            s_parts[i].Of.Draw(into, s_parts[i].Part, sight);
+        into.Part();
+        Array.Clear(s_parts, 0, count);
+        for (int i = first; i < into.Count; i++)
+        {
+            ref var call = ref into[i];
+            (call.Fresh, call.Cut, call.Shadow) = (i == first, cut, false);
+            call.Color.W *= alpha;
+            if (alpha < 1 && call.Look == Look.Lit)
+                call.Look = Look.SeeThrough;
+        }
+    }
+
+    static void Take(Visual visual, int part, ulong key, ref int count)
+    {
+        if (count == s_keys.Length)
+        {
+            Array.Resize(ref s_keys, count * 2);
+            Array.Resize(ref s_parts, count * 2);
+        }
+        s_keys[count] = key;
+        s_parts[count++] = (visual, part);
+    }
+
+    static void Sort()
+    {
+        s_stale = false;
+        foreach (var visual in s_all)
+            visual.IsInterface = visual.Owner.Above<UiRoot>() is not null;
+        s_all.Sort(static (a, b) => SceneObject.InTree(a.Owner, b.Owner));
+    }
+
+    /// Distances as numbers that fall as they grow.
+    public static uint FarFirst(float distance) => uint.MaxValue - (uint)Math.Clamp((distance + 10000) * 10000, 0, uint.MaxValue);
+
+    /// After all cameras: tells those that have come into view or left it.
+    public static void End()
+    {
+        for (int i = 0; i < s_all.Count; i++)
+            s_all[i].SetInView(s_all[i].SeenIn == Clock.Frame);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// An upright box around something.
+public readonly record struct Bounds(Vector3 Min, Vector3 Max)
+{
+    /// Around nothing; grows with the first point.
+    public static readonly Bounds None = new(new(float.PositiveInfinity), new(float.NegativeInfinity));
+
+    public Vector3 Centre => (Min + Max) / 2;
+    public Vector3 Size => Max - Min;
+
+    public Bounds With(Vector3 point) => new(Vector3.Min(Min, point), Vector3.Max(Max, point));
+    public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+
+    /// The upright box around this one, moved and turned.
+    public Bounds Moved(in Matrix4x4 by)
+    {
+        if (Min.X > Max.X)
+            return this;
+        var centre = Vector3.Transform(Centre, by);
+        var half = Size / 2;
+        var reach = Vector3.Abs(new(by.M11, by.M12, by.M13)) * half.X + Vector3.Abs(new(by.M21, by.M22, by.M23)) * half.Y
+            + Vector3.Abs(new(by.M31, by.M32, by.M33)) * half.Z;
+        return new(centre - reach, centre + reach);
+    }
+}
