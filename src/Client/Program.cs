@@ -1,6 +1,13 @@
 namespace Willowgate;
 
-static class Program
+public static class Program
 {
-    static int Main(string[] args) => 0;
+    static void Main() => Run();
+
+    /// The game from its first to its last frame.
+    public static void Run()
+    {
+        App.Start(new() { Title = "Willowgate", Assemblies = [typeof(Program).Assembly] });
+        App.Run();
+    }
 }

@@ -1,6 +1,49 @@
+using System.Globalization;
+using Engine;
+using Willowgate.PracticeServer;
+
 namespace Willowgate.Play;
 
+/// The game and a practice server for it. What is typed in the terminal goes to the server.
 static class Program
 {
-    static int Main(string[] args) => 0;
+    static int s_errors;
+
+    static int Main(string[] args)
+    {
+        string drill = After("with", args), seconds = After("--for", args);
+        Log.Written += Print;
+        using var server = Server.Start();
+        if (drill != "" && !server.Command(drill))
+            return 2;
+        new Thread(() => Listen(server)) { IsBackground = true }.Start();
+        if (seconds != "")
+            EndAfter(double.Parse(seconds, CultureInfo.InvariantCulture));
+        Willowgate.Program.Run();
+        return s_errors == 0 ? 0 : 1;
+    }
+
+    /// The word behind another one, or "".
+    static string After(string word, string[] args) => args.SkipWhile(arg => arg != word).ElementAtOrDefault(1) ?? "";
+
+    static void Listen(Server server)
+    {
+        while (Console.ReadLine() is { } line)
+            server.Command(line);
+    }
+
+    /// Ends the game as its player would, to see that it starts and ends well.
+    static void EndAfter(double seconds) => new Thread(() =>
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(seconds));
+        MainThread.Post(App.Quit);
+    })
+    { IsBackground = true }.Start();
+
+    static void Print(LogKind kind, string text, string stack)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            Interlocked.Increment(ref s_errors);
+        Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
+    }
 }
