@@ -112,8 +112,11 @@ sealed class Canvas
     }
 
     /// An upright rectangle. `part` is the piece of the picture: left, lower edge, right, upper edge.
-    public void Quad(float left, float bottom, float right, float top, Vector4 part, Vector4 color) =>
-        Quad(left, bottom, right, top, part, Pack(color), Pack(color));
+    public void Quad(float left, float bottom, float right, float top, Vector4 part, Vector4 color)
+    {
+        uint packed = Pack(color);
+        Quad(left, bottom, right, top, part, packed, packed);
+    }
 
     public void Quad(float left, float bottom, float right, float top, Vector4 part, uint upper, uint lower)
     {
@@ -153,7 +156,8 @@ sealed class Canvas
     }
 
     /// A colour as the widget shows it, faded like all that lies above.
-    public uint Pack(Vector4 color) => Vertex.Pack(color with { W = color.W * _alpha });
+    public uint Pack(Vector4 color) =>
+        color == Vector4.One && _alpha == 1 ? uint.MaxValue : Vertex.Pack(color with { W = color.W * _alpha });
 
     /// Pixels a unit of the widget.
     public float Unit => MathF.Sqrt(_place.M11 * _place.M11 + _place.M12 * _place.M12 + _place.M13 * _place.M13) * Density;

@@ -16,6 +16,7 @@ public sealed class Sprite : Widget
     Atlas? _atlas;
     string _name = "";
     Picture? _picture;
+    Vector4 _part;
     int _version = -1;
     SpriteForm _form;
     float _fill = 1;
@@ -101,6 +102,8 @@ public sealed class Sprite : Widget
         _picture = atlas.Find(_name);
         if (_picture is null)
             Log.Warn($"There is no picture \"{_name}\" in the atlas \"{atlas.Name}\".");
+        else if (atlas.Texture is { } texture)
+            _part = SpritePieces.PartOf(texture, _picture);
         return _picture;
     }
 
@@ -114,8 +117,13 @@ public sealed class Sprite : Widget
             return;
         var color = Shown(Color, _blackIsGrey, out bool grey);
         canvas.Use(texture, grey);
-        var pieces = new SpritePieces(canvas, texture, picture, _atlas.Scale, _flip, color);
         Rect area = Area;
+        if (_form == SpriteForm.Simple && _fill == 1 && _flip == Flip.None && picture.Padding == default)
+        {
+            canvas.Quad(area.X, area.Y, area.Right, area.Top, _part, color);
+            return;
+        }
+        var pieces = new SpritePieces(canvas, texture, picture, _atlas.Scale, _flip, color);
         // Room that the builder cut away around the picture
         if (picture.Padding != default)
         {

@@ -8,7 +8,7 @@ ref struct SpritePieces
     readonly Canvas _canvas;
     readonly Vector4 _color, _border;
     readonly Vector2 _pixel;       // of the texture, as a share of it
-    readonly Vector4 _part;        // left, lower edge, right, upper edge, as shares of the texture
+    readonly Vector4 _part;
     readonly float _scale;
     readonly bool _across, _over;
     Rect _limit;
@@ -19,8 +19,7 @@ ref struct SpritePieces
         (_canvas, _scale, _color, _border) = (canvas, scale, color, picture.Border);
         (_across, _over) = (flip is Flip.Across or Flip.Both, flip is Flip.Over or Flip.Both);
         _pixel = new(1f / texture.Width, 1f / texture.Height);
-        Rect rect = picture.Rect;
-        _part = new(rect.X * _pixel.X, 1 - rect.Top * _pixel.Y, rect.Right * _pixel.X, 1 - rect.Y * _pixel.Y);
+        _part = PartOf(texture, picture);
         if (_across)
         {
             (_part.X, _part.Z) = (_part.Z, _part.X);
@@ -31,6 +30,13 @@ ref struct SpritePieces
             (_part.Y, _part.W) = (_part.W, _part.Y);
             (_border.Y, _border.W) = (_border.W, _border.Y);
         }
+    }
+
+    /// Left, lower edge, right, upper edge of a picture, as shares of its texture.
+    public static Vector4 PartOf(Texture texture, Picture picture)
+    {
+        Rect rect = picture.Rect;
+        return new(rect.X / texture.Width, 1 - rect.Top / texture.Height, rect.Right / texture.Width, 1 - rect.Y / texture.Height);
     }
 
     /// Only what lies inside is drawn; as many quads as before, so that a bar can change in place.

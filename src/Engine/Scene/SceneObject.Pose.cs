@@ -106,9 +106,9 @@ public sealed partial class SceneObject
     {
         get
         {
-            var matrix = Matrix4x4.CreateScale(_scale);
-            if (_rotation != Quaternion.Identity)
-                matrix *= Matrix4x4.CreateFromQuaternion(_rotation);
+            if (_rotation == Quaternion.Identity)
+                return new(_scale.X, 0, 0, 0, 0, _scale.Y, 0, 0, 0, 0, _scale.Z, 0, _position.X, _position.Y, _position.Z, 1);
+            var matrix = Matrix4x4.CreateScale(_scale) * Matrix4x4.CreateFromQuaternion(_rotation);
             matrix.Translation = _position;
             return matrix;
         }
