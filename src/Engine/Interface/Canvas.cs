@@ -21,6 +21,8 @@ sealed class Canvas
 
     // Of the widget that is being drawn
     Matrix4x4 _place;
+    Vector3 _origin;
+    Vector2 _scale;
     float _alpha;
     bool _straight, _whole;
     byte _slot, _grey;
@@ -70,10 +72,13 @@ sealed class Canvas
 
     void Draw(Widget widget, in Matrix4x4 place, float alpha)
     {
-        _place = place;
         _alpha = alpha;
+        _origin = place.Translation;
+        _scale = new(place.M11, place.M22);
         _straight = place is { M12: 0, M13: 0, M21: 0, M23: 0 };
-        _whole = _straight && Snaps && place is { M11: 1, M22: 1 };
+        _whole = _straight && Snaps && _scale == Vector2.One;
+        if (!_straight)
+            _place = place;
         _grey = 0;
         widget.Draw(this);
     }
@@ -131,16 +136,14 @@ sealed class Canvas
             corners[3] = new(Place(left, top), new(part.X, part.W), upper, _slot, _grey != 0);
             return;
         }
-        left = left * _place.M11 + _place.M41;
-        right = right * _place.M11 + _place.M41;
-        bottom = bottom * _place.M22 + _place.M42;
-        top = top * _place.M22 + _place.M42;
+        var edges = new Vector4(left, bottom, right, top) * new Vector4(_scale, _scale.X, _scale.Y)
+            + new Vector4(_origin.X, _origin.Y, _origin.X, _origin.Y);
         if (_whole)
-            (left, bottom, right, top) = (Whole(left), Whole(bottom), Whole(right), Whole(top));
-        corners[0] = new(new(left, bottom, _place.M43), new(part.X, part.Y), lower, _slot, _grey != 0);
-        corners[1] = new(new(right, bottom, _place.M43), new(part.Z, part.Y), lower, _slot, _grey != 0);
-        corners[2] = new(new(right, top, _place.M43), new(part.Z, part.W), upper, _slot, _grey != 0);
-        corners[3] = new(new(left, top, _place.M43), new(part.X, part.W), upper, _slot, _grey != 0);
+            edges = Vector4.Round(edges * Density) / Density;
+        corners[0] = new(new(edges.X, edges.Y, _origin.Z), new(part.X, part.Y), lower, _slot, _grey != 0);
+        corners[1] = new(new(edges.Z, edges.Y, _origin.Z), new(part.Z, part.Y), lower, _slot, _grey != 0);
+        corners[2] = new(new(edges.Z, edges.W, _origin.Z), new(part.Z, part.W), upper, _slot, _grey != 0);
+        corners[3] = new(new(edges.X, edges.W, _origin.Z), new(part.X, part.W), upper, _slot, _grey != 0);
     }
 
     /// A triangle; each corner with its place in the picture.
@@ -160,21 +163,18 @@ sealed class Canvas
         color == Vector4.One && _alpha == 1 ? uint.MaxValue : Vertex.Pack(color with { W = color.W * _alpha });
 
     /// Pixels a unit of the widget.
-    public float Unit => MathF.Sqrt(_place.M11 * _place.M11 + _place.M12 * _place.M12 + _place.M13 * _place.M13) * Density;
+    public float Unit => Density * (_straight ? Math.Abs(_scale.X) : new Vector3(_place.M11, _place.M12, _place.M13).Length());
 
     /// Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point is, in pixels from the panel's.
     public bool IsWhole(out Vector2 origin)
     {
-        origin = new Vector2(_place.M41, _place.M42) * Density;
+        origin = new Vector2(_origin.X, _origin.Y) * Density;
         return _whole;
     }
 
-    float Whole(float x) => MathF.Round(x * Density) / Density;
-
-    Vector3 Place(float x, float y) => new(
-        x * _place.M11 + y * _place.M21 + _place.M41,
-        x * _place.M12 + y * _place.M22 + _place.M42,
-        x * _place.M13 + y * _place.M23 + _place.M43);
+    Vector3 Place(float x, float y) => _straight
+        ? new(x * _scale.X + _origin.X, y * _scale.Y + _origin.Y, _origin.Z)
+        : Vector3.Transform(new(x, y, 0), _place);
 
     bool Room()
     {

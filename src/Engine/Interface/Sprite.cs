@@ -117,7 +117,7 @@ public sealed class Sprite : Widget
             return;
         var color = Shown(Color, _blackIsGrey, out bool grey);
         canvas.Use(texture, grey);
-        Rect area = Area;
+        Rect area = AreaOf(Width, Height);
         if (_form == SpriteForm.Simple && _fill == 1 && _flip == Flip.None && picture.Padding == default)
         {
             canvas.Quad(area.X, area.Y, area.Right, area.Top, _part, color);

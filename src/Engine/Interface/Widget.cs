@@ -89,14 +89,11 @@ public abstract class Widget : Component
     public int? Bottom { get; set; }
 
     /// Where it lies around its object, in units.
-    internal Rect Area
-    {
-        get
-        {
-            int width = Width, height = Height, pivot = (int)_pivot;
-            return new(-width * (pivot % 3) * 0.5f, -height * (2 - pivot / 3) * 0.5f, width, height);
-        }
-    }
+    internal Rect Area => AreaOf(Width, Height);
+
+    private protected Rect AreaOf(int width, int height) => _pivot == Pivot.Centre
+        ? new(-width * 0.5f, -height * 0.5f, width, height)
+        : new(-width * ((int)_pivot % 3) * 0.5f, -height * (2 - (int)_pivot / 3) * 0.5f, width, height);
 
     // What its panel keeps with it
 
