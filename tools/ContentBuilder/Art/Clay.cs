@@ -20,7 +20,8 @@ sealed class Clay(Palette palette, float detail = 1)
 
     public int Triangles => Corners.Count / 3;
 
-    int Round(int steps) => steps <= 10 ? steps : Math.Max(8, (int)(steps * Detail));
+    // Small things are round enough with few sides.
+    int Round(int steps) => Math.Min(steps, Math.Max(Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
     /// Any surface that is a function of (u, v). `round`: u closes upon itself. All shapes below are made with it.
     public void Grid(int nu, int nv, bool round, Func<float, float, Vector3> place, Func<float, float, int> paint, bool flat = false,
@@ -181,7 +182,7 @@ sealed class Clay(Palette palette, float detail = 1)
 
     /// A tube along several points: tails, strands of hair, branches, ropes.
     public void Tube(Vector3[] way, Func<float, float> radius, int cell, int around = 10, float squash = 1) =>
-        Grid(Round(around), way.Length * (Detail < 1 ? 3 : 4), true, (u, v) =>
+        Grid(Round(around), way.Length * (Detail < .4f ? 2 : Detail < 1 ? 3 : 4), true, (u, v) =>
         {
             var axis = Vector3.Normalize(Along(way, MathF.Min(1, v + .01f)) - Along(way, MathF.Max(0, v - .01f)));
             var side = Across(axis);
@@ -189,8 +190,8 @@ sealed class Clay(Palette palette, float detail = 1)
             return Along(way, v) + (side * cos + Vector3.Cross(axis, side) * sin * squash) * radius(v);
         }, (_, _) => cell);
 
-    // A smooth way through all points.
-    static Vector3 Along(Vector3[] way, float t)
+    /// A smooth way through all points.
+    public static Vector3 Along(Vector3[] way, float t)
     {
         float x = t * (way.Length - 1);
         int i = Math.Min((int)x, way.Length - 2);

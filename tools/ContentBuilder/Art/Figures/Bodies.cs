@@ -9,7 +9,8 @@ static class Bodies
     public static void Armour(Figure figure)
     {
         var (main, trim, steel, gold) = (figure["main"], figure["trim"], figure["steel"], figure["gold"]);
-        Legs(figure, gold);
+        Thighs(figure);
+        Boots(figure, gold);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.20f, 0), new(0, .06f, 0), [0, .225f, .3f, .205f, .8f, .145f, 1, .13f], main, .86f, 24, bands: (0, .14f, trim));
         foreach (var (_, way) in s_sides)
@@ -46,7 +47,7 @@ static class Bodies
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
         float hem = figure.Stature.Hem, waist = figure.Stature.Waist;
-        Legs(figure, trim);
+        Boots(figure, trim);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.385f, 0), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
             main, .88f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
@@ -70,7 +71,8 @@ static class Bodies
     {
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
         float waist = figure.Stature.Waist;
-        Legs(figure, under);
+        Thighs(figure);
+        Boots(figure, under);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.17f, 0), new(0, .06f, 0), [0, .205f * waist, .3f, .19f * waist, .8f, .145f * waist, 1, .135f * waist], main, .88f, 24,
             bands: (0, .15f, trim));
@@ -85,12 +87,17 @@ static class Bodies
         }
     }
 
-    static void Legs(Figure figure, int cuff)
+    static void Thighs(Figure figure)
+    {
+        foreach (var (side, _) in s_sides)
+            figure.On("leg" + side).Limb(new(0, -.02f, 0), new(0, -.16f, 0), .068f, .062f, figure["under"]);
+    }
+
+    static void Boots(Figure figure, int cuff)
     {
         int boots = figure["boots"];
         foreach (var (side, _) in s_sides)
         {
-            figure.On("leg" + side).Limb(new(0, 0, 0), new(0, -.16f, 0), .072f, .062f, figure["under"]);
             figure.On("shin" + side).Turn(new(0, .03f, 0), new(0, -.17f, 0), [0, .058f, .18f, .07f, .3f, .066f, .7f, .055f, 1, .05f], boots, 1, 14,
                 bands: (0, .2f, cuff));
             figure.On("foot" + side).Globe(new(0, 0, .035f), new(.058f, .052f, .098f), d => d.Y < -.3f ? .9f : 1, boots, 16);
@@ -121,8 +128,8 @@ static class Bodies
             {
                 float x = way * (.085f - v * .10f) + (u - .5f) * .035f;
                 float round = .128f * MathF.Sqrt(MathF.Max(.05f, 1 - MathF.Pow(x / .19f, 2))) * girth;
-                return new(x, .26f - v * .25f, round + .008f + (way > 0 ? .006f : 0) - (v < .2f ? (.2f - v) * .18f : 0));
-            }, .008f, (_, _) => cell);
+                return new(x, .26f - v * .25f, round + .013f + (way > 0 ? .007f : 0) - (v < .2f ? (.2f - v) * .18f : 0));
+            }, .010f, (_, _) => cell);
     }
 
     static void UpperArm(Figure figure, string side) =>
@@ -133,23 +140,5 @@ static class Bodies
         var clay = figure.On("hand" + side);
         clay.Ball(new(0, -.015f, 0), .047f, figure["skin"], 1.05f);
         clay.Ball(new(-way * .03f, -.005f, .03f), .018f, figure["skin"], 1.2f, 1, 8);
-    }
-
-    /// A cape that the wind of each step lifts.
-    public static void Cloak(Figure figure) =>
-        figure.On("cloak").Cloth(10, 12, (u, v) =>
-        {
-            float x = (u - .5f) * (.27f + v * .22f), side = MathF.Abs(u - .5f) * 2;
-            return new(x, .03f - v * .56f, -.01f - MathF.Sin(v * 1.4f) * .07f + .016f * MathF.Sin(u * 15 + 1) * v + .04f * side * side);
-        }, .014f, (_, v) => v > .90f ? figure["trim"] : figure["cape"]);
-
-    /// A sheathed sword across the back.
-    public static void Sheath(Figure figure)
-    {
-        var clay = figure.On("chest");
-        clay.Limb(new(-.15f, -.12f, -.16f), new(.11f, .26f, -.16f), .026f, .026f, figure["sheath"]);
-        clay.Limb(new(.13f, .29f, -.16f), new(.18f, .365f, -.16f), .016f, .016f, figure["leather"], 8);
-        clay.Board(new(.12f, .275f, -.16f), new(.82f, -.57f, 0), new(.57f, .82f, 0), .03f, figure["gold"],
-            -.045f, -.012f, .045f, -.012f, .045f, .012f, -.045f, .012f);
     }
 }

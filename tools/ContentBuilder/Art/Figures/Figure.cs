@@ -25,7 +25,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         int skirt = Clay.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
         Clay.Sway = place =>
         {
-            float share = .74f * Ease((.41f - place.Y) / .26f) * Ease(MathF.Abs(place.X) / .075f);
+            float share = .80f * Ease((.41f - place.Y) / .26f) * Ease(MathF.Abs(place.X) / .075f);
             return share < .01f ? (skirt, 0) : (place.X > 0 ? left : right, share);
         };
         return Clay;
@@ -39,12 +39,14 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
 }
 
 /// The measures of a person: shares of the usual width at shoulders, waist and hem.
-sealed record Stature(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false)
+sealed record Stature(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false, bool HasFace = true)
 {
     public static readonly Dictionary<string, Stature> Known = new()
     {
         ["man"] = new(),
         ["woman"] = new(.93f, .86f, 1, true),
         ["stout"] = new(1.06f, 1.22f, 1.22f),
+        ["bones"] = new(HasFace: false),
+        ["straw"] = new(HasFace: false),
     };
 }

@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class FigureStep
 {
     // Portraits are made with all detail, the world's models with less.
-    const float World = .45f;
+    const float World = .45f, Small = .3f;
 
     public static int Make(Build build, string words)
     {
@@ -59,12 +59,12 @@ static class FigureStep
     }
 
     static void MakeWings(Build build, Recipe recipe, Colours colours) =>
-        Write(build, "wings", recipe, Wings.Make(recipe, colours, World), Wings.Clips);
+        Write(build, "wings", recipe, Wings.Make(recipe, colours, Small), Wings.Clips);
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours)
     {
         recipe.Expect(word => word == "shape" || colours.Has(word));
-        var clay = new Clay(colours.For(recipe), World);
+        var clay = new Clay(colours.For(recipe), Small);
         Weapons.Shape(recipe.Word("shape", ""))(clay);
         build.Write($"models/weapons/{recipe.Name}.glb", ModelFile.Write(clay, null, []));
         build.Write($"pictures/palettes/weapons/{recipe.Name}.png", clay.Colours.ToPng());

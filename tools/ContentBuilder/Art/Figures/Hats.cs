@@ -42,5 +42,55 @@ static class Hats
             bands: [(0, .07f, band), (.5f, .54f, band)]);
     }
 
+    /// A golden band with a high plate at the brow.
+    public static void Circlet(Figure figure)
+    {
+        int gold = figure["gold"];
+        var clay = figure.On("head");
+        clay.Grid(32, 2, true, (u, v) =>
+        {
+            float angle = u * MathF.Tau, pitch = .42f + v * .13f + .08f * MathF.Sin(angle);
+            var direction = new Vector3(MathF.Cos(angle) * MathF.Cos(pitch), MathF.Sin(pitch), -MathF.Sin(angle) * MathF.Cos(pitch));
+            return Heads.Middle + direction * Heads.Size * 1.12f;
+        }, (_, _) => gold);
+        clay.Board(At(0, .155f, .178f), Vector3.UnitX, Vector3.Normalize(new(0, 1, -.45f)), .022f, gold, -.055f, -.045f, .055f, -.045f, .070f, .030f, 0, .105f, -.070f, .030f);
+        clay.Globe(At(0, .150f, .192f), new(.024f, .030f, .016f), null, figure["accent"], 12);
+    }
+
+    /// Two long feathers, as generals wear them on the stage.
+    public static void Plumes(Figure figure)
+    {
+        var clay = figure.On("head");
+        var (light, dark) = (figure["trim"], figure["accent"]);
+        foreach (float way in (ReadOnlySpan<float>)[-1, 1])
+        {
+            clay.Ball(At(way * .075f, .185f, .05f), .026f, figure["gold"], 1, 1, 10);
+            Vector3[] line = [At(way * .075f, .20f, .05f), At(way * .15f, .36f, .01f), At(way * .23f, .44f, -.13f), At(way * .28f, .38f, -.30f), At(way * .30f, .20f, -.41f)];
+            clay.Cloth(1, 12, (u, v) =>
+            {
+                float wide = .021f * MathF.Sin(MathF.PI * (.16f + .80f * v)) + .004f;
+                return Clay.Along(line, v) + new Vector3(way * (u - .5f) * 2 * wide, 0, (u - .5f) * wide);
+            }, .012f, (_, v) => (int)(v * 12) % 3 == 2 ? dark : light);
+        }
+    }
+
+    /// Golden petals around a knot of hair.
+    public static void Lotus(Figure figure)
+    {
+        var (gold, tip) = (figure["gold"], figure["accent"]);
+        var clay = figure.On("head");
+        for (int ring = 0; ring < 2; ring++)
+            for (int i = 0; i < 6; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + ring * .5f) * MathF.Tau / 6);
+                float open = ring == 0 ? .060f : .035f, high = ring == 0 ? .095f : .125f;
+                clay.Cloth(2, 3, (u, v) =>
+                {
+                    float wide = .042f * MathF.Sin(MathF.PI * (.22f + .76f * v)), reach = .062f + open * v * v, across = (u - .5f) * 2 * wide;
+                    return At(cos * reach - sin * across, .165f + v * high, -.05f + sin * reach + cos * across);
+                }, .012f, (_, v) => v > .66f ? tip : gold);
+            }
+    }
+
     static Vector3 At(float x, float y, float z) => Heads.At(x, y, z);
 }

@@ -6,12 +6,13 @@ static class People
     static readonly Dictionary<string, Action<Figure>> s_parts = new()
     {
         ["armour"] = Bodies.Armour, ["robe"] = Bodies.Robe, ["tunic"] = Bodies.Tunic,
-        ["bones"] = Bones.Skeleton, ["plate"] = Bones.Plate,
-        ["cloak"] = Bodies.Cloak, ["sheath"] = Bodies.Sheath,
+        ["skeleton"] = Bones.Skeleton, ["plate"] = Bones.Plate, ["dummy"] = Dummies.Dummy,
+        ["cloak"] = Wraps.Cloak, ["sheath"] = Wraps.Sheath, ["fur"] = Wraps.Fur, ["shawl"] = Wraps.Shawl, ["stole"] = Wraps.Stole, ["ribbon"] = Wraps.Ribbon,
         ["beard"] = Heads.Beard, ["long.beard"] = Heads.LongBeard,
         ["short"] = Hair.Short, ["topknot"] = Hair.Topknot, ["bun"] = Hair.Bun, ["crown"] = Hair.Crown,
         ["long"] = Hair.Long, ["twin"] = Hair.Twin, ["tail"] = Hair.Tail, ["braid"] = Hair.Braid,
-        ["band"] = Hats.Band, ["cap"] = Hats.Cap, ["helmet"] = Hats.Helmet, ["straw"] = Hats.Straw,
+        ["band"] = Hats.Band, ["cap"] = Hats.Cap, ["helmet"] = Hats.Helmet, ["straw"] = Hats.Straw, ["circlet"] = Hats.Circlet, ["plumes"] = Hats.Plumes,
+        ["lotus"] = Hats.Lotus,
     };
 
     public static Figure Make(Recipe recipe, Colours colours, float detail)
@@ -20,7 +21,7 @@ static class People
         string build = recipe.Word("build", "man");
         var figure = new Figure(Skeleton.Person, colours.For(recipe), detail,
             Stature.Known.TryGetValue(build, out var known) ? known : throw new FormatException($"no build is called '{build}'"));
-        if (!recipe["wears"].Contains("bones"))
+        if (figure.Stature.HasFace)
             Heads.Face(figure);
         foreach (string part in recipe["wears"])
             if (s_parts.TryGetValue(part, out var shape))

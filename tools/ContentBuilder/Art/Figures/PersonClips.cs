@@ -20,7 +20,7 @@ static class PersonClips
     [
         new("idle", 2.4f, (pose, t) => Stand(pose, grip, t)) { Loop = true },
         new("walk", .64f, (pose, t) => Step(pose, grip, t, WalkSpeed, .64f, 26, 3), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
-        new("run", .5f, (pose, t) => Step(pose, grip, t, RunSpeed, .5f, 62, 13), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
+        new("run", .5f, (pose, t) => Step(pose, grip, t, RunSpeed, .5f, 46, 13), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
         new("fight", 1.2f, (pose, t) => Fight(pose, grip, t)) { Loop = true },
         .. Casts(grip),
         new("hit", .25f, Flinch, new ClipEvent(.9f, "HitOver")),
