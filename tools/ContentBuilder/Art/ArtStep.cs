@@ -5,10 +5,19 @@ static class ArtStep
 {
     public static int Run(Build build)
     {
-        string words = List("tokens.txt"), sounds = List("sounds.txt");
-        build.Once("art/pictures", [words, List("icons.txt")], () => Pictures.Make(build, Tokens.Read(words)));
-        build.Once("art/sounds", [sounds], () => Sounds.SoundStep.Make(build, sounds));
-        return Figures.FigureStep.Make(build, words);
+        string words = List("tokens.txt"), called = List("names.txt"), icons = List("icons.txt"), sounds = List("sounds.txt");
+        int failed = Figures.FigureStep.Make(build, words);
+        string folder = Path.Combine(build.Target, "pictures", "portraits");
+        string[] portraits = [.. Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal)];
+        var names = new Names(called);
+        var missing = new List<string>();
+        build.Once("art/pictures", [words, called, icons, .. portraits],
+            () => missing.AddRange(Pictures.Make(build, Tokens.Read(words), names, icons, portraits)));
+        build.Once("art/sounds", [called, sounds], () => missing.AddRange(Sounds.SoundStep.Make(build, sounds, names)));
+        names.Templates(build);
+        foreach (string name in missing)
+            Console.Error.WriteLine($"{called}: there is no {name}");
+        return missing.Count == 0 ? failed : 1;
 
         string List(string name) => Path.Combine(build.Source, "art", name);
     }

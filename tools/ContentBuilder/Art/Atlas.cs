@@ -11,7 +11,7 @@ static class Atlas
     // Neighbours must not bleed into each other when the picture is drawn smaller.
     const int Gap = 8, Widest = 4096;
 
-    public static void Write(Build build, Sheet sheet, IEnumerable<(string Name, string Of)> aliases)
+    public static void Write(Build build, Sheet sheet)
     {
         // Pictures that look alike share one place.
         var kinds = sheet.Pictures.ToLookup(picture => Digest(picture.Image));
@@ -25,7 +25,7 @@ static class Atlas
         using var whole = surface.Snapshot();
         using var png = whole.Encode(SKEncodedImageFormat.Png, 100);
         build.Write($"atlases/{sheet.Name}.png", png.AsSpan());
-        build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places, aliases)));
+        build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places)));
     }
 
     static string Digest(SKImage image)
@@ -53,23 +53,24 @@ static class Atlas
         return height <= Widest ? places : throw new InvalidOperationException($"{pictures.Count} pictures do not fit into one atlas");
     }
 
-    static string List(Sheet sheet, Dictionary<Picture, SKPointI> places, IEnumerable<(string Name, string Of)> aliases)
+    static string List(Sheet sheet, Dictionary<Picture, SKPointI> places)
     {
         var text = new StringBuilder();
         text.Append(CultureInfo.InvariantCulture, $"<atlas scale=\"{sheet.Scale}\">\n");
         foreach (var picture in sheet.Pictures)
-            Line(picture.Name, picture);
-        foreach (var (name, of) in aliases)
-            Line(name, sheet.Pictures.Find(picture => picture.Name == of)!);
+        {
+            var at = places[picture];
+            text.Append(CultureInfo.InvariantCulture, $"  <picture name=\"{picture.Name}\" rect=\"{at.X},{at.Y},{picture.Image.Width},{picture.Image.Height}\"");
+            Four("border", picture.Cuts);
+            Four("padding", picture.Room);
+            text.Append("/>\n");
+        }
         return text.Append("</atlas>\n").ToString();
 
-        void Line(string name, Picture picture)
+        void Four(string name, Edges of)
         {
-            var (at, cuts) = (places[picture], picture.Cuts);
-            text.Append(CultureInfo.InvariantCulture, $"  <picture name=\"{name}\" rect=\"{at.X},{at.Y},{picture.Image.Width},{picture.Image.Height}\"");
-            if (cuts != default)
-                text.Append(CultureInfo.InvariantCulture, $" border=\"{cuts.Left},{cuts.Top},{cuts.Right},{cuts.Bottom}\"");
-            text.Append("/>\n");
+            if (of != default)
+                text.Append(CultureInfo.InvariantCulture, $" {name}=\"{of.Left},{of.Top},{of.Right},{of.Bottom}\"");
         }
     }
 }

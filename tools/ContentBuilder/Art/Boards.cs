@@ -26,6 +26,14 @@ static class Boards
             c.Round(r.Inset(1), 12, Fill(t["line"], .7f));
             c.Round(r.Inset(3), 10, Fill(t["paper"]));
         });
+        // Rows of a list: one, the next, and the chosen one.
+        foreach (var (name, ground, edge) in new[] { ("row", t["paper"], t["line"]), ("row.other", Tint.Mix(t["paper"], t["well"], .45f), t["line"]),
+            ("row.on", Tint.Mix(t["paper"], t["gold"], .45f), t["gold.dark"]) })
+            sheet.Paint(name, 64, 64, Edges.All(20), (c, r) =>
+            {
+                c.Round(r.Inset(1), 12, Fill(edge, name == "row.on" ? 1 : .7f));
+                c.Round(r.Inset(3), 10, Fill(ground));
+            });
         sheet.Paint("hud", 64, 64, Edges.All(22), (c, r) =>
         {
             c.Round(r.Inset(3), 14, Fill(t["night"], .66f));

@@ -128,23 +128,25 @@ static class Fittings
             c.Disc(12, 12, 12, Fill(ink));
             c.Disc(12, 12, 9, Fill(White));
         });
-        sheet.Paint("better", 30, 30, (c, _) =>
-        {
-            const string Arrow = "M15 4 L26 17 H20 V26 H10 V17 H4 Z";
-            c.Shape(Arrow, Pen(ink, 5));
-            c.Shape(Arrow, Down(4, 26, Tint.Mix(t["friend"], White, .6f), Tint.Shade(t["friend"], -.03f)));
-        });
+        foreach (var (name, colour) in new[] { ("better", t["friend"]), ("better.later", t["off"]) })
+            sheet.Paint(name, 30, 30, (c, _) =>
+            {
+                const string Arrow = "M15 4 L26 17 H20 V26 H10 V17 H4 Z";
+                c.Shape(Arrow, Pen(ink, 5));
+                c.Shape(Arrow, Down(4, 26, Tint.Mix(colour, White, .6f), Tint.Shade(colour, -.03f)));
+            });
         sheet.Paint("bound", 18, 18, (c, _) =>
         {
             c.Disc(9, 9, 4.5f, Pen(ink, 6));
             c.Disc(9, 9, 4.5f, Pen(Tint.Shade(t["gold"], .08f), 3));
         });
-        sheet.Paint("star", 28, 28, (c, _) =>
-        {
-            const string Star = "M14 3 L17.4 10.2 L25.2 11.2 L19.5 16.6 L20.9 24.4 L14 20.6 L7.1 24.4 L8.5 16.6 L2.8 11.2 L10.6 10.2 Z";
-            c.Shape(Star, Pen(ink, 4));
-            c.Shape(Star, Down(3, 25, t["gold.light"], t["gold"]));
-        });
+        foreach (var (name, colour) in new[] { ("star", t["gold"]), ("star.off", Tint.Mix(t["ink"], t["off"], .45f)) })
+            sheet.Paint(name, 28, 28, (c, _) =>
+            {
+                const string Star = "M14 3 L17.4 10.2 L25.2 11.2 L19.5 16.6 L20.9 24.4 L14 20.6 L7.1 24.4 L8.5 16.6 L2.8 11.2 L10.6 10.2 Z";
+                c.Shape(Star, Pen(ink, 4));
+                c.Shape(Star, Down(3, 25, Tint.Shade(colour, .13f), colour));
+            });
         sheet.Paint("lock", 44, 48, (c, _) =>
         {
             c.Shape("M13 22 V15 Q13 5 22 5 Q31 5 31 15 V22", Pen(ink, 11));
@@ -163,6 +165,9 @@ static class Fittings
             c.Translate(-.6f, -1.4f);
             c.Shape(Cross, Pen(Tint.Mix(t["danger"], White, .5f), 1.8f));
         });
+        Plain("net.bars", 36, 28, "M6 23 V20 M14 23 V15 M22 23 V10 M30 23 V5", 5.5f);
+        Plain("net.wifi", 36, 28, "M4 11 Q18 -2 32 11 M10 17 Q18 9.5 26 17 M18 23 V23.3", 5);
+        Plain("horn", 36, 28, "M5 10 V18 H11 L20 24 V4 L11 10 Z M26 9 Q29.5 14 26 19 M30.5 5 Q36 14 30.5 23", 3.6f);
         sheet.Paint("shade", 128, 128, (c, r) => c.DrawRect(r, Glow(64, 64, 62, ink, .62f)));
 
         void Plain(string name, float width, float height, string line, float thick) =>

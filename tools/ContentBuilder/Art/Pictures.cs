@@ -5,26 +5,28 @@ namespace Willowgate.ContentBuilder.Art;
 /// Everything flat, one atlas for each kind of use.
 static class Pictures
 {
-    public static void Make(Build build, Tokens tokens)
+    /// Answers with what the list of names asks for in vain.
+    public static IEnumerable<string> Make(Build build, Tokens tokens, Names names, string list, IEnumerable<string> portraits)
     {
-        var icons = new Icons(Path.Combine(build.Source, "art", "icons.txt"), tokens);
-        Atlas("Common", sheet =>
-        {
-            Boards.Paint(sheet, tokens);
-            Tiles.Paint(sheet, tokens);
-            Fittings.Paint(sheet, tokens);
-        });
-        Atlas("Items", sheet => Each(sheet, icons.Names, icons.Paint));
-        Atlas("Skills", sheet => Each(sheet, icons.Skills, icons.PaintSkill));
-        Atlas("Main", sheet => Controls.Paint(sheet, tokens));
-        Atlas("Effects", sheet => Sparks.Paint(sheet, tokens));
+        var icons = new Icons(list, tokens);
+        var common = new Sheet("Common");
+        Boards.Paint(common, tokens);
+        Tiles.Paint(common, tokens);
+        Fittings.Paint(common, tokens);
+        Sheet items = new("Items"), skills = new("Skills"), main = new("Main"), heads = new("Heads");
+        Each(items, icons.Names, icons.Paint);
+        Each(skills, icons.Skills, icons.PaintSkill);
+        Controls.Paint(main, tokens);
+        Heads.Paint(heads, portraits, tokens);
+        // Particles show their whole picture, frames are many and need no more than one pixel a unit.
+        Sheet effects = new("Effects", trim: false), frames = new("Frames", 1);
+        Sparks.Paint(effects, tokens);
+        Glints.Paint(frames, tokens);
 
-        void Atlas(string name, Action<Sheet> paint)
-        {
-            var sheet = new Sheet(name);
-            paint(sheet);
-            Art.Atlas.Write(build, sheet, []);
-        }
+        var missing = names.Pictures(common, [common, main, items, skills, heads], tokens).ToList();
+        foreach (var sheet in (ReadOnlySpan<Sheet>)[common, items, skills, main, heads, effects, frames])
+            Atlas.Write(build, sheet);
+        return missing;
     }
 
     static void Each(Sheet sheet, IEnumerable<string> names, Action<SKCanvas, string, SKRect> paint)

@@ -8,11 +8,12 @@ readonly record struct Edges(float Left, float Top, float Right, float Bottom)
     public static Edges All(float by) => new(by, by, by, by);
 }
 
-/// A picture with the cuts by which it stretches: corners keep their size, edges stretch one way, the middle both.
-sealed record Picture(string Name, SKImage Image, Edges Cuts);
+/// A picture with the cuts by which it stretches (corners keep their size, edges stretch one way, the middle both)
+/// and the empty room around it that is not stored.
+sealed record Picture(string Name, SKImage Image, Edges Cuts, Edges Room);
 
 /// Pictures that are painted for one atlas, in the order in which they were painted.
-sealed class Sheet(string name, float scale = 2)
+sealed class Sheet(string name, float scale = 2, bool trim = true)
 {
     public string Name { get; } = name;
 
@@ -22,13 +23,51 @@ sealed class Sheet(string name, float scale = 2)
 
     public void Paint(string name, float width, float height, Edges cuts, Action<SKCanvas, SKRect> draw)
     {
-        var size = new SKImageInfo((int)MathF.Ceiling(width * Scale), (int)MathF.Ceiling(height * Scale), SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = SKSurface.Create(size);
-        surface.Canvas.Scale(Scale);
-        draw(surface.Canvas, new(0, 0, width, height));
-        Pictures.Add(new(name, surface.Snapshot(), cuts));
+        int across = (int)MathF.Ceiling(width * Scale), down = (int)MathF.Ceiling(height * Scale);
+        var whole = Draw(across, down, canvas =>
+        {
+            canvas.Scale(Scale);
+            draw(canvas, new(0, 0, width, height));
+        });
+        if (!trim || cuts != default)
+        {
+            Pictures.Add(new(name, whole, cuts, default));
+            return;
+        }
+        var seen = Seen(whole);
+        Pictures.Add(new(name, Draw(seen.Width, seen.Height, canvas => canvas.DrawImage(whole, -seen.Left, -seen.Top, SKSamplingOptions.Default)), cuts,
+            new(seen.Left / Scale, seen.Top / Scale, (across - seen.Right) / Scale, (down - seen.Bottom) / Scale)));
+        whole.Dispose();
+    }
+
+    static SKImage Draw(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        draw(surface.Canvas);
+        return surface.Snapshot();
     }
 
     public void Paint(string name, float width, float height, Action<SKCanvas, SKRect> draw) =>
         Paint(name, width, height, default, draw);
+
+    // The smallest part that holds all that is painted.
+    static SKRectI Seen(SKImage image)
+    {
+        using var pixels = image.PeekPixels();
+        var all = pixels.GetPixelSpan<uint>();
+        int left = image.Width, top = -1, right = 0, bottom = 0;
+        for (int y = 0; y < image.Height; y++)
+        {
+            var row = all.Slice(y * image.Width, image.Width);
+            int first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            if (top < 0)
+                top = y;
+            bottom = y + 1;
+            left = Math.Min(left, first);
+            right = Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1);
+        }
+        return top < 0 ? new(0, 0, 1, 1) : new(left, top, right, bottom);
+    }
 }

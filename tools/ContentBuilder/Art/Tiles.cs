@@ -46,7 +46,7 @@ static class Tiles
         Cell(sheet, "slot.locked", Tint.Shade(sunk, -.05f), .8f, (c, r) => c.Round(r, 12, Fill(Tint.Mix(sunk, t["stone"], .2f))));
 
         for (int grade = 0; grade < Grades.Length; grade++)
-            Quality(sheet, "quality" + grade, t[Grades[grade]], t["ink"]);
+            Quality(sheet, "quality" + grade, grade == 0 ? Tint.Shade(t[Grades[0]], -.10f) : t[Grades[grade]], t["ink"]);
         sheet.Paint("choice", 112, 112, Edges.All(34), (c, r) =>
         {
             uint ring = Tint.Shade(t["gold"], .12f);
@@ -92,10 +92,8 @@ static class Tiles
         });
 
     // A frame in the colour of the grade around a dark ground that glows in it.
-    static void Quality(Sheet sheet, string name, uint colour, uint ink) => sheet.Paint(name, 100, 100, Edges.All(24), (c, r) =>
+    public static void Quality(Sheet sheet, string name, uint colour, uint ink) => sheet.Paint(name, 100, 100, Edges.All(24), (c, r) =>
     {
-        if (name == "quality0")
-            colour = Tint.Shade(colour, -.10f);
         c.Round(r.Inset(2), 16, Fill(ink));
         r = r.Inset(5);
         c.Round(r, 13, Down(r.Top, r.Bottom, Tint.Mix(colour, White, .55f), colour, Tint.Mix(colour, ink, .30f)));

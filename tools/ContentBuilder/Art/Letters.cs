@@ -1,0 +1,51 @@
+using SkiaSharp;
+using static Willowgate.ContentBuilder.Art.Brush;
+
+namespace Willowgate.ContentBuilder.Art;
+
+/// Words as pictures, for the places where the game asks for a picture and not for a text.
+static class Letters
+{
+    static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
+    static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];
+
+    /// A heading in gold, as on the title board of a window.
+    public static void Heading(Sheet sheet, string name, string text, Tokens t)
+    {
+        using var font = Font(s_title, 38);
+        float width = font.MeasureText(text);
+        sheet.Paint(name, MathF.Ceiling(width + 12), 52, (c, _) =>
+        {
+            Write(c, text, 6, 40, font, Pen(t["title.edge"], 6));
+            Write(c, text, 6, 40, font, Down(8, 42, t["title.top"], t["title.low"]));
+        });
+    }
+
+    /// Small letters on a tile of one colour: the channel of a line, the state of a server.
+    public static void Tag(Sheet sheet, string name, string text, uint colour, Tokens t)
+    {
+        using var font = Font(s_body, 20);
+        float width = font.MeasureText(text);
+        sheet.Paint(name, MathF.Ceiling(width + 16), 30, (c, r) =>
+        {
+            c.Round(r.Inset(1), 8, Fill(t["ink"]));
+            c.Round(r.Inset(2.5f), 6.5f, Down(0, 30, Tint.Shade(colour, .04f), Tint.Shade(colour, -.10f)));
+            Write(c, text, 8, 22, font, Pen(Tint.Shade(colour, -.28f), 3.5f, .8f));
+            Write(c, text, 8, 22, font, Fill(t["cream"]));
+        });
+    }
+
+    static void Write(SKCanvas c, string text, float x, float y, SKFont font, SKPaint paint)
+    {
+        c.DrawText(text, x, y, SKTextAlign.Left, font, paint);
+        paint.Dispose();
+    }
+
+    static SKFont Font(string[] families, float size)
+    {
+        var face = families.Select(family => SKTypeface.FromFamilyName(family, SKFontStyle.Bold))
+            .Zip(families).FirstOrDefault(pair => pair.First.FamilyName == pair.Second).First
+            ?? SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, '中');
+        return new(face, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None };
+    }
+}
