@@ -14,38 +14,41 @@ sealed class Build(string source, string target)
     /// The folder that the game reads.
     public string Target { get; } = target;
 
-    /// Files written and left alone in this run.
-    public int Made { get; private set; }
-    public int Kept { get; private set; }
+    readonly SortedDictionary<string, int> _made = new(StringComparer.Ordinal);
+    HashSet<string> _outputs = [];
 
-    /// Runs `make` unless the outputs stand and neither the inputs nor this tool have changed since it last ran.
+    /// How many files of each folder were written in this run.
+    public string Made => string.Join(", ", _made.Select(folder => $"{folder.Value} {folder.Key}"));
+
+    /// Runs `make` unless its outputs stand and neither the inputs nor this tool have changed since it last ran.
+    /// What it made before and makes no longer is deleted.
     public bool Once(string name, IEnumerable<string> inputs, Action make)
     {
         string stamp = Path.Combine(Target, ".stamps", name.Replace('/', '_'));
         string now = Digest(inputs);
-        if (File.Exists(stamp) && File.ReadAllText(stamp) == now)
-        {
-            Kept++;
+        string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
+        if (before[0] == now && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
             return false;
-        }
+        _outputs = [];
         make();
+        foreach (string output in before.Skip(1).Except(_outputs))
+            File.Delete(Path.Combine(Target, output));
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
-        File.WriteAllText(stamp, now);
+        File.WriteAllLines(stamp, [now, .. _outputs.Order(StringComparer.Ordinal)]);
         return true;
     }
 
     /// Writes a file below the target folder; the same bytes are not written again.
     public void Write(string path, ReadOnlySpan<byte> bytes)
     {
+        _outputs.Add(path);
         string file = Path.Combine(Target, path);
         if (File.Exists(file) && bytes.SequenceEqual(File.ReadAllBytes(file)))
-        {
-            Kept++;
             return;
-        }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, bytes);
-        Made++;
+        string folder = path.Split('/')[0];
+        _made[folder] = _made.GetValueOrDefault(folder) + 1;
     }
 
     static string Digest(IEnumerable<string> inputs)

@@ -6,6 +6,7 @@ static class Program
     static readonly (string Name, Func<Build, int> Run)[] s_steps =
     [
         ("art", Art.ArtStep.Run),
+        ("templates", Templates.TemplatesStep.Run),
         ("tables", Tables.TablesStep.Run),
     ];
 
@@ -20,6 +21,7 @@ static class Program
                 if (failed != 0)
                     return failed;
             }
+        Console.WriteLine(build.Made == "" ? "Nothing has changed." : $"Made {build.Made}.");
         return 0;
     }
 

@@ -1,0 +1,31 @@
+using System.Xml.Linq;
+
+namespace Willowgate.ContentBuilder.Templates;
+
+/// The pictures of all atlases, to find what templates ask for in vain.
+sealed class PictureNames(IEnumerable<string> atlases)
+{
+    // What names a picture of the widget's own atlas, and what may mean one of another object.
+    static readonly string[] s_looks = ["normal", "hovered", "pressed", "disabled"];
+
+    readonly Dictionary<string, HashSet<string>> _atlases = atlases.ToDictionary(file => Path.GetFileNameWithoutExtension(file),
+        file => XDocument.Load(file).Descendants("picture").Select(picture => (string)picture.Attribute("name")!).ToHashSet());
+
+    public IEnumerable<string> Missing(XDocument template)
+    {
+        foreach (var component in template.Descendants())
+        {
+            string? atlas = (string?)component.Attribute("atlas");
+            if ((string?)component.Attribute("picture") is { Length: > 0 } picture && !Has(atlas, picture))
+                yield return atlas is null ? picture : $"{atlas}/{picture}";
+            if (component.Name == "Button")
+                foreach (string look in s_looks)
+                    if ((string?)component.Attribute(look) is { Length: > 0 } other && !Has(null, other))
+                        yield return other;
+        }
+    }
+
+    bool Has(string? atlas, string picture) => atlas is null
+        ? _atlases.Values.Any(pictures => pictures.Contains(picture))
+        : _atlases.TryGetValue(atlas, out var own) && own.Contains(picture);
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using Willowgate.ContentBuilder.Art;
+
+namespace Willowgate.ContentBuilder.Templates;
+
+/// Copies the templates and puts colours and measures in the place of their names.
+static partial class TemplatesStep
+{
+    public static int Run(Build build)
+    {
+        string words = Path.Combine(build.Source, "art", "tokens.txt"), folder = Path.Combine(build.Source, "templates");
+        string[] files = Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories);
+        string[] atlases = Directory.GetFiles(Path.Combine(build.Target, "atlases"), "*.xml");
+        int failed = 0;
+        build.Once("templates", [words, .. files, .. atlases], () =>
+        {
+            var tokens = Tokens.Read(words);
+            var pictures = new PictureNames(atlases);
+            foreach (string file in files.Order(StringComparer.Ordinal))
+                try
+                {
+                    string text = Fill(File.ReadAllText(file), tokens);
+                    foreach (string missing in pictures.Missing(XDocument.Parse(text)))
+                        Console.Error.WriteLine($"{file}: there is no picture {missing}");
+                    build.Write("templates/" + Path.GetRelativePath(folder, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
+                }
+                catch (Exception e) when (e is KeyNotFoundException or System.Xml.XmlException)
+                {
+                    Console.Error.WriteLine($"{file}: {e.Message}");
+                    failed = 1;
+                }
+        });
+        return failed;
+    }
+
+    /// "$jade" is a colour, "$jade@60" the same at 60 parts of 100, "$cell" a measure, "[$good]" a colour within a text.
+    public static string Fill(string text, Tokens tokens)
+    {
+        text = Value().Replace(text, match =>
+        {
+            string name = match.Groups[1].Value;
+            if (!tokens.Colours.ContainsKey(name))
+                return tokens.Measure(name).ToString(CultureInfo.InvariantCulture);
+            string alpha = match.Groups[2].Value;
+            return $"#{tokens[name]:x6}{(alpha == "" ? "" : (int.Parse(alpha, CultureInfo.InvariantCulture) * 255 / 100).ToString("x2", CultureInfo.InvariantCulture))}";
+        });
+        return Mark().Replace(text, match => $"[{tokens[match.Groups[1].Value]:x6}]");
+    }
+
+    [GeneratedRegex("""(?<=")\$([a-z][a-z0-9.]*)(?:@(\d+))?(?=")""")]
+    private static partial Regex Value();
+
+    [GeneratedRegex(@"\[\$([a-z][a-z0-9.]*)\]")]
+    private static partial Regex Mark();
+}
