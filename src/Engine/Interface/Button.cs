@@ -49,6 +49,9 @@ public class Button : Component, IPointer
     /// Size while it is held down; 1 = unchanged.
     public float PressScale { get; set; } = 1;
 
+    /// Units by which all that stands on it goes down while it is held down.
+    public float PressDrop { get; set; }
+
     [Own] public ButtonState State { get; private set; }
     public Signal<ButtonState> StateChanged { get; } = new();
 
@@ -154,16 +157,14 @@ public class Button : Component, IPointer
 
     void Press(bool down)
     {
-        if (down && PressScale != 1 && _rest is null)
-        {
-            _rest = Owner.Scale;
-            Owner.Scale *= PressScale;
-        }
-        else if (!down && _rest is { } rest)
-        {
-            _rest = null;
-            Owner.Scale = rest;
-        }
+        if (down == _rest is not null)
+            return;
+        float drop = down ? -PressDrop : PressDrop;
+        foreach (var child in Owner.Children)
+            child.Position += new Vector3(0, drop, 0);
+        Vector3 rest = _rest ?? Owner.Scale;
+        _rest = down ? rest : null;
+        Owner.Scale = down ? rest * PressScale : rest;
     }
 
     void Color(Widget target, ButtonState state, bool atOnce)

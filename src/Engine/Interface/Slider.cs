@@ -22,7 +22,7 @@ public sealed class Slider : Component, IPointer
     public Signal<float> Changed { get; } = new();
     public Signal DragEnded { get; } = new();
 
-    /// The widget whose `Fill` follows the value; its width (height) where it is cut into slices or no sprite.
+    /// The widget that follows the value: a sprite with its `Fill`, any other with its length.
     public Widget? Bar { get => _bar; set { _bar = value; Show(); } }
 
     /// Full length of `Bar`; 0 = as long as it is now.
@@ -120,7 +120,7 @@ public sealed class Slider : Component, IPointer
             if (BarLength == 0)
                 BarLength = Vertical ? bar.Height : bar.Width;
             int length = Maths.Round(_value * BarLength);
-            if (bar is Sprite { Form: not SpriteForm.Sliced } sprite)
+            if (bar is Sprite sprite)
                 sprite.Fill = _value;
             else if (Vertical)
                 bar.Height = length;
