@@ -52,21 +52,20 @@ static class ListScenes
             var head = Make.Picture(window, "field", i * 320 - 160, 200, 290, 68, depth: 2);
             head.Owner.Add<Box>();
             var value = Make.Text(head.Owner, "Choose one", -120, 0);
-            Make.Picture(head.Owner, "down", 114, 0, depth: 3);
+            Make.Picture(head.Owner, "down", 114, 0, depth: 3).Color = Make.Soft;
             var list = Make.Picture(head.Owner, "tip", 0, -38, 290, 76);
             list.Pivot = Pivot.Top;
             list.Owner.Add<Panel>().Depth = 2;
             list.Owner.Add<Box>();
             var row = Make.Picture(list.Owner, "white", 0, -38, 260, 48, depth: 1);
-            row.Color = new(1, 1, 1, 0.06f);
+            row.Color = Maths.Color("#3F4262");
             row.Owner.Add<Box>();
             Make.Text(row.Owner, "", -110, 0, color: Make.Cream);
             var drop = head.Owner.Add<DropList>();
             (drop.List, drop.Row, drop.Label) = (list.Owner, row.Owner, value);
             drop.Items = ["春风渡", "夏荷塘", "秋水阁", "冬雪亭"];
-            int which = i;
-            drop.After(0.1f, () => Fake.Click(head.Owner));
-            if (which == 0)
+            drop.After(0.1f + i * 0.4f, () => Fake.Click(head.Owner));
+            if (i == 0)
                 drop.After(0.3f, () => Fake.Click(list.Owner.Child("2")!));
         }
     }

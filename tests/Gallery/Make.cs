@@ -50,6 +50,7 @@ static class Make
         face.Owner.Add<Box>();
         var button = face.Owner.Add<Button>();
         (button.Target, button.Normal, button.Pressed, button.Disabled) = (face, picture, picture + ".pressed", "disabled");
+        button.Caption = label;
         (button.HoveredColor, button.NormalColor, button.PressDrop) = (new(1.08f, 1.08f, 1.08f, 1), Vector4.One, 3);
         return button;
     }

@@ -41,7 +41,7 @@ static class WidgetScenes
         Make.Tick(window, "Sounds of others", -420, 130, false);
         for (int i = 0; i < 3; i++)
         {
-            var tab = Make.Picture(window, "tab", -30 + i * 166, 200, 158, 64, depth: 2);
+            var tab = Make.Picture(window, "tab", 19 + i * 166, 190, 158, 64, depth: 2);
             var chosen = Make.Picture(tab.Owner, "tab.on", 0, 0, 158, 64, depth: 3);
             Make.Text(tab.Owner, ((string[])["画面", "声音", "战斗"])[i], 0, 0, 25, Pivot.Centre, i == 1 ? Maths.Color("#5A2F24") : Make.Cream);
             tab.Owner.Add<Box>();
@@ -53,7 +53,7 @@ static class WidgetScenes
             Make.Text(window, $"{i * 25} %", -440, 50 - i * 62);
             var track = Make.Picture(window, "trough", -150, 50 - i * 62, 400, 28, depth: 2);
             var fill = Make.Picture(track.Owner, i % 2 == 0 ? "fill.mana" : "fill.exp", 0, 0, 390, 18, depth: 3);
-            var knob = Make.Picture(track.Owner, "round", 0, 0, 44, 44, depth: 4);
+            var knob = Make.Picture(track.Owner, "bead", 0, 0, 48, 48, depth: 4);
             knob.Form = SpriteForm.Simple;
             track.Owner.Add<Box>();
             var slider = track.Owner.Add<Slider>();
@@ -65,11 +65,11 @@ static class WidgetScenes
             var trough = Make.Picture(window, "trough", 280, 50 - i * 62, 300, 28, depth: 2);
             var slider = trough.Owner.Add<Slider>();
             slider.Bar = Make.Picture(trough.Owner, bars[i], 0, 0, 292, 18, depth: 3);
-            (slider.ReadOnly, slider.Value) = (true, ((float[])[1, 0.7f, 0.4f, 0.12f, 0.01f])[i]);
+            (slider.ReadOnly, slider.Value) = (true, ((float[])[1, 0.7f, 0.4f, 0.12f, 0.05f])[i]);
         }
     }
 
-    [Scene("text fields")]
+    [Scene("text fields", Seconds = 0.5f)]
     static void Fields(SceneObject stage)
     {
         var window = Make.Window(stage, "输入", 1040, 720);

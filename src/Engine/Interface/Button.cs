@@ -14,6 +14,9 @@ public class Button : Component, IPointer
     Vector4 _fadeFrom, _fadeTo;
     Vector3? _rest;
 
+    /// Colour and outline that the caption had before it was disabled; a copy of the button must know them too.
+    [Field] Vector4[]? _caption;
+
     /// The one whose click is being handled. While it is set no other click runs.
     public static Button? Current { get; private set; }
 
@@ -46,6 +49,9 @@ public class Button : Component, IPointer
     public Vector4? PressedColor { get; set; }
     public Vector4? DisabledColor { get; set; }
 
+    /// The writing on it. It loses its colours while the button is disabled.
+    public Label? Caption { get; set; }
+
     /// Size while it is held down; 1 = unchanged.
     public float PressScale { get; set; } = 1;
 
@@ -70,6 +76,8 @@ public class Button : Component, IPointer
                 sprite.Picture = Of(state, Normal, Hovered, Pressed, Disabled) is { Length: > 0 } picture ? picture : Normal;
             Color(target, state, atOnce);
         }
+        if (Caption.Live() is { } caption)
+            Pale(caption, state == ButtonState.Disabled);
         if (State == state)
             return;
         State = state;
@@ -186,6 +194,23 @@ public class Button : Component, IPointer
         (_fadeFrom, _fadeTo, _fade) = (target.Color, color, atOnce ? 1 : 0);
         if (atOnce)
             target.Color = color;
+    }
+
+    void Pale(Label caption, bool pale)
+    {
+        if (pale == _caption is not null)
+            return;
+        if (pale)
+            _caption = [caption.Color, caption.Outline];
+        (caption.Color, caption.Outline) = pale ? (Grey(caption.Color), Grey(caption.Outline)) : (_caption![0], _caption[1]);
+        if (!pale)
+            _caption = null;
+
+        static Vector4 Grey(Vector4 color)
+        {
+            float light = color.X * 0.3f + color.Y * 0.59f + color.Z * 0.11f;
+            return new(light, light, light, color.W);
+        }
     }
 
     internal static void Reset() => Current = null;

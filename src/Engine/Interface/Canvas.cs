@@ -54,9 +54,10 @@ sealed class Canvas
     /// Draws a widget after all others; tells it where.
     public void Add(Widget widget, in Matrix4x4 place, float alpha)
     {
+        (_at, _end, _rewrites) = (Quads, int.MaxValue, false);
         if (Batches == 0)
             Open();
-        (_at, _end, _batch, _rewrites) = (Quads, int.MaxValue, Batches - 1, false);
+        _batch = Batches - 1;
         Draw(widget, place, alpha);
         (widget.First, widget.Quads, widget.Batch) = (Quads, _at - Quads, _batch);
         Quads = _at;

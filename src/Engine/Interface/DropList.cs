@@ -5,7 +5,7 @@ namespace Engine;
 /// A header that a click unfolds to a list of texts, of which one may be picked.
 public class DropList : Component, IPointer
 {
-    SceneObject? _selectedBefore;
+    SceneObject? _selectedBefore, _list;
     int _grown;
 
     public List<string> Items { get; set; } = [];
@@ -14,7 +14,16 @@ public class DropList : Component, IPointer
     public SceneObject? Row { get; set; }
 
     /// What is shown while it is open. If it has a widget, that grows with the rows.
-    public SceneObject? List { get; set; }
+    public SceneObject? List
+    {
+        get => _list;
+        set
+        {
+            _list = value;
+            if (Created && !IsOpen)
+                Close();
+        }
+    }
 
     /// Shows what was picked.
     public Label? Label { get; set; }
@@ -66,8 +75,8 @@ public class DropList : Component, IPointer
 
     protected override void OnCreated()
     {
-        if (List is { } list && list != Row && !IsOpen)
-            list.Active = false;
+        if (!IsOpen)
+            Close();
         ShowValue();
     }
 

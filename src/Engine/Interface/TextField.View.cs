@@ -5,7 +5,7 @@ namespace Engine;
 /// How a text field looks and where in it a finger lands.
 public sealed partial class TextField
 {
-    static readonly Vector4 s_markColor = new(0.45f, 0.7f, 1, 0.35f);
+    static readonly Vector4 s_markColor = new(0.45f, 0.7f, 1, 0.5f);
 
     readonly TextLayout _layout = new();
     readonly List<Plain> _marks = [];
@@ -19,7 +19,7 @@ public sealed partial class TextField
     public Vector4? TextColor { get; set; }
     public Vector4? HintColor { get; set; }
 
-    string Shown => Masked ? new string('•', Value.Length) : Value;
+    string Shown => Masked ? new string('●', Value.Length) : Value;
     bool IsWrapped => Lines > 1;
 
     protected override void OnCreated() => Show();
@@ -57,6 +57,8 @@ public sealed partial class TextField
     /// The first character that is seen in a single line, so that the caret is in view and no room is wasted.
     int FirstSeen(float width)
     {
+        if (!Focused)
+            return 0;
         int first = Math.Min(_first, _edit.Caret);
         float caret = XOf(_edit.Caret, 0), end = XOf(Value.Length, 0);
         while (first < _edit.Caret && caret - XOf(first, 0) > width)
@@ -87,7 +89,7 @@ public sealed partial class TextField
                 hidden.Enabled = false;
             return;
         }
-        _caret ??= Rectangle("caret", Owner, label, TextColor!.Value);
+        _caret ??= Rectangle("caret", label.Depth + 1, TextColor!.Value);
         _caretMoved = Clock.Real;
         _caret.Alpha = 1;
         _caret.Enabled = true;
@@ -108,7 +110,7 @@ public sealed partial class TextField
                     to = label.Fit == Fit.Free ? to : Math.Min(to, XOf(_first, 0) + label.Width);
                 }
                 if (used == _marks.Count)
-                    _marks.Add(Rectangle("mark", Owner, label, s_markColor));
+                    _marks.Add(Rectangle("mark", label.Depth - 1, s_markColor));
                 _marks[used].Enabled = true;
                 Place(_marks[used++], label, line, from, Math.Max(to - from, 2));
             }
@@ -116,13 +118,11 @@ public sealed partial class TextField
             _marks[used].Enabled = false;
     }
 
-    static Plain Rectangle(string name, SceneObject owner, Label label, Vector4 color)
+    Plain Rectangle(string name, int depth, Vector4 color)
     {
-        var image = new SceneObject(name, owner).Add<Plain>();
-        image.Pivot = Pivot.TopLeft;
-        image.Depth = label.Depth + 1;
-        image.Color = color;
-        return image;
+        var rectangle = new SceneObject(name, Owner).Add<Plain>();
+        (rectangle.Pivot, rectangle.Depth, rectangle.Color) = (Pivot.TopLeft, depth, color);
+        return rectangle;
     }
 
     void Place(Plain image, Label label, int line, float x, float width)

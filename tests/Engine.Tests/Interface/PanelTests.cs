@@ -53,6 +53,18 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
+    public void Drawn_anew_a_panel_still_shows_all_that_stands_in_it()
+    {
+        var window = Panel("window", 0);
+        new SceneObject("first", window).Add<Plain>();
+        App.Step();
+        new SceneObject("second", window).Add<Plain>();
+        App.Step();
+        var canvas = window.Get<Panel>()!.Sheets[0].Canvas;
+        Assert.Equal((2, 0, 2), (canvas.Quads, canvas.FirstOf(0), canvas.EndOf(0)));
+    }
+
+    [Fact]
     public void A_group_lies_as_a_whole_below_or_above_another()
     {
         SceneObject bag = Panel("bag", 0), shop = Panel("shop", 0);

@@ -189,7 +189,7 @@ public sealed class TextFieldTests : Stage
         _field.Focused = true;
         Type("secret");
         With(Key.LeftControl, Key.A, Key.C);
-        Assert.Equal("••••••", _label.Text);
+        Assert.Equal("●●●●●●", _label.Text);
         Assert.Equal("", Platform.Window.Clipboard);
     }
 
