@@ -13,7 +13,7 @@ static unsafe class Gl
         WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
         TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
         FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
-        Framebuffer = 0x8D40, Renderbuffer = 0x8D41, ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
+        Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
         ColorBit = 0x4000, DepthBit = 0x0100, PackAlignment = 0x0D05, UnpackAlignment = 0x0CF5;
 
     public static delegate* unmanaged<uint, void> Enable, Disable, DepthFunc, CullSide, Clear, ActiveTexture, BindVertexArray,
@@ -50,7 +50,8 @@ static unsafe class Gl
     public static delegate* unmanaged<int, int, byte, float*, void> UniformMatrix;
     public static delegate* unmanaged<uint, uint, uint, uint, int, void> FramebufferTexture;
     public static delegate* unmanaged<uint, uint, uint, uint, void> FramebufferRenderbuffer;
-    public static delegate* unmanaged<uint, uint, int, int, void> RenderbufferStorage;
+    public static delegate* unmanaged<uint, int, uint, int, int, void> RenderbufferStorage;
+    public static delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> BlitFramebuffer;
 
     public static void Load()
     {
@@ -128,6 +129,7 @@ static unsafe class Gl
         UniformMatrix = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
         FramebufferTexture = (delegate* unmanaged<uint, uint, uint, uint, int, void>)Find("glFramebufferTexture2D");
         FramebufferRenderbuffer = (delegate* unmanaged<uint, uint, uint, uint, void>)Find("glFramebufferRenderbuffer");
-        RenderbufferStorage = (delegate* unmanaged<uint, uint, int, int, void>)Find("glRenderbufferStorage");
+        RenderbufferStorage = (delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample");
+        BlitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
     }
 }

@@ -11,7 +11,7 @@ sealed unsafe partial class GlRenderer
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     ShaderProgram[] _plain = [];
-    ShaderProgram _figure = null!, _rim = null!, _flat = null!, _cloth = null!, _mask = null!, _shadow = null!;
+    ShaderProgram _figure = null!, _ink = null!, _rim = null!, _flat = null!, _cloth = null!, _mask = null!, _shadow = null!;
     int _white;
     uint _nothing, _poseBuffer, _poseTexture;
     Vector4[] _poses = new Vector4[4096];
@@ -29,6 +29,7 @@ sealed unsafe partial class GlRenderer
     {
         _plain = [.. new[] { 1, 2, 4, TextureSlots.Most }.Select(slots => new ShaderProgram(Shaders.PlainVertex, Shaders.PlainFragment(slots)))];
         _figure = new(Shaders.FigureVertex, Shaders.FigureFragment);
+        _ink = new(Shaders.FigureVertex, Shaders.InkFragment);
         _rim = new(Shaders.FigureVertex, Shaders.RimFragment);
         _flat = new(Shaders.FigureVertex, Shaders.FlatFragment);
         _cloth = new(Shaders.FigureVertex, Shaders.ClothFragment);
@@ -89,7 +90,7 @@ sealed unsafe partial class GlRenderer
 
     void Aim(in Pass pass)
     {
-        Gl.BindFramebuffer(Gl.Framebuffer, pass.Target == 0 ? 0 : TargetOf(pass.Target));
+        Gl.BindFramebuffer(Gl.Framebuffer, pass.Target == 0 ? Canvas() : TargetOf(pass.Target));
         var part = PartOf(pass);
         Gl.Viewport((int)part.X, (int)part.Y, (int)part.Width, (int)part.Height);
     }
@@ -108,28 +109,6 @@ sealed unsafe partial class GlRenderer
             return;
         _cuts = !_cuts;
         (_cuts ? Gl.Enable : Gl.Disable)(Gl.ScissorTest);
-    }
-
-    /// A framebuffer that ends in a texture.
-    uint TargetOf(int texture, bool depth = true)
-    {
-        ref var resource = ref Of(texture);
-        if (resource.Target != 0)
-            return resource.Target;
-        uint id;
-        Gl.GenFramebuffers(1, &id);
-        resource.Target = id;
-        Gl.BindFramebuffer(Gl.Framebuffer, id);
-        Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColorAttachment, Gl.Texture2D, resource.Texture, 0);
-        if (depth)
-        {
-            Gl.GenRenderbuffers(1, &id);
-            resource.Depth = id;
-            Gl.BindRenderbuffer(Gl.Renderbuffer, id);
-            Gl.RenderbufferStorage(Gl.Renderbuffer, Gl.Depth24, resource.Width, resource.Height);
-            Gl.FramebufferRenderbuffer(Gl.Framebuffer, Gl.DepthAttachment, Gl.Renderbuffer, id);
-        }
-        return resource.Target;
     }
 
     /// All poses of the pass go to the card at once; each call then says where its own begins.
@@ -210,8 +189,6 @@ sealed unsafe partial class GlRenderer
     {
         var look = calls[from].Look;
         Use(look switch { Look.Rim => _rim, Look.Flat => _flat, _ => _figure }, pass);
-        Gl.Uniform1F(_program!.Grow, 0);
-        Gl.Uniform1F(_program.Drop, 0);
         Gl.Enable(Gl.CullFace);
         if (look is Look.SeeThrough or Look.Rim)
         {
@@ -225,7 +202,8 @@ sealed unsafe partial class GlRenderer
         SendFigures(calls, from, to, outline: false);
         if (look is Look.Lit or Look.SeeThrough)
         {
-            Gl.Uniform1F(_program.Grow, OutlineWidth);
+            Use(_ink, pass);
+            Gl.Uniform1F(_ink.Grow, OutlineWidth);
             SendFigures(calls, from, to, outline: true);
         }
         Gl.Enable(Gl.Blend);

@@ -24,4 +24,7 @@ interface IRenderer
 
     /// One pass a camera, calls already in order.
     void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls);
+
+    /// All passes of a frame are drawn: the window has its picture.
+    void Finish();
 }

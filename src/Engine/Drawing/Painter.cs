@@ -22,6 +22,7 @@ static class Painter
         }
         foreach (var camera in s_cameras)
             Draw(camera, target: 0, Screen.Width, Screen.Height);
+        Platform.Renderer.Finish();
         Visuals.End();
     }
 

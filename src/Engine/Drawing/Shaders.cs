@@ -70,9 +70,8 @@ static class Shaders
 
     public const string FigureFragment = Head + Finish + """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
-        uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform float grow;
+        uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade;
         void main() {
-            if (grow > 0.0) { o = done(vec4(c.rgb * vec3(0.27, 0.20, 0.26) * (0.5 + 0.5 * sunColour.rgb) * c.a, c.a)); return; }
             if (kind == 2) { o = done(vec4(c.rgb * c.a, c.a)); return; }
             vec3 N = normalize(n), eye = vec3(0.0, 0.0, -1.0); float k = dot(N, sun.xyz) * 0.5 + 0.5;
             vec3 dark = c.rgb * (kind == 4 ? vec3(0.86, 0.68, 0.70) : shade.rgb);
@@ -85,6 +84,11 @@ static class Shaders
             if (kind != 3) col += vec3(1.0, 0.92, 0.72) * rim * 0.30;
             o = done(vec4(col * foot * sunColour.rgb * c.a, c.a));
         }
+        """;
+
+    public const string InkFragment = Head + Finish + """
+        in vec4 c; uniform vec4 sunColour; out vec4 o;
+        void main() { o = done(vec4(c.rgb * vec3(0.27, 0.20, 0.26) * (0.5 + 0.5 * sunColour.rgb) * c.a, c.a)); }
         """;
 
     /// Transparent body, bright edge.

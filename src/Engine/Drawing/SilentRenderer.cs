@@ -20,4 +20,6 @@ sealed class SilentRenderer : IRenderer
         Passes++;
         Calls += calls.Length;
     }
+
+    public void Finish() { }
 }

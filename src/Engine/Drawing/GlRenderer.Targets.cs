@@ -1,0 +1,75 @@
+namespace Engine;
+
+/// What is drawn into: textures, and a canvas whose edges are smoothed on their way to the window.
+sealed unsafe partial class GlRenderer
+{
+    /// Looks at each pixel so many times, so that slanting edges do not step.
+    const int Samples = 4;
+
+    uint _canvas, _canvasColor, _canvasDepth;
+    (int Width, int Height) _canvasSize;
+
+    /// The window's picture as long as it is being drawn.
+    uint Canvas()
+    {
+        if (_canvas != 0 && _canvasSize == _size)
+            return _canvas;
+        if (_canvas != 0)
+            FreeCanvas();
+        _canvasSize = _size;
+        uint id;
+        Gl.GenFramebuffers(1, &id);
+        _canvas = id;
+        Gl.BindFramebuffer(Gl.Framebuffer, _canvas);
+        _canvasColor = Attach(Gl.ColorAttachment, Gl.Rgba8, Samples, _size.Width, _size.Height);
+        _canvasDepth = Attach(Gl.DepthAttachment, Gl.Depth24, Samples, _size.Width, _size.Height);
+        return _canvas;
+    }
+
+    void FreeCanvas()
+    {
+        fixed (uint* canvas = &_canvas, color = &_canvasColor, depth = &_canvasDepth)
+        {
+            Gl.DeleteFramebuffers(1, canvas);
+            Gl.DeleteRenderbuffers(1, color);
+            Gl.DeleteRenderbuffers(1, depth);
+        }
+    }
+
+    static uint Attach(uint place, uint form, int samples, int width, int height)
+    {
+        uint id;
+        Gl.GenRenderbuffers(1, &id);
+        Gl.BindRenderbuffer(Gl.Renderbuffer, id);
+        Gl.RenderbufferStorage(Gl.Renderbuffer, samples, form, width, height);
+        Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, id);
+        return id;
+    }
+
+    public void Finish()
+    {
+        if (_canvas == 0)
+            return;
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, _canvas);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
+        var (width, height) = _canvasSize;
+        Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, Gl.ColorBit, Gl.Nearest);
+        Gl.BindFramebuffer(Gl.Framebuffer, 0);
+    }
+
+    /// A framebuffer that ends in a texture.
+    uint TargetOf(int texture, bool depth = true)
+    {
+        ref var resource = ref Of(texture);
+        if (resource.Target != 0)
+            return resource.Target;
+        uint id;
+        Gl.GenFramebuffers(1, &id);
+        resource.Target = id;
+        Gl.BindFramebuffer(Gl.Framebuffer, id);
+        Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColorAttachment, Gl.Texture2D, resource.Texture, 0);
+        if (depth)
+            resource.Depth = Attach(Gl.DepthAttachment, Gl.Depth24, 0, resource.Width, resource.Height);
+        return resource.Target;
+    }
+}
