@@ -31,11 +31,8 @@ sealed class Canvas
     public int Batches { get; private set; }
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 
-    /// Pixels a unit of the panel: letters are drawn for it.
-    public float Density { get; set; }
-
-    /// Whether edges fall on whole pixels. Not in the world, where all moves.
-    public bool Snaps { get; set; }
+    /// Pixels a unit of the panel: letters are drawn for it, edges fall on whole ones.
+    public float Density { get; set; } = 1;
 
     public ReadOnlySpan<Texture?> TexturesOf(int batch) => _batches[batch].Textures.AsSpan(0, _batches[batch].Pictures);
     public int FirstOf(int batch) => _batches[batch].First;
@@ -77,7 +74,7 @@ sealed class Canvas
         _origin = place.Translation;
         _scale = new(place.M11, place.M22);
         _straight = place is { M12: 0, M13: 0, M21: 0, M23: 0 };
-        _whole = _straight && Snaps && _scale == Vector2.One;
+        _whole = _straight && _scale == Vector2.One;
         if (!_straight)
             _place = place;
         _grey = 0;

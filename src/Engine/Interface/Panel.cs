@@ -153,7 +153,6 @@ public sealed partial class Panel : Component
         foreach (var sheet in _sheets)
         {
             sheet.Canvas.Density = _density;
-            sheet.Canvas.Snaps = Root is not null;
             if (denser)
                 sheet.Refill();
             sheet.Settle();

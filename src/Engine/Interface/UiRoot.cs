@@ -5,21 +5,47 @@ namespace Engine;
 /// What hangs below is interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.
 public sealed class UiRoot : Component
 {
+    int _designHeight = 1080;
+
     /// Units from the lower to the upper edge of the window at camera size 1.
-    public int DesignHeight { get; set; } = 1080;
+    public int DesignHeight
+    {
+        get => _designHeight;
+        set
+        {
+            _designHeight = Math.Max(value, 1);
+            if (Running)
+                Fit();
+        }
+    }
 
     /// Interface units that one pixel of the window covers.
-    public float UnitsPerPixel => DesignHeight / (float)Math.Max(Platform.Window.Height, 1);
+    public float UnitsPerPixel => DesignHeight * (Camera?.Size ?? 1) / Math.Max(Screen.Height, 1);
 
     internal float PixelsPerUnit => 1 / UnitsPerPixel;
+
+    /// The one that draws it; none before it stands.
+    Camera? Camera
+    {
+        get
+        {
+            foreach (var camera in Camera.All)
+                if (camera.Root == this)
+                    return camera;
+            return null;
+        }
+    }
 
     /// What the window shows, in the root's units.
     internal Rect View
     {
         get
         {
-            var size = new Vector2(Platform.Window.Width, Platform.Window.Height) * UnitsPerPixel;
-            return new(-size.X / 2, -size.Y / 2, size.X, size.Y);
+            var camera = Camera;
+            float unit = DesignHeight * (camera?.Size ?? 1) / Math.Max(Screen.Height, 1);
+            var size = new Vector2(Screen.Width, Screen.Height) * unit;
+            var middle = camera is null ? default : camera.Owner.Within(Owner).Translation;
+            return new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
         }
     }
 
@@ -61,5 +87,5 @@ public sealed class UiRoot : Component
     }
 
     /// The window shows two units of the world from edge to edge.
-    internal void Fit() => Owner.Scale = new(2f / DesignHeight);
+    void Fit() => Owner.Scale = new(2f / DesignHeight);
 }

@@ -12,53 +12,25 @@ public sealed partial class Label
     public string? LinkAt(Vector2 screenPoint)
     {
         var place = Owner.ToLocal(Ui.ToWorld(screenPoint));
-        int at = CharacterAt(new(place.X, place.Y), nearest: false), stretch = 0;
+        int at = CharacterAt(new(place.X, place.Y)), stretch = 0;
         return at < 0 ? null : Lay().LookAt(at, ref stretch).Link;
     }
 
-    /// Where a character begins: the upper end of its left edge, in units. The end of the text is a place too.
-    internal Vector2 PlaceOf(int character)
+    /// The character at a point in units around the object; -1 if there is none.
+    int CharacterAt(Vector2 point)
     {
         var layout = Lay();
-        var place = StartOf(layout, 0);
-        for (int i = 0; i < layout.Lines.Count; i++)
-        {
-            place = StartOf(layout, i);
-            var line = layout.Lines[i];
-            for (int g = line.First; g < line.End; g++)
-            {
-                if (layout.Glyphs[g].At >= character)
-                    return place;
-                place.X += layout.Glyphs[g].Advance * layout.Size;
-            }
-            // The end of a line is the place before the break that ends it.
-            if (line.End < layout.Glyphs.Length && layout.Glyphs[line.End].At >= character)
-                return place;
-        }
-        return place;
-    }
-
-    /// The character at a point; -1 if there is none. With `nearest`, the gap between characters that is nearest to it.
-    internal int CharacterAt(Vector2 point, bool nearest)
-    {
-        var layout = Lay();
-        float pitch = layout.Size + _spacing;
-        int row = (int)MathF.Floor((StartOf(layout, 0).Y - point.Y) / pitch);
-        if (!nearest && (row < 0 || row >= layout.Lines.Count))
+        int row = (int)MathF.Floor((StartOf(layout, 0).Y - point.Y) / (layout.Size + _spacing));
+        if (row < 0 || row >= layout.Lines.Count)
             return -1;
-        row = Math.Clamp(row, 0, layout.Lines.Count - 1);
-        var line = layout.Lines[row];
         float x = StartOf(layout, row).X;
-        if (!nearest && point.X < x)
-            return -1;
-        for (int g = line.First; g < line.End; g++)
+        for (int g = layout.Lines[row].First; g < layout.Lines[row].End && point.X >= x; g++)
         {
-            float advance = layout.Glyphs[g].Advance * layout.Size;
-            if (point.X < x + (nearest ? advance / 2 : advance))
+            x += layout.Glyphs[g].Advance * layout.Size;
+            if (point.X < x)
                 return layout.Glyphs[g].At;
-            x += advance;
         }
-        return !nearest ? -1 : line.End < layout.Glyphs.Length ? layout.Glyphs[line.End].At : layout.Text.Length;
+        return -1;
     }
 
     /// The upper left corner of a line, in units around the object.

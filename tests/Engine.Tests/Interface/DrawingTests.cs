@@ -1,0 +1,99 @@
+namespace Engine.Tests;
+
+/// What is drawn again, and what is not.
+public sealed class DrawingTests : Headless
+{
+    readonly SceneObject _root = new("UI Root");
+    readonly SceneObject _window;
+    readonly Atlas _atlas = new() { Texture = new(64, 64) };
+
+    public DrawingTests()
+    {
+        _root.Add<UiRoot>();
+        _atlas.Pictures.Add(new() { Name = "tile", Rect = new(0, 0, 32, 32), Border = new(4, 4, 4, 4) });
+        _atlas.Changed();
+        _window = new("window", _root);
+        _window.Add<Panel>();
+    }
+
+    Sprite Tile(float x)
+    {
+        var tile = new SceneObject("tile", _window) { Position = new(x, 0, 0) }.Add<Sprite>();
+        (tile.Atlas, tile.Picture, tile.Width, tile.Height) = (_atlas, "tile", 20, 20);
+        return tile;
+    }
+
+    ReadOnlySpan<Vertex> Corners => _window.Panel!.Sheets[0].Canvas.Vertices;
+
+    [Fact]
+    public void A_change_reaches_its_own_corners_only()
+    {
+        var first = Tile(-50);
+        var second = Tile(50);
+        App.Step();
+        Assert.Equal(8, Corners.Length);
+        Assert.Equal(new Vector3(40, -10, 0), Corners[4].Position);
+
+        second.Owner.Position = new(60, 0, 0);
+        second.Color = new(1, 0, 0, 0.5f);
+        App.Step();
+        Assert.Equal((new Vector3(50, -10, 0), 0x800000ffu), (Corners[4].Position, Corners[4].Color));
+        Assert.Equal((new Vector3(-60, -10, 0), uint.MaxValue), (Corners[0].Position, Corners[0].Color));
+
+        // Nine pieces in place of one: everything is drawn anew, in order.
+        first.Form = SpriteForm.Sliced;
+        App.Step();
+        Assert.Equal(40, Corners.Length);
+        Assert.Equal(new Vector3(50, -10, 0), Corners[36].Position);
+    }
+
+    [Fact]
+    public void A_window_that_moves_or_fades_keeps_its_corners()
+    {
+        Tile(0);
+        App.Step();
+        int mesh = _window.Panel!.Sheets[0].Mesh;
+        var before = Corners.ToArray();
+        _window.Position = new(300, 200, 0);
+        _window.Panel.Alpha = 0.5f;
+        Assert.False(_window.Widget?.Stale ?? false);
+        Assert.False(_window.Child("tile")!.Widget!.Stale);
+        App.Step();
+        Assert.Equal(before, Corners.ToArray());
+        Assert.Equal(mesh, _window.Panel.Sheets[0].Mesh);
+    }
+
+    [Fact]
+    public void A_parents_alpha_and_place_reach_the_widgets_below()
+    {
+        var frame = Tile(0);
+        var icon = Tile(0);
+        icon.Owner.SetParent(frame.Owner);
+        App.Step();
+        frame.Alpha = 0.5f;
+        frame.Owner.Position = new(100, 0, 0);
+        App.Step();
+        Assert.Equal(0x80ffffffu, Corners[4].Color);
+        Assert.Equal(90, Corners[4].Position.X);
+        icon.Destroy();
+        App.Step();
+        Assert.Equal(4, Corners.Length);
+    }
+
+    [Fact]
+    public void A_frame_in_which_nothing_changes_allocates_nothing()
+    {
+        for (int i = 0; i < 50; i++)
+        {
+            Tile(i);
+            var label = new SceneObject("label", _window).Add<Label>();
+            label.Text = "等级 12";
+        }
+        for (int i = 0; i < 100; i++)
+            App.Step();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 10; i++)
+            App.Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
