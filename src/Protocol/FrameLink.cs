@@ -15,6 +15,7 @@ public sealed class FrameLink
     readonly FrameReader _reader;
     readonly Channel<ArraySegment<byte>> _outgoing = Channel.CreateUnbounded<ArraySegment<byte>>(new() { SingleReader = true });
     readonly CancellationTokenSource _late = new();
+    readonly TaskCompletionSource _ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// Frames longer than `largest` end the connection.
     public FrameLink(Socket socket, int largest)
@@ -25,6 +26,8 @@ public sealed class FrameLink
         _late.Token.Register(_stream.Dispose);
         _ = Write();
     }
+
+    public bool IsOpen => !_ended.Task.IsCompleted;
 
     /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
     /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
@@ -53,6 +56,7 @@ public sealed class FrameLink
         finally
         {
             Drop();
+            _ended.SetResult();
         }
     }
 
@@ -63,11 +67,12 @@ public sealed class FrameLink
             ArrayPool<byte>.Shared.Return(frame.Array!);
     }
 
-    /// Ends the connection once all that was sent before has left.
-    public void Close()
+    /// Ends the connection once the other side has read all that was sent before, or after two seconds.
+    public Task Close()
     {
         _outgoing.Writer.TryComplete();
         _late.CancelAfter(s_farewell);
+        return _ended.Task;
     }
 
     /// Ends the connection at once.

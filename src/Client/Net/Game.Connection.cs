@@ -1,0 +1,42 @@
+namespace Willowgate;
+
+/// Which servers the player is on the way to.
+public partial class Game
+{
+    static int s_server;
+
+    /// Where the connection leads: 0 login server, 1 game server.
+    public static int mServer
+    {
+        get => s_server;
+        set
+        {
+            if (s_server == value)
+                return;
+            Log.Info($"设置服务器类型！：{value}");
+            s_server = value;
+        }
+    }
+
+    public static int MLoginServerID;
+    public static int MServerID;
+
+    /// Of the gateway's protocol.
+    public static byte version;
+
+    /// Proves to a game gateway that the login server has sent us.
+    public static string verifyKey = "";
+
+    /// The gateway in use.
+    public static string IP = "";
+    public static int Port;
+
+    /// Not empty once the login gateway has accepted us.
+    public static string IdentifyMessage = "";
+
+    /// The server has sent the player back to the login screen.
+    public static bool IsSystemReturnLogin;
+
+    /// True until the heartbeat has been closed.
+    public static bool IsOneLogin = true;
+}

@@ -1,0 +1,182 @@
+using System.Net;
+
+namespace Willowgate;
+
+/// The way to the servers: one connection at a time, to the login gateway or to a game gateway.
+/// Anybody may send from any thread; all else belongs to the main thread.
+public sealed class GatewayClient
+{
+    const double Patience = 10;
+    const int Assigned = (int)GameCode.CMD_W2C_ASSUGN_IDENTITY;
+
+    readonly Dictionary<int, MessageRoute> _routes;
+    volatile GatewayConnection? _connection;
+    int _attempt;
+    byte _serverType;
+    bool _wasAccepted;
+
+    public GatewayClient(IEnumerable<MessageRoute> routes) => _routes = routes.ToDictionary(route => route.Id);
+
+    public static GatewayClient Inst { get; internal set; } = new(MessageRoutes.All);
+
+    /// Writes every message to the log, secrets masked.
+    public static bool LogsMessages { get; set; }
+
+    public bool IsConnected => _connection is { IsOpen: true };
+
+    /// The gateway has accepted us and hears what we send.
+    public bool IsAccepted => _connection is { IsOpen: true, IsIdentified: true };
+
+    /// The gateway runs on this machine.
+    public bool IsLocal { get; private set; }
+
+    /// What the gateway made of the last identity.
+    public ServiceObjectInfo ServiceObject { get; private set; }
+
+    /// Listeners to bare bytes.
+    public SocketEvent SocketEvent { get; } = new();
+
+    /// Connects to a gateway and leaves the one before. False when nobody answers there, or when a later call has replaced this one.
+    public async Task<bool> ConnectAsync(string ip, int port)
+    {
+        Disconnect();
+        var attempt = ++_attempt;
+        IsLocal = IPAddress.TryParse(ip, out var address) && IPAddress.IsLoopback(address);
+        NetworkCheck.instance.BackstageNetworkInit();
+        Log.Info($"连接服务器 ip:{ip} port:{port}");
+        var socket = await GatewayConnection.Reach(ip, port, Patience);
+        if (socket == null || attempt != _attempt)
+        {
+            socket?.Dispose();
+            return false;
+        }
+        Log.Info($"success connected to ip:{ip} port:{port}");
+        _connection = new GatewayConnection(this, socket);
+        return true;
+    }
+
+    /// Says who we are. True when the gateway accepts it: from then on it takes requests. Else the connection is closed.
+    public async Task<bool> IdentifyAsync(WhoAmIMessage who)
+    {
+        if (_connection is not { } connection)
+            return false;
+        _serverType = who.ServerType;
+        if (await connection.Identify(who.ToArray(), Patience))
+            return IsCurrent(connection);
+        if (IsCurrent(connection))
+            Disconnect();
+        return false;
+    }
+
+    /// Sends a request. Without an identified connection it goes nowhere.
+    public void Send(IMessage request)
+    {
+        if (_connection is not { IsIdentified: true } connection)
+        {
+            Log.Info($"not connected, not sent: {(GameCode)request.MessageId}");
+            return;
+        }
+        if (LogsMessages)
+            Log.Info($"-> {request.MessageId} {request}");
+        connection.Send(request);
+    }
+
+    /// Leaves after what was sent.
+    public void Disconnect() => _ = Leave();
+
+    /// The game ends: waits a moment until the last requests have left.
+    public void SayFarewell() => Leave().Wait(500);
+
+    /// The connection is of no use any more, whatever it says of itself. The login decides what follows.
+    public void Reconnect()
+    {
+        if (_connection is { } connection)
+            Lose(connection);
+    }
+
+    public void GatewayReconnection() => Reconnect();
+
+    public void BackToLogin() => Reconnect();
+
+    internal bool IsCurrent(GatewayConnection connection) => _connection == connection;
+
+    internal MessageRoute? RouteOf(int id) => _routes.GetValueOrDefault(id);
+
+    internal void Lose(GatewayConnection connection)
+    {
+        if (!IsCurrent(connection))
+            return;
+        Leave();
+        // Before that, whoever waits for the acknowledgement hears of it.
+        if (!connection.IsIdentified)
+            return;
+        Log.Info($"被断开  当前服务器id: {Game.mServer}");
+        NetworkCheck.instance.IsGameServerInformation = false;
+        UIEventManager.instance.OnEvent(UIEventEnum.ConnectionLost);
+        ILoginRoad.Current?.ConnectionLost();
+    }
+
+    internal void Handle(int id, MessageRoute route, IMessage message)
+    {
+        if (LogsMessages)
+            Log.Info($"<- {id} {message}");
+        var bytes = SocketEvent.HasListener(id) ? Bytes(message) : null;
+        try
+        {
+            route.Handle(message);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{(GameCode)id}: {e}");
+        }
+        UIEventManager.instance.OnEvent(UIEventEnum.MessageHandled, new HandledMessage(id, message));
+        if (bytes != null)
+            SocketEvent.Dispatch(id, bytes);
+        route.Release(message);
+    }
+
+    internal void Handle(int id, byte[] body)
+    {
+        if (LogsMessages)
+            Log.Info($"<- {id} {(GameCode)id}, {body.Length} bytes, nobody handles it");
+        if (id == Assigned)
+            Accept(new MMO_MemoryStream(body));
+        SocketEvent.Dispatch(id, body);
+    }
+
+    void Accept(MMO_MemoryStream reply)
+    {
+        ServiceObject = new ServiceObjectInfo((byte)reply.ReadByte(), reply.ReadInt());
+        Log.Info("收到身份认证");
+        if (_wasAccepted && !NetworkCheck.instance.IsGameServerInformation)
+            UIEventManager.instance.OnEvent(UIEventEnum.IdentityAccepted);
+        if (!_wasAccepted && _serverType == 0)
+        {
+            Log.Info("发送公告");
+            Send(new c2ls_announcement { channel = 1 });
+        }
+        _wasAccepted = true;
+        NetworkCheck.instance.ReceiveHeartbeat();
+        NetworkCheck.instance.OpenGameServer();
+    }
+
+    System.Threading.Tasks.Task Leave()
+    {
+        if (_connection is not { } connection)
+            return System.Threading.Tasks.Task.CompletedTask;
+        _connection = null;
+        Log.Info($"关闭网络连接 {Game.mServer}");
+        WinMain.CloseHeartBest(false);
+        NetworkCheck.instance.OpenHeartbeatInit();
+        return connection.Close();
+    }
+
+    static byte[] Bytes(IMessage message)
+    {
+        var to = new WireWriter();
+        message.WriteTo(ref to);
+        var bytes = to.Written.ToArray();
+        to.Dispose();
+        return bytes;
+    }
+}

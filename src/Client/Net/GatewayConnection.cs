@@ -1,0 +1,114 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using TaskCompletion = System.Threading.Tasks.TaskCompletionSource<bool>;
+
+namespace Willowgate;
+
+/// One connection to a gateway. What still arrives after it was replaced reaches nobody.
+sealed class GatewayConnection
+{
+    readonly GatewayClient _client;
+    readonly FrameLink _link;
+    readonly ConcurrentQueue<Arrival> _arrivals = new();
+    readonly Action _deliver;
+    readonly TaskCompletion _identified = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// `Message` where somebody handles it, else the bare `Body`.
+    record struct Arrival(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
+
+    public GatewayConnection(GatewayClient client, Socket socket)
+    {
+        _client = client;
+        _link = new FrameLink(socket, Frame.Largest);
+        _deliver = Deliver;
+        _ = Read();
+    }
+
+    public bool IsOpen => _link.IsOpen;
+
+    /// The gateway takes requests.
+    public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
+
+    /// Null when nobody answers there, or not within the time.
+    public static async Task<Socket?> Reach(string ip, int port, double seconds)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            using var end = new CancellationTokenSource();
+            var connect = socket.ConnectAsync(IPAddress.Parse(ip), port, end.Token).AsTask();
+            if (!await connect.EndsWithin(seconds).ConfigureAwait(false))
+                end.Cancel();
+            await connect.ConfigureAwait(false);
+            return socket;
+        }
+        catch (Exception e) when (e is SocketException or FormatException or OperationCanceledException or ArgumentException)
+        {
+            Log.Warn($"Failed Connect for:{e.Message}");
+            socket.Dispose();
+            return null;
+        }
+    }
+
+    /// True once the gateway has accepted the record.
+    public async Task<bool> Identify(byte[] record, double seconds)
+    {
+        _link.Send(Frame.Write(FrameCommand.InformationReq, record));
+        return await _identified.Task.EndsWithin(seconds).ConfigureAwait(false) && await _identified.Task.ConfigureAwait(false);
+    }
+
+    public void Send(IMessage request) => _link.Send(Frame.Write(FrameCommand.BufferReq, request));
+
+    /// Ends it after what was sent; the answer comes when that has left.
+    public System.Threading.Tasks.Task Close() => _link.Close();
+
+    async System.Threading.Tasks.Task Read()
+    {
+        var reason = await _link.Run(Receive).ConfigureAwait(false);
+        if (reason != null)
+            Log.Warn($"收到协议错误 {reason.Message}");
+        _identified.TrySetResult(false);
+        MainThread.Post(() => _client.Lose(this));
+    }
+
+    void Receive(Frame frame)
+    {
+        switch (frame.Command)
+        {
+            case FrameCommand.InformationAck:
+                _identified.TrySetResult(true);
+                break;
+            case FrameCommand.KeepaliveAck or FrameCommand.BufferAck:
+                var route = _client.RouteOf(frame.Id);
+                _arrivals.Enqueue(new Arrival(frame.Id, route, route?.Read(frame.Body), route == null ? frame.Body.ToArray() : null));
+                MainThread.Post(_deliver);
+                break;
+            default:
+                throw new WireException("cmd不存在！");
+        }
+    }
+
+    void Deliver()
+    {
+        _arrivals.TryDequeue(out var arrival);
+        if (!_client.IsCurrent(this))
+            return;
+        if (arrival.Route is { } route)
+            _client.Handle(arrival.Id, route, arrival.Message!);
+        else
+            _client.Handle(arrival.Id, arrival.Body!);
+    }
+}
+
+static class Deadline
+{
+    /// True when the task has ended before so many seconds of the engine's real time are over.
+    public static async Task<bool> EndsWithin(this System.Threading.Tasks.Task task, double seconds)
+    {
+        var end = Clock.Real + seconds;
+        while (!task.IsCompleted && Clock.Real < end)
+            await System.Threading.Tasks.Task.WhenAny(task, System.Threading.Tasks.Task.Delay(20)).ConfigureAwait(false);
+        return task.IsCompleted;
+    }
+}

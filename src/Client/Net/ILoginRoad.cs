@@ -1,0 +1,19 @@
+namespace Willowgate;
+
+/// What the connection and the start-up need of the login, which registers itself at start.
+public interface ILoginRoad
+{
+    static ILoginRoad? Current { get; set; }
+
+    /// Finds the login gateway, connects and identifies.
+    Task<bool> ReachLoginGateway();
+
+    /// An accepted connection has ended, or its server has fallen silent. Told once for each.
+    void ConnectionLost();
+
+    /// There is no network.
+    void Unreachable();
+
+    /// The hero stands in the world.
+    void WorldLoaded();
+}

@@ -1,0 +1,96 @@
+namespace Willowgate;
+
+/// Counts heartbeats without an answer. With the third the connection counts as lost.
+public sealed class NetworkCheck
+{
+    const int Limit = 3;
+    const double LongestOffline = 300;
+
+    int _missed;
+    double? _offlineSince;
+    volatile Network _network;
+
+    public static NetworkCheck instance { get; } = new();
+
+    /// Connections lost to silence since the last answer or identity.
+    public int reconnectionCount;
+
+    /// The hero waits for a sign that the server still hears it.
+    public bool ReconnectAndWaitForTheServerResponse;
+
+    /// A connection to a game server waits for its identity.
+    public bool IsGameServerInformation;
+
+    /// After each heartbeat, on its thread.
+    public void SendHeartbeat()
+    {
+        Interlocked.Increment(ref _missed);
+        if (!IsSwitchNetwork())
+        {
+            ImmediateReconnection();
+            BackstageNetworkInit();
+        }
+        if (IsReconnection())
+            MainThread.Post(Reconnect);
+    }
+
+    public void ReceiveHeartbeat()
+    {
+        OpenHeartbeatInit();
+        reconnectionCount = 0;
+    }
+
+    /// So many are missed that the connection must be made anew.
+    public bool IsReconnection() => Volatile.Read(ref _missed) >= Limit;
+
+    /// As if too many were missed.
+    public void ImmediateReconnection() => Volatile.Write(ref _missed, Limit + 1);
+
+    public void OpenHeartbeatInit() => Volatile.Write(ref _missed, 0);
+
+    public void OpenGameServer()
+    {
+        Log.Info($"true  就是打开游戏服: {IsGameServerInformation}");
+        IsGameServerInformation = false;
+    }
+
+    /// Remembers the network by which the machine is reached now.
+    public void BackstageNetworkInit() => _network = Device.Network;
+
+    /// It is still the same one.
+    public bool IsSwitchNetwork() => GatewayClient.Inst.IsLocal || _network == Device.Network;
+
+    public void SetOffLineTime()
+    {
+        _offlineSince ??= Clock.Real;
+        if (Clock.Real - _offlineSince > LongestOffline)
+            Log.Info("掉线超过时间 回到登录");
+    }
+
+    public void OffLineTimeReset() => _offlineSince = null;
+
+    /// Tells the player when there is no network at all.
+    public void InternetReachability()
+    {
+        if (!IsConnect.NetAvailable)
+            ILoginRoad.Current?.Unreachable();
+    }
+
+    void Reconnect()
+    {
+        if (!IsReconnection())
+            return;
+        OpenHeartbeatInit();
+        reconnectionCount++;
+        SetOffLineTime();
+        GatewayClient.Inst.Reconnect();
+    }
+}
+
+/// Whether there is a network. One on this machine alone is enough for a server on it.
+public static class IsConnect
+{
+    public static bool NetAvailable => GatewayClient.Inst.IsLocal || Device.Network != Network.None;
+
+    public static bool IsWifi => NetAvailable;
+}

@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+/// The server's clock, carried on by the engine's real time. Any thread may read it.
+public partial class WinMain
+{
+    const long Delay = 300;
+
+    static long s_ahead;        // how far the server's clock is ahead of the engine's, in milliseconds
+    static volatile bool s_isClockSet;
+
+    static long RealMs => (long)(Clock.Real * 1000);
+
+    /// Server time: Unix time in milliseconds. Until a server has told it, this machine's own.
+    public static long C_LocalTimeMs
+    {
+        get => s_isClockSet ? Volatile.Read(ref s_ahead) + RealMs : C_GetSystemTimeMs;
+        set
+        {
+            Volatile.Write(ref s_ahead, value - RealMs);
+            s_isClockSet = true;
+        }
+    }
+
+    /// What others do is shown a little late, so that it is complete.
+    public static long DelayServerTime => C_LocalTimeMs - Delay;
+    public static long DelayServerSkillTime => C_LocalTimeMs - Delay;
+
+    /// This machine's own time.
+    public static long C_GetSystemTimeMs => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+}

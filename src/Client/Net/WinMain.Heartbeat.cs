@@ -1,0 +1,105 @@
+namespace Willowgate;
+
+/// Tells a game server every three seconds that we are alive; its answer sets the clock.
+public partial class WinMain
+{
+    const double Interval = 3;
+
+    /// How often the thread looks at the engine's clock, which a test moves by hand.
+    const int LookMs = 50;
+
+    static Thread? s_heart;
+    static volatile bool s_beats;
+    static double s_lastBeat;
+
+    /// Heartbeats may be sent.
+    public static volatile bool IsSendHeartbeat;
+
+    /// Milliseconds from the last heartbeat to its answer.
+    public static long CurPing { get; private set; }
+
+    /// Server time when that answer came.
+    public static long CurPingTimer { get; private set; }
+
+    /// A thread of its own, so that they also go out while the main thread loads a map.
+    public static void StartSendHearttime()
+    {
+        if (s_heart != null)
+            return;
+        s_beats = true;
+        s_heart = new Thread(Beat) { IsBackground = true, Name = "heartbeat" };
+        s_heart.Start();
+        NetworkCheck.instance.OpenHeartbeatInit();
+    }
+
+    public static void StopSendHearttime()
+    {
+        s_beats = false;
+        s_heart?.Join();
+        s_heart = null;
+    }
+
+    public static void OpenHeartBest()
+    {
+        Log.Info("开启心跳");
+        IsSendHeartbeat = true;
+    }
+
+    /// Without `isClose` only towards a login server, which has no heartbeats.
+    public static void CloseHeartBest(bool isClose)
+    {
+        Log.Info("关闭心跳");
+        if (isClose)
+            NetworkCheck.instance.OpenHeartbeatInit();
+        Game.IsOneLogin = false;
+        if (isClose || Game.mServer == 0)
+            IsSendHeartbeat = false;
+    }
+
+    static void Beat()
+    {
+        var next = Clock.Real + Interval;
+        while (s_beats)
+        {
+            Thread.Sleep(LookMs);
+            if (Clock.Real < next)
+                continue;
+            next = Clock.Real + Interval;
+            if (s_isClockSet && IsSendHeartbeat && Game.mServer == 1 && GatewayClient.Inst.IsAccepted)
+                SendHeart();
+        }
+    }
+
+    static void SendHeart()
+    {
+        GatewayClient.Inst.Send(new c2gs_heart_beat { servertime = C_LocalTimeMs / 1000 });
+        Volatile.Write(ref s_lastBeat, Clock.Real);
+        NetworkCheck.instance.SendHeartbeat();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_servertime(gs2c_servertime message)
+    {
+        CurPing = (long)Math.Max((Clock.Real - Volatile.Read(ref s_lastBeat)) * 1000, 0);
+        CurPingTimer = C_LocalTimeMs;
+        C_LocalTimeMs = message.servertime;
+        NetworkCheck.instance.ReceiveHeartbeat();
+        UIEventManager.instance.OnEvent(UIEventEnum.PingChanged, CurPing);
+    }
+}
+
+/// Stands in the start scene and keeps the heartbeat going as long as the game runs.
+public sealed class MainSendHeart : Component
+{
+    protected override void OnStart()
+    {
+        Owner.Persistent = true;
+        WinMain.StartSendHearttime();
+    }
+
+    protected override void OnDestroyed()
+    {
+        WinMain.StopSendHearttime();
+        GatewayClient.Inst.SayFarewell();
+    }
+}
