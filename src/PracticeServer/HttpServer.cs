@@ -15,7 +15,7 @@ public sealed record HttpRequest(string Method, string Path, NameValueCollection
 
 public sealed record HttpReply(int Status, byte[] Body, string Type = "application/octet-stream")
 {
-    /// Nothing is answered; the visitor waits until it gives up.
+    /// Nothing is answered until the drills end.
     internal static readonly HttpReply Silence = new(0, []);
 
     /// The connection closes without an answer.
@@ -42,9 +42,7 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
             if (await Read(stream).ConfigureAwait(false) is not { } request)
                 return;
             var reply = await answer(request).ConfigureAwait(false);
-            if (reply == HttpReply.Silence)
-                await stream.ReadAsync(new byte[1]).ConfigureAwait(false);
-            else if (reply != HttpReply.Drop)
+            if (reply != HttpReply.Drop)
                 await Write(stream, reply, request.Method != "HEAD").ConfigureAwait(false);
         }
         catch (Exception e) when (e is IOException or SocketException)

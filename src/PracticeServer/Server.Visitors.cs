@@ -67,27 +67,38 @@ public sealed partial class Server
 
     Task<HttpReply> Answer(HttpRequest request)
     {
-        var reply = new TaskCompletionSource<HttpReply>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var waiting = new TaskCompletionSource<HttpReply>(TaskCreationOptions.RunContinuationsAsynchronously);
         Post(() =>
         {
             Note(Kind.Http, 0, request.Path);
-            if (IsSilent)
-            {
-                reply.SetResult(HttpReply.Silence);
-                return;
-            }
-            try
-            {
-                var path = _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
-                reply.SetResult(path.Value?.Invoke(request) ?? HttpReply.NotFound);
-            }
-            catch (Exception e)
-            {
-                reply.SetResult(new HttpReply(500, []));
-                Fail($"{request.Path}: {e}");
-            }
+            var reply = IsSilent ? HttpReply.Silence : Find(request);
+            if (reply == HttpReply.Silence)
+                _held.Add(waiting);
+            else
+                waiting.SetResult(reply);
         });
-        return reply.Task;
+        return waiting.Task;
+    }
+
+    HttpReply Find(HttpRequest request)
+    {
+        try
+        {
+            var path = _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
+            return path.Value?.Invoke(request) ?? HttpReply.NotFound;
+        }
+        catch (Exception e)
+        {
+            Fail($"{request.Path}: {e}");
+            return new HttpReply(500, []);
+        }
+    }
+
+    /// Whoever was met with silence learns that there will be no answer.
+    void Release()
+    {
+        _held.ForEach(waiting => waiting.SetResult(HttpReply.Drop));
+        _held.Clear();
     }
 
     void Fail(string text, int id = 0)

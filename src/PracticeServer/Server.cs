@@ -14,8 +14,8 @@ public sealed class ServerOptions
     /// Where lines for the person at the terminal go.
     public Action<string> Print { get; init; } = Console.WriteLine;
 
-    /// Features besides those of this project.
-    public IServerFeature[] Features { get; init; } = [];
+    /// What is answered besides configuration, gateways and heartbeats; null = all that this project can.
+    public IServerFeature[]? Features { get; init; }
 }
 
 /// The other end of the game on one machine: configuration, gateways, and what the features answer. All of it is in memory.
@@ -31,6 +31,7 @@ public sealed partial class Server : IDisposable
     readonly SortedDictionary<string, Func<HttpRequest, HttpReply>> _paths = new(StringComparer.Ordinal);
     readonly Dictionary<long, Dictionary<Type, object>> _states = [];
     readonly HashSet<int> _unanswered = [];
+    readonly List<TaskCompletionSource<HttpReply>> _held = [];
 
     Server(ServerOptions options)
     {
@@ -69,15 +70,17 @@ public sealed partial class Server : IDisposable
         server.LoginGateway = server.Listen(1, socket => server.Welcome(socket, isGame: false));
         server.GameGateway = server.Listen(2, socket => server.Welcome(socket, isGame: true));
 
-        var features = typeof(Server).Assembly.GetTypes()
-            .Where(type => type.IsClass && type.IsAssignableTo(typeof(IServerFeature)))
-            .OrderBy(type => type.FullName, StringComparer.Ordinal)
-            .Select(type => (IServerFeature)Activator.CreateInstance(type)!);
-        foreach (var feature in features.Concat(server._options.Features))
+        new GatewayFeature().Register(server);
+        foreach (var feature in server._options.Features ?? FindAll())
             feature.Register(server);
         server._loop.Start();
         return server;
     }
+
+    static IEnumerable<IServerFeature> FindAll() => typeof(Server).Assembly.GetTypes()
+        .Where(type => type.IsClass && type.IsAssignableTo(typeof(IServerFeature)) && type != typeof(GatewayFeature))
+        .OrderBy(type => type.FullName, StringComparer.Ordinal)
+        .Select(type => (IServerFeature)Activator.CreateInstance(type)!);
 
     /// Answers a request. One feature a message.
     public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
@@ -113,11 +116,19 @@ public sealed partial class Server : IDisposable
     {
         foreach (var listener in _listeners)
             listener.Dispose();
-        _loop.Invoke(() => _sessions.ForEach(session => session.Drop()));
+        _loop.Invoke(() =>
+        {
+            _sessions.ForEach(session => session.Drop());
+            Release();
+        });
         _loop.Stop();
     }
 
-    internal void EndDrills() => DrillsEnded?.Invoke();
+    internal void EndDrills()
+    {
+        Release();
+        DrillsEnded?.Invoke();
+    }
 
     internal void Post(Action action) => _loop.Post(action);
 

@@ -7,10 +7,12 @@ using System.Text;
 namespace Willowgate.Protocol;
 
 /// Writes tagged fields into a pooled array that grows. A key is tag × 8 + kind of value.
-public ref struct WireWriter(int capacity = 256)
+public ref struct WireWriter(int capacity)
 {
     byte[] _buffer = ArrayPool<byte>.Shared.Rent(capacity);
     int _at;
+
+    public WireWriter() : this(256) { }
 
     public readonly int Length => _at;
     public readonly Span<byte> Written => _buffer.AsSpan(0, _at);

@@ -138,7 +138,7 @@ public sealed class GatewayClient
     internal void Handle(int id, byte[] body)
     {
         if (LogsMessages)
-            Log.Info($"<- {id} {(GameCode)id}, {body.Length} bytes, nobody handles it");
+            Log.Info($"<- {id} {Read(id, body)}, which nobody handles");
         if (id == Assigned)
             Accept(new MMO_MemoryStream(body));
         SocketEvent.Dispatch(id, body);
@@ -169,6 +169,14 @@ public sealed class GatewayClient
         WinMain.CloseHeartBest(false);
         NetworkCheck.instance.OpenHeartbeatInit();
         return connection.Close();
+    }
+
+    static object Read(int id, byte[] body)
+    {
+        if (MessageTable.New(id) is not { } message)
+            return (GameCode)id;
+        message.ReadFrom(body);
+        return message;
     }
 
     static byte[] Bytes(IMessage message)

@@ -6,9 +6,6 @@ public readonly record struct ServiceObjectInfo(byte serviceTypes, int serviceID
 /// The record with which the client introduces itself after each connect: which server it wants, and on what it runs.
 public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int mLoginServerID)
 {
-    /// How many pictures the graphics card can be made to draw at once; each that the game runs on can do these.
-    const int RenderTargets = 8;
-
     /// 0 login server, 1 game server.
     public byte ServerType => mServer;
 
@@ -20,7 +17,7 @@ public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int
         to.WriteByte(version);
         to.WriteByte(ServerType);
         to.WriteInt(ServerId);
-        to.WriteUTF8String("android");
+        to.WriteUTF8String(GatewayNodeInfo.Platform);
         to.WriteUTF8String(Device.Id);
         to.WriteUTF8String(Device.Model);
         to.WriteUTF8String(Device.Name);
@@ -31,7 +28,7 @@ public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int
         to.WriteUTF8String(Device.Processor);
         to.WriteInt(Device.GraphicsMb);
         to.WriteBool(false);
-        to.WriteInt(RenderTargets);
+        to.WriteInt(GatewayNodeInfo.RenderTargets);
         Log.Info($"-----------------进入身份认证赋值------------------- 版本: {version} 服务类型: {ServerType} 服务id: {ServerId}");
         UIEventManager.instance.OnEvent(UIEventEnum.IdentityWritten, this, to);
         return to.ToArray();

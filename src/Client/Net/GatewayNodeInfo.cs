@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Willowgate;
+
+/// The question for a gateway: a posted form.
+public static class GatewayNodeInfo
+{
+    /// Servers know no other platform.
+    public const string Platform = "android";
+    const int PlatformId = 11;
+
+    const string AppVersion = "0.7.0";
+
+    /// How many pictures the graphics card draws at once; each that the game runs on can do these.
+    public const int RenderTargets = 8;
+
+    public static Dictionary<string, string> GetLoginNodeParam(int loginServerId) => SetCommonParam(new()
+    {
+        ["serverType"] = "0",
+        ["serverID"] = Text(loginServerId),
+    });
+
+    /// The key is the one that the login server handed out for this game server.
+    public static Dictionary<string, string> GetGameNodeParam(int serverId, string verifyKey) => SetCommonParam(new()
+    {
+        ["serverType"] = "1",
+        ["serverID"] = Text(serverId),
+        ["verifyKey"] = verifyKey,
+    });
+
+    static Dictionary<string, string> SetCommonParam(Dictionary<string, string> form)
+    {
+        form["platformValue"] = Platform;
+        form["platformId"] = Text(PlatformId);
+        form["compileType"] = Define.ModeType;
+        form["sdkChannel"] = Text((int)Define.curChannelType);
+        form["deviceUniqueIdentifier"] = Device.Id;
+        form["deviceModel"] = Device.Model;
+        form["deviceName"] = Device.Name;
+        form["deviceType"] = Device.Kind;
+        form["systemMemorySize"] = Text(Device.MemoryMb);
+        form["operatingSystem"] = Device.SystemText;
+        form["processorCount"] = Text(Device.Processors);
+        form["processorType"] = Device.Processor;
+        form["graphicsMemorySize"] = Text(Device.GraphicsMb);
+        form["graphicsMultiThreaded"] = "False";
+        form["supportedRenderTargetCount"] = Text(RenderTargets);
+        form["appversion"] = AppVersion;
+        return form;
+    }
+
+    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}
+
+/// The answer to it.
+public sealed record GateCenterResponses(
+    [property: JsonPropertyName("GateCenterResponse")] GateCenterResponse gateCenterResponse,
+    [property: JsonPropertyName("GateCenterResult")] GateCenterResult gateCenterResult)
+{
+    /// Null when the text is no answer.
+    public static GateCenterResponses? Read(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<GateCenterResponses>(text) is { gateCenterResponse: not null, gateCenterResult: not null } whole ? whole : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}
+
+/// Code "0" brings an address; else the message is for the player.
+public sealed record GateCenterResponse(string Code, string Message);
+
+public sealed record GateCenterResult(string Address, string Port);

@@ -1,0 +1,28 @@
+namespace Willowgate;
+
+/// Asks one of the services around the game with a posted form.
+public static class ServiceForm
+{
+    const float LongestOnAnyClock = 60;
+
+    /// The answer's text, or null when there was none. Empty fields are left out.
+    /// A form with a person's name and number goes over a protected line only, or to this machine.
+    public static async Task<string?> Post(string url, IReadOnlyDictionary<string, string> form, bool realName = false)
+    {
+        if (realName && !(Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback)))
+        {
+            Log.Error("A real name may not travel unprotected: the service's address must begin with https.");
+            return null;
+        }
+        var fields = form.Where(field => !string.IsNullOrEmpty(field.Value)).ToDictionary();
+        var call = Http.Post(url, fields, LongestOnAnyClock, new Dictionary<string, string> { ["Cookie"] = "" });
+        if (!await End(call).EndsWithin(realName ? 10 : 5))
+            call.Cancel();
+        await call;
+        if (!call.Ok)
+            Log.Warn("网络连接失败");
+        return call.Ok ? call.Text : null;
+    }
+
+    static async System.Threading.Tasks.Task End(HttpCall call) => await call;
+}

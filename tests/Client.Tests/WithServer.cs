@@ -1,0 +1,104 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests;
+
+/// The game without a window, and a practice server at the other end. The test moves both clocks.
+/// It fails when the client says anything to the server that is out of place.
+public abstract class WithServer : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    /// What the game has written to its log.
+    protected List<string> Lines { get; } = [];
+
+    protected Server Server { get; }
+
+    protected StandIn Road { get; }
+
+    /// With features of its own a test is alone with them: neither the server's others nor the game's handlers take part.
+    protected WithServer(params IServerFeature[] features)
+    {
+        var isAlone = features.Length > 0;
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GatewayClient).Assembly] });
+        Log.Written += Note;
+        Server = Server.Start(new() { ClockByHand = true, Print = _ => { }, Features = isAlone ? features : null });
+        GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
+        Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
+        ILoginRoad.Current = Road = new StandIn();
+    }
+
+    void Note(LogKind kind, string text, string stack)
+    {
+        lock (Lines)
+            Lines.Add($"{kind} {text}");
+    }
+
+    /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
+    protected void Until(Func<bool> test, double pace = 0)
+    {
+        var started = DateTime.UtcNow;
+        while (!test())
+        {
+            Assert.True(DateTime.UtcNow - started < TimeSpan.FromSeconds(30), $"It did not happen.\n{string.Join('\n', Lines.TakeLast(30))}");
+            App.Step(pace);
+            if (pace > 0)
+                Server.Advance(pace);
+            Thread.Sleep(1);
+        }
+    }
+
+    protected T Result<T>(Task<T> task, double pace = 0)
+    {
+        Until(() => task.IsCompleted, pace);
+        return task.Result;
+    }
+
+    public virtual void Dispose()
+    {
+        ILoginRoad.Current = null;
+        GatewayClient.Inst.Disconnect();
+        App.Reset();
+        Server.Dispose();
+        Log.Written -= Note;
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+        Assert.Empty(Server.Record.Errors);
+    }
+}
+
+/// As much of the login as a connection needs: look up, connect, identify, and come back after a loss.
+public sealed class StandIn : ILoginRoad
+{
+    public int Losses { get; private set; }
+    public bool IsThere { get; private set; }
+
+    public Task<bool> ReachLoginGateway() => Reach(0);
+
+    /// 0 login server, 1 game server.
+    public async Task<bool> Reach(int server)
+    {
+        Game.mServer = server;
+        var form = server == 0 ? GatewayNodeInfo.GetLoginNodeParam(1) : GatewayNodeInfo.GetGameNodeParam(1, "");
+        if (await ServiceForm.Post(Define.LoginGateCenterUrl, form) is not { } text
+            || GateCenterResponses.Read(text) is not { gateCenterResponse.Code: "0", gateCenterResult: var node })
+            return false;
+        if (!await GatewayClient.Inst.ConnectAsync(node.Address, int.Parse(node.Port))
+            || !await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, (byte)server, 1, 1)))
+            return false;
+        if (server == 1)
+            WinMain.OpenHeartBest();
+        return IsThere = true;
+    }
+
+    public async void ConnectionLost()
+    {
+        Losses++;
+        IsThere = false;
+        while (ILoginRoad.Current == this && !await Reach(Game.mServer))
+            await System.Threading.Tasks.Task.Delay(10);
+    }
+
+    public void Unreachable() => throw new InvalidOperationException("A gateway on this machine can always be reached.");
+
+    public void WorldLoaded() { }
+}
