@@ -10,6 +10,8 @@ public class MessageTests(ITestOutputHelper output)
         var schema = WireModel.Schema;
         var fields = schema.Classes.SelectMany(type => type.Fields).ToList();
         output.WriteLine($"schema: {schema.Classes.Count} classes, {fields.Count} fields, {schema.Ids.Count} ids");
+        var handled = schema.Ids.Where(id => id.IsHandled).Select(id => id.Number).ToHashSet();
+        output.WriteLine($"handlers: {MessageRoutes.All.Count(route => handled.Contains(route.Id))} of {handled.Count}");
 
         var kinds = fields
             .CountBy(field => $"{(field.IsRecord ? "record" : field.Type)} {(field.IsRepeated ? "repeated" : field.IsRequired ? "required" : "optional")} {field.Default}")

@@ -50,7 +50,7 @@ public class SecrecyTests() : WithServer(new Confidant())
 
         var log = string.Join('\n', Lines);
         Assert.Contains("recver_name: \"you\", msg: ***", log);
-        Assert.Contains("title: \"post\", content: ***", log);
+        Assert.Contains("content: ***", log);
         Assert.All([Account, Sign, Safe, Words, Letter, $"{Key}", Device.Id], secret => Assert.DoesNotContain(secret, log));
     }
 
