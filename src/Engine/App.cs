@@ -86,6 +86,8 @@ public static class App
     public static void Reset()
     {
         Lifecycle.Reset();
+        Triggers.Reset();
+        Space.Reset();
         Panels.Reset();
         Arrangement.Reset();
         Pointer.Reset();

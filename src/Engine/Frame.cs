@@ -19,6 +19,7 @@ static class Frame
             Clock.EnterStep(out var outside);
             Input.EnterStep();
             Lifecycle.RunSteps();
+            Triggers.Run();
             Input.LeaveStep();
             Clock.LeaveStep(outside);
         }

@@ -28,6 +28,12 @@ public sealed class Skeleton : Component
         }
     }
 
+    /// Whether anybody sees a mesh that follows it: one says so when it is drawn.
+    internal bool InView => SeenIn >= Clock.Frame - 1;
+    internal long SeenIn { get; set; } = long.MinValue;
+
+    protected override void OnCreated() => (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
+
     /// What the joints do: a moment of one clip, fading in over a moment of another (1 = the first alone).
     internal void Show(in Playing now, in Playing before, float fade)
     {

@@ -26,6 +26,10 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
         [typeof(Model)] = new("models", [".glb"], static file => Model.Read(file.Bytes)),
         [typeof(Mesh)] = new("models", [".glb"], static file => file,
             static (file, _) => ((Model?)Assets.Load(typeof(Model), file.Name, file.Store))?.Mesh),
+        [typeof(Material)] = new("materials", [".xml"], static file => file, static (file, _) => Material.Read(file)),
+        [typeof(ClipFile)] = new("animators", [".clip.xml"], ClipFile.Read),
+        [typeof(AnimatorFile)] = new("animators", [".xml"], AnimatorFile.Read,
+            static (file, read) => AnimatorFile.Finish(file, (AnimatorFile)read)),
         [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
     };
 }

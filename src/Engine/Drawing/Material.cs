@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml.Linq;
 
 namespace Engine;
 
@@ -24,6 +25,21 @@ public sealed class Material(Look look) : Asset
     {
         get => _queue ?? Look switch { Look.Plain => 1000, Look.Lit or Look.Flat => 2000, _ => 3000 };
         set => _queue = value;
+    }
+
+    /// One element with these properties.
+    internal static Material Read(AssetFile file)
+    {
+        var material = new Material();
+        var members = Member.Of(typeof(Material));
+        foreach (var attribute in XElement.Parse(file.Text).Attributes())
+        {
+            if (Array.Find(members, member => member.IsCalled(attribute.Name.LocalName)) is { } member)
+                member.Set(material, TemplateValues.Read(member.Type, attribute.Value, file.Store));
+            else
+                Log.Error($"{file.Path}: a material has no \"{attribute.Name}\".");
+        }
+        return material;
     }
 
     public Material Copy() => new(Look)

@@ -67,7 +67,11 @@ public sealed class MeshRenderer : Visual
         call.Mesh = _mesh!.Gpu;
         (call.First, call.Count) = _mesh.Parts[part];
         call.Matrix = Owner.Matrix;
-        call.Joints = _mesh.IsSkinned ? _skeleton?.Rows : null;
+        if (_mesh.IsSkinned && _skeleton is { } skeleton)
+        {
+            skeleton.SeenIn = Clock.Frame;
+            call.Joints = skeleton.Rows;
+        }
         call.Textures[0] = texture;
         call.Look = material.Look;
         call.Color = material.Color with { W = material.Color.W * material.Alpha };

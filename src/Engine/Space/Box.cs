@@ -60,14 +60,47 @@ public sealed class Box : Collider
         return point.X >= area.X - margin && point.X < area.Right + margin && point.Y >= area.Y - margin && point.Y < area.Top + margin;
     }
 
+    internal override Bounds Local
+    {
+        get
+        {
+            if (!FitWidget)
+                return new(Centre - _size / 2, Centre + _size / 2);
+            var area = Area;
+            return new(new(area.X, area.Y, 0), new(area.Right, area.Top, 0));
+        }
+    }
+
+    internal override bool Meets(Vector3 origin, Vector3 way, out float distance)
+    {
+        var (from, to) = (0f, float.PositiveInfinity);
+        var bounds = Local;
+        for (int i = 0; i < 3; i++)
+        {
+            if (Math.Abs(way[i]) < 1e-12f)
+            {
+                if (origin[i] < bounds.Min[i] || origin[i] > bounds.Max[i])
+                    to = -1;
+                continue;
+            }
+            float a = (bounds.Min[i] - origin[i]) / way[i], b = (bounds.Max[i] - origin[i]) / way[i];
+            from = Math.Max(from, Math.Min(a, b));
+            to = Math.Min(to, Math.Max(a, b));
+        }
+        distance = from;
+        return from <= to;
+    }
+
     protected override void OnEnabled()
     {
+        base.OnEnabled();
         Owner.Box = this;
         Panel.ScatterBoxes(Owner);
     }
 
     protected override void OnDisabled()
     {
+        base.OnDisabled();
         Leave();
         Pointer.Lost(Owner);
     }

@@ -5,6 +5,31 @@ namespace Engine;
 /// A shape that rays and the pointer meet. It follows the pose of its object.
 public abstract class Collider : Component
 {
+    bool _isTrigger;
+
     /// Tells of what comes into it and goes out.
-    public bool IsTrigger { get; set; }
+    public bool IsTrigger
+    {
+        get => _isTrigger;
+        set
+        {
+            _isTrigger = value;
+            if (value && Slot > 0)
+                Triggers.Watch(this);
+        }
+    }
+
+    /// Place in the list of all.
+    internal int Slot;
+
+    protected override void OnEnabled() => Colliders.Add(this);
+    protected override void OnDisabled() => Colliders.Remove(this);
+
+    /// In its object's own space.
+    internal abstract Bounds Local { get; }
+
+    internal Bounds World => Local.Moved(Owner.Matrix);
+
+    /// How far along a ray, given in its object's space, it is first met.
+    internal abstract bool Meets(Vector3 origin, Vector3 way, out float distance);
 }

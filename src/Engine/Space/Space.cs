@@ -13,6 +13,8 @@ public static class Space
     /// 0 = no shadows, half the particles; 2 = everything.
     public static int Quality { get; set; } = 2;
 
+    internal static void Reset() => (Light, Quality) = (Light.Day, 2);
+
     /// The point that lies higher by `height`.
     public static Vector3 Raise(Vector3 point, float height) => point + Up * height;
 }

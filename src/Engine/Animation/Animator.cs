@@ -1,0 +1,236 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// Moves a figure: plays the states of its file and goes by their rules. Without a file or a model all calls are harmless.
+public sealed class Animator : Component
+{
+    /// What a state lasts whose clip is missing.
+    const float UnknownLength = 1;
+
+    readonly Dictionary<string, AnimatorValue> _values = new(StringComparer.Ordinal);
+    AnimatorFile? _file;
+    AnimatorState? _state;
+    Skeleton? _skeleton;
+    Playing _now, _before;
+    float _length, _passes, _told, _fade, _faded, _speedBefore;
+    int _round;
+    bool _stale, _restarts = true;
+
+    /// May be changed at any time; begins with its first state.
+    public AnimatorFile? File
+    {
+        get => _file;
+        set
+        {
+            if (_file == value)
+                return;
+            _file = value;
+            _state = null;
+            if (Running)
+                Restart();
+        }
+    }
+
+    /// 0 freezes.
+    public float Speed { get; set; } = 1;
+
+    [Own] public string State => _state?.Name ?? "";
+    [Own] public string Clip => _state?.Clip ?? "";
+
+    /// Passes of the state so far: 1.5 = the middle of the second.
+    [Own] public float StateTime => _passes;
+
+    /// Seconds that one pass lasts.
+    [Own] public float StateLength => _length;
+
+    // Values. Those that no rule reads are kept and do nothing.
+
+    public void Set(string name, bool value)
+    {
+        ref var known = ref Value(name);
+        _stale |= known.Flag != value;
+        known.Flag = value;
+    }
+
+    public void Set(string name, int value)
+    {
+        ref var known = ref Value(name);
+        _stale |= known.Number != value;
+        known.Number = value;
+    }
+
+    public void Set(string name, float value)
+    {
+        ref var known = ref Value(name);
+        _stale |= known.Amount != value;
+        known.Amount = value;
+    }
+
+    /// Holds until a rule has used it up.
+    public void Trigger(string name)
+    {
+        Value(name).Trigger = true;
+        _stale = true;
+    }
+
+    ref AnimatorValue Value(string name) => ref CollectionsMarshal.GetValueRefOrAddDefault(_values, name, out _);
+
+    // Playing
+
+    /// Goes to a state whatever the rules say; they hold again from the next frame on. `at` is a fraction of the first pass.
+    /// `ended` comes once, after the time of one pass and the fade, whatever is played by then.
+    public void Play(string state, float at = 0, float fade = 0, Action? ended = null)
+    {
+        if (_file?.Find(state) is not { } found)
+            return;
+        Enter(found, at, fade);
+        if (ended is not null)
+            After(Math.Max((1 - at) * _length + fade, 0.001f), ended, real: true);
+    }
+
+    /// Begins again with the first state.
+    public void Restart()
+    {
+        _restarts = false;
+        if (_file is { States: [var first, ..] })
+            Enter(first, 0, 0);
+    }
+
+    void Enter(AnimatorState state, float at, float fade)
+    {
+        (_before, _speedBefore) = (_now, _state is { Once: false } left ? left.Speed : 0);
+        _state = state;
+        var clip = (_file!.Clips ?? _skeleton.Live()?.Model)?.Clip(state.Clip);
+        _now = new(clip, at * (clip?.Length ?? 0));
+        float length = state.Frames.Length > 0 ? (state.Frames.AsSpan().Count('/') + 1) / Math.Max(state.Rate, 0.01f) : clip?.Length ?? UnknownLength;
+        _length = Math.Max(length / Math.Max(state.Speed, 0.001f), 0.001f);
+        _passes = at;
+        // An event that stands exactly here is still to come.
+        _told = at - 1e-5f;
+        (_fade, _faded) = (_before.Clip is null ? 0 : fade, 0);
+        _stale = true;
+        _round++;
+        if (state.Frames.Length > 0 && Owner.Get<FramePlayer>() is { } frames)
+            (frames.Interval, frames.Loop, frames.Frames) = (1 / Math.Max(state.Rate, 0.01f), !state.Once, state.Frames);
+        Show();
+    }
+
+    protected override void OnEnabled()
+    {
+        Attach(Owner.Get<Skeleton>() ?? Owner.Below<Skeleton>() ?? Owner.Above<Skeleton>());
+        if (_restarts)
+            Restart();
+    }
+
+    /// Stops where it is; only what was hidden begins anew.
+    protected override void OnDisabled() => _restarts = !Owner.ActiveInScene;
+
+    /// The skeleton that it moves; one that comes later makes itself known.
+    internal void Attach(Skeleton? skeleton)
+    {
+        if (skeleton is null || _skeleton == skeleton)
+            return;
+        _skeleton = skeleton;
+        if (_state is not null && _now.Clip is null)
+            _now = new((_file?.Clips ?? skeleton.Model)?.Clip(_state.Clip), 0);
+        Show();
+    }
+
+    private protected override void OnMove()
+    {
+        if (_state is null)
+            return;
+        float seconds = Clock.Delta * Math.Max(Speed, 0);
+        if (seconds > 0)
+        {
+            float passes = _passes;
+            _passes += seconds / _length;
+            _faded += seconds;
+            Show();
+            int round = _round;
+            Tell(round);
+            if (round != _round)
+                return;
+            foreach (var rule in _state.Rules)
+                _stale |= rule.After > passes && rule.After <= _passes;
+        }
+        if (_stale)
+            Follow();
+    }
+
+    /// Raises the clip's events that were passed since they were last told, in order, also when a frame jumped over several.
+    void Tell(int round)
+    {
+        var events = _state!.Events;
+        float from = _told, to = _state.Once ? Math.Min(_passes, 1) : _passes;
+        _told = to;
+        if (events.Length == 0)
+            return;
+        for (int pass = (int)Math.Max(from, 0); pass <= to; pass++)
+            foreach (var one in events)
+            {
+                float at = pass + one.At;
+                if (at <= from || at > to)
+                    continue;
+                Raise(one);
+                // Whoever heard it may have begun something else.
+                if (round != _round || !IsAlive)
+                    return;
+            }
+    }
+
+    void Raise(in ClipEvent one)
+    {
+        for (int i = 0; i < Owner.Components.Count; i++)
+        {
+            if (Owner.Components[i] is not IClipEvents listener || !Owner.Components[i].IsAlive)
+                continue;
+            try
+            {
+                listener.OnClipEvent(one.Call, one.Text);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    /// Takes the first rule that holds, one a frame. Rules are looked at only after something has changed.
+    void Follow()
+    {
+        _stale = false;
+        foreach (var rule in _state!.Rules)
+        {
+            if (_passes < rule.After || !Holds(rule))
+                continue;
+            foreach (var condition in rule.When)
+                if (condition.Kind == ConditionKind.Trigger)
+                    Value(condition.Name).Trigger = false;
+            Enter(rule.To, 0, rule.Fade);
+            return;
+        }
+    }
+
+    bool Holds(AnimatorRule rule)
+    {
+        foreach (var condition in rule.When)
+            if (!condition.Holds(_values.GetValueOrDefault(condition.Name)))
+                return false;
+        return true;
+    }
+
+    /// Tells the skeleton which moments of which clips it shows; it poses itself if somebody looks.
+    void Show()
+    {
+        if (_skeleton.Live() is not { } skeleton || _state is null)
+            return;
+        float pass = _state.Once ? Math.Min(_passes, 1) : _passes - MathF.Floor(_passes);
+        _now = _now with { Time = pass * (_now.Clip?.Length ?? 0) };
+        float fade = _fade <= 0 ? 1 : Math.Min(_faded / _fade, 1);
+        if (fade < 1 && _before.Clip is { } before)
+            _before = _before with { Time = (_before.Time + Clock.Delta * Speed * _speedBefore) % Math.Max(before.Length, 0.001f) };
+        skeleton.Show(_now, _before, fade);
+    }
+}

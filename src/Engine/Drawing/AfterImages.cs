@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// Leaves up to five earlier poses of the meshes below behind, fading.
+public sealed class AfterImages : Visual
+{
+    const int Most = 5;
+
+    static readonly DrawList s_drawn = new();
+
+    readonly Image[] _images = new Image[Most];
+    readonly List<MeshRenderer> _meshes = [];
+    float _due;
+    int _next;
+
+    /// A mesh as it stood.
+    struct Image
+    {
+        public double Taken;
+        public List<DrawCall>? Calls;
+    }
+
+    /// Seconds from one to the next, and until one is gone.
+    public float Interval { get; set; } = 0.1f;
+    public float Life { get; set; } = 0.4f;
+
+    /// Of the youngest.
+    public float Alpha { get; set; } = 0.5f;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            // They lie where the object was a moment ago.
+            var at = Owner.WorldPosition;
+            return new(at - new Vector3(4), at + new Vector3(4));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Array.Clear(_images);
+        _due = 0;
+    }
+
+    private protected override void OnMove()
+    {
+        _due -= Clock.Delta;
+        if (_due > 0)
+            return;
+        _due = Interval;
+        _next = (_next + 1) % Most;
+        _images[_next] = new() { Taken = Clock.Time };
+    }
+
+    internal override int PartCount => Most;
+    internal override int QueueOf(int part) => 3000;
+
+    internal override void Draw(DrawList into, int part, in Sight sight)
+    {
+        ref var image = ref _images[part];
+        float left = 1 - (float)(Clock.Time - image.Taken) / Math.Max(Life, 0.01f);
+        if (image.Taken == 0 || left <= 0)
+            return;
+        image.Calls ??= Take(sight);
+        foreach (var taken in image.Calls)
+        {
+            ref var call = ref into.Add();
+            call = taken;
+            call.Color.W *= left * Alpha;
+        }
+    }
+
+    /// The meshes draw themselves; what they say is kept, with a copy of their pose.
+    List<DrawCall> Take(in Sight sight)
+    {
+        s_drawn.Clear();
+        _meshes.Clear();
+        Owner.AllBelow(_meshes, inactive: false);
+        foreach (var mesh in _meshes)
+            for (int part = 0; part < mesh.PartCount; part++)
+                mesh.Draw(s_drawn, part, sight);
+        var calls = new List<DrawCall>(s_drawn.Count);
+        foreach (var call in s_drawn.Calls)
+            calls.Add(call with { Joints = (Vector4[]?)call.Joints?.Clone(), Look = Look.SeeThrough, Shadow = false });
+        return calls;
+    }
+}

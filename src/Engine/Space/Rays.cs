@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// What a ray met.
+public readonly record struct Hit(SceneObject Object, Collider Collider, Vector3 Point, float Distance);
+
+/// Asks what lies on a line through the world.
+public static class Rays
+{
+    /// The nearest shape on the layers of the mask. Triggers count like the rest.
+    public static bool First(Ray ray, float length, int mask, out Hit hit)
+    {
+        hit = default;
+        foreach (var collider in Colliders.All)
+            if (Meets(collider, ray, length, mask, out var found) && (hit.Object is null || found.Distance < hit.Distance))
+                hit = found;
+        return hit.Object is not null;
+    }
+
+    /// All of them, near to far, in place of what the list held.
+    public static void All(Ray ray, float length, int mask, List<Hit> into)
+    {
+        into.Clear();
+        foreach (var collider in Colliders.All)
+            if (Meets(collider, ray, length, mask, out var found))
+            {
+                int place = into.Count;
+                while (place > 0 && into[place - 1].Distance > found.Distance)
+                    place--;
+                into.Insert(place, found);
+            }
+    }
+
+    /// Where a ray meets the ground, without any collider.
+    public static bool Ground(Ray ray, out Vector3 point)
+    {
+        float distance = ray.Direction.Y == 0 ? -1 : -ray.Origin.Y / ray.Direction.Y;
+        point = ray.At(distance) with { Y = 0 };
+        return distance >= 0;
+    }
+
+    static bool Meets(Collider collider, in Ray ray, float length, int mask, out Hit hit)
+    {
+        hit = default;
+        var owner = collider.Owner;
+        if ((mask >> owner.Layer & 1) == 0 || !collider.IsAlive || !Matrix4x4.Invert(owner.Matrix, out var back))
+            return false;
+        // Distances stay the same: the way is as long in the object's own units as it is in the world's.
+        if (!collider.Meets(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance) || distance > length)
+            return false;
+        hit = new(owner, collider, ray.At(distance), distance);
+        return true;
+    }
+}
