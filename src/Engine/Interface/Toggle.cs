@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// Something to switch on and off, alone or as one of a group of which at most one is on.
@@ -6,7 +8,7 @@ public sealed class Toggle : Component, IPointer
     static readonly List<Toggle> s_found = [];
 
     bool _value;
-    Widget? _mark;
+    Widget? _mark, _caption;
 
     public bool Value
     {
@@ -29,6 +31,11 @@ public sealed class Toggle : Component, IPointer
 
     /// The widget that is seen while it is on.
     public Widget? Mark { get => _mark; set { _mark = value; ShowMark(); } }
+
+    /// The widget that has one colour while it is on and another while it is off.
+    public Widget? Caption { get => _caption; set { _caption = value; ShowMark(); } }
+    public Vector4 OnColor { get; set; } = Vector4.One;
+    public Vector4 OffColor { get; set; } = Vector4.One;
 
     /// Toggles of one number below the nearest `PanelGroup` belong together; 0 = none.
     public int Group { get; set; }
@@ -73,6 +80,8 @@ public sealed class Toggle : Component, IPointer
     {
         if (_mark.Live() is { } mark)
             mark.Alpha = _value ? 1 : 0;
+        if (_caption.Live() is { } caption)
+            caption.Color = _value ? OnColor : OffColor;
     }
 
     Toggle? ChosenBeside()
