@@ -18,7 +18,7 @@ static class Atlas
         var places = Place([.. kinds.Select(kind => kind.First())], out int width, out int height);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         foreach (var (picture, at) in places)
-            surface.Canvas.DrawImage(picture.Image, at.X, at.Y, SKSamplingOptions.Default);
+            Lay(surface.Canvas, picture.Image, at);
         foreach (var kind in kinds)
             foreach (var picture in kind)
                 places[picture] = places[kind.First()];
@@ -26,6 +26,14 @@ static class Atlas
         using var png = whole.Encode(SKEncodedImageFormat.Png, 100);
         build.Write($"atlases/{sheet.Name}.png", png.AsSpan());
         build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places)));
+    }
+
+    // The outermost pixels go on into the gap, so that a stretched edge does not fade.
+    static void Lay(SKCanvas canvas, SKImage image, SKPointI at)
+    {
+        using var all = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(at.X, at.Y));
+        using var paint = new SKPaint { Shader = all, BlendMode = SKBlendMode.Src };
+        canvas.DrawRect(SKRect.Create(at.X - Gap / 2, at.Y - Gap / 2, image.Width + Gap, image.Height + Gap), paint);
     }
 
     static string Digest(SKImage image)

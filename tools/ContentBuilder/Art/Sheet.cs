@@ -68,6 +68,9 @@ sealed class Sheet(string name, float scale = 2, bool trim = true)
             left = Math.Min(left, first);
             right = Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1);
         }
-        return top < 0 ? new(0, 0, 1, 1) : new(left, top, right, bottom);
+        if (top < 0)
+            return new(0, 0, 1, 1);
+        // One clear pixel stays, so that the edge is as soft as it was painted.
+        return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(image.Width, right + 1), Math.Min(image.Height, bottom + 1));
     }
 }
