@@ -8,11 +8,9 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;
 
-    // A step takes its time by the length of the legs; the speeds are those of the tables.
-    public float WalkSeconds => IsHorse ? .8f : .64f;
-    public float RunSeconds => IsHorse ? .56f : .5f;
-    public float WalkSpeed => IsHorse ? 2 : 1.5f;
-    public float RunSpeed => IsHorse ? 5 : 3;
+    /// Its steps, at the speeds of the tables.
+    public Stride Walk => IsHorse ? new(2, .8f, .30f, .34f, .10f) : new(1.5f, .56f, .13f * Leg / .37f, .15f * Leg / .37f, .05f);
+    public Stride Run => IsHorse ? new(5, .56f, .34f, .40f, .20f) : new(3, .42f, .15f * Leg / .37f, .17f * Leg / .37f, .09f);
 
     public static Beast Read(Recipe recipe)
     {

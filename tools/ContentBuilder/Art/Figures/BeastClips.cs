@@ -4,7 +4,7 @@ using static Clip;
 
 enum Gait { Stand, Walk, Run }
 
-/// All movements of beasts and mounts. Their feet, too, go backwards as fast as the beast goes forward.
+/// All movements of beasts and mounts.
 static class BeastClips
 {
     // Which moment of its round each leg is at: in a walk opposite legs go together, in a gallop the pairs follow each other.
@@ -13,8 +13,8 @@ static class BeastClips
     public static Clip[] For(Beast beast) =>
     [
         new("idle", 2.4f, (pose, t) => Stand(pose, beast, t)) { Loop = true },
-        new("walk", beast.WalkSeconds, (pose, t) => Step(pose, beast, Gait.Walk, t)) { Loop = true },
-        new("run", beast.RunSeconds, (pose, t) => Step(pose, beast, Gait.Run, t)) { Loop = true },
+        new("walk", beast.Walk.Seconds, (pose, t) => Step(pose, beast, Gait.Walk, t)) { Loop = true },
+        new("run", beast.Run.Seconds, (pose, t) => Step(pose, beast, Gait.Run, t)) { Loop = true },
         new("fight", 1, (pose, t) => Threaten(pose, beast, t)) { Loop = true },
         new("cast1", .5f, (pose, t) => Bite(pose, beast, t), Cast(.2f, .45f)),
         new("cast2", .9f, (pose, t) => Howl(pose, beast, t), Cast(.4f, .5f)),
@@ -29,8 +29,8 @@ static class BeastClips
     public static (float Up, float Lean) Saddle(Gait gait, float t) => gait switch
     {
         Gait.Stand => (Wave(t) * .004f, 0),
-        Gait.Walk => (Wave(t * 2) * .010f, Wave(t) * 1.5f),
-        _ => (Wave(t, .1f) * .040f, Wave(t, .35f) * 7),
+        Gait.Walk => (Wave(t * 2) * .010f - .03f, Wave(t) * 1.5f),
+        _ => (Wave(t, .1f) * .040f - .03f, Wave(t, .35f) * 7),
     };
 
     static void Stand(Pose pose, Beast beast, float t)
@@ -44,16 +44,20 @@ static class BeastClips
     static void Step(Pose pose, Beast beast, Gait gait, float t)
     {
         bool run = gait == Gait.Run;
-        float speed = run ? beast.RunSpeed : beast.WalkSpeed, seconds = run ? beast.RunSeconds : beast.WalkSeconds;
-        float swing = speed * seconds / (MathF.Tau * beast.Leg) * 180 / MathF.PI;
+        var stride = run ? beast.Run : beast.Walk;
         var (up, lean) = Saddle(gait, t);
+        up *= beast.Leg / Beast.Horse.Leg;
         pose.Move("root", 0, up, 0);
         pose.Turn("root", lean);
         foreach (var (leg, trot, gallop) in s_legs)
         {
-            float at = run ? gallop : trot, s = Wave(t, at), c = Wave(t, at + .25f);
-            pose.Turn(leg, -s * swing - 4 - lean);
-            pose.Turn(Low(leg), 6 + (run ? 62 : 34) * MathF.Max(0, c));
+            bool fore = leg.StartsWith("fore", StringComparison.Ordinal);
+            var (ahead, lift) = stride.Foot(t + (run ? gallop : trot));
+            float hip = beast.Tall - .03f + up + (fore ? -1 : 1) * beast.Long * .74f * MathF.Sin(lean * MathF.PI / 180);
+            var (upper, lower) = Stride.Reach(new(fore ? .02f : -.035f, -beast.Leg * .5f), new(fore ? -.02f : .035f, .02f - beast.Leg * .5f),
+                new(ahead, lift + .04f - hip), fore ? 1 : -1);
+            pose.Turn(leg, upper - lean);
+            pose.Turn(Low(leg), lower);
         }
         pose.Turn("neck", (run ? 10 : 3) - lean * .8f + Wave(t * (run ? 1 : 2)) * 3);
         pose.Turn("head", -lean * .4f);
@@ -122,7 +126,7 @@ static class BeastClips
 
     static void Fall(Pose pose, Beast beast, float t)
     {
-        float k = Curve(t, 0, 0, .62f, 1, .76f, .96f, .9f, 1, 1, 1), knees = Curve(t, 0, 0, .3f, 1, 1, .5f);
+        float k = Curve(t, 0, 0, .62f, 1, .76f, .96f, .9f, 1, 1, 1), knees = Curve(t, 0, 0, .3f, 1, 1, .15f);
         pose.Turn("root", 0, 0, 86 * k);
         pose.Move("root", -.10f * k, -(beast.Tall - beast.Thick * 1.02f) * k, 0);
         pose.Both("fore", -26 * knees);

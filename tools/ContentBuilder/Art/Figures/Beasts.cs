@@ -31,7 +31,7 @@ static class Beasts
                 var clay = figure.On(pair + "Low" + side);
                 clay.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
                 if (beast.IsHorse)
-                    clay.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0), [0, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
+                    clay.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0), [0, 0, .02f, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
                 else
                     clay.Globe(foot + new Vector3(0, -.005f, .02f), new Vector3(.045f, .032f, .062f) * (thick / .17f), null, dark, 12);
             }

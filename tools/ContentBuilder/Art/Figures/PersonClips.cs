@@ -14,26 +14,26 @@ static class PersonClips
     /// How high a rider sits; every mount has its saddle there.
     public const float Saddle = .44f;
 
-    const float Leg = .36f;
+    static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .18f, .31f, .11f);
 
     public static Clip[] For(Grip grip) =>
     [
         new("idle", 2.4f, (pose, t) => Stand(pose, grip, t)) { Loop = true },
-        new("walk", .64f, (pose, t) => Step(pose, grip, t, WalkSpeed, .64f, 26, 3), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
-        new("run", .5f, (pose, t) => Step(pose, grip, t, RunSpeed, .5f, 46, 13), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
+        new("walk", s_walk.Seconds, (pose, t) => Step(pose, grip, s_walk, t), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
+        new("run", s_run.Seconds, (pose, t) => Step(pose, grip, s_run, t), new(.02f, "Sound"), new(.52f, "Sound")) { Loop = true },
         new("fight", 1.2f, (pose, t) => Fight(pose, grip, t)) { Loop = true },
         .. Casts(grip),
-        new("hit", .25f, Flinch, new ClipEvent(.9f, "HitOver")),
-        new("death", .7f, Fall, new ClipEvent(.98f, "DeadOver")),
-        new("grow", 1, Cheer),
-        new("wave", 1.6f, (pose, t) => Greet(pose, grip, t)),
-        new("bow", 1.6f, Bow),
-        new("dance", 2.4f, Dance) { Loop = true },
-        new("reach", .8f, Reach),
+        new("hit", .25f, (pose, t) => Flinch(pose, grip, t), new ClipEvent(.9f, "HitOver")),
+        new("death", .7f, (pose, t) => Fall(pose, grip, t), new ClipEvent(.98f, "DeadOver")),
+        new("grow", 1, (pose, t) => Cheer(pose, grip, t)),
+        new("wave", 1.6f, (pose, t) => Greet(pose, grip, t)) { Loop = true },
+        new("bow", 2.4f, (pose, t) => Bow(pose, grip, t)) { Loop = true },
+        new("dance", 2.4f, (pose, t) => Dance(pose, grip, t)) { Loop = true },
+        new("reach", .8f, (pose, t) => Reach(pose, grip, t)),
         new("hug", 2.4f, (pose, t) => Hug(pose, t, 0)) { Loop = true },
         new("lift", 2.4f, (pose, t) => Hug(pose, t, 1)) { Loop = true },
         new("kiss", 2.4f, (pose, t) => Hug(pose, t, -1)) { Loop = true },
-        new("mount", .6f, (pose, t) => Mount(pose, t), new ClipEvent(.98f, "", "OnMountOver")),
+        new("mount", .6f, (pose, t) => Mount(pose, grip, t), new ClipEvent(.98f, "", "OnMountOver")),
         new("ride", 2.4f, (pose, t) => Ride(pose, grip, Gait.Stand, t)) { Loop = true },
         new("ride.walk", .8f, (pose, t) => Ride(pose, grip, Gait.Walk, t)) { Loop = true },
         new("ride.run", .56f, (pose, t) => Ride(pose, grip, Gait.Run, t)) { Loop = true },
@@ -74,28 +74,40 @@ static class PersonClips
         pose.Move("weapon", 0, -.005f, .02f);
     }
 
-    static void Step(Pose pose, Grip grip, float t, float speed, float seconds, float knee, float lean)
+    static void Step(Pose pose, Grip grip, Stride stride, float t)
     {
-        // at its lowest point a foot goes backwards as fast as the person goes forward
-        float swing = speed * seconds / (MathF.Tau * Leg) * 180 / MathF.PI;
-        float s = Wave(t), c = Wave(t, .25f), arm = MathF.Min(swing, 46);
-        pose.Turn("head", -15 - lean);
-        foreach (var (side, way) in (ReadOnlySpan<(string, float)>)[("L", 1), ("R", -1)])
+        bool run = stride.Speed > WalkSpeed;
+        float s = Wave(t, .25f - stride.Contact / 2), lean = run ? 13 : 3, arm = run ? 40 : 24;
+        float bounce = MathF.Cos((t - stride.Contact / 2) * 2 * MathF.Tau), up = run ? -.022f - .020f * bounce : -.026f + .006f * bounce;
+        pose.Move("root", 0, up, 0);
+        foreach (var (side, way, late) in (ReadOnlySpan<(string, float, float)>)[("L", 1, 0), ("R", -1, .5f)])
         {
-            float thigh = -way * s * swing - 6, bend = 8 + knee * MathF.Max(0, way * c);
-            pose.Turn("leg" + side, thigh);
-            pose.Turn("shin" + side, bend);
-            pose.Turn("foot" + side, -(thigh + bend) * .55f);
-            pose.Turn("arm" + side, way * s * arm * .8f, 0, way * 14);
+            Leg(pose, side, stride, t + late, up);
+            pose.Turn("arm" + side, way * s * arm, 0, way * 14);
         }
-        pose.Both("fore", lean > 5 ? -52 : -26);
-        pose.Turn("hips", lean * .6f, s * 5);
-        pose.Turn("chest", lean * .4f, -s * 9);
-        pose.Turn("skirt", lean * .3f);
-        pose.Turn("cloak", lean * 2.4f + 4, 0, s * 4);
-        Feet(pose);
-        pose.Move("root", 0, MathF.Abs(s) * speed * .008f, 0);
+        pose.Both("fore", run ? -52 : -26);
+        pose.Turn("hips", 0, s * 5);
+        pose.Turn("chest", lean, -s * 10);
+        pose.Turn("head", -15 - lean, s * 5);
+        pose.Turn("skirt", run ? 3 : 0);
+        pose.Turn("cloak", lean * 2 + 4, 0, s * 4);
         Carry(pose, grip);
+    }
+
+    // The foot comes down on its heel, stands flat, and leaves over the toes.
+    static void Leg(Pose pose, string side, Stride stride, float t, float up)
+    {
+        const float Heel = -.04f, Toe = .11f, Sole = .052f;
+        var (stands, passed) = stride.At(t);
+        var (ahead, lift) = stride.Foot(t);
+        float pitch = stands ? Curve(passed, 0, -16, .3f, 0, .5f, 0, 1, 52) : Curve(passed, 0, 52, .35f, 58, 1, -16);
+        var (sin, cos) = MathF.SinCos(pitch * MathF.PI / 180);
+        float pivot = pitch > 0 ? Toe : Heel;
+        var ankle = new Vector2(ahead + pivot - (pivot * cos - Sole * sin), lift + .008f + Sole * cos + pivot * sin);
+        var (thigh, shin) = Stride.Reach(new(0, -.165f), new(0, -.155f), ankle - new Vector2(0, .38f + up), 1);
+        pose.Turn("leg" + side, thigh);
+        pose.Turn("shin" + side, shin);
+        pose.Turn("foot" + side, pitch - thigh - shin);
     }
 
     // Sets the lower foot on the ground.
@@ -220,7 +232,7 @@ static class PersonClips
         pose.Move("root", 0, .05f * k, 0);
     }
 
-    static void Flinch(Pose pose, float t)
+    static void Flinch(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, .5f, .3f, 1, 1, .25f);
         pose.Turn("hips", -14 * k);
@@ -233,9 +245,10 @@ static class PersonClips
         pose.Turn("shinR", 10 * k);
         pose.Turn("cloak", -8 * k);
         Feet(pose);
+        Carry(pose, grip);
     }
 
-    static void Fall(Pose pose, float t)
+    static void Fall(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, 0, .62f, 1, .76f, .965f, .9f, 1, 1, 1), knees = Curve(t, 0, 0, .3f, 1, .8f, .25f, 1, .2f);
         pose.Turn("root", -86 * k);
@@ -246,9 +259,11 @@ static class PersonClips
         pose.Both("shin", 46 * knees);
         pose.Turn("head", -15 + 30 * k, 18 * k);
         pose.Turn("cloak", -6 * k);
+        if (grip == Grip.Pole)
+            pose.Hold("weapon", -84 * (1 - k), 60 * k, 3);
     }
 
-    static void Cheer(Pose pose, float t)
+    static void Cheer(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, 0, .25f, 1, .75f, 1, 1, 0), hop = MathF.Max(0, MathF.Sin((t - .15f) / .7f * MathF.Tau)) * .16f;
         pose.Both("arm", 4 - 150 * k, 0, 13 + 18 * k);
@@ -257,6 +272,7 @@ static class PersonClips
         Bend(pose, 14 * k - 60 * hop, 14 * k - 60 * hop);
         Feet(pose);
         pose.Move("root", 0, t is > .15f and < .85f ? hop : 0, 0);
+        Carry(pose, grip);
     }
 
     static void Greet(Pose pose, Grip grip, float t)
@@ -268,9 +284,9 @@ static class PersonClips
         pose.Turn("head", 0, 8 * k, 6 * k);
     }
 
-    static void Bow(Pose pose, float t)
+    static void Bow(Pose pose, Grip grip, float t)
     {
-        float k = Curve(t, 0, 0, .35f, 1, .65f, 1, 1, 0);
+        float k = Curve(t, 0, 0, .25f, 1, .5f, 1, .75f, 0, 1, 0);
         pose.Turn("hips", 16 * k);
         pose.Turn("chest", 26 * k);
         pose.Turn("head", -15 + 22 * k);
@@ -278,9 +294,10 @@ static class PersonClips
         pose.Both("fore", -22 - 48 * k);
         pose.Both("leg", -16 * k);
         Feet(pose);
+        Carry(pose, grip);
     }
 
-    static void Dance(Pose pose, float t)
+    static void Dance(Pose pose, Grip grip, float t)
     {
         float s = Wave(t), twice = Wave(t * 2);
         pose.Turn("root", 0, 360 * t);
@@ -293,15 +310,17 @@ static class PersonClips
         Bend(pose, 12 + 12 * s, 12 - 12 * s);
         pose.Turn("skirt", 0, 0, 5 * s);
         Feet(pose);
+        Carry(pose, grip);
     }
 
-    static void Reach(Pose pose, float t)
+    static void Reach(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, 0, .9f, 1, 1, 1);
         pose.Turn("head", -15);
         pose.Both("arm", 4 - 74 * k, 0, 13 + 20 * k);
         pose.Both("fore", -22 + 8 * k);
         pose.Turn("chest", 5 * k);
+        Carry(pose, grip);
     }
 
     // Arms round somebody: 0 a hug, 1 the other lifted up, -1 a kiss.
@@ -338,7 +357,7 @@ static class PersonClips
         pose.Turn("foreL", -38);
         pose.Turn("armR", -30 + up * 200, 0, -14);
         pose.Turn("foreR", -48);
-        pose.Turn("cloak", gait switch { Gait.Stand => 4, Gait.Walk => 12, _ => 40 } + up * 200);
+        pose.Turn("cloak", gait switch { Gait.Stand => 24, Gait.Walk => 28, _ => 46 } + up * 200);
         if (grip is Grip.Blade or Grip.Whisk)
             pose.Turn("handR", -38, -30, 40);
         Carry(pose, grip);
@@ -356,7 +375,7 @@ static class PersonClips
         pose.Turn("foreL", -38);
     }
 
-    static void Mount(Pose pose, float t)
+    static void Mount(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, 0, .15f, 0, .8f, 1, 1, 1), up = MathF.Sin(MathF.PI * Math.Clamp(t / .9f, 0, 1));
         pose.Move("root", 0, Saddle * k + .14f * up, 0);
@@ -366,5 +385,6 @@ static class PersonClips
         pose.Both("arm", 4 - 46 * up, 0, 13 + 40 * up);
         pose.Both("fore", -22 - 16 * k);
         pose.Turn("cloak", 20 * up);
+        Carry(pose, grip);
     }
 }

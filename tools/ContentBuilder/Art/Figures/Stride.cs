@@ -1,0 +1,40 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// How a foot goes round: while it stands, it goes backwards as fast as its owner goes forward, so it does not slide.
+/// `Front` and `Back` are how far before and behind the hip it touches the ground, `Lift` how high it swings.
+readonly record struct Stride(float Speed, float Seconds, float Front, float Back, float Lift)
+{
+    /// The share of the round in which the foot stands.
+    public float Contact => (Front + Back) / (Speed * Seconds);
+
+    /// Whether the foot stands at this moment, and how much of that time, or of its swing, has passed.
+    public (bool Stands, float Passed) At(float t)
+    {
+        t -= MathF.Floor(t);
+        return t < Contact ? (true, t / Contact) : (false, (t - Contact) / (1 - Contact));
+    }
+
+    /// Place before the hip and height at this moment.
+    public (float Ahead, float Up) Foot(float t)
+    {
+        var (stands, passed) = At(t);
+        float swung = passed * passed * (3 - 2 * passed);
+        return stands ? (Front - (Front + Back) * passed, 0) : (-Back + (Front + Back) * swung, Lift * MathF.Sin(MathF.PI * MathF.Sqrt(passed)));
+    }
+
+    /// The turns about x that bring the end of a leg of two parts to a place. All are (z, y), seen from the leg's upper joint;
+    /// the middle joint points forward with `bend` 1, backwards with -1.
+    public static (float Upper, float Lower) Reach(Vector2 upper, Vector2 lower, Vector2 target, float bend)
+    {
+        float a = upper.Length(), b = lower.Length(), far = Math.Clamp(target.Length(), MathF.Abs(a - b) + .001f, a + b - .0005f);
+        float toTarget = Angle(target), open = MathF.Acos((a * a + far * far - b * b) / (2 * a * far));
+        float first = toTarget + bend * open;
+        var middle = new Vector2(MathF.Sin(first), -MathF.Cos(first)) * a;
+        float second = Angle(Vector2.Normalize(target) * far - middle);
+        float turn = first - Angle(upper);
+        return (-Degrees(turn), -Degrees(second - Angle(lower) - turn));
+
+        static float Angle(Vector2 v) => MathF.Atan2(v.X, -v.Y);
+        static float Degrees(float angle) => MathF.IEEERemainder(angle, MathF.Tau) * 180 / MathF.PI;
+    }
+}
