@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
 
@@ -51,11 +52,11 @@ public static class App
     /// Runs frame after frame until the program quits.
     public static void Run()
     {
-        double last = Clock.Real;
+        long last = Stopwatch.GetTimestamp();
         while (!s_quit)
         {
-            double now = Clock.Real;
-            Frame.Run(now - last);
+            long now = Stopwatch.GetTimestamp();
+            Frame.Run(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             s_quit |= Platform.Window.Closing;
             Frame.Pace(now);

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// The phases of one frame, in their order.
@@ -43,12 +45,12 @@ static class Frame
     }
 
     /// Sleeps until the next frame is due.
-    public static void Pace(double begun)
+    public static void Pace(long begun)
     {
-        double left = begun + 1.0 / Clock.TargetRate - Clock.Real;
-        if (left > 0.002)
+        double Left() => 1.0 / Clock.TargetRate - Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        if (Left() is > 0.002 and var left)
             Platform.Window.Wait(left - 0.001);
-        while (Clock.Real < begun + 1.0 / Clock.TargetRate)
+        while (Left() > 0)
             Thread.SpinWait(50);
     }
 }

@@ -63,5 +63,12 @@ static class Program
         return 2;
     }
 
-    static int Show() => 0;
+    static int Show()
+    {
+        Log.Written += (kind, text, stack) => Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
+        App.Start(new() { Title = "Gallery", Assemblies = s_assemblies });
+        Viewer.Open();
+        App.Run();
+        return 0;
+    }
 }

@@ -35,7 +35,10 @@ sealed class Shoot : IDisposable
     string Draw(Scene scene)
     {
         if (!_empty.TryGetValue(scene.World, out byte[]? empty))
+        {
             _empty[scene.World] = empty = Picture(new("empty", 0, scene.World, _ => { }));
+            File.Delete(Path.Combine(_folder, "empty.png"));
+        }
         byte[] picture = Picture(scene);
         if (_errors.Count > 0)
             return string.Join("; ", _errors);
