@@ -12,7 +12,7 @@ static class Frame
         Input.Read();
         Screen.Watch();
         Pointer.Run(Input.State);
-        TextField.Run(Input.State);
+        Typing.Run(Input.State);
 
         MainThread.Run();
 

@@ -72,17 +72,6 @@ public sealed partial class TextField : Component, IPointer
         Show();
     }
 
-    /// What the keyboard brought goes to the field that has the focus.
-    internal static void Run(InputState state)
-    {
-        if (Current is not { } field)
-            return;
-        foreach (var key in state.Typed)
-            field.Strike(key, state);
-        if (state.Text.Count > 0 && Current == field)
-            field.Write(new string([.. state.Text]));
-    }
-
     void IPointer.OnPointer(in PointerEvent e)
     {
         switch (e.Kind)
@@ -112,10 +101,11 @@ public sealed partial class TextField : Component, IPointer
             return;
         Current = on ? this : null;
         Input.Typing = on;
+        Typing.Forget();
         Show();
     }
 
-    void Strike(Key key, InputState state)
+    internal void Strike(Key key, InputState state)
     {
         bool shift = state.Held[(int)Key.LeftShift] || state.Held[(int)Key.RightShift];
         bool control = state.Held[(int)Key.LeftControl] || state.Held[(int)Key.RightControl];
@@ -148,7 +138,7 @@ public sealed partial class TextField : Component, IPointer
     }
 
     /// As typed or pasted by a person: of control characters only new lines count, and only where there are several.
-    void Write(string text)
+    internal void Write(string text)
     {
         text = text.Replace("\r", "", StringComparison.Ordinal);
         if (Lines <= 1)
@@ -188,5 +178,6 @@ public sealed partial class TextField : Component, IPointer
     {
         Current = null;
         Input.Typing = false;
+        Typing.Forget();
     }
 }

@@ -213,4 +213,35 @@ public sealed class TextFieldTests : Stage
         Type("a b");
         Assert.Equal(("ab", "ab"), (_field.Value, _label.Text));
     }
+
+    [Fact]
+    public void Keys_that_an_input_method_uses_do_nothing_else()
+    {
+        int submitted = 0;
+        _field.Submitted.Add(() => submitted++);
+        _field.Focused = true;
+        Type("你");
+        Keys(Key.H, Key.A, Key.O, Key.Backspace, Key.Left);      // the letters are still held back
+        Assert.Equal("你", _field.Value);
+        Fake.Key(Key.Enter);
+        Type("好");
+        Assert.Equal(("你好", 0), (_field.Value, submitted));
+        Keys(Key.H, Key.Escape, Key.Backspace, Key.Enter);
+        Assert.Equal(("你", 1), (_field.Value, submitted));
+    }
+
+    [Fact]
+    public void Keys_and_letters_of_a_long_frame_keep_their_order()
+    {
+        string submitted = "";
+        _field.Submitted.Add((_, value) => submitted = value);
+        _field.Focused = true;
+        Fake.Key(Key.H);
+        Fake.Key(Key.O);
+        Fake.Key(Key.Backspace);
+        Fake.Key(Key.I);
+        Fake.Key(Key.Enter);
+        Type("hoi");
+        Assert.Equal("hi", submitted);
+    }
 }

@@ -1,0 +1,61 @@
+namespace Engine;
+
+/// Brings what the keyboard did in a frame to the text field that has the focus: keys and letters in their order,
+/// but not the keys with which a person works on letters that an input method still holds back.
+static class Typing
+{
+    /// Keys that should have written something and did not: an input method has taken them.
+    static int s_taken;
+
+    public static void Run(InputState state)
+    {
+        if (TextField.Current is not { } field || state.Typed.Count + state.Text.Count == 0)
+            return;
+        int written = 0, due = 0;
+        foreach (var key in state.Typed)
+        {
+            if (Writes(key) && !IsCommand(state))
+            {
+                if (due < state.Text.Count)
+                    due += char.IsHighSurrogate(state.Text[due]) ? 2 : 1;
+                else if (key != Key.Space)
+                    s_taken++;
+                continue;
+            }
+            if (s_taken > 0)
+            {
+                s_taken = key switch { Key.Backspace => s_taken - 1, Key.Escape => 0, _ => s_taken };
+                continue;
+            }
+            Write(field, state, ref written, due);
+            field.Strike(key, state);
+        }
+        Write(field, state, ref written, state.Text.Count);
+        if (written > 0)
+            s_taken = 0;
+    }
+
+    /// Another field has the focus, or none.
+    public static void Forget() => s_taken = 0;
+
+    static void Write(TextField field, InputState state, ref int written, int end)
+    {
+        if (end > written && TextField.Current == field)
+            field.Write(string.Create(end - written, (state.Text, written), static (into, from) =>
+            {
+                for (int i = 0; i < into.Length; i++)
+                    into[i] = from.Text[from.written + i];
+            }));
+        written = end;
+    }
+
+    static bool Writes(Key key) => key is >= Key.Space and <= Key.Grave or >= Key.Pad0 and <= Key.PadPlus or Key.PadEqual;
+
+    static bool IsCommand(InputState state)
+    {
+        foreach (var key in (ReadOnlySpan<Key>)[Key.LeftControl, Key.RightControl, Key.LeftAlt, Key.LeftSuper, Key.RightSuper])
+            if (state.Held[(int)key])
+                return true;
+        return false;
+    }
+}
