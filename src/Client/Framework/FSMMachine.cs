@@ -1,0 +1,68 @@
+namespace Willowgate;
+
+/// One state of an owner whose data it gets with each call.
+public abstract class IState<TData>
+{
+    public abstract void Enter(TData data);
+    public abstract void Update(TData data);
+    public abstract void FixedUpdate(TData data);
+    public abstract void Release(TData data);
+}
+
+/// Runs one state at a time. A requested state takes over after the present one has had its tick.
+public class FSMMachine<TData, TState> where TState : IState<TData>
+{
+    /// The running state, the one before it, and the one that was asked for.
+    public TState? m_curState, m_preState, m_nextState;
+
+    /// A later request replaces an earlier one; none cancels it.
+    public void NextState(TState? state) => m_nextState = state;
+
+    public TState? GetNextState() => m_nextState;
+
+    /// The running state; before any runs, the one that was asked for.
+    public TState? GetState() => m_curState ?? m_nextState;
+
+    public virtual void Update(TData data)
+    {
+        if (m_curState is { } current)
+            Guard(current, data, static (state, data) => state.Update(data));
+        Switch(data);
+    }
+
+    public virtual void FixedUpdate(TData data)
+    {
+        if (m_curState is { } current)
+            Guard(current, data, static (state, data) => state.FixedUpdate(data));
+        Switch(data);
+    }
+
+    void Switch(TData data)
+    {
+        if (m_nextState is null)
+            return;
+        if (m_curState is { } old)
+            Guard(old, data, static (state, data) => state.Release(data));
+        // Leaving a state may ask for another one, or for none.
+        if (m_nextState is not { } next)
+            return;
+        Guard(next, data, static (state, data) => state.Enter(data));
+        m_preState = m_curState;
+        m_curState = next;
+        // What was asked for while the state entered is dropped: idle asks for idle again then.
+        m_nextState = null;
+    }
+
+    /// A state that throws must not be entered anew in each frame.
+    static void Guard(TState state, TData data, Action<TState, TData> call)
+    {
+        try
+        {
+            call(state, data);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Willowgate;
+
+/// A callback that comes after some game seconds, or again and again until its time is over.
+public sealed class TimeTask
+{
+    Action<object?>? _fun;
+    readonly object? _o;
+    readonly Action? _over;
+    readonly double _duration, _interval;
+    double _passed, _sinceRun;
+    bool _stopped;
+
+    internal TimeTask(Action<object?>? fun, float time, float updateTime, Action? over, object? o) =>
+        (_fun, _duration, _interval, _over, _o) = (fun, time, updateTime, over, o);
+
+    /// It has ended or was cancelled and leaves the list with the next step.
+    internal bool Over { get; set; }
+
+    public float m_time => (float)_passed;
+    public float m_tagTime => (float)_duration;
+
+    public float GetPassTime() => (float)_passed;
+    public float GetRemainingTime() => (float)(_duration - _passed);
+
+    /// Share of the whole time that has passed; it may exceed 1.
+    public float GetToGetherPer() => (float)(_passed / _duration);
+
+    /// Holds it; no time passes for it until `Work`.
+    public void Stop() => _stopped = true;
+    public void Work() => _stopped = false;
+
+    /// Forgets the callback; the end action still comes.
+    public void NoUse() => _fun = null;
+
+    /// True when it has ended. A duration of 0 or less never ends.
+    internal bool Update(double seconds)
+    {
+        if (_stopped)
+            return false;
+        _passed += seconds;
+        _sinceRun += seconds;
+        // A hair less, so that fiftieths add up to whole seconds.
+        while (_sinceRun >= _interval - 1e-6)
+        {
+            Run();
+            _sinceRun -= _interval;
+            // A single call comes once however long the step; one without interval comes once a step.
+            if (_interval == _duration || _interval <= 0)
+            {
+                _sinceRun = Math.Min(_sinceRun, 0);
+                break;
+            }
+        }
+        if (_duration <= 0 || _passed < _duration - 1e-6)
+            return false;
+        End();
+        return true;
+    }
+
+    void Run()
+    {
+        try
+        {
+            _fun?.Invoke(_o);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    void End()
+    {
+        try
+        {
+            _over?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}

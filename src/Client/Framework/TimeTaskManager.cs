@@ -1,0 +1,48 @@
+namespace Willowgate;
+
+/// All timed tasks, advanced once a fixed step in the order in which they were added.
+/// What is added or removed during a step counts from the next one on.
+public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
+{
+    readonly List<TimeTask> _tasks = [];
+    bool _someOver, _stopped;
+
+    /// Calls once after so many seconds.
+    public TimeTask AddTask(Action<object?>? fun, float time, object? o) => AddTask(fun, time, time, null, o);
+
+    /// Calls each `updateTime` seconds for `time` seconds; 0 = until it is removed.
+    public TimeTask AddTask(Action<object?>? fun, float time, float updateTime, object? o) => AddTask(fun, time, updateTime, null, o);
+
+    public TimeTask AddTask(Action<object?>? fun, float time, float updateTime, Action? over, object? o)
+    {
+        var task = new TimeTask(fun, time, updateTime, over, o);
+        _tasks.Add(task);
+        return task;
+    }
+
+    public void RemoveTask(TimeTask? task)
+    {
+        if (task is not null)
+            task.Over = _someOver = true;
+    }
+
+    /// One fixed step.
+    public void Update()
+    {
+        if (_stopped)
+            return;
+        if (_someOver)
+        {
+            _someOver = false;
+            _tasks.RemoveAll(static task => task.Over);
+        }
+        int count = _tasks.Count;
+        for (int i = 0; i < count; i++)
+            if (_tasks[i].Update(Clock.Step))
+                RemoveTask(_tasks[i]);
+    }
+
+    public void Stop() => _stopped = true;
+    public void Start() => _stopped = false;
+    public void Release() => _tasks.Clear();
+}
