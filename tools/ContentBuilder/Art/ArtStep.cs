@@ -17,6 +17,7 @@ static class ArtStep
         names.Templates(build);
         foreach (string name in missing)
             Console.Error.WriteLine($"{called}: there is no {name}");
+        Backdrops.BackdropStep.Make(build, words);
         return missing.Count == 0 ? failed : 1;
 
         string List(string name) => Path.Combine(build.Source, "art", name);

@@ -53,7 +53,8 @@ sealed class PropShelf(string folder, string words, float scale)
         return recipe;
     }
 
-    Clay Shape(string name, int variant)
+    /// The thing itself, its foot in the origin.
+    public Clay Shape(string name, int variant)
     {
         var recipe = Read(name);
         recipe.Expect(word => word is "shape" or "size" or "seed" or "long" or "tiers" || _colours.Has(word));

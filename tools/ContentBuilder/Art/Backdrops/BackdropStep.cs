@@ -1,0 +1,77 @@
+using SkiaSharp;
+using Willowgate.ContentBuilder.Art.Props;
+using static Willowgate.ContentBuilder.Art.Brush;
+
+namespace Willowgate.ContentBuilder.Art.Backdrops;
+
+/// Pictures that fill a screen or the back of a window.
+static class BackdropStep
+{
+    public static void Make(Build build, string words)
+    {
+        string art = System.IO.Path.Combine(build.Source, "art"), figures = System.IO.Path.Combine(art, "figures");
+        string people = System.IO.Path.Combine(figures, "people"), list = System.IO.Path.Combine(figures, "colours.txt");
+        var props = new PropShelf(System.IO.Path.Combine(art, "props"), words, 100);
+        build.Once("art/backdrops", [.. props.Files, list, .. Directory.GetFiles(people)], () =>
+        {
+            var tokens = Tokens.Read(words);
+            Write(build, "login.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c => Login(c, props, new(props, people, new(list, tokens))));
+            Write(build, "podium.jpg", Podium.Width * 2, Podium.Height * 2, SKEncodedImageFormat.Jpeg, c =>
+            {
+                c.Scale(2);
+                Podium.Paint(c, tokens);
+            });
+            Write(build, "emblem.png", 480, 224, SKEncodedImageFormat.Png, c =>
+            {
+                c.Translate(240, 112);
+                Emblem.Paint(c, tokens);
+            });
+        });
+    }
+
+    static void Write(Build build, string name, int width, int height, SKEncodedImageFormat format, Action<SKCanvas> paint)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        paint(surface.Canvas);
+        using var picture = surface.Snapshot();
+        using var data = picture.Encode(format, 92);
+        build.Write("pictures/" + name, data.AsSpan());
+    }
+
+    static void Login(SKCanvas c, PropShelf props, Terrace terrace)
+    {
+        var night = new Night(c);
+        night.Sky();
+        using (var tower = Tower(props))
+            night.Land(tower);
+        night.Lanterns();
+        terrace.Paint(c);
+        foreach (var lamp in terrace.Lamps)
+        {
+            night.Light(lamp.X, lamp.Y, 260, 0xff8a3a, .42f);
+            night.Light(lamp.X, lamp.Y, 80, 0xffb860, .42f);
+            c.Save();
+            c.Translate(lamp.X, 905);
+            c.Scale(1, .22f);
+            night.Light(0, 0, 330, 0xff9a4a, .42f);
+            c.Restore();
+        }
+        night.Light(terrace.Staff.X, terrace.Staff.Y, 120, 0x3f9cff, .62f);
+        night.Light(terrace.Staff.X, terrace.Staff.Y, 34, 0xa0e0ff, .5f);
+        night.Mist(1040, 60, 0xc8ccf4, .16f, 9);
+        night.Willow(-30, -20, 11, 3, 330);
+        night.Willow(1690, -20, 8, 8, 190);
+        c.DrawRect(0, 880, 1920, 200, Across(new(0, 880), new(0, 1080), (0, Hex(0x0f1030, 0)), (1, Hex(0x0f1030, .72f))));
+    }
+
+    static SKBitmap Tower(PropShelf props)
+    {
+        var stage = new Stage(546, 728, 728 / 4.6f, new(0, 1.85f, 0), 8, 24)
+        {
+            Outline = .018f,
+            Light = Art.Light.Day with { Colour = new(.46f, .50f, .80f), Shade = new(.5f, .5f, .74f) },
+        };
+        stage.Put(props.Shape("pagoda", 0), Matrix4x4.Identity);
+        return stage.Draw();
+    }
+}

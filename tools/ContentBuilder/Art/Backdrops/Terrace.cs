@@ -1,0 +1,89 @@
+using SkiaSharp;
+using Willowgate.ContentBuilder.Art.Figures;
+using Willowgate.ContentBuilder.Art.Props;
+using static Willowgate.ContentBuilder.Art.Brush;
+
+namespace Willowgate.ContentBuilder.Art.Backdrops;
+
+/// A terrace above the lake, on which the three callings wait for the player.
+sealed class Terrace(PropShelf props, string people, Colours colours)
+{
+    const int Width = 1920, Height = 1080, Pitch = 13;
+    const float Scale = Height / 3.75f;
+
+    static readonly Vector3 s_middle = new(1.25f, 1.28f, 0);
+
+    readonly Stage _stage = new(Width, Height, Scale, s_middle, Pitch)
+    {
+        Light = new(Vector3.Normalize(new(-.30f, .52f, .80f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
+    };
+
+    /// Where light comes from: two lamps and the mage's staff.
+    public readonly List<Vector2> Lamps = [];
+    public Vector2 Staff { get; private set; }
+
+    public void Paint(SKCanvas c)
+    {
+        foreach (float x in (ReadOnlySpan<float>)[-2.2f, 1, 4.2f])
+            Thing("rail", x, -1.2f);
+        foreach (float x in (ReadOnlySpan<float>)[-2.08f, 1.62f])
+        {
+            Thing("lamp-post", x, -.78f, size: 1.25f);
+            Lamps.Add(_stage.Place(new(x + .375f, 1.42f, -.78f)));
+        }
+        Thing("flower-bush", -1.85f, .75f, size: 1.1f);
+        Thing("jars", 1.85f, .15f, yaw: 20);
+        Person("warrior-man-1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
+        Person("taoist-man-1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
+        Staff = Person("mage-woman-1", Grip.Pole, "staff", "cast1", .16f, -.92f, .15f, 22, 1.12f);
+
+        Floor(c);
+        using var shadows = _stage.Shadows(new(.24f, -.9f, .02f));
+        using var tint = SKColorFilter.CreateBlendMode(new SKColor(96, 92, 150, 200), SKBlendMode.SrcIn);
+        using var soft = SKImageFilter.CreateBlur(3, 3);
+        using (var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply })
+            c.DrawBitmap(shadows, 0, 0, SKSamplingOptions.Default, paint);
+        using var front = _stage.Draw();
+        c.DrawBitmap(front, 0, 0, SKSamplingOptions.Default);
+    }
+
+    void Thing(string name, float x, float z, float yaw = 0, float size = 1) =>
+        _stage.Put(props.Shape(name, 0), Matrix4x4.CreateScale(size) * At(x, z, yaw));
+
+    /// Answers with where the tip of what it holds is seen.
+    Vector2 Person(string name, Grip grip, string holds, string clip, float t, float x, float z, float yaw, float size)
+    {
+        var figure = People.Make(new(System.IO.Path.Combine(people, name + ".txt")), colours, 1);
+        Weapons.Shape(holds)(figure.On("weapon"));
+        var pose = new Pose(figure.Skeleton);
+        PersonClips.For(grip).First(other => other.Name == clip).Shape(pose, t);
+        var at = Matrix4x4.CreateScale(size) * At(x, z, yaw);
+        _stage.Put(figure.Clay, at, pose.Skin());
+        return _stage.Place(Vector3.Transform(Vector3.Zero, pose.Worlds()[figure.Skeleton["tip"]] * at));
+    }
+
+    static Matrix4x4 At(float x, float z, float yaw) => Matrix4x4.CreateRotationY(yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(x, 0, z);
+
+    // Staggered slabs, seen from so low that they are narrow bands.
+    void Floor(SKCanvas c)
+    {
+        float flat = MathF.Sin(Pitch * MathF.PI / 180);
+        var dice = new Random(3);
+        c.Save();
+        var far = _stage.Place(new(-5, 0, -1.3f));
+        c.Translate(far.X, far.Y);
+        c.Scale(Scale * 12 / 2048, Scale * flat * 6 / 1024);
+        c.DrawRect(0, 0, 2400, 1500, Fill(0x5f587a));
+        for (int row = 0; row < 11; row++)
+            for (int column = -1; column < 12; column++)
+            {
+                var slab = SKRect.Create(column * 186 + row % 2 * 93 + 4, row * 128 + 4, 178, 120);
+                uint colour = Tint.Mix(0x8d86a8, dice.Next(3) == 0 ? 0x7680a8u : 0x9a90a8u, dice.NextSingle());
+                c.Round(slab, 8, Fill(Tint.Mix(colour, 0x3a3458, .4f)));
+                slab.Bottom -= 7;
+                c.Round(slab, 8, Fill(colour));
+                c.Round(new(slab.Left + 6, slab.Top + 5, slab.Right - 6, slab.Top + 22), 6, Fill(White, .12f));
+            }
+        c.Restore();
+    }
+}
