@@ -11,7 +11,7 @@ sealed unsafe partial class GlRenderer
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     ShaderProgram[] _plain = [];
-    ShaderProgram _figure = null!, _ink = null!, _rim = null!, _flat = null!, _cloth = null!, _mask = null!, _shadow = null!;
+    ShaderProgram _figure = null!, _ink = null!, _rim = null!, _flat = null!, _edge = null!, _cloth = null!, _mask = null!, _shadow = null!;
     int _white;
     uint _nothing, _poseBuffer, _poseTexture;
     Vector4[] _poses = new Vector4[4096];
@@ -32,6 +32,7 @@ sealed unsafe partial class GlRenderer
         _ink = new(Shaders.FigureVertex, Shaders.InkFragment);
         _rim = new(Shaders.FigureVertex, Shaders.RimFragment);
         _flat = new(Shaders.FigureVertex, Shaders.FlatFragment);
+        _edge = new(Shaders.FigureVertex, Shaders.FlatFragment);
         _cloth = new(Shaders.FigureVertex, Shaders.ClothFragment);
         _mask = new(Shaders.FigureVertex, Shaders.MaskFragment);
         _shadow = new(Shaders.ShadowVertex, Shaders.ShadowFragment);
@@ -200,10 +201,10 @@ sealed unsafe partial class GlRenderer
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
         (look == Look.Lit ? Gl.Disable : Gl.Enable)(Gl.Blend);
         SendFigures(calls, from, to, outline: false);
-        if (look is Look.Lit or Look.SeeThrough)
+        if (look != Look.Flat)
         {
-            Use(_ink, pass);
-            Gl.Uniform1F(_ink.Grow, OutlineWidth);
+            Use(look == Look.Rim ? _edge : _ink, pass);
+            Gl.Uniform1F(_program!.Grow, OutlineWidth);
             SendFigures(calls, from, to, outline: true);
         }
         Gl.Enable(Gl.Blend);

@@ -93,15 +93,15 @@ static class Shaders
 
     /// Transparent body, bright edge.
     public const string RimFragment = Head + Finish + """
-        in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
+        in vec3 n; in vec4 c; uniform vec4 tint; out vec4 o;
         void main() {
-            float edge = smoothstep(0.25, 0.95, 1.0 - abs(normalize(n).z)), a = c.a * (0.12 + 0.88 * edge);
-            o = done(vec4(mix(c.rgb, vec3(1.0), edge * 0.35) * a, a));
+            float edge = smoothstep(0.25, 0.95, 1.0 - abs(normalize(n).z)), a = tint.a * (0.18 + 0.72 * edge);
+            o = done(vec4(mix(c.rgb, tint.rgb, 0.3 + 0.7 * edge) * a, a));
         }
         """;
 
     public const string FlatFragment = Head + Finish + """
-        in vec3 n; in vec4 c; in float foot; flat in int kind; uniform vec4 tint; out vec4 o;
+        uniform vec4 tint; out vec4 o;
         void main() { o = done(vec4(tint.rgb * tint.a, tint.a)); }
         """;
 

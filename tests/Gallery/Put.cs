@@ -1,0 +1,72 @@
+using SkiaSharp;
+
+namespace Willowgate.Gallery;
+
+/// Short words for what stands in scenes of the world. Places are map cells.
+static class Put
+{
+    public static Vector3 Cell(float x, float z) => new(x * 0.48f, 0, z * 0.56f);
+
+    /// A person, beast or mount that stands on a cell and looks down the screen at yaw 0.
+    public static SceneObject Figure(SceneObject stage, string name, float x, float z, float yaw = 0, string animator = "", string state = "", Look look = Look.Lit)
+    {
+        var figure = new SceneObject(name, stage) { Position = Cell(x, z), Angles = new(180, 180 + yaw, 0), Scale = new(0.44f) };
+        figure.Add<Skeleton>().Model = Assets.Load<Model>(name);
+        Dress(new SceneObject("body", figure), name, look).CastShadow = true;
+        if (animator.Length > 0)
+        {
+            var moves = figure.Add<Animator>();
+            moves.File = Assets.Load<AnimatorFile>(animator);
+            if (state.Length > 0)
+                moves.Play(state);
+        }
+        return figure;
+    }
+
+    /// Something that stands on a joint: a weapon in the hand, wings on the back.
+    public static void Hang(SceneObject figure, string joint, string name)
+    {
+        var thing = new SceneObject(joint, figure);
+        thing.Add<FollowJoint>().Joint = joint;
+        Dress(thing, name, Look.Lit).CastShadow = true;
+    }
+
+    static MeshRenderer Dress(SceneObject at, string name, Look look)
+    {
+        var mesh = at.Add<MeshRenderer>();
+        mesh.Mesh = Assets.Load<Mesh>(name);
+        mesh.Shared = [new(look) { Texture = Assets.Load<Texture>("palettes/" + name) }];
+        return mesh;
+    }
+
+    /// A panel over a cell that faces the camera; its units are about those of the interface.
+    public static SceneObject Sign(SceneObject stage, float x, float z, float height)
+    {
+        var sign = new SceneObject("sign", stage) { Position = Space.Raise(Cell(x, z), height), Scale = new(7.5f / 1080) };
+        sign.Add<Panel>();
+        sign.Add<FaceCamera>();
+        return sign;
+    }
+
+    /// A line of text over the head of whoever stands on a cell.
+    public static void Name(SceneObject stage, string text, float x, float z) =>
+        Make.Text(Sign(stage, x, z, 1.5f), text, 0, 0, 20, Pivot.Centre, Make.Cream).Outline = Maths.Color("#2B2233");
+
+    /// A picture that lies on the ground; its upper edge points up the screen.
+    public static MeshRenderer Mark(SceneObject stage, Texture? picture, float x, float z, float width, float depth)
+    {
+        var holder = new SceneObject("ground", stage) { Position = Cell(x, z), Angles = new(90, 0, 0) };
+        var mark = new SceneObject("mark", holder) { Angles = new(0, 180, 180), Scale = new(width, depth, 1) }.Add<MeshRenderer>();
+        mark.Mesh = Mesh.Quad;
+        mark.Shared = [new(Look.Plain) { Texture = picture, Queue = 1500 }];
+        return mark;
+    }
+
+    public static Texture Picture(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        draw(surface.Canvas);
+        using var png = surface.Snapshot().Encode();
+        return Texture.FromBytes(png.ToArray())!;
+    }
+}
