@@ -14,13 +14,14 @@ static class Program
         string drill = After("with", args), seconds = After("--for", args);
         Log.Written += Print;
         using var server = Server.Start();
+        Define.serverConfigUrlList = [server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
         if (drill != "" && !server.Command(drill))
             return 2;
         new Thread(() => Listen(server)) { IsBackground = true }.Start();
         if (seconds != "")
             EndAfter(double.Parse(seconds, CultureInfo.InvariantCulture));
         Willowgate.Program.Run();
-        return s_errors == 0 ? 0 : 1;
+        return s_errors == 0 && server.Record.Errors.Length == 0 ? 0 : 1;
     }
 
     /// The word behind another one, or "".

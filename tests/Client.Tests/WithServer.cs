@@ -56,6 +56,7 @@ public abstract class WithServer : IDisposable
     public virtual void Dispose()
     {
         ILoginRoad.Current = null;
+        WinMain.CloseHeartBest(true);
         GatewayClient.Inst.Disconnect();
         App.Reset();
         Server.Dispose();

@@ -14,12 +14,6 @@ public class ConnectionTests() : WithServer(new Clockmaker())
 
     const int Heartbeat = c2gs_heart_beat.Id;
 
-    public override void Dispose()
-    {
-        WinMain.StopSendHearttime();
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData("drop 0", 0)]
     [InlineData("drop 0", 1)]
@@ -48,9 +42,54 @@ public class ConnectionTests() : WithServer(new Clockmaker())
 
     void StartHeartbeats()
     {
-        WinMain.StartSendHearttime();
+        new SceneObject("heart").Add<MainSendHeart>();
         GatewayClient.Inst.Send(new c2gs_login { sign = "" });
         Until(() => Server.Record.Count(Heartbeat) > 0, pace: 0.1);
+    }
+
+    [Fact]
+    public void The_servers_clock_goes_on_between_two_answers()
+    {
+        Server.Advance(86_400);
+        Assert.True(Result(Road.Reach(1)));
+        GatewayClient.Inst.Send(new c2gs_login { sign = "" });
+        Until(() => WinMain.C_LocalTimeMs == Server.Now);
+        App.Step(3);
+        Server.Advance(3);
+        Assert.InRange(WinMain.C_LocalTimeMs - Server.Now, -1, 1);
+        Assert.Equal(300, WinMain.C_LocalTimeMs - WinMain.DelayServerTime);
+    }
+
+    [Fact]
+    public void The_last_words_before_the_end_arrive()
+    {
+        Assert.True(Result(Road.Reach(1)));
+        StartHeartbeats();
+        GatewayClient.Inst.Send(new c2gs_leave_game());
+        App.Reset();
+        Until(() => Server.Record.Count(c2gs_leave_game.Id) == 1);
+        Assert.Equal(0, Road.Losses);
+    }
+
+    [Fact]
+    public void Who_fails_at_a_message_keeps_it_from_nobody()
+    {
+        var heard = new List<string>();
+        T Fail<T>(string who)
+        {
+            heard.Add(who);
+            throw new InvalidOperationException(who);
+        }
+        var client = GatewayClient.Inst = new GatewayClient([new MessageRoute<gs2c_servertime>(gs2c_servertime.Id, _ => Fail<int>("handler"))]);
+        Action<HandledMessage> bus = message => Fail<int>($"bus {message.proto_type}");
+        UIEventManager.instance.AddEvent(UIEventEnum.MessageHandled, bus);
+        client.SocketEvent.AddEventListener(gs2c_servertime.Id, _ => Fail<int>("first"));
+        client.SocketEvent.AddEventListener(gs2c_servertime.Id, bytes => heard.Add($"second {bytes![0]}"));
+        Assert.True(Result(Road.Reach(1)));
+        client.Send(new c2gs_login { sign = "" });
+        Until(() => heard.Count == 4);
+        UIEventManager.instance.RemoveEvent(UIEventEnum.MessageHandled, bus);
+        Assert.Equal(["handler", "bus 20074", "first", "second 8"], heard);
     }
 
     [Theory]

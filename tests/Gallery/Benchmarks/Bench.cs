@@ -44,6 +44,14 @@ sealed class Bench
         return times[runs / 2];
     }
 
+    /// Milliseconds that the work takes the first time.
+    public static double Once(Action work)
+    {
+        long begun = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
+    }
+
     /// Bytes that the work allocates on this thread.
     public static long Allocated(Action work)
     {
