@@ -14,11 +14,11 @@ public class DamageTests
     {
         var ids = WireModel.Schema.Ids.Where(id => id.Class != null).ToList();
         var refused = 0;
-        Parallel.For(0, 8, part =>
+        Parallel.For(0, 4, part =>
         {
             var random = new Random(part);
             var sound = ids.Select(id => Frame.Write(command, (IMessage)WireModel.Random(id.Class!, random)).ToArray()).ToList();
-            for (var i = 0; i < Frames / 8; i++)
+            for (var i = 0; i < Frames / 4; i++)
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 if (!Read(Damage(sound[random.Next(sound.Count)], random), largest))
