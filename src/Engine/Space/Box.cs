@@ -21,7 +21,8 @@ public sealed class Box : Collider
         }
     }
 
-    /// Lies on the widget of its object, however that changes. So does a box of which no size is given.
+    /// Lies on the widget of its object, or on what can be seen of its panel, however that changes.
+    /// So does a box of which no size is given.
     public bool FitWidget { get => _fit ?? _size == default; set => _fit = value; }
 
     /// The higher one is on top, where no widget on or below its object says so.
@@ -31,8 +32,9 @@ public sealed class Box : Collider
     internal (int Depth, int Widget, int Own) Rank;
 
     /// Where it lies in its object's x/y plane.
-    internal Rect Area => FitWidget && Owner.Get<Widget>() is { } widget
-        ? widget.Area
+    internal Rect Area =>
+        FitWidget && Owner.Get<Widget>() is { } widget ? widget.Area
+        : FitWidget && Owner.Panel is { Clip: not Clip.None } panel ? panel.View
         : new(Centre.X - _size.X / 2, Centre.Y - _size.Y / 2, _size.X, _size.Y);
 
     /// Takes the bounds of all widgets on its object and below.

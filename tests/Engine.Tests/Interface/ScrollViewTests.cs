@@ -183,4 +183,15 @@ public sealed class ScrollViewTests : Stage
         App.Step();
         Assert.False(bar.Active);
     }
+
+    [Fact]
+    public void The_free_space_of_a_list_scrolls_it_wherever_it_stands()
+    {
+        _list.Add<Box>();
+        _view.ScrollTo(0, 1);
+        App.Step();
+        _rows[^1].Active = false;
+        Assert.Equal(_list, Ui.Top(At(10, -60)));
+        Assert.Null(Ui.Top(At(10, -90)));
+    }
 }
