@@ -38,6 +38,20 @@ sealed class Build(string source, string target)
         return true;
     }
 
+    /// Deletes what was made under names of this group that no longer stand for anything.
+    public void Only(string group, IEnumerable<string> names)
+    {
+        string folder = Path.Combine(Target, ".stamps"), start = group.Replace('/', '_') + '_';
+        if (!Directory.Exists(folder))
+            return;
+        foreach (string stamp in Directory.GetFiles(folder, start + "*").Except(names.Select(name => Path.Combine(folder, start + name))))
+        {
+            foreach (string output in File.ReadLines(stamp).Skip(1))
+                File.Delete(Path.Combine(Target, output));
+            File.Delete(stamp);
+        }
+    }
+
     /// Writes a file below the target folder; the same bytes are not written again.
     public void Write(string path, ReadOnlySpan<byte> bytes)
     {

@@ -57,7 +57,7 @@ static class Beasts
         var clay = figure.On("head");
         var size = new Vector3(.155f, .140f, .145f);
         clay.Globe(default, size, Skull, fur, 26);
-        clay.Turn(new(0, -.035f, .09f), new(0, -.062f, .09f + snout), [0, .085f, .5f, .068f, .9f, .045f, 1, .01f], light, .9f, 16);
+        clay.Turn(new(0, -.035f, .09f), new(0, -.062f, .09f + snout), [0, .085f, .5f, .068f, .9f, .045f, 1, 0], light, .9f, 16);
         clay.Ball(new(0, -.030f, .09f + snout), .028f, figure["nose"], .8f, .9f, 10);
         foreach (float way in s_sides)
         {
@@ -69,8 +69,8 @@ static class Beasts
             clay.Turn(new(way * .028f, -.095f, .06f + snout * .75f), new(way * .030f, -.130f, .065f + snout * .75f), [0, .011f, 1, 0], figure["tooth"], 1, 6, soft: false);
         }
         clay = figure.On("jaw");
-        clay.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, .01f], light, .55f, 14);
-        clay.Globe(new(0, -.004f, .02f + snout * .45f), new(.036f, .014f, snout * .40f), null, figure["tongue"], 10);
+        clay.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);
+        clay.Globe(new(0, -.008f, .02f + snout * .38f), new(.034f, .014f, snout * .34f), null, figure["tongue"], 10);
         figure.On("tail").Tube([default, new(0, .09f, -.15f), new(0, .20f, -.25f), new(0, .28f, -.27f)],
             v => thick / .17f * .085f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, dark, 14);
 

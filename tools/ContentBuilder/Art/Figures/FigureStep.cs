@@ -8,13 +8,17 @@ static class FigureStep
 
     public static int Make(Build build, string words)
     {
-        string folder = Path.Combine(build.Source, "art", "figures"), list = Path.Combine(folder, "colours.txt");
-        var colours = new Colours(list, Tokens.Read(words));
+        string art = Path.Combine(build.Source, "art"), folder = Path.Combine(art, "figures");
         build.Once("art/clips", [], () => MakeClips(build));
         int failed = 0;
         foreach (var (kind, make) in (ReadOnlySpan<(string, Action<Build, Recipe, Colours>)>)
-            [("people", MakePerson), ("beasts", MakeBeast), ("mounts", MakeBeast), ("weapons", MakeWeapon), ("wings", MakeWings)])
-            foreach (string file in Directory.GetFiles(Path.Combine(folder, kind), "*.txt").Order(StringComparer.Ordinal))
+            [("people", MakePerson), ("beasts", MakeBeast), ("mounts", MakeBeast), ("weapons", MakeWeapon), ("wings", MakeWings), ("things", MakeThing)])
+        {
+            string list = Path.Combine(art, kind == "things" ? "props" : "figures", "colours.txt");
+            var colours = new Colours(list, Tokens.Read(words));
+            string[] files = [.. Directory.GetFiles(Path.Combine(folder, kind), "*.txt").Order(StringComparer.Ordinal)];
+            build.Only("art/" + kind, files.Select(file => Path.GetFileNameWithoutExtension(file)));
+            foreach (string file in files)
                 try
                 {
                     var recipe = new Recipe(file);
@@ -25,6 +29,7 @@ static class FigureStep
                     Console.Error.WriteLine($"{file}: {e.Message}");
                     failed = 1;
                 }
+        }
         return failed;
     }
 
@@ -44,43 +49,48 @@ static class FigureStep
 
     static void MakePerson(Build build, Recipe recipe, Colours colours)
     {
-        Write(build, "people", recipe, People.Make(recipe, colours, World), []);
+        var person = People.Make(recipe, colours, World);
+        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], "people/" + People.GripOf(recipe).ToString().ToLowerInvariant());
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
-        Portrait(build, recipe, People.Make(recipe, colours, 1), pose, new(0, 1.015f, 0), .62f);
+        Portrait(build, recipe, People.Make(recipe, colours, 1).Clay, pose, new(0, 1.015f, 0), .62f, 6);
     }
 
     static void MakeBeast(Build build, Recipe recipe, Colours colours)
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
-        Write(build, beast.IsHorse ? "mounts" : "beasts", recipe, figure, BeastClips.For(beast));
+        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Clay, figure.Skeleton, BeastClips.For(beast), "beasts");
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
-        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure, new(figure.Skeleton), head + new Vector3(0, .01f, .06f), beast.Thick * 3.4f);
+        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Clay, new(figure.Skeleton), head + new Vector3(0, .01f, .06f), beast.IsHorse ? .85f : .58f, 6);
     }
 
-    static void MakeWings(Build build, Recipe recipe, Colours colours) =>
-        Write(build, "wings", recipe, Wings.Make(recipe, colours, Small), Wings.Clips);
+    // What people can touch but what does not move: it is made like the things on the ground.
+    static void MakeThing(Build build, Recipe recipe, Colours colours)
+    {
+        var thing = Props.PropShapes.Make(recipe, colours, World);
+        Outfit.Write(build, "things", recipe.Name, thing, null, [], "");
+        Portrait(build, recipe, Props.PropShapes.Make(recipe, colours, 1), null, new(0, .2f, 0), .8f, 30);
+    }
+
+    static void MakeWings(Build build, Recipe recipe, Colours colours)
+    {
+        var wings = Wings.Make(recipe, colours, Small);
+        Outfit.Write(build, "wings", recipe.Name, wings.Clay, wings.Skeleton, Wings.Clips, "wings");
+    }
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours)
     {
         recipe.Expect(word => word == "shape" || colours.Has(word));
         var clay = new Clay(colours.For(recipe), Small);
         Weapons.Shape(recipe.Word("shape", ""))(clay);
-        build.Write($"models/weapons/{recipe.Name}.glb", ModelFile.Write(clay, null, []));
-        build.Write($"pictures/palettes/weapons/{recipe.Name}.png", clay.Colours.ToPng());
+        Outfit.Write(build, "weapons", recipe.Name, clay, null, [], "");
     }
 
-    static void Write(Build build, string kind, Recipe recipe, Figure figure, Clip[] clips)
-    {
-        build.Write($"models/{kind}/{recipe.Name}.glb", ModelFile.Write(figure.Clay, figure.Skeleton, clips));
-        build.Write($"pictures/palettes/{kind}/{recipe.Name}.png", figure.Clay.Colours.ToPng());
-    }
-
-    static void Portrait(Build build, Recipe recipe, Figure figure, Pose pose, Vector3 middle, float high)
+    static void Portrait(Build build, Recipe recipe, Clay clay, Pose? pose, Vector3 middle, float high, float pitch)
     {
         const int Pixels = 256;
-        var stage = new Stage(Pixels, Pixels, Pixels / high, middle, 6, -22) { Outline = .0095f };
-        stage.Put(figure.Clay, Matrix4x4.Identity, pose.Skin());
+        var stage = new Stage(Pixels, Pixels, Pixels / high, middle, pitch, -22) { Outline = .0095f };
+        stage.Put(clay, Matrix4x4.Identity, pose?.Skin());
         using var picture = stage.Draw();
         using var data = picture.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
         build.Write($"pictures/portraits/{recipe.Name}.png", data.AsSpan());

@@ -15,9 +15,19 @@ static class People
         ["lotus"] = Hats.Lotus,
     };
 
+    /// How somebody moves: as the text says, else as it fits what the right hand holds.
+    public static Grip GripOf(Recipe recipe) =>
+        recipe["moves"] is [var grip, ..] ? Enum.Parse<Grip>(grip, true)
+        : recipe.Word("right", "") switch
+        {
+            "" => Grip.Empty,
+            "spear" or "cane" => Grip.Pole,
+            _ => Grip.Blade,
+        };
+
     public static Figure Make(Recipe recipe, Colours colours, float detail)
     {
-        recipe.Expect(word => word is "build" or "wears" or "right" or "left" || colours.Has(word));
+        recipe.Expect(word => word is "build" or "wears" or "right" or "left" or "moves" || colours.Has(word));
         string build = recipe.Word("build", "man");
         var figure = new Figure(Skeleton.Person, colours.For(recipe), detail,
             Stature.Known.TryGetValue(build, out var known) ? known : throw new FormatException($"no build is called '{build}'"));

@@ -100,5 +100,27 @@ static class Plants
         }
     }
 
+    /// A few plants of broad leaves with a bud each: what gatherers look for.
+    public static void Herbs(Clay clay, Recipe recipe)
+    {
+        var c = clay.Colours;
+        int leaf = c["leaf"], light = c.Mix(leaf, Sun, .35f), dark = c.Mix(leaf, Dusk, .25f);
+        foreach (var (x, z, size) in (ReadOnlySpan<(float, float, float)>)[(0, 0, 1), (.24f, .10f, .78f), (-.20f, .16f, .70f), (.04f, -.22f, .62f)])
+        {
+            for (int i = 0; i < 7; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / 7 + x * 9);
+                float lean = i % 2 == 0 ? 1 : .7f;
+                clay.Cloth(2, 5, (u, v) =>
+                {
+                    float away = .20f * v * lean, up = .30f * MathF.Sin(v * 1.9f) / lean, wide = .060f * MathF.Sin(MathF.PI * (.08f + .90f * v)), side = (u - .5f) * 2 * wide;
+                    return new Vector3(x, 0, z) + new Vector3(cos * away - sin * side, up + MathF.Abs(u - .5f) * .03f, sin * away + cos * side) * size;
+                }, .012f, (u, v) => v > .8f ? light : i % 2 == 0 ? leaf : dark);
+            }
+            clay.Limb(new(x, 0, z), new(x, .34f * size, z), .012f, .010f, dark, 6);
+            clay.Globe(new(x, .38f * size, z), new Vector3(.040f, .055f, .040f) * size, null, c["flower"], 10);
+        }
+    }
+
     static float Between(Random dice, float reach) => ((float)dice.NextDouble() * 2 - 1) * reach;
 }

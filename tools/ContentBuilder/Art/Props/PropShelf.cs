@@ -15,14 +15,6 @@ sealed class PropShelf(string folder, string words, float scale)
     // Shadows fall short and to the right: behind a thing this low camera would not see them.
     static readonly Vector3 s_fall = new(.40f, -.90f, -.05f);
 
-    static readonly Dictionary<string, Action<Clay, Recipe>> s_shapes = new()
-    {
-        ["tree"] = Plants.Tree, ["willow"] = Plants.Willow, ["bush"] = Plants.Bush, ["rocks"] = Plants.Rocks,
-        ["gate"] = Buildings.Gate, ["house"] = Buildings.House, ["pagoda"] = Buildings.Pagoda, ["wall"] = Buildings.Wall,
-        ["stall"] = Things.Stall, ["jars"] = Things.Jars, ["lamp.post"] = Things.LampPost, ["fence"] = Things.Fence,
-        ["banner"] = Things.Banner, ["rail"] = Things.Rail,
-    };
-
     readonly Colours _colours = new(Path.Combine(folder, "colours.txt"), Tokens.Read(words));
     readonly Dictionary<string, string> _files = Directory.GetFiles(folder, "*.txt", SearchOption.AllDirectories)
         .Where(file => Path.GetFileName(file) != "colours.txt").ToDictionary(file => Path.GetFileNameWithoutExtension(file)!);
@@ -44,7 +36,7 @@ sealed class PropShelf(string folder, string words, float scale)
     }
 
     /// Whether the ground is darker below it.
-    public bool IsTree(string name) => Read(name).Word("shape", name) is "tree" or "willow";
+    public bool IsTree(string name) => Read(name).Word("shape", "") is "tree" or "willow";
 
     Recipe Read(string name)
     {
@@ -54,19 +46,7 @@ sealed class PropShelf(string folder, string words, float scale)
     }
 
     /// The thing itself, its foot in the origin.
-    public Clay Shape(string name, int variant)
-    {
-        var recipe = Read(name);
-        recipe.Expect(word => word is "shape" or "size" or "seed" or "long" or "tiers" || _colours.Has(word));
-        if (!s_shapes.TryGetValue(recipe.Word("shape", name), out var shape))
-            throw new FormatException($"{recipe.Files[0]}: no shape is called '{recipe.Word("shape", name)}'");
-        var clay = new Clay(_colours.For(recipe));
-        shape(clay, recipe.Grown(variant));
-        float size = recipe.Number("size", 1);
-        for (int i = 0; i < clay.Corners.Count; i++)
-            clay.Corners[i] = clay.Corners[i] with { Place = clay.Corners[i].Place * size };
-        return clay;
-    }
+    public Clay Shape(string name, int variant) => PropShapes.Make(Read(name), _colours, 1, variant);
 
     Prop Bake(Clay clay, float yaw)
     {

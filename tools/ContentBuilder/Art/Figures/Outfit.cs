@@ -1,0 +1,38 @@
+using System.Text;
+
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// What belongs to a figure beside its mesh: palette, material, and the template by which the game brings it in.
+static class Outfit
+{
+    public static void Write(Build build, string kind, string name, Clay clay, Skeleton? skeleton, Clip[] clips, string animator)
+    {
+        string path = $"{kind}/{name}", mesh = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
+        build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips));
+        build.Write($"pictures/palettes/{path}.png", clay.Colours.ToPng());
+        Text(build, $"materials/{path}.xml", $"<material look=\"Lit\" texture=\"palettes/{path}\"/>\n");
+        Text(build, $"templates/{path}.xml", kind switch
+        {
+            "people" => Included("Person"),
+            "beasts" or "mounts" => Included("Beast"),
+            _ => $"""
+                <template>
+                 <object name="{name}">{(skeleton is null ? "" : $" <Skeleton model=\"{path}\"/> <Animator file=\"{animator}\"/>")} {mesh} </object>
+                </template>
+
+                """,
+        });
+
+        string Included(string shared) => $"""
+            <template>
+             <include of="Shared/{shared}" name="{name}">
+              <Skeleton model="{path}"/> <Animator file="{animator}"/>
+              <object name="body"> {mesh} </object>
+             </include>
+            </template>
+
+            """;
+    }
+
+    static void Text(Build build, string path, string text) => build.Write(path, Encoding.UTF8.GetBytes(text));
+}
