@@ -18,7 +18,7 @@ static class FigureScenes
     {
         for (int i = 0; i < s_people.Length; i++)
         {
-            var person = Place(stage, "people/" + s_people[i], i, 8, 1.5f, 2.3f);
+            var person = Place(stage, "people/" + s_people[i], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
             if (i < s_weapons.Length)
                 Hang(person, "weapon", "weapons/" + s_weapons[i]);
             if (s_people[i] == "mage_woman_2")
@@ -30,19 +30,13 @@ static class FigureScenes
     static void Beasts(SceneObject stage)
     {
         string[] beasts = ["beasts/wolf_cub", "beasts/grey_wolf", "beasts/pale_wolf", "mounts/horse"];
-        for (int i = 0; i < 16; i++)
-            Place(stage, beasts[i % 4], i, 4, 2.6f, 2.7f);
+        for (int i = 0; i < 32; i++)
+            Place(stage, beasts[i / 8], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.1f - 4.4f));
     }
 
-    /// Stands a figure in its row, feet on the ground, turned by an eighth more than the one before.
-    static SceneObject Place(SceneObject stage, string template, int number, int columns, float wide, float deep)
+    static SceneObject Place(SceneObject stage, string template, int number, Vector3 place)
     {
-        int rows = 3;
-        var spot = new SceneObject(template, stage)
-        {
-            Position = new((number % columns - (columns - 1) / 2f) * wide, 0, (number / columns - (rows - 1) / 2f + .3f) * deep),
-            Angles = new(0, number * 45, 0),
-        };
+        var spot = new SceneObject(template, stage) { Position = place };
         var figure = Assets.Load<Template>(template)!.Clone(spot);
         (figure.Angles, figure.Scale) = (new(180, 180, 0), new(.44f));
         spot.Add<Turntable>().Number = number;
@@ -62,14 +56,17 @@ public sealed class Turntable : Component
 
     protected override void OnStart()
     {
-        Play();
+        Show();
         Every(2, 2, () =>
         {
             Number++;
-            Owner.Angles = new(0, Number * 45, 0);
-            Play();
+            Show();
         });
     }
 
-    void Play() => Owner.Below<Animator>()?.Play(s_states[Number % s_states.Length]);
+    void Show()
+    {
+        Owner.Angles = new(0, Number * 45, 0);
+        Owner.Below<Animator>()?.Play(s_states[Number % s_states.Length]);
+    }
 }

@@ -3,7 +3,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// The measures of a beast: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle.
 sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout)
 {
-    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f), Horse = new("horse", .46f, .66f, .20f, .40f, .20f);
+    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f);
 
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;

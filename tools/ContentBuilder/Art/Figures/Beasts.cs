@@ -97,15 +97,17 @@ static class Beasts
             v => .05f + .02f * MathF.Sin(v * 9), dark, 10, 1.4f);
 
         clay = figure.On("head");
-        clay.Globe(new(0, -.02f, .08f), new(.098f, .105f, .175f), d => 1 - .22f * MathF.Max(0, d.Z), fur, 22);
-        clay.Globe(new(0, -.055f, .20f), new(.070f, .066f, .07f), null, light, 14);
+        clay.Globe(new(0, -.02f, .07f), new(.112f, .120f, .165f), d => 1 - .16f * MathF.Max(0, d.Z), fur, 22);
+        clay.Turn(new(0, -.035f, .12f), new(0, -.065f, .30f), [0, .098f, .5f, .086f, .85f, .080f, 1, 0], fur, 1, 16, bands: (.62f, 1, light));
+        clay.Limb(new(0, .105f, .02f), new(0, .085f, .15f), .034f, .016f, dark, 8);
         foreach (float way in s_sides)
         {
-            clay.Turn(new(way * .045f, .07f, 0), new(way * .06f, .17f, -.01f), [0, .03f, .4f, .034f, 1, 0], fur, .6f, 10);
-            clay.Globe(new(way * .083f, .015f, .10f), new(.014f, .026f, .024f), null, figure["socket"], 10);
-            clay.Tube([new(way * .09f, -.03f, .16f), new(way * .10f, -.10f, 0), new(way * .09f, -.20f, -.14f)], _ => .009f, strap, 6);
+            clay.Turn(new(way * .055f, .085f, -.01f), new(way * .075f, .21f, -.02f), [0, .036f, .4f, .040f, 1, 0], fur, .6f, 10);
+            clay.Globe(new(way * .098f, .015f, .10f), new(.016f, .034f, .028f), null, figure["socket"], 10);
+            clay.Ball(new(way * .105f, .028f, .112f), .009f, figure["glint"], 1, 1, 6);
+            clay.Tube([new(way * .092f, -.045f, .19f), new(way * .115f, -.11f, 0), new(way * .10f, -.20f, -.14f)], _ => .009f, strap, 6);
         }
-        clay.Turn(new(0, -.03f, .13f), new(0, -.035f, .15f), [0, .094f, 1, .092f], strap, 1, 16, soft: false);
+        clay.Turn(new(0, -.035f, .165f), new(0, -.039f, .185f), [0, .100f, 1, .098f], strap, 1, 16, soft: false);
         figure.On("tail").Tube([default, new(0, -.02f, -.16f), new(0, -.22f, -.20f), new(0, -.40f, -.17f)],
             v => .055f * MathF.Sin(MathF.PI * (.22f + v * .76f)) + .004f, dark);
     }

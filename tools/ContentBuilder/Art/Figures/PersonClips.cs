@@ -6,7 +6,7 @@ using static Clip;
 enum Grip { Empty, Blade, Pole, Whisk }
 
 /// All movements of people, as formulas of angles over time.
-static class PersonClips
+static partial class PersonClips
 {
     /// Scene units a second at which feet do not slide.
     public const float WalkSpeed = 2, RunSpeed = 4;
@@ -151,87 +151,6 @@ static class PersonClips
         Feet(pose);
     }
 
-    static void Lunge(Pose pose)
-    {
-        pose.Turn("legL", -32, 0, 3);
-        pose.Turn("shinL", 28);
-        pose.Turn("footL", 2);
-        pose.Turn("legR", 30, 0, -3);
-        pose.Turn("shinR", 14);
-        pose.Turn("footR", -20);
-        pose.Turn("skirt", 2);
-        pose.Turn("cloak", 28);
-        Feet(pose);
-    }
-
-    static void Cut(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
-        pose.Turn("armR", -165 + 120 * k, -10, -25 + 30 * k);
-        pose.Turn("foreR", -55 + 45 * k);
-        pose.Turn("chest", 4 + 12 * k, -28 + 60 * k);
-        pose.Turn("head", -19 - 12 * k, 20 - 52 * k);
-        pose.Turn("armL", 25, 0, 42);
-        pose.Turn("foreL", -60);
-        Lunge(pose);
-    }
-
-    static void BackCut(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
-        pose.Turn("armR", -78 - 14 * k, 0, 62 - 128 * k);
-        pose.Turn("foreR", -70 + 62 * k);
-        pose.Turn("handR", 0, 0, -80);
-        pose.Turn("chest", 8, 34 - 66 * k);
-        pose.Turn("head", -22, -30 + 58 * k);
-        pose.Turn("armL", 20, 0, 30 + 20 * k);
-        pose.Turn("foreL", -50);
-        Lunge(pose);
-    }
-
-    static void Smash(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .32f, -.1f, .56f, 1, .85f, 1.03f, 1, .95f), leap = Curve(t, 0, 0, .3f, 1, .56f, 0, 1, 0);
-        pose.Both("arm", -172 + 118 * k, 0, -8);
-        pose.Both("fore", -40 + 26 * k);
-        pose.Turn("chest", -14 + 40 * k);
-        pose.Turn("head", -4 - 34 * k);
-        Bend(pose, 20 + 26 * k, 20 + 26 * k, 8);
-        pose.Turn("cloak", 12 + 34 * k);
-        Feet(pose);
-        pose.Move("root", 0, .16f * leap, 0);
-    }
-
-    static void Throw(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .28f, -.25f, .52f, 1, .8f, 1, 1, .85f);
-        pose.Turn("armR", -62, 0, -66);
-        pose.Turn("foreR", -24);
-        pose.Turn("handR", 0, -38);
-        pose.Turn("armL", -30 - 52 * k, 0, 58 - 30 * k);
-        pose.Turn("foreL", -80 + 72 * k);
-        pose.Turn("chest", -6 + 10 * k, 14 - 30 * k);
-        pose.Turn("head", -15 - 6 * k, -12 + 26 * k);
-        Bend(pose, 14 + 8 * k, 4);
-        pose.Turn("skirt", -3);
-        pose.Turn("cloak", 14 + 10 * k);
-        Feet(pose);
-    }
-
-    static void Call(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .5f, 1, .85f, 1, 1, .8f);
-        pose.Both("arm", -40 - 105 * k, 0, 40 - 8 * k);
-        pose.Both("fore", -50 + 36 * k);
-        pose.Turn("handR", -20, 0, 0);
-        pose.Turn("chest", 6 - 14 * k);
-        pose.Turn("head", -12 - 12 * k);
-        Bend(pose, 16 - 14 * k, 16 - 14 * k);
-        pose.Turn("cloak", 6 + 18 * k);
-        Feet(pose);
-        pose.Move("root", 0, .05f * k, 0);
-    }
-
     static void Flinch(Pose pose, Grip grip, float t)
     {
         float k = Curve(t, 0, .5f, .3f, 1, 1, .25f);
@@ -261,130 +180,7 @@ static class PersonClips
         pose.Turn("cloak", -6 * k);
         if (grip == Grip.Pole)
             pose.Hold("weapon", -84 * (1 - k), 60 * k, 3);
-    }
-
-    static void Cheer(Pose pose, Grip grip, float t)
-    {
-        float k = Curve(t, 0, 0, .25f, 1, .75f, 1, 1, 0), hop = MathF.Max(0, MathF.Sin((t - .15f) / .7f * MathF.Tau)) * .16f;
-        pose.Both("arm", 4 - 150 * k, 0, 13 + 18 * k);
-        pose.Both("fore", -22);
-        pose.Turn("head", -15 - 10 * k);
-        Bend(pose, 14 * k - 60 * hop, 14 * k - 60 * hop);
-        Feet(pose);
-        pose.Move("root", 0, t is > .15f and < .85f ? hop : 0, 0);
-        Carry(pose, grip);
-    }
-
-    static void Greet(Pose pose, Grip grip, float t)
-    {
-        float k = Curve(t, 0, 0, .2f, 1, .8f, 1, 1, 0);
-        Stand(pose, grip, t);
-        pose.Turn("armL", -20 * k, 0, 118 * k);
-        pose.Turn("foreL", -20 * k, 0, 24 * k * Wave(t * 3));
-        pose.Turn("head", 0, 8 * k, 6 * k);
-    }
-
-    static void Bow(Pose pose, Grip grip, float t)
-    {
-        float k = Curve(t, 0, 0, .25f, 1, .5f, 1, .75f, 0, 1, 0);
-        pose.Turn("hips", 16 * k);
-        pose.Turn("chest", 26 * k);
-        pose.Turn("head", -15 + 22 * k);
-        pose.Both("arm", 4 - 66 * k, 0, 13 - 30 * k);
-        pose.Both("fore", -22 - 48 * k);
-        pose.Both("leg", -16 * k);
-        Feet(pose);
-        Carry(pose, grip);
-    }
-
-    static void Dance(Pose pose, Grip grip, float t)
-    {
-        float s = Wave(t), twice = Wave(t * 2);
-        pose.Turn("root", 0, 360 * t);
-        pose.Turn("hips", 0, 0, 7 * s);
-        pose.Turn("chest", 0, 0, -11 * s);
-        pose.Turn("head", -15, 0, 6 * s);
-        pose.Turn("armL", -30, 0, 92 + 34 * s);
-        pose.Turn("armR", -30, 0, -92 + 34 * s);
-        pose.Both("fore", -24 + 10 * twice);
-        Bend(pose, 12 + 12 * s, 12 - 12 * s);
-        pose.Turn("skirt", 0, 0, 5 * s);
-        Feet(pose);
-        Carry(pose, grip);
-    }
-
-    static void Reach(Pose pose, Grip grip, float t)
-    {
-        float k = Curve(t, 0, 0, .9f, 1, 1, 1);
-        pose.Turn("head", -15);
-        pose.Both("arm", 4 - 74 * k, 0, 13 + 20 * k);
-        pose.Both("fore", -22 + 8 * k);
-        pose.Turn("chest", 5 * k);
-        Carry(pose, grip);
-    }
-
-    // Arms round somebody: 0 a hug, 1 the other lifted up, -1 a kiss.
-    static void Hug(Pose pose, float t, float lift)
-    {
-        float breath = Wave(t);
-        pose.Turn("head", -15 + (lift < 0 ? 12 : 4), 0, lift > 0 ? 0 : 10 + breath * 2);
-        pose.Turn("chest", lift > 0 ? -8 : 7 + breath, 0, breath * 1.5f);
-        pose.Both("arm", lift > 0 ? -52 : -72, 0, lift > 0 ? 6 : -4);
-        pose.Both("fore", lift > 0 ? -46 : -30, lift > 0 ? 0 : -30);
-        Bend(pose, 4, 4);
-        Feet(pose);
-    }
-
-    static void Saddled(Pose pose)
-    {
-        pose.Move("root", 0, Saddle, 0);
-        pose.Turn("head", -15);
-        pose.Both("leg", -58, 0, 34);
-        pose.Both("shin", 66);
-        pose.Both("foot", -8);
-        pose.Turn("skirt", -8);
-    }
-
-    static void Ride(Pose pose, Grip grip, Gait gait, float t)
-    {
-        var (up, lean) = BeastClips.Saddle(gait, t);
-        Saddled(pose);
-        pose.Move("root", 0, up, 0);
-        pose.Turn("hips", lean);
-        pose.Turn("chest", (gait == Gait.Run ? 14 : 2) - lean * 1.4f);
-        pose.Turn("head", gait == Gait.Run ? -10 : 0);
-        pose.Turn("armL", -42 + up * 200, 0, 8);
-        pose.Turn("foreL", -38);
-        pose.Turn("armR", -30 + up * 200, 0, -14);
-        pose.Turn("foreR", -48);
-        pose.Turn("cloak", gait switch { Gait.Stand => 24, Gait.Walk => 28, _ => 46 } + up * 200);
-        if (grip is Grip.Blade or Grip.Whisk)
-            pose.Turn("handR", -38, -30, 40);
-        Carry(pose, grip);
-    }
-
-    static void RideCast(Pose pose, float t)
-    {
-        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
-        Saddled(pose);
-        pose.Turn("armR", -165 + 120 * k, -10, -25 - 10 * k);
-        pose.Turn("foreR", -55 + 45 * k);
-        pose.Turn("chest", 4 + 14 * k, -24 + 30 * k);
-        pose.Turn("head", -4 - 10 * k, 16 - 24 * k);
-        pose.Turn("armL", -42, 0, 8);
-        pose.Turn("foreL", -38);
-    }
-
-    static void Mount(Pose pose, Grip grip, float t)
-    {
-        float k = Curve(t, 0, 0, .15f, 0, .8f, 1, 1, 1), up = MathF.Sin(MathF.PI * Math.Clamp(t / .9f, 0, 1));
-        pose.Move("root", 0, Saddle * k + .14f * up, 0);
-        pose.Turn("head", -15);
-        pose.Both("leg", -58 * k, 0, 34 * k);
-        pose.Both("shin", 66 * k);
-        pose.Both("arm", 4 - 46 * up, 0, 13 + 40 * up);
-        pose.Both("fore", -22 - 16 * k);
-        pose.Turn("cloak", 20 * up);
-        Carry(pose, grip);
+        else
+            pose.Turn("handR", 82 * k);
     }
 }

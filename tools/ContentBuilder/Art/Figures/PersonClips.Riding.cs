@@ -1,0 +1,60 @@
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+using static Clip;
+
+/// People on mounts: they go with its back.
+static partial class PersonClips
+{
+    static void Saddled(Pose pose)
+    {
+        pose.Move("root", 0, Saddle, 0);
+        pose.Turn("head", -15);
+        pose.Both("leg", -58, 0, 34);
+        pose.Both("shin", 66);
+        pose.Both("foot", -8);
+        pose.Turn("skirt", -8);
+    }
+
+    static void Ride(Pose pose, Grip grip, Gait gait, float t)
+    {
+        var (up, lean) = BeastClips.Saddle(gait, t);
+        Saddled(pose);
+        pose.Move("root", 0, up, 0);
+        pose.Turn("hips", lean);
+        pose.Turn("chest", (gait == Gait.Run ? 14 : 2) - lean * 1.4f);
+        pose.Turn("head", gait == Gait.Run ? -10 : 0);
+        pose.Turn("armL", -42 + up * 200, 0, 8);
+        pose.Turn("foreL", -38);
+        pose.Turn("armR", -30 + up * 200, 0, -14);
+        pose.Turn("foreR", -48);
+        pose.Turn("cloak", gait switch { Gait.Stand => 24, Gait.Walk => 28, _ => 46 } + up * 200);
+        if (grip is Grip.Blade or Grip.Whisk)
+            pose.Turn("handR", -38, -30, 40);
+        Carry(pose, grip);
+    }
+
+    static void RideCast(Pose pose, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, -.06f, .5f, 1, .8f, 1.04f, 1, .96f);
+        Saddled(pose);
+        pose.Turn("armR", -165 + 120 * k, -10, -25 - 10 * k);
+        pose.Turn("foreR", -55 + 45 * k);
+        pose.Turn("chest", 4 + 14 * k, -24 + 30 * k);
+        pose.Turn("head", -4 - 10 * k, 16 - 24 * k);
+        pose.Turn("armL", -42, 0, 8);
+        pose.Turn("foreL", -38);
+    }
+
+    static void Mount(Pose pose, Grip grip, float t)
+    {
+        float k = Curve(t, 0, 0, .15f, 0, .8f, 1, 1, 1), up = MathF.Sin(MathF.PI * Math.Clamp(t / .9f, 0, 1));
+        pose.Move("root", 0, Saddle * k + .14f * up, 0);
+        pose.Turn("head", -15);
+        pose.Both("leg", -58 * k, 0, 34 * k);
+        pose.Both("shin", 66 * k);
+        pose.Both("arm", 4 - 46 * up, 0, 13 + 40 * up);
+        pose.Both("fore", -22 - 16 * k);
+        pose.Turn("cloak", 20 * up);
+        Carry(pose, grip);
+    }
+}
