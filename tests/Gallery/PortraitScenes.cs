@@ -8,7 +8,7 @@ static class PortraitScenes
     {
         var window = Make.Window(stage, "人物", 1040, 720);
         Make.Picture(window, "well", -200, -20, 520, 500, depth: 1);
-        var warrior = Figure(window, "people/warrior-woman-1", -200, -230, 150, 160);
+        var warrior = Figure(window, "people/warrior_woman_1", -200, -230, 150, 160);
         Put.Hang(warrior, "weapon", "weapons/broadsword");
         Put.Hang(warrior, "back", "wings/phoenix");
         warrior.Get<Animator>()!.Play("uiidle");
@@ -24,7 +24,7 @@ static class PortraitScenes
         var view = Make.At(window, "view", 250, -20);
         var panel = view.Add<Panel>();
         (panel.Depth, panel.Clip, panel.ClipRect) = (2, Clip.Cut, new(0, 0, 276, 476));
-        Figure(view, "people/mage-man-1", 60, -420, 260, 200);
+        Figure(view, "people/mage_man_1", 60, -420, 260, 200);
     }
 
     static SceneObject Figure(SceneObject parent, string name, float x, float y, float size, float yaw)

@@ -24,7 +24,7 @@ static class WorldScenes
             canvas.DrawText("TOP", 256, 104, SKTextAlign.Center, font, paint);
         });
         Put.Mark(stage, tile, 0, -1.5f, 4.2f, 5.6f);
-        Put.Figure(stage, "people/warrior-man-1", 0, 0, animator: "people/blade");
+        Put.Figure(stage, "people/warrior_man_1", 0, 0, animator: "people/blade");
         foreach (var (text, x, z) in new[] { ("x3", 3, 0), ("z3", 0, 3) })
         {
             var sign = Put.Sign(stage, x, z, 0);
@@ -39,9 +39,9 @@ static class WorldScenes
         Camera.Main!.Size = 2;
         (string Who, Look Look, string Color, float Alpha)[] all =
         [
-            ("people/warrior-man-1", Look.Lit, "#ffffff", 1), ("people/mage-woman-1", Look.SeeThrough, "#ffffff", 0.5f),
-            ("people/taoist-man-1", Look.Rim, "#9AD8FF", 1), ("people/guard", Look.Additive, "#5a4a30", 1),
-            ("people/elder", Look.Flat, "#F6EDE0", 1), ("people/warrior-woman-1", Look.Lit, "#a8e08a", 1),
+            ("people/warrior_man_1", Look.Lit, "#ffffff", 1), ("people/mage_woman_1", Look.SeeThrough, "#ffffff", 0.5f),
+            ("people/taoist_man_1", Look.Rim, "#9AD8FF", 1), ("people/guard", Look.Additive, "#5a4a30", 1),
+            ("people/elder", Look.Flat, "#F6EDE0", 1), ("people/warrior_woman_1", Look.Lit, "#a8e08a", 1),
         ];
         for (int i = 0; i < all.Length; i++)
         {
@@ -59,8 +59,8 @@ static class WorldScenes
         Camera.Main!.Size = 2.4f;
         (string Who, string Moves, string State, string Weapon)[] front =
         [
-            ("warrior-man-1", "blade", "run", "sword"), ("mage-woman-1", "pole", "walk", "flame-staff"), ("taoist-man-1", "whisk", "cast2", "whisk"),
-            ("warrior-woman-2", "blade", "cast1", "broadsword"), ("mage-man-2", "pole", "ZS01_FightIdle", "moon-staff"), ("plain-woman", "empty", "gesture3", ""),
+            ("warrior_man_1", "blade", "run", "sword"), ("mage_woman_1", "pole", "walk", "flame_staff"), ("taoist_man_1", "whisk", "cast2", "whisk"),
+            ("warrior_woman_2", "blade", "cast1", "broadsword"), ("mage_man_2", "pole", "ZS01_FightIdle", "moon_staff"), ("plain_woman", "empty", "gesture3", ""),
         ];
         for (int i = 0; i < front.Length; i++)
         {
@@ -71,12 +71,12 @@ static class WorldScenes
             if (i == 4)
                 Put.Hang(figure, "back", "wings/phoenix");
         }
-        string[] beasts = ["grey-wolf", "pale-wolf", "wolf-cub"];
+        string[] beasts = ["grey_wolf", "pale_wolf", "wolf_cub"];
         for (int i = 0; i < beasts.Length; i++)
             Put.Figure(stage, "beasts/" + beasts[i], i * 3 - 6, -0.5f, yaw: 100 - i * 70, animator: "beasts", state: i == 1 ? "run" : "walk");
 
         var horse = Put.Figure(stage, "mounts/horse", 4.5f, -0.5f, yaw: 60, animator: "beasts", state: "walk");
-        Put.Figure(stage, "people/warrior-man-2", 4.5f, -0.5f, yaw: 60, animator: "people/blade", state: "ride.walk");
+        Put.Figure(stage, "people/warrior_man_2", 4.5f, -0.5f, yaw: 60, animator: "people/blade", state: "ride.walk");
         horse.Name = "horse";
     }
 
@@ -92,8 +92,8 @@ static class WorldScenes
 
         (string Who, string Name, string Guild, bool Friend, float Health)[] all =
         [
-            ("people/warrior-man-1", "柳青山", "听雨楼", true, 1), ("people/mage-woman-1", "Moonlight", "", true, 0.6f), ("beasts/grey-wolf", "灰狼", "", false, 0.8f),
-            ("people/bone-digger", "Bone Digger", "", false, 0.25f), ("people/taoist-man-2", "清风", "Willow Gate", true, 0.9f), ("beasts/pale-wolf", "白狼王", "Boss", false, 0.5f),
+            ("people/warrior_man_1", "柳青山", "听雨楼", true, 1), ("people/mage_woman_1", "Moonlight", "", true, 0.6f), ("beasts/grey_wolf", "灰狼", "", false, 0.8f),
+            ("people/bone_digger", "Bone Digger", "", false, 0.25f), ("people/taoist_man_2", "清风", "Willow Gate", true, 0.9f), ("beasts/pale_wolf", "白狼王", "Boss", false, 0.5f),
         ];
         for (int i = 0; i < all.Length; i++)
         {
@@ -145,7 +145,7 @@ static class WorldScenes
     static void AfterImages(SceneObject stage)
     {
         Camera.Main!.Size = 2;
-        var runner = Put.Figure(stage, "people/taoist-woman-1", -3, 2, yaw: 90, animator: "people/whisk", state: "run");
+        var runner = Put.Figure(stage, "people/taoist_woman_1", -3, 2, yaw: 90, animator: "people/whisk", state: "run");
         Put.Hang(runner, "weapon", "weapons/whisk");
         runner.Add<AfterImages>();
         runner.Add<Runner>();

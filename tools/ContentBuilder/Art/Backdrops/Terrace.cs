@@ -28,14 +28,14 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
             Thing("rail", x, -1.2f);
         foreach (float x in (ReadOnlySpan<float>)[-2.08f, 1.62f])
         {
-            Thing("lamp-post", x, -.78f, size: 1.25f);
+            Thing("lamp_post", x, -.78f, size: 1.25f);
             Lamps.Add(_stage.Place(new(x + .375f, 1.42f, -.78f)));
         }
-        Thing("flower-bush", -1.85f, .75f, size: 1.1f);
+        Thing("flower_bush", -1.85f, .75f, size: 1.1f);
         Thing("jars", 1.85f, .15f, yaw: 20);
-        Person("warrior-man-1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
-        Person("taoist-man-1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
-        Staff = Person("mage-woman-1", Grip.Pole, "staff", "cast1", .16f, -.92f, .15f, 22, 1.12f);
+        Person("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
+        Person("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
+        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .16f, -.92f, .15f, 22, 1.12f);
 
         Floor(c);
         using var shadows = _stage.Shadows(new(.24f, -.9f, .02f));
