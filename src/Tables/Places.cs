@@ -3,21 +3,23 @@ using System.Numerics;
 
 namespace Willowgate.Tables;
 
-/// Where things stand, by map: monster, NPC or portal → its cell.
+/// Where things stand, by map: monster, NPC or portal → its cell. Of two places of one thing the first counts.
 sealed class Places
 {
     static readonly IReadOnlyDictionary<int, Cell> s_none = ReadOnlyDictionary<int, Cell>.Empty;
     readonly Dictionary<int, Dictionary<int, Cell>> _byMap = [];
 
-    public IReadOnlyDictionary<int, Cell> On(int map) => _byMap.TryGetValue(map, out var places) ? places : s_none;
-
-    /// Of two places of one thing the first counts.
-    public void Add(int map, int id, Cell cell)
+    public Places(params IEnumerable<(int Map, int Id, Cell Cell)> places)
     {
-        if (!_byMap.TryGetValue(map, out var places))
-            _byMap.Add(map, places = []);
-        places.TryAdd(id, cell);
+        foreach (var (map, id, cell) in places)
+        {
+            if (!_byMap.TryGetValue(map, out var there))
+                _byMap.Add(map, there = []);
+            there.TryAdd(id, cell);
+        }
     }
+
+    public IReadOnlyDictionary<int, Cell> On(int map) => _byMap.TryGetValue(map, out var places) ? places : s_none;
 }
 
 public static partial class MonsterrefreshDefManager
@@ -27,13 +29,10 @@ public static partial class MonsterrefreshDefManager
     /// Monster → cell of its spawn point on that map.
     public static IReadOnlyDictionary<int, Cell> GetMonsterInfo(int mapId) => s_places.On(mapId);
 
-    static partial void Loaded()
-    {
-        s_places = new();
-        foreach (var row in data.Values)
-            if (row.m_random == 1)
-                s_places.Add(row.m_map_id, row.m_monster_id, new(row.m_bornx, row.m_borny));
-    }
+    static partial void Loaded() => s_places = new(
+        from row in data.Values
+        where row.m_random == 1
+        select (row.m_map_id, row.m_monster_id, new Cell(row.m_bornx, row.m_borny)));
 }
 
 public static partial class NpcDefManager
@@ -43,13 +42,11 @@ public static partial class NpcDefManager
     /// NPC → its cell on that map. One without a body stands nowhere.
     public static IReadOnlyDictionary<int, Cell> GetNpcInfo(int mapId) => s_places.On(mapId);
 
-    static partial void Loaded()
-    {
-        s_places = new();
-        foreach (var row in data.Values)
-            if (row.m_body_id.Length > 0 && Cells.Numbers(row.m_des, least: 3) is [[int map, int x, int z, ..], ..])
-                s_places.Add(map, row.m_id, new(x, z));
-    }
+    static partial void Loaded() => s_places = new(
+        from row in data.Values
+        where row.m_body_id.Length > 0
+        from place in Cells.Numbers(row.m_des, least: 3).Take(1)
+        select (place[0], row.m_id, new Cell(place[1], place[2])));
 }
 
 public static partial class TransdoorsDefManager
@@ -65,10 +62,10 @@ public static partial class TransdoorsDefManager
     static partial void Loaded()
     {
         mapDoors = data.Group(row => row.m_srcMapId, row => row);
-        s_places = new();
-        foreach (var row in data.Values)
-            if (Cells.Numbers(row.m_pos, least: 2) is [[int x, int z, ..], ..])
-                s_places.Add(row.m_srcMapId, row.m_id, new(x, z));
+        s_places = new(
+            from row in data.Values
+            from place in Cells.Numbers(row.m_pos, least: 2).Take(1)
+            select (row.m_srcMapId, row.m_id, new Cell(place[0], place[1])));
     }
 }
 

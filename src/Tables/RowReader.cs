@@ -6,9 +6,13 @@ namespace Willowgate.Tables;
 /// Reads the columns of a table file, back to back, little-endian. Throws where the file ends too early.
 public ref struct RowReader(ReadOnlySpan<byte> bytes)
 {
-    ReadOnlySpan<byte> _rest = bytes;
+    const int KnownTexts = 1024;
 
-    public readonly bool AtEnd => _rest.IsEmpty;
+    readonly ReadOnlySpan<byte> _bytes = bytes;
+    readonly (int At, int Length, string? Text)[] _known = new (int, int, string?)[KnownTexts];
+    int _at;
+
+    public readonly bool AtEnd => _at == _bytes.Length;
 
     public int I32() => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int)));
     public short I16() => BinaryPrimitives.ReadInt16LittleEndian(Take(sizeof(short)));
@@ -17,38 +21,39 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
     /// A length in bytes, 7 bits a byte with the lowest first, then that much UTF-8.
     public string Str()
     {
-        int length = _rest[0];
-        if (length == 0)
-        {
-            _rest = _rest[1..];
-            return "";
-        }
-        if (length < 0x80)
-            _rest = _rest[1..];
-        else
-            length = LongLength();
-        return Encoding.UTF8.GetString(Take(length));
+        int length = _bytes[_at++];
+        if (length >= 0x80)
+            length = LongLength(length);
+        return length == 0 ? "" : Text(Take(length));
     }
 
-    int LongLength()
+    /// Icons, models and costs come again and again: most of them are made into a text only once.
+    readonly string Text(ReadOnlySpan<byte> text)
     {
-        long length = 0;
-        for (int index = 0; index < 5; index++)
+        int middle = text[text.Length / 2], last = text[^1], beforeLast = text[Math.Max(0, text.Length - 2)];
+        ref var known = ref _known[(text.Length ^ middle << 2 ^ last << 5 ^ beforeLast) % KnownTexts];
+        if (known.Text is null || !text.SequenceEqual(_bytes.Slice(known.At, known.Length)))
+            known = (_at - text.Length, text.Length, Encoding.UTF8.GetString(text));
+        return known.Text!;
+    }
+
+    int LongLength(int first)
+    {
+        long length = first & 0x7F;
+        for (int shift = 7; shift < 35; shift += 7)
         {
-            length |= (long)(_rest[index] & 0x7F) << (7 * index);
-            if (_rest[index] < 0x80 && length <= int.MaxValue)
-            {
-                _rest = _rest[(index + 1)..];
+            int next = _bytes[_at++];
+            length |= (long)(next & 0x7F) << shift;
+            if (next < 0x80 && length <= int.MaxValue)
                 return (int)length;
-            }
         }
         throw new InvalidDataException("a text has no proper length");
     }
 
     ReadOnlySpan<byte> Take(int count)
     {
-        var taken = _rest[..count];
-        _rest = _rest[count..];
+        var taken = _bytes.Slice(_at, count);
+        _at += count;
         return taken;
     }
 }
