@@ -9,5 +9,8 @@ static class WindowScenes
     [Scene("art-login", Seconds = .2f)]
     static void Login(SceneObject stage) => Show(stage, "ArtLogin");
 
+    [Scene("art-bag", Seconds = .2f)]
+    static void Bag(SceneObject stage) => Show(stage, "ArtBag");
+
     static void Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)?.Clone(stage);
 }
