@@ -10,7 +10,13 @@ static class WindowScenes
     static void Login(SceneObject stage) => Show(stage, "ArtLogin");
 
     [Scene("art-bag", Seconds = .2f)]
-    static void Bag(SceneObject stage) => Show(stage, "ArtBag");
+    static void Bag(SceneObject stage)
+    {
+        var bag = Show(stage, "ArtBag");
+        var hero = Put.Figure(bag, "people/warrior-man-1", 0, 0, animator: "people/blade");
+        Put.Hang(hero, "weapon", "weapons/sabre");
+        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -150, -300), new(-9, 194, 0), new(141));
+    }
 
-    static void Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)?.Clone(stage);
+    static SceneObject Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)!.Clone(stage);
 }

@@ -26,6 +26,16 @@ static class Boards
             c.Round(r.Inset(1), 12, Fill(t["line"], .7f));
             c.Round(r.Inset(3), 10, Fill(t["paper"]));
         });
+        // Lies over a picture in a well and rounds its corners.
+        sheet.Paint("pane", 64, 64, Edges.All(20), (c, r) =>
+        {
+            using var hole = new SKRoundRect(r.Inset(4), 16, 16);
+            c.Save();
+            c.ClipRoundRect(hole, SKClipOperation.Difference, true);
+            c.DrawRect(r, Fill(t["well"]));
+            c.Restore();
+            c.Round(r.Inset(4), 16, Pen(t["line"], 3));
+        });
         // Rows of a list: one, the next, and the chosen one.
         foreach (var (name, ground, edge) in new[] { ("row", t["paper"], t["line"]), ("row.other", Tint.Mix(t["paper"], t["well"], .45f), t["line"]),
             ("row.on", Tint.Mix(t["paper"], t["gold"], .45f), t["gold.dark"]) })

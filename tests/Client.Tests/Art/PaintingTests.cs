@@ -1,0 +1,85 @@
+using Willowgate.ContentBuilder.Art;
+
+namespace Willowgate.Tests.Art;
+
+/// What a person changes in the lists of content/art is seen in the pictures.
+public sealed class PaintingTests : IDisposable
+{
+    static readonly string s_art = Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "art");
+
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void A_new_line_is_a_new_icon()
+    {
+        string list = Changed("icons.txt", "icon sword.burning: sword red steel=orange + flame fire");
+        var tokens = Tokens.Read(Path.Combine(s_art, "tokens.txt"));
+        var icons = new Icons(list, tokens);
+
+        Assert.NotEqual(Painted("sword"), Painted("sword.burning"));
+
+        byte[] Painted(string name)
+        {
+            var sheet = new Sheet("test");
+            sheet.Paint(name, 96, 96, (canvas, box) => icons.Paint(canvas, name, box));
+            return Pixels(sheet.Pictures[0]);
+        }
+    }
+
+    [Fact]
+    public void A_changed_colour_changes_what_wears_it_and_nothing_else()
+    {
+        var before = Sprites(Path.Combine(s_art, "tokens.txt"));
+        var after = Sprites(Changed("tokens.txt", "jade #8A3FC0"));
+
+        Assert.Equal(["primary", "primary.pressed", "tick"], after.Keys.Where(name => !after[name].SequenceEqual(before[name])).Order());
+    }
+
+    [Fact]
+    public void Pictures_that_look_alike_share_a_place_and_the_same_list_makes_the_same_atlas()
+    {
+        string[] made = [Atlas("first"), Atlas("second")];
+
+        Assert.Equal(made[0], made[1]);
+        string[] places = [.. made[0].Split('\n').Where(line => line.Contains("dot")).Select(line => line[line.IndexOf("rect")..])];
+        Assert.Equal(places[0], places[1]);
+
+        string Atlas(string name)
+        {
+            var build = new ContentBuilder.Build(s_art, Path.Combine(_folder, name));
+            var sheet = new Sheet("Test");
+            Fittings.Paint(sheet, Tokens.Read(Path.Combine(s_art, "tokens.txt")));
+            sheet.Pictures.Add(sheet.Pictures.Single(picture => picture.Name == "dot") with { Name = "another.dot" });
+            ContentBuilder.Art.Atlas.Write(build, sheet);
+            string made = Path.Combine(_folder, name, "atlases", "Test");
+            return Convert.ToHexString(File.ReadAllBytes(made + ".png")) + "\n" + File.ReadAllText(made + ".xml");
+        }
+    }
+
+    static Dictionary<string, byte[]> Sprites(string words)
+    {
+        var sheet = new Sheet("test");
+        var tokens = Tokens.Read(words);
+        Tiles.Paint(sheet, tokens);
+        Fittings.Paint(sheet, tokens);
+        return sheet.Pictures.ToDictionary(picture => picture.Name, Pixels);
+    }
+
+    static byte[] Pixels(ContentBuilder.Art.Picture picture)
+    {
+        using var pixels = picture.Image.PeekPixels();
+        return pixels.GetPixelSpan().ToArray();
+    }
+
+    /// A copy of a list with one more line, or another one for a token that is there.
+    string Changed(string list, string line)
+    {
+        string file = Path.Combine(_folder, list);
+        string[] lines = File.ReadAllLines(Path.Combine(s_art, list));
+        int at = Array.FindIndex(lines, old => list == "tokens.txt" && old.StartsWith(line[..(line.IndexOf(' ') + 1)], StringComparison.Ordinal));
+        File.WriteAllLines(file, at < 0 ? [.. lines, line] : [.. lines[..at], line, .. lines[(at + 1)..]]);
+        return file;
+    }
+}

@@ -1,0 +1,32 @@
+using Willowgate.ContentBuilder.Art.Sounds;
+
+namespace Willowgate.Tests.Art;
+
+public sealed class SoundTests
+{
+    // Half of what a file can hold, and what the ear takes for a crack where a sound begins or ends.
+    const float Loudest = .5012f, Crack = .02f;
+
+    [Fact]
+    public void Cues_are_short_not_too_loud_and_begin_and_end_softly()
+    {
+        foreach (var (name, (samples, rate)) in new SoundList(Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "art", "sounds.txt")).Sounds)
+        {
+            Assert.True(samples.Max(MathF.Abs) <= Loudest, $"{name} is too loud");
+            if (rate < Instruments.Rate)
+                continue;
+            Assert.True(samples.Length <= .6f * rate, $"{name} is too long");
+            Assert.True(MathF.Abs(samples[0]) < Crack && MathF.Abs(samples[^1]) < Crack, $"{name} cracks");
+        }
+    }
+
+    [Fact]
+    public void What_is_packed_sounds_as_it_did()
+    {
+        float[] tone = [.. Enumerable.Range(0, 11025).Select(i => .4f * MathF.Sin(i * .06f))];
+
+        var sound = Sound.FromBytes(Qoa.Encode(tone, 44100));
+
+        Assert.Equal(.25f, sound!.Length, 3);
+    }
+}
