@@ -12,13 +12,13 @@ static class Program
         ["bench", .. var names] => Measure(names),
         ["gallery", "--list", ..] => List(),
         ["gallery", "--shoot", var folder, .. var names] => Draw(folder, names),
-        ["gallery"] => Show(),
+        ["gallery", .. var names] when names.Length < 2 => Show(names.FirstOrDefault()),
         _ => Explain(),
     };
 
     static int Explain()
     {
-        Console.Error.WriteLine("gallery | gallery --list | gallery --shoot FOLDER [SCENE ...] | bench NAME ...");
+        Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [SCENE ...] | bench NAME ...");
         return 2;
     }
 
@@ -63,11 +63,14 @@ static class Program
         return 2;
     }
 
-    static int Show()
+    static int Show(string? name)
     {
+        int chosen = name is null ? 0 : Array.FindIndex([.. Scene.All], scene => scene.Name == name);
+        if (chosen < 0)
+            return Unknown([name!], Scene.All.Select(scene => scene.Name));
         Log.Written += (kind, text, stack) => Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
         App.Start(new() { Title = "Gallery", Assemblies = s_assemblies });
-        Viewer.Open();
+        Viewer.Choose(chosen);
         App.Run();
         return 0;
     }

@@ -2,7 +2,8 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// The list of scenes beside the one that is chosen. Keys: up and down choose, F5 builds contents and scene anew, Tab hides the list.
+/// The list of scenes beside the one that is chosen. Keys: up and down choose, F5 builds contents and scene anew,
+/// Tab hides the list, F11 fills the screen.
 sealed class Viewer : Component
 {
     const int RowHeight = 30, ListWidth = 236, Margin = 8;
@@ -14,7 +15,7 @@ sealed class Viewer : Component
     ScrollView? _view;
 
     /// Clears away what was shown, builds the chosen scene and the list above it.
-    public static void Open()
+    static void Open()
     {
         App.Reset();
         var scene = Scene.All[s_chosen];
@@ -35,6 +36,7 @@ sealed class Viewer : Component
 
     protected override void OnStart()
     {
+        Screen.Resized.Add(() => MainThread.Post(Open));
         var area = new Vector2(Screen.Width, Screen.Height) * Ui.Root!.UnitsPerPixel;
         int height = (int)area.Y - Margin * 2;
         var corner = Make.At(Owner, "list", -area.X / 2 + Margin + ListWidth / 2, 0);
@@ -74,10 +76,13 @@ sealed class Viewer : Component
             s_hidden = !s_hidden;
             Owner.Child(0).Active = !s_hidden;
         }
+        if (Input.WentDown(Key.F11))
+            Screen.FullScreen = !Screen.FullScreen;
         s_scrolled = _view!.Offset.Y;
     }
 
-    static void Choose(int number)
+    /// At the beginning of the next frame.
+    public static void Choose(int number)
     {
         s_chosen = number;
         MainThread.Post(Open);

@@ -9,6 +9,7 @@ public static partial class Fake
     static readonly List<char> s_text = [];
     static readonly List<(int Id, Vector2 At)> s_fingers = [];
     static Vector2? s_mouse;
+    static Vector2 s_real;
     static float s_wheel;
 
     /// Puts the left mouse button down at that point.
@@ -62,6 +63,10 @@ public static partial class Fake
 
     internal static void Apply(InputState state)
     {
+        // Whoever moves the real mouse takes it over again.
+        if (state.Mouse != s_real && s_held.Count == 0)
+            s_mouse = null;
+        s_real = state.Mouse;
         if (s_mouse is { } point)
             state.Mouse = point;
         state.Wheel += s_wheel;

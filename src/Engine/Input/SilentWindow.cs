@@ -9,7 +9,13 @@ sealed class SilentWindow(int width, int height) : IWindow
     public bool FullScreen { get; set; }
     public bool Closing { get; set; }
 
-    public void Poll(InputState into) => into.Begin();
+
+    public void Poll(InputState into)
+    {
+        into.Begin();
+        into.Mouse = default;
+    }
+
     public void Show() { }
     public void Wait(double seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
     public void Close() { }
