@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class FigureStep
 {
     // Portraits are made with all detail, the world's models with less.
-    const float World = .45f, Small = .3f;
+    public const float World = .45f, Small = .3f;
 
     public static int Make(Build build, string words)
     {
@@ -16,7 +16,7 @@ static class FigureStep
         {
             string list = Path.Combine(art, kind == "things" ? "props" : "figures", "colours.txt");
             var colours = new Colours(list, Tokens.Read(words));
-            string[] files = [.. Directory.GetFiles(Path.Combine(folder, kind), "*.txt").Order(StringComparer.Ordinal)];
+            string[] files = Texts(Path.Combine(folder, kind));
             build.Only("art/" + kind, files.Select(file => Path.GetFileNameWithoutExtension(file)));
             foreach (string file in files)
                 try
@@ -32,6 +32,9 @@ static class FigureStep
         }
         return failed;
     }
+
+    static string[] Texts(string folder) =>
+        Directory.Exists(folder) ? [.. Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal)] : [];
 
     // People share their movements; what the right hand holds decides which set.
     static void MakeClips(Build build)
@@ -78,13 +81,8 @@ static class FigureStep
         Outfit.Write(build, "wings", recipe.Name, wings.Clay, wings.Skeleton, Wings.Clips, "wings");
     }
 
-    static void MakeWeapon(Build build, Recipe recipe, Colours colours)
-    {
-        recipe.Expect(word => word == "shape" || colours.Has(word));
-        var clay = new Clay(colours.For(recipe), Small);
-        Weapons.Shape(recipe.Word("shape", ""))(clay);
-        Outfit.Write(build, "weapons", recipe.Name, clay, null, [], "");
-    }
+    static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>
+        Outfit.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");
 
     static void Portrait(Build build, Recipe recipe, Clay clay, Pose? pose, Vector3 middle, float high, float pitch)
     {

@@ -14,12 +14,12 @@ readonly record struct Stride(float Speed, float Seconds, float Front, float Bac
         return t < Contact ? (true, t / Contact) : (false, (t - Contact) / (1 - Contact));
     }
 
-    /// Place before the hip and height at this moment.
+    /// Place before the hip and height at this moment. It leaves the ground at once and comes down from above.
     public (float Ahead, float Up) Foot(float t)
     {
         var (stands, passed) = At(t);
         float swung = passed * passed * (3 - 2 * passed);
-        return stands ? (Front - (Front + Back) * passed, 0) : (-Back + (Front + Back) * swung, Lift * MathF.Sin(MathF.PI * MathF.Sqrt(passed)));
+        return stands ? (Front - (Front + Back) * passed, 0) : (-Back + (Front + Back) * swung, Lift * MathF.Sqrt(MathF.Sin(MathF.PI * passed)));
     }
 
     /// The turns about x that bring the end of a leg of two parts to a place. All are (z, y), seen from the leg's upper joint;

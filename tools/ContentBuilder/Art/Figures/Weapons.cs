@@ -17,6 +17,15 @@ static class Weapons
     public static Action<Clay> Shape(string name) =>
         s_shapes.TryGetValue(name, out var shape) ? shape : throw new FormatException($"no weapon is called '{name}'");
 
+    /// A weapon of its own, by its text.
+    public static Clay Make(Recipe recipe, Colours colours, float detail)
+    {
+        recipe.Expect(word => word == "shape" || colours.Has(word));
+        var clay = new Clay(colours.For(recipe), detail);
+        Shape(recipe.Word("shape", ""))(clay);
+        return clay;
+    }
+
     static void Sabre(Clay clay)
     {
         var c = clay.Colours;
@@ -129,7 +138,7 @@ static class Weapons
         for (int i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos((i / 6f - .5f) * 2.3f);
-            clay.Limb(new(0, 0, -.03f), new(0, sin * .27f, cos * .27f - .03f), .009f, .007f, c["wood"], 6);
+            clay.Board(-Z * .03f, new(0, sin, cos), new(0, -cos, sin), .020f, c["wood"], 0, -.008f, .27f, -.006f, .27f, .006f, 0, .008f);
         }
         clay.Ball(-Z * .03f, .020f, c["gold"], 1, 1, 8);
     }

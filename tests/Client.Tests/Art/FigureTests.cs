@@ -1,0 +1,154 @@
+using Willowgate.ContentBuilder;
+using Willowgate.ContentBuilder.Art;
+using Willowgate.ContentBuilder.Art.Figures;
+using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
+
+namespace Willowgate.Tests.Art;
+
+public sealed class FigureTests : IDisposable
+{
+    static readonly string s_art = Path.Combine(Repository(), "content", "art");
+
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    public static string Repository()
+    {
+        string folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Willowgate.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    static Colours Colours() => new(Path.Combine(s_art, "figures", "colours.txt"), Tokens.Read(Path.Combine(s_art, "tokens.txt")));
+
+    static IEnumerable<Recipe> Texts(string kind) => Directory.GetFiles(Path.Combine(s_art, "figures", kind), "*.txt").Select(file => new Recipe(file));
+
+    [Fact]
+    public void No_figure_has_more_triangles_than_a_crowd_can_bear()
+    {
+        var colours = Colours();
+        Assert.All(Texts("people"), text => Assert.InRange(People.Make(text, colours, FigureStep.World).Clay.Triangles, 500, 6500));
+        Assert.All([.. Texts("beasts"), .. Texts("mounts")], text => Assert.InRange(Beasts.Make(text, colours, FigureStep.World).Figure.Clay.Triangles, 500, 3000));
+        Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
+    }
+
+    [Theory]
+    [InlineData("walk", PersonClips.WalkSpeed)]
+    [InlineData("run", PersonClips.RunSpeed)]
+    public void Feet_that_touch_the_ground_do_not_slide(string name, float speed)
+    {
+        const int Moments = 96;
+        const float Touches = .012f;
+        var clip = PersonClips.For(Grip.Blade).First(clip => clip.Name == name);
+        float moment = clip.Seconds / Moments, stood = 0;
+        foreach (string foot in (string[])["footL", "footR"])
+            foreach (float end in (float[])[-.04f, .11f])
+                for (int i = 0; i < Moments; i++)
+                {
+                    var (now, next) = (Sole(i), Sole(i + 1));
+                    Assert.True(now.Y > -.002f, $"{foot} sinks into the ground");
+                    if (now.Y > Touches || next.Y > Touches)
+                        continue;
+                    stood += moment;
+                    Assert.InRange((next.Z - now.Z) / moment, -speed - .35f, -speed + .35f);
+
+                    Vector3 Sole(int at)
+                    {
+                        var pose = new Pose(Skeleton.Person);
+                        clip.Shape(pose, at % Moments / (float)Moments);
+                        return Vector3.Transform(new(0, -.052f, end), pose.Worlds()[Skeleton.Person[foot]]);
+                    }
+                }
+        Assert.True(stood > .2f * clip.Seconds, "both feet are always in the air");
+    }
+
+    /// Ten lines of text give somebody whom the game can show, and who does whatever a pose of the game asks for.
+    [Fact]
+    public void A_new_text_is_a_new_person_with_all_movements()
+    {
+        Write("art/figures/people/monk.txt", "build man\nwears robe short straw\nright cane\nmain #A06A3C\ntrim gold\n");
+        foreach (string list in (string[])["art/tokens.txt", "art/figures/colours.txt", "art/props/colours.txt"])
+            Write(list, File.ReadAllText(Path.Combine(s_art, "..", list)));
+        string built = Path.Combine(_folder, "built"), again = Path.Combine(_folder, "again");
+        foreach (string target in (string[])[built, again])
+            Assert.Equal(0, FigureStep.Make(new Build(_folder, target), Path.Combine(_folder, "art", "tokens.txt")));
+        Assert.All(Directory.GetFiles(Path.Combine(built, "models"), "*", SearchOption.AllDirectories),
+            file => Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(file.Replace(built, again))));
+
+        Write("built/templates/Shared/Person.xml", File.ReadAllText(Path.Combine(s_art, "..", "templates", "Shared", "Person.xml")));
+        App.Start(new() { Headless = true, ContentFolder = built, DataFolder = _folder, Assemblies = [typeof(Listener).Assembly] });
+        try
+        {
+            var monk = Assets.Load<Template>("people/monk")!.Clone();
+            Obeys(monk.Get<Animator>()!, monk.Add<Listener>().Heard);
+        }
+        finally
+        {
+            App.Reset();
+            App.Start(new() { Headless = true });       // other tests read the usual content
+        }
+    }
+
+    void Write(string path, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder, path))!);
+        File.WriteAllText(Path.Combine(_folder, path), text);
+    }
+
+    sealed class Listener : Component, IClipEvents
+    {
+        public readonly List<string> Heard = [];
+        public void OnClipEvent(string call, string text) => Heard.Add(call == "OnEvent" ? text : call);
+    }
+
+    /// Flags, numbers and amounts that a pose sets while it clears all others, the state they lead to, and what is heard there.
+    static readonly (string Pose, string State, string Heard)[] s_poses =
+    [
+        ("move:50", "walk", "Sound Sound"), ("move:100", "run", "Sound Sound"), ("idle", "idle", ""),
+        ("skill skillType=1", "cast1", "SkillCast Hit EnterFightIdle"), ("skill skillType=2", "cast2", "SkillCast Hit EnterFightIdle"),
+        ("skill skillType=3", "cast3", "SkillCast Hit EnterFightIdle"), ("skill skillType=4", "cast4", "SkillCast Hit EnterFightIdle"),
+        ("skill skillType=-1", "ride.cast", "SkillCast Hit EnterFightIdle"),
+        ("hit", "hit", "HitOver"), ("grow", "grow", ""), ("dead", "dead", "DeadOver"), ("shangma", "shangma", "OnMountOver"),
+        ("zuo_qi_idle", "ride", ""), ("zuo_qi_walk", "ride.walk", ""), ("zuo_qi_run", "ride.run", ""), ("uiidle", "uiidle", ""),
+        ("intimate_state_open intimate=1", "gesture1", ""), ("intimate_state_open intimate=4", "gesture4", "HugAnimPlay"),
+        ("intimate_state_open intimate=5", "gesture5", "PrincessHugAnimPlay"), ("intimate_state_open intimate=6", "gesture6", "KissAnimPlay"),
+        ("intimate_state_open_two intimateType:1", "hug", ""), ("intimate_state_open_two intimateType:3", "kiss", ""),
+    ];
+
+    static void Obeys(Animator animator, List<string> heard)
+    {
+        foreach (var (pose, state, events) in s_poses)
+        {
+            foreach (string word in s_poses.SelectMany(row => row.Pose.Split(' ')))
+                Set(animator, word, false);
+            foreach (string word in pose.Split(' '))
+                Set(animator, word, true);
+            App.Step();
+            Assert.Equal((pose, state), (pose, animator.State));
+            heard.Clear();
+            for (double passed = 0; passed < animator.StateLength - .001; passed += 1 / 60.0)
+            {
+                App.Step();
+                Assert.Equal((pose, state), (pose, animator.State));
+            }
+            Assert.Equal((pose, events), (pose, string.Join(' ', heard)));
+        }
+        foreach (string state in (string[])["ZS01_FightIdle", "qima_fight_idle", "dead", "uiidle"])
+        {
+            animator.Play(state);
+            Assert.Equal(state, animator.State);
+        }
+    }
+
+    static void Set(Animator animator, string word, bool on)
+    {
+        if (word.Split('=') is [var number, var value])
+            animator.Set(number, on ? int.Parse(value) : 0);
+        else if (word.Split(':') is [var amount, var much])
+            animator.Set(amount, on ? float.Parse(much) : 0f);
+        else
+            animator.Set(word, on);
+    }
+}
