@@ -6,8 +6,8 @@ static class SoundScenes
     /// What lasts longer is a tune, which goes on until it is switched off.
     const float LongestCue = 5;
 
-    [Scene("sounds")]
-    static void Sounds(SceneObject stage)
+    [Scene("cues")]
+    static void Cues(SceneObject stage)
     {
         var window = Make.Window(stage, "声音", 1440, 860);
         var cues = window.Add<SoundSource>();

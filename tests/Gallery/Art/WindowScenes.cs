@@ -13,9 +13,9 @@ static class WindowScenes
     static void Bag(SceneObject stage)
     {
         var bag = Show(stage, "ArtBag");
-        var hero = Put.Figure(bag, "people/warrior-man-1", 0, 0, animator: "people/blade");
+        var hero = Put.Figure(bag, "people/warrior_man_1", 0, 0, animator: "people/blade");
         Put.Hang(hero, "weapon", "weapons/sabre");
-        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -150, -300), new(-9, 194, 0), new(141));
+        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -158, -300), new(-9, 194, 0), new(151));
     }
 
     static SceneObject Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)!.Clone(stage);
