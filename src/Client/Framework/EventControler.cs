@@ -1,51 +1,134 @@
+using System.Reflection;
+
 namespace Willowgate;
 
 /// A bus: handlers wait for a key and are called when it is raised, the last registered first. Main thread only.
 public class EventControler<TKey> where TKey : notnull
 {
-    // An array is replaced, never changed: a raise goes on over the one with which it began.
-    readonly Dictionary<TKey, Delegate[]> _handlers = [];
+    /// The handlers of one key. The array is replaced, never changed: a raise goes on over the one with which it began.
+    sealed class Line
+    {
+        public Delegate[] Handlers = [];
+    }
+
+    delegate void Call<A, B, C, D>(Delegate handler, A a, B b, C c, D d);
+
+    readonly Dictionary<TKey, Line> _lines = [];
 
     public void AddEvent(TKey key, Action handler) => Add(key, handler);
     public void AddEvent<A>(TKey key, Action<A> handler) => Add(key, handler);
     public void AddEvent<A, B>(TKey key, Action<A, B> handler) => Add(key, handler);
+    public void AddEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Add(key, handler);
+    public void AddEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Add(key, handler);
 
+    /// Removes the earliest registration of that method on that target.
     public void RemoveEvent(TKey key, Action handler) => Remove(key, handler);
     public void RemoveEvent<A>(TKey key, Action<A> handler) => Remove(key, handler);
     public void RemoveEvent<A, B>(TKey key, Action<A, B> handler) => Remove(key, handler);
+    public void RemoveEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Remove(key, handler);
+    public void RemoveEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Remove(key, handler);
 
-    public void OnEvent(TKey key) => Raise(key, 0, 0, static (handler, _, _) => Fit(handler as Action).Invoke());
-    public void OnEvent<A>(TKey key, A a) => Raise(key, a, 0, static (handler, a, _) => Fit(handler as Action<A>).Invoke(a));
-    public void OnEvent<A, B>(TKey key, A a, B b) => Raise(key, a, b, static (handler, a, b) => Fit(handler as Action<A, B>).Invoke(a, b));
-
-    static T Fit<T>(T? handler) where T : Delegate =>
-        handler ?? throw new ArgumentException($"a handler does not take the arguments of {typeof(T)}");
-
-    void Raise<A, B>(TKey key, A a, B b, Action<Delegate, A, B> call)
+    public void OnEvent(TKey key) => Raise(key, 0, 0, 0, 0, static (handler, _, _, _, _) =>
     {
-        if (!_handlers.TryGetValue(key, out var handlers))
+        if (handler is Action fits)
+            fits();
+        else
+            CallAny(handler, []);
+    });
+
+    public void OnEvent<A>(TKey key, A a) => Raise(key, a, 0, 0, 0, static (handler, a, _, _, _) =>
+    {
+        if (handler is Action<A> fits)
+            fits(a);
+        else
+            CallAny(handler, [a]);
+    });
+
+    public void OnEvent<A, B>(TKey key, A a, B b) => Raise(key, a, b, 0, 0, static (handler, a, b, _, _) =>
+    {
+        if (handler is Action<A, B> fits)
+            fits(a, b);
+        else
+            CallAny(handler, [a, b]);
+    });
+
+    public void OnEvent<A, B, C>(TKey key, A a, B b, C c) => Raise(key, a, b, c, 0, static (handler, a, b, c, _) =>
+    {
+        if (handler is Action<A, B, C> fits)
+            fits(a, b, c);
+        else
+            CallAny(handler, [a, b, c]);
+    });
+
+    public void OnEvent<A, B, C, D>(TKey key, A a, B b, C c, D d) => Raise(key, a, b, c, d, static (handler, a, b, c, d) =>
+    {
+        if (handler is Action<A, B, C, D> fits)
+            fits(a, b, c, d);
+        else
+            CallAny(handler, [a, b, c, d]);
+    });
+
+    /// For scripts, whose arguments have no types of their own.
+    public void OnEventAny(TKey key, object?[] args) => Raise(key, args, 0, 0, 0, static (handler, args, _, _, _) => CallAny(handler, args));
+
+    public void RemoveAll() => _lines.Clear();
+    public void Clear() => RemoveAll();
+
+    void Add(TKey key, Delegate handler)
+    {
+        if (!_lines.TryGetValue(key, out var line))
+            _lines[key] = line = new();
+        line.Handlers = [.. line.Handlers, handler];
+    }
+
+    void Remove(TKey key, Delegate handler)
+    {
+        if (_lines.TryGetValue(key, out var line) && Array.IndexOf(line.Handlers, handler) is >= 0 and var at)
+            line.Handlers = [.. line.Handlers[..at], .. line.Handlers[(at + 1)..]];
+    }
+
+    void Raise<A, B, C, D>(TKey key, A a, B b, C c, D d, Call<A, B, C, D> call)
+    {
+        if (!MainThread.IsCurrent)
+            Log.Error($"Event {key} is raised outside the main thread.");
+        if (!_lines.TryGetValue(key, out var line))
             return;
-        for (var i = handlers.Length - 1; i >= 0; i--)
+        var handlers = line.Handlers;
+        for (int i = handlers.Length - 1; i >= 0; i--)
         {
-            if (_handlers[key] != handlers && !_handlers[key].Contains(handlers[i]))
+            if (line.Handlers != handlers && Array.IndexOf(line.Handlers, handlers[i]) < 0)
                 continue;
             try
             {
-                call(handlers[i], a, b);
+                call(handlers[i], a, b, c, d);
             }
             catch (Exception e)
             {
-                Log.Error($"event {key}: {e}");
+                Logging.Error($"触发事假异常：eventName = {key} error:\n{e}");
             }
         }
     }
 
-    void Add(TKey key, Delegate handler) => _handlers[key] = [.. _handlers.GetValueOrDefault(key) ?? [], handler];
-
-    void Remove(TKey key, Delegate handler)
+    /// A handler fits when each argument is of its parameter's type; numbers are not widened.
+    static void CallAny(Delegate handler, object?[] args)
     {
-        var handlers = _handlers.GetValueOrDefault(key) ?? [];
-        if (Array.IndexOf(handlers, handler) is >= 0 and var at)
-            _handlers[key] = [.. handlers[..at], .. handlers[(at + 1)..]];
+        var parameters = handler.Method.GetParameters();
+        // The method of a closed static lambda has its closure in front.
+        int hidden = handler.Method.IsStatic && handler.Target is not null ? 1 : 0;
+        bool fits = parameters.Length - hidden == args.Length;
+        for (int i = 0; fits && i < args.Length; i++)
+            fits = args[i] is { } given
+                ? parameters[i + hidden].ParameterType.IsInstanceOfType(given)
+                : !parameters[i + hidden].ParameterType.IsValueType;
+        if (!fits)
+            throw new ArgumentException($"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} does not take ({string.Join(", ", args.Select(arg => arg?.GetType().Name ?? "none"))}).");
+        try
+        {
+            handler.DynamicInvoke(args);
+        }
+        catch (TargetInvocationException e) when (e.InnerException is { } cause)
+        {
+            throw new InvalidOperationException(cause.Message, cause);
+        }
     }
 }

@@ -12,3 +12,11 @@ public class SingleInstance<T> where T : class, new()
     /// The next use makes a fresh one.
     public void Destroy() => s_instance = null;
 }
+
+/// The same for managers that are never emptied.
+public class Singleton<T> where T : class, new()
+{
+    static T? s_instance;
+
+    public static T Instance => s_instance ??= new T();
+}

@@ -27,7 +27,9 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
     }
 
     /// One fixed step.
-    public void Update()
+    public void Update() => Advance(Clock.Step);
+
+    internal void Advance(double seconds)
     {
         if (_stopped)
             return;
@@ -37,8 +39,9 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
             _tasks.RemoveAll(static task => task.Over);
         }
         int count = _tasks.Count;
-        for (int i = 0; i < count; i++)
-            if (_tasks[i].Update(Clock.Step))
+        // A callback may release all of them.
+        for (int i = 0; i < count && i < _tasks.Count; i++)
+            if (_tasks[i].Update(seconds))
                 RemoveTask(_tasks[i]);
     }
 

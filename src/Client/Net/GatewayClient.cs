@@ -34,7 +34,7 @@ public sealed class GatewayClient
     public ServiceObjectInfo ServiceObject { get; private set; }
 
     /// Listeners to bare bytes.
-    public SocketEvent SocketEvent { get; } = new();
+    public SocketEvent SocketEvent => GameEntry.Event.SocketEvent;
 
     /// Connects to a gateway and leaves the one before. False when nobody answers there, or when a later call has replaced this one.
     public async Task<bool> ConnectAsync(string ip, int port)

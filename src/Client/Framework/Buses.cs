@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+/// The bus between features and windows. Its keys are the numbers in `UIEventEnum`.
+public sealed class UIEventManager : EventControler<int>
+{
+    public static UIEventManager instance => SingleInstance<UIEventManager>.instance;
+}
+
+public enum GameEventEnum
+{
+    Npc_Click, Input_Click, Team_Create, Team_Dismiss, Game_Pause, Game_Resume, Auto_Attack, Role_Detour, Open_Role_Detour,
+    See_Wings, VoiceMessageSend, JoinVoiceRoom, LeaveVoiceRoom, VoiceButtonStateChange, TimeSDK_Back, Map_Image_Down_End,
+}
+
+public sealed class GameEventManager : EventControler<GameEventEnum>;
+
+public enum NetWorkEventEnum
+{
+    GlobalServerConnection_Succeed, GlobalServerConnection_Failed, MapServerConnection_Succeed, MapServerConnection_Failed,
+    NoNetConnection, WIFIConnection, DataConnection, Connection_Check_Succeed, DisConnection, ChangeMap_MessageGet,
+}
+
+public sealed class NetWorkEventMananger : EventControler<NetWorkEventEnum>;
+
+/// Short names under which features reach the buses.
+public sealed class UIEM : SingleInstance<UIEventManager>;
+public sealed class GEM : SingleInstance<GameEventManager>;
+public sealed class NetWEM : SingleInstance<NetWorkEventMananger>;
+
+/// One callback list a field. Each feature adds the fields whose types it owns.
+public sealed partial class EventDeleManager : SingleInstance<EventDeleManager>;

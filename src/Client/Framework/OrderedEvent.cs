@@ -1,0 +1,51 @@
+namespace Willowgate;
+
+/// A bus by number whose listeners take one thing and are called in the order in which they came. Main thread only.
+public abstract class OrderedEvent<T> where T : class
+{
+    // An array is replaced, never changed: a dispatch goes on over the one with which it began.
+    readonly Dictionary<int, Action<T?>[]> _listeners = [];
+
+    public void AddEventListener(int code, Action<T?> listener) =>
+        _listeners[code] = [.. _listeners.GetValueOrDefault(code) ?? [], listener];
+
+    /// Removes the listener once, the first of equal ones.
+    public void RemoveEventListener(int code, Action<T?> listener)
+    {
+        var listeners = _listeners.GetValueOrDefault(code) ?? [];
+        int at = Array.IndexOf(listeners, listener);
+        if (at < 0)
+            return;
+        if (listeners.Length == 1)
+            _listeners.Remove(code);
+        else
+            _listeners[code] = [.. listeners[..at], .. listeners[(at + 1)..]];
+    }
+
+    public bool HasListener(int code) => _listeners.ContainsKey(code);
+
+    public void Dispatch(int code, T? data = null)
+    {
+        foreach (var listener in _listeners.GetValueOrDefault(code) ?? [])
+            try
+            {
+                listener(data);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{GetType().Name} {code}: {e}");
+            }
+    }
+
+    public void Dispose() => _listeners.Clear();
+}
+
+/// Who listens to the bare bytes of a message: scripts, and features for ids without a handler.
+public sealed class SocketEvent : OrderedEvent<byte[]>;
+
+public sealed class CommonEvent : OrderedEvent<object>;
+
+public enum CommonEventEnum
+{
+    ReadySkillLockRelease, CloseSkillLockRelease, OpenOrCloseWeaponsEffects, OpensOrCloseRoleEffect, OpenAutoFight, OpenTaskAutoFight, NetReceivedMessage,
+}

@@ -1,0 +1,78 @@
+namespace Willowgate;
+
+public interface IPool
+{
+    void Clear();
+}
+
+/// Objects that wait to be used again; the last given back comes out first.
+public abstract class Pool<T> : IPool where T : class
+{
+    readonly Stack<T> _free = new();
+    // A second look at the whole stack for each return would grow with the pool.
+    readonly HashSet<T> _isFree = new(ReferenceEqualityComparer.Instance);
+
+    public T Spawn()
+    {
+        T taken;
+        do
+        {
+            if (!_free.TryPop(out taken!))
+            {
+                taken = Create();
+                break;
+            }
+            _isFree.Remove(taken);
+        }
+        while (!IsUsable(taken));
+        Show(taken);
+        return taken;
+    }
+
+    /// Giving one back twice changes nothing.
+    public void Free(T? back)
+    {
+        if (back is null || !_isFree.Add(back))
+            return;
+        _free.Push(back);
+        Hide(back);
+    }
+
+    public virtual void Clear()
+    {
+        _free.Clear();
+        _isFree.Clear();
+    }
+
+    protected IEnumerable<T> Waiting => _free;
+
+    protected abstract T Create();
+    protected abstract void Hide(T back);
+    protected abstract void Show(T taken);
+    protected virtual bool IsUsable(T taken) => true;
+}
+
+/// A bounded store of plain objects, full from the start; 0 = without bound.
+public sealed class ClassObjectPool<T> where T : class, new()
+{
+    readonly Stack<T> _free = new();
+    readonly int _most;
+
+    public ClassObjectPool(int maxcount)
+    {
+        _most = maxcount;
+        for (int i = 0; i < maxcount; i++)
+            _free.Push(new T());
+    }
+
+    public T? Spawn(bool createIfPoolEmpty) => _free.TryPop(out var taken) ? taken : createIfPoolEmpty ? new T() : null;
+
+    /// False when it is full and lets the object go.
+    public bool Recycle(T? back)
+    {
+        if (back is null || (_most > 0 && _free.Count >= _most))
+            return false;
+        _free.Push(back);
+        return true;
+    }
+}

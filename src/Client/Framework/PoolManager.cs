@@ -1,0 +1,86 @@
+namespace Willowgate;
+
+/// Units of one resource. Free ones wait, hidden, below the pool's holder.
+public sealed class UnitPool<T> : Pool<T> where T : UnitBase, new()
+{
+    readonly string _resourceName;
+    readonly SceneObject _holder;
+
+    public UnitPool(string name, SceneObject root)
+    {
+        _resourceName = name;
+        _holder = new SceneObject($"Set [{name}]", root);
+    }
+
+    protected override T Create()
+    {
+        var unit = GameUnitCreater.CreateGameUnit<T>();
+        unit.m_resourceName = unit.Owner.Name = _resourceName;
+        return unit;
+    }
+
+    protected override void Hide(T back)
+    {
+        back.Owner.Active = false;
+        back.Owner.SetParent(_holder);
+    }
+
+    protected override void Show(T taken) => taken.Owner.Active = true;
+
+    protected override bool IsUsable(T taken) => taken.IsAlive;
+
+    public override void Clear()
+    {
+        base.Clear();
+        _holder.DestroyNow();
+    }
+}
+
+/// All pools of units, by resource name.
+public sealed class PoolManager : SingleInstance<PoolManager>
+{
+    const int InterfaceLayer = 5;
+
+    readonly Dictionary<string, IPool> _pools = [];
+    SceneObject? _root;
+
+    public SceneObject root
+    {
+        get
+        {
+            if (_root.Live() is { } living)
+                return living;
+            _root = new SceneObject("PoolManager") { Persistent = true, Layer = InterfaceLayer };
+            _root.Add<Panel>();
+            return _root;
+        }
+    }
+
+    public T? Spawn<T>(string name) where T : UnitBase, new()
+    {
+        if (!_pools.TryGetValue(name, out var pool))
+            _pools[name] = pool = new UnitPool<T>(name, root);
+        if (pool is UnitPool<T> fits)
+            return fits.Spawn();
+        Log.Error($"PoolManager Spawn:{name} {pool} != {typeof(T)}");
+        return null;
+    }
+
+    public void Free<T>(string name, T? unit) where T : UnitBase, new()
+    {
+        if (unit.Live() is null || !_pools.TryGetValue(name, out var pool))
+            return;
+        if (pool is UnitPool<T> fits)
+            fits.Free(unit);
+        else
+            Log.Error($"PoolManager Free:{name} {pool} != {typeof(T)}");
+    }
+
+    /// Units that are out stay where they are; given back later they find no pool.
+    public void Clear()
+    {
+        foreach (var pool in _pools.Values)
+            pool.Clear();
+        _pools.Clear();
+    }
+}

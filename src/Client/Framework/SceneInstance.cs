@@ -1,0 +1,43 @@
+namespace Willowgate;
+
+/// The one component of a class. It is made at first use, on an object named after the class, and outlives every change of scene.
+public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Component, new()
+{
+    static T? s_instance;
+
+    public static T instance => s_instance.Live() ?? (s_instance = new SceneObject(typeof(T).Name) { Persistent = true }.Add<T>());
+    public static T GetInstance() => instance;
+
+    /// An overriding class calls this one too.
+    protected override void OnCreated()
+    {
+        s_instance = Owner.Get<T>();
+        Owner.Persistent = true;
+    }
+
+    public void DestroyThis()
+    {
+        s_instance.Live()?.DestroyNow();
+        s_instance = null;
+    }
+}
+
+/// The same for the present scene only.
+public abstract class MonoSingleInstance<T> : Component where T : Component, new()
+{
+    static T? s_instance;
+
+    public static T instance => s_instance.Live() ?? (s_instance = new SceneObject(typeof(T).Name).Add<T>());
+    public static T GetInstance() => instance;
+
+    protected override void OnCreated() => s_instance = Owner.Get<T>();
+}
+
+/// The one component of a class, once somebody has made it.
+public abstract class MonoSingleInstanceNoCreate<T> : Component where T : Component, new()
+{
+    public static T? instance { get; private set; }
+    public static T? GetInstance() => instance;
+
+    protected override void OnCreated() => instance = Owner.Get<T>();
+}

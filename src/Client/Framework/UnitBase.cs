@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+/// What is built from a resource and lives on an object of its own: units and windows.
+public abstract class UnitBase : Component
+{
+    /// The resource that it is built from.
+    [Own] public string m_resourceName { get; set; } = "";
+
+    public abstract void InitResource(string name, Action<bool>? done);
+
+    /// Removes the whole object at once.
+    public new virtual void Destroy()
+    {
+        if (IsAlive)
+            Owner.DestroyNow();
+    }
+
+    public virtual void Free() { }
+}
+
+/// Makes units on objects of their own.
+public static class GameUnitCreater
+{
+    public static T CreateGameUnit<T>() where T : UnitBase, new() => new SceneObject(typeof(T).FullName!).Add<T>();
+
+    /// Names come from tables, buttons and scripts, so only units can be made by them; any other name gives none.
+    public static UnitBase? CreateGameUnit(string className)
+    {
+        var owner = new SceneObject(className);
+        if (ClassOf(className) && owner.Add(className) is UnitBase unit)
+            return unit;
+        owner.DestroyNow();
+        Log.Error($"There is no unit or window \"{className}\".");
+        return null;
+    }
+
+    static bool ClassOf(string name) =>
+        typeof(GameUnitCreater).Assembly.GetType($"{nameof(Willowgate)}.{name}") is { IsAbstract: false } type && type.IsSubclassOf(typeof(UnitBase));
+}

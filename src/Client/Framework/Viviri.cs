@@ -1,0 +1,81 @@
+namespace Willowgate;
+
+/// The root of what lives outside scenes, and short ways to files and delays.
+public static class Viviri
+{
+    public const string Name = "$viviri$runtime$";
+    public const string DontDestroy = "$viviri$global$";
+
+    public static SceneObject Runtime => GetContainer(Name);
+    public static SceneObject DontDestroyRuntime => GetContainer(DontDestroy);
+
+    /// The object at a path; what is missing of it is made, and outlives every scene.
+    public static SceneObject GetContainer(string path)
+    {
+        if (SceneObject.Find(path) is { } found)
+            return found;
+        SceneObject? at = null;
+        foreach (string part in path.Split('/'))
+            at = (at is null ? SceneObject.Find(part) : at.Child(part)) ?? new SceneObject(part, at) { Persistent = at is null };
+        return at!;
+    }
+
+    /// The file is whole or as it was before.
+    public static Task SaveFile(byte[] bytes, string path) => Files.WriteAsync(path, bytes);
+
+    /// Null when the file is missing or cannot be read.
+    public static async void LoadFile(string path, Action<byte[]?>? done) => done?.Invoke(await Files.ReadAsync(path));
+
+    public static Task SaveImage(Texture texture, string path) =>
+        System.Threading.Tasks.Task.Run(() => Files.WriteAsync(path, texture.ToJpeg(75)));
+
+    /// Null when there is no picture to be had.
+    public static async void LoadImage(string path, Action<Texture?>? done)
+    {
+        byte[]? bytes = await Files.ReadAsync(path);
+        done?.Invoke(bytes is null ? null : await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(bytes)));
+    }
+
+    public static void Log(string message) => Engine.Log.Info(message);
+    public static void LogTip(string message) => Engine.Log.Info(message);
+    public static void LogWarning(string message) => Engine.Log.Warn(message);
+    public static void LogError(string message) => Engine.Log.Error(message);
+}
+
+/// What other threads hand over to the game.
+public static class MutiTask
+{
+    public static void Execute(Action action) => MainThread.Post(action);
+}
+
+/// Delays in real time that belong to an object, hidden or not.
+public static class DelayHelper
+{
+    sealed class Delays : Component;
+
+    /// At once when there is nothing to wait for.
+    public static void DelayDo(SceneObject? owner, float seconds, Action? action)
+    {
+        if (owner.Live() is null || action is null)
+            return;
+        if (seconds > 0)
+            owner!.GetOrAdd<Delays>().After(seconds, action, real: true);
+        else
+            action();
+    }
+
+    public static void DelayMsDo(SceneObject? owner, float milliseconds, Action? action) => DelayDo(owner, milliseconds / 1000, action);
+
+    /// When the present frame has been drawn.
+    public static void NextFrameDo(SceneObject? owner, Action? action)
+    {
+        if (owner.Live() is not null && action is not null)
+            owner!.GetOrAdd<Delays>().Run(AfterFrame(action));
+    }
+
+    static System.Collections.IEnumerator AfterFrame(Action action)
+    {
+        yield return Wait.EndOfFrame;
+        action();
+    }
+}

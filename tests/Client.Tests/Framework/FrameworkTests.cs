@@ -1,0 +1,209 @@
+namespace Willowgate.Tests;
+
+public sealed class FrameworkTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+    readonly List<string> _errors = [];
+
+    public FrameworkTests()
+    {
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GameUnitCreater).Assembly] });
+        Log.Written += Note;
+    }
+
+    void Note(LogKind kind, string text, string stack)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            lock (_errors)
+                _errors.Add(text);
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Note;
+        App.Reset();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_raise_calls_the_last_first_and_each_once_whatever_they_do()
+    {
+        var bus = new GameEventManager();
+        string heard = "";
+        void B() => heard += "B";
+        bus.AddEvent(GameEventEnum.Team_Create, () => heard += "A");
+        bus.AddEvent(GameEventEnum.Team_Create, B);
+        bus.AddEvent(GameEventEnum.Team_Create, () => { heard += "C"; throw new InvalidOperationException("broken"); });
+        bus.AddEvent(GameEventEnum.Team_Create, () => { heard += "D"; bus.RemoveEvent(GameEventEnum.Team_Create, B); });
+        bus.OnEvent(GameEventEnum.Team_Create);
+        Assert.Equal("DCA", heard);
+        Assert.Contains("Team_Create", Assert.Single(_errors), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Arguments_fit_by_their_type_at_run_time_and_numbers_are_not_widened()
+    {
+        var bus = new UIEventManager();
+        var heard = new List<object>();
+        bus.AddEvent<string>(1, heard.Add);
+        bus.AddEvent<float>(1, number => heard.Add(number));
+        bus.OnEvent<object>(1, "text");
+        Assert.Equal(["text"], heard);
+        Assert.Single(_errors);
+        bus.OnEvent(1, 3);
+        bus.OnEventAny(1, [2f]);
+        Assert.Equal(["text", 2f], heard);
+        Assert.Equal(4, _errors.Count);
+    }
+
+    [Fact]
+    public void What_threads_hand_over_all_runs_each_threads_own_in_order()
+    {
+        const int Each = 5000;
+        var next = new int[4];
+        int run = 0, threads = 4;
+        for (int t = 0; t < threads; t++)
+        {
+            int thread = t;
+            new Thread(() =>
+            {
+                for (int i = 0; i < Each; i++)
+                {
+                    int number = i;
+                    MutiTask.Execute(() =>
+                    {
+                        Assert.Equal(number, next[thread]++);
+                        run++;
+                        if (number % 100 == 0)
+                            throw new InvalidOperationException("broken");
+                    });
+                }
+            }).Start();
+        }
+        Assert.True(App.RunUntil(() => run == threads * Each, 30));
+        Assert.Equal([Each, Each, Each, Each], next);
+    }
+
+    sealed class Diary
+    {
+        public string Text = "";
+        public FSMMachine<Diary, Step> Machine { get; } = new();
+    }
+
+    /// Writes down its calls; `asks` names the call in which it asks for another state.
+    sealed class Step(string name, string asks = "", Step? next = null, bool breaks = false) : IState<Diary>
+    {
+        public override void Enter(Diary diary) => Note(diary, "enter");
+        public override void Update(Diary diary) => Note(diary, "tick");
+        public override void FixedUpdate(Diary diary) => Note(diary, "step");
+        public override void Release(Diary diary) => Note(diary, "leave");
+
+        void Note(Diary diary, string call)
+        {
+            diary.Text += $"{name}:{call} ";
+            if (call == asks)
+                diary.Machine.NextState(next);
+            if (breaks)
+                throw new InvalidOperationException("broken");
+        }
+    }
+
+    public static TheoryData<string, string, string> Requests => new()
+    {
+        { "before the first tick", "", "a:enter a:tick " },
+        { "in a tick", "tick", "a:enter a:tick a:leave b:enter b:tick " },
+        { "while entering, which is dropped", "enter", "a:enter a:tick a:tick " },
+    };
+
+    [Theory]
+    [MemberData(nameof(Requests))]
+    public void A_state_takes_over_after_the_tick_in_which_it_was_asked_for(string when, string asks, string expected)
+    {
+        var diary = new Diary();
+        diary.Machine.NextState(new Step("a", asks, new Step("b")));
+        while (diary.Text.Length < expected.Length)
+            diary.Machine.Update(diary);
+        Assert.True(diary.Text == expected, $"{when}: {diary.Text}");
+    }
+
+    [Fact]
+    public void Of_two_requests_the_later_counts_also_one_made_on_leaving_and_a_broken_state_is_entered_once()
+    {
+        var diary = new Diary();
+        var last = new Step("c", breaks: true);
+        diary.Machine.NextState(new Step("lost"));
+        diary.Machine.NextState(new Step("a", "leave", last));
+        diary.Machine.Update(diary);
+        diary.Machine.NextState(new Step("b"));
+        diary.Machine.Update(diary);
+        diary.Machine.FixedUpdate(diary);
+        Assert.Equal("a:enter a:tick a:leave c:enter c:step ", diary.Text);
+        Assert.Same(last, diary.Machine.GetState());
+    }
+
+    [Theory]
+    [InlineData(2, 2, 0.02, 3, "run@2 end@2 ")]
+    [InlineData(3, 1, 0.02, 4, "run@1 run@2 run@3 end@3 ")]
+    [InlineData(0, 1, 0.5, 2.5, "run@1 run@2 ")]
+    [InlineData(0.1, 0.1, 0.25, 1, "run@0.25 end@0.25 ")]
+    public void Timed_tasks_come_at_their_times(float time, float interval, double step, double seconds, string expected)
+    {
+        var manager = new TimeTaskManager();
+        string heard = "";
+        double now = 0;
+        manager.AddTask(_ => heard += $"run@{Math.Round(now, 2)} ", time, interval, () => heard += $"end@{Math.Round(now, 2)} ", null);
+        for (int i = 1; i <= Math.Round(seconds / step); i++)
+        {
+            now = i * step;
+            manager.Advance(step);
+        }
+        Assert.Equal(expected, heard);
+    }
+
+    [Fact]
+    public void Units_come_back_from_their_pool_once_and_only_alive()
+    {
+        var pool = new PoolManager();
+        var first = pool.Spawn<Marker>("ring")!;
+        var second = pool.Spawn<Marker>("ring")!;
+        pool.Free("ring", first);
+        pool.Free("ring", second);
+        pool.Free("ring", second);
+        Assert.False(second.Owner.ActiveInScene);
+        Assert.Same(second, pool.Spawn<Marker>("ring"));
+        first.Owner.DestroyNow();
+        Assert.NotSame(first, pool.Spawn<Marker>("ring"));
+        Assert.Null(pool.Spawn<OtherMarker>("ring"));
+        Assert.Null(GameUnitCreater.CreateGameUnit("FileStream"));
+    }
+
+    public sealed class Marker : UnitBase
+    {
+        public override void InitResource(string name, Action<bool>? done) => done?.Invoke(true);
+    }
+
+    public sealed class OtherMarker : UnitBase
+    {
+        public override void InitResource(string name, Action<bool>? done) => done?.Invoke(true);
+    }
+
+    [Fact]
+    public void Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks()
+    {
+        string logs = Path.Combine(_folder, "logs");
+        Directory.CreateDirectory(logs);
+        foreach (string name in (string[])["2023-05-07_10-00-00.log", "2023-05-08_10-00-00.log", "2023-13-40_x.log", "notes.txt"])
+            File.WriteAllText(Path.Combine(logs, name), "");
+        LogFile.DeleteOld(logs, new DateTime(2023, 5, 10));
+        Assert.Equal(["2023-05-08_10-00-00.log", "2023-13-40_x.log", "notes.txt"], Directory.GetFiles(logs).Select(Path.GetFileName).Order());
+
+        LogFile.Start();
+        Logging.Info("not in the file");
+        Logging.Error("gone wrong");
+        LogFile.Stop();
+        string written = File.ReadAllText(Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Single());
+        Assert.Contains("gone wrong", written, StringComparison.Ordinal);
+        Assert.Contains(nameof(Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks), written, StringComparison.Ordinal);
+        Assert.DoesNotContain("not in the file", written, StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Willowgate.Gallery;
+
+/// What every feature calls all the time: raises, timed tasks, pools.
+static class FrameworkBenchmarks
+{
+    const int Rounds = 100_000;
+
+    static int s_heard;
+
+    static void Hear(int number) => s_heard += number;
+
+    [Benchmark("framework")]
+    static void Framework(Bench bench)
+    {
+        Raises(bench);
+        Tasks(bench);
+        double few = Bench.Time(9, Returning(10)), many = Bench.Time(9, Returning(10_000));
+        bench.Count("an object given back to a pool with 10,000 free ones, against 10", many / few, 2, "times");
+    }
+
+    static void Raises(Bench bench)
+    {
+        var bus = new UIEventManager();
+        var plain = new Dictionary<int, Action<int>>();
+        for (int key = 0; key < 240; key++)
+        {
+            for (int i = 0; i < 3; i++)
+                bus.AddEvent<int>(key, Hear);
+            Action<int> hear = Hear;
+            plain[key] = hear + Hear + Hear;
+        }
+        void Raise()
+        {
+            for (int i = 0; i < Rounds; i++)
+                bus.OnEvent(i % 240, i);
+        }
+        void Plain()
+        {
+            for (int i = 0; i < Rounds; i++)
+                if (plain.TryGetValue(i % 240, out var call))
+                    call(i);
+        }
+        var (ours, theirs) = (double.MaxValue, double.MaxValue);
+        for (int turn = 0; turn < 5; turn++)
+        {
+            ours = Math.Min(ours, Bench.Time(9, Raise));
+            theirs = Math.Min(theirs, Bench.Time(9, Plain));
+        }
+        bench.Count("a raise to three handlers", Bench.Allocated(Raise), 0, "bytes");
+        bench.Count("a raise to three handlers, against a look-up and one delegate", ours / theirs, 3, "times");
+    }
+
+    static void Tasks(Bench bench)
+    {
+        double Cancel(int tasks)
+        {
+            var manager = new TimeTaskManager();
+            var all = Enumerable.Range(0, tasks).Select(_ => manager.AddTask(null, 1000, null)).ToArray();
+            manager.Update();
+            return Bench.Time(9, () =>
+            {
+                for (int i = 0; i < Rounds; i++)
+                    manager.RemoveTask(all[i % 10]);
+            });
+        }
+        var manager = new TimeTaskManager();
+        for (int i = 0; i < 10_000; i++)
+            manager.AddTask(null, 1000, null);
+        manager.Update();
+        bench.Count("a fixed step over 10,000 waiting tasks", Bench.Allocated(manager.Update), 0, "bytes");
+        bench.Count("one of 10,000 tasks cancelled, against one of 10", Cancel(10_000) / Cancel(10), 2, "times");
+    }
+
+    sealed class Things : Pool<object>
+    {
+        protected override object Create() => new();
+        protected override void Hide(object back) { }
+        protected override void Show(object taken) { }
+    }
+
+    static Action Returning(int free)
+    {
+        var pool = new Things();
+        foreach (object thing in Enumerable.Range(0, free).Select(_ => pool.Spawn()).ToArray())
+            pool.Free(thing);
+        return () =>
+        {
+            for (int i = 0; i < Rounds; i++)
+                pool.Free(pool.Spawn());
+        };
+    }
+}
