@@ -10,10 +10,12 @@ sealed unsafe partial class GlRenderer
     /// What the system calls depth 0 to 1, the card calls -1 to 1.
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
-    ShaderProgram[] _plain = [];
-    ShaderProgram _figure = null!, _ink = null!, _rim = null!, _flat = null!, _edge = null!, _cloth = null!, _mask = null!, _shadow = null!;
+    /// So many stretches of one picture are drawn one by one; with more of them one program chooses among the pictures.
+    const int MostRuns = 16;
+
+    readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Paint>().Length * 2];
     int _white;
-    uint _nothing, _poseBuffer, _poseTexture;
+    uint _target, _nothing, _poseBuffer, _poseTexture;
     Vector4[] _poses = new Vector4[4096];
     int[] _poseOf = new int[256];
 
@@ -23,19 +25,10 @@ sealed unsafe partial class GlRenderer
     ShaderProgram? _program;
     Matrix4x4 _world;
     int _passes;
-    bool _flipped, _cuts, _tests, _writes;
+    bool _tuned, _flipped, _cuts, _tests, _writes;
 
     void StartDrawing()
     {
-        _plain = [.. new[] { 1, 2, 4, TextureSlots.Most }.Select(slots => new ShaderProgram(Shaders.PlainVertex, Shaders.PlainFragment(slots)))];
-        _figure = new(Shaders.FigureVertex, Shaders.FigureFragment);
-        _ink = new(Shaders.FigureVertex, Shaders.InkFragment);
-        _rim = new(Shaders.FigureVertex, Shaders.RimFragment);
-        _flat = new(Shaders.FigureVertex, Shaders.FlatFragment);
-        _edge = new(Shaders.FigureVertex, Shaders.FlatFragment);
-        _cloth = new(Shaders.FigureVertex, Shaders.ClothFragment);
-        _mask = new(Shaders.FigureVertex, Shaders.MaskFragment);
-        _shadow = new(Shaders.ShadowVertex, Shaders.ShadowFragment);
         _white = Texture(1, 1, [255, 255, 255, 255], Wrap.Clamp, Filter.Point);
         uint id;
         Gl.GenVertexArrays(1, &id);
@@ -49,7 +42,7 @@ sealed unsafe partial class GlRenderer
     public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         MakeSmaller();
-        Begin(pass);
+        Begin(pass, pass.Target == 0 && WantsCanvas(pass, calls));
         SendPoses(calls);
         if (pass.Ground > 0 && DrawMask(pass, calls))
         {
@@ -63,11 +56,12 @@ sealed unsafe partial class GlRenderer
         Gl.BindVertexArray(0);
     }
 
-    void Begin(in Pass pass)
+    void Begin(in Pass pass, bool smooth)
     {
         Array.Clear(_bound);
         _program = null;
         _passes++;
+        _tuned = pass is not { Saturation: 1, Gain: 1 };
         _flipped = pass.Target != 0;
         _world = pass.View * pass.Projection * s_depth;
         if (_flipped)
@@ -79,6 +73,7 @@ sealed unsafe partial class GlRenderer
         Gl.Disable(Gl.CullFace);
         Gl.DepthMask(1);
         _tests = _writes = true;
+        _target = smooth ? Canvas() : pass.Target == 0 ? 0 : TargetOf(pass.Target);
         Aim(pass);
         if (pass.Clear is Clear.Sky or Clear.Colour)
             Gl.ClearColor(pass.Colour.X, pass.Colour.Y, pass.Colour.Z, pass.Colour.W);
@@ -91,7 +86,7 @@ sealed unsafe partial class GlRenderer
 
     void Aim(in Pass pass)
     {
-        Gl.BindFramebuffer(Gl.Framebuffer, pass.Target == 0 ? Canvas() : TargetOf(pass.Target));
+        Gl.BindFramebuffer(Gl.Framebuffer, _target);
         var part = PartOf(pass);
         Gl.Viewport((int)part.X, (int)part.Y, (int)part.Width, (int)part.Height);
     }
@@ -174,22 +169,43 @@ sealed unsafe partial class GlRenderer
 
     void DrawPlain(in Pass pass, in DrawCall call, int pose)
     {
-        int slots = TextureSlots.Most;
-        while (slots > 1 && call.Textures[slots - 1] == 0)
-            slots--;
-        Use(pose >= 0 ? _cloth : _plain[BitOperations.Log2((uint)slots * 2 - 1)], pass);
-        for (int i = 0; i < slots; i++)
-            Bind(i, call.Textures[i]);
         Gl.BlendFunc(Gl.One, call.Look == Look.Additive ? Gl.One : Gl.OneMinusSourceAlpha);
         SetDepth(call);
         Scissor(call.Cut);
-        Send(call, pose);
+        if (pose < 0 && Of(call.Mesh).Runs is { } runs)
+        {
+            int first = call.First / IndexesOfQuad, end = first + call.Count / IndexesOfQuad, from = runs.Count;
+            while (from > 0 && runs[from - 1].First > first)
+                from--;
+            from = Math.Max(from - 1, 0);
+            int to = from;
+            while (to < runs.Count && runs[to].First < end)
+                to++;
+            if (to - from <= MostRuns)
+            {
+                for (int i = from; i < to; i++)
+                {
+                    Use(runs[i].Grey ? Paint.GreyPicture : Paint.Picture, pass);
+                    Bind(0, call.Textures[runs[i].Slot]);
+                    int begin = Math.Max(runs[i].First, first), stop = i + 1 < runs.Count ? Math.Min(runs[i + 1].First, end) : end;
+                    Send(call, pose, begin * IndexesOfQuad, (stop - begin) * IndexesOfQuad);
+                }
+                return;
+            }
+        }
+        int slots = TextureSlots.Most;
+        while (slots > 1 && call.Textures[slots - 1] == 0)
+            slots--;
+        Use(pose >= 0 ? Paint.Cloth : slots switch { 1 => Paint.Picture, 2 => Paint.TwoPictures, <= 4 => Paint.FourPictures, _ => Paint.EightPictures }, pass);
+        for (int i = 0; i < slots; i++)
+            Bind(i, call.Textures[i]);
+        Send(call, pose, call.First, call.Count);
     }
 
     void DrawFigures(in Pass pass, ReadOnlySpan<DrawCall> calls, int from, int to)
     {
         var look = calls[from].Look;
-        Use(look switch { Look.Rim => _rim, Look.Flat => _flat, _ => _figure }, pass);
+        Use(look switch { Look.Rim => Paint.Rim, Look.Flat => Paint.Flat, _ => Paint.Figure }, pass);
         Gl.Enable(Gl.CullFace);
         if (look is Look.SeeThrough or Look.Rim)
         {
@@ -203,7 +219,7 @@ sealed unsafe partial class GlRenderer
         SendFigures(calls, from, to, outline: false);
         if (look != Look.Flat)
         {
-            Use(look == Look.Rim ? _edge : _ink, pass);
+            Use(look == Look.Rim ? Paint.Edge : Paint.Ink, pass);
             Gl.Uniform1F(_program!.Grow, OutlineWidth);
             SendFigures(calls, from, to, outline: true);
         }
@@ -222,12 +238,13 @@ sealed unsafe partial class GlRenderer
             Bind(0, call.Textures[0]);
             SetDepth(call);
             Scissor(call.Cut);
-            Send(call, _poseOf[i]);
+            Send(call, _poseOf[i], call.First, call.Count);
         }
     }
 
-    void Use(ShaderProgram program, in Pass pass)
+    void Use(Paint paint, in Pass pass)
     {
+        var program = _programs[(int)paint * 2 + (_tuned ? 1 : 0)] ??= new(paint, _tuned);
         if (_program == program)
             return;
         _program = program;
@@ -252,14 +269,14 @@ sealed unsafe partial class GlRenderer
             Gl.DepthMask((_writes = call.Write) ? (byte)1 : (byte)0);
     }
 
-    void Send(in DrawCall call, int pose)
+    void Send(in DrawCall call, int pose, int first, int count)
     {
         ShaderProgram.Set(_program!.Model, call.Matrix);
         ShaderProgram.Set(_program.Tint, call.Color);
         ShaderProgram.Set(_program.Tiling, call.Tiling is { X: 0, Y: 0 } ? new(1, 1, 0, 0) : call.Tiling);
         Gl.Uniform1I(_program.Pose, pose);
         Gl.BindVertexArray(Of(call.Mesh).Array);
-        Gl.DrawElements(Gl.Triangles, call.Count, Gl.UnsignedInt, call.First * sizeof(int));
+        Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, first * sizeof(int));
     }
 
     // Shadows
@@ -275,7 +292,7 @@ sealed unsafe partial class GlRenderer
             if (!begun)
                 BeginMask(pass);
             begun = true;
-            Send(calls[i], _poseOf[i]);
+            Send(calls[i], _poseOf[i], calls[i].First, calls[i].Count);
         }
         if (begun)
             Aim(pass);
@@ -299,14 +316,14 @@ sealed unsafe partial class GlRenderer
         Gl.ClearColor(0, 0, 0, 0);
         Gl.Clear(Gl.ColorBit);
         SetDepth(default);
-        Use(_mask, pass);
-        Gl.Uniform1F(_mask.Drop, 1);
+        Use(Paint.Mask, pass);
+        Gl.Uniform1F(_program!.Drop, 1);
         Bind(0, 0);
     }
 
     void DarkenGround(in Pass pass)
     {
-        Use(_shadow, pass);
+        Use(Paint.Shadow, pass);
         Bind(0, _maskTexture);
         SetDepth(default);
         Scissor(default);

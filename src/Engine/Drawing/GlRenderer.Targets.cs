@@ -9,7 +9,22 @@ sealed unsafe partial class GlRenderer
     uint _canvas, _canvasColor, _canvasDepth;
     (int Width, int Height) _canvasSize;
 
-    /// The window's picture as long as it is being drawn.
+    /// What the canvas holds is not yet in the window; it will not be drawn on any more in this frame.
+    bool _open, _closed;
+
+    /// Figures have slanting edges. Widgets, which come last, have none: they go straight to the window.
+    bool WantsCanvas(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        bool wants = pass.Ground > 0 || (_open && pass.Clear == Clear.Nothing);
+        for (int i = 0; i < calls.Length && !wants; i++)
+            wants = calls[i].Look is not (Look.Plain or Look.Additive);
+        if (wants && !_closed)
+            return _open = true;
+        CloseCanvas();
+        return false;
+    }
+
+    /// The window's picture as long as figures are drawn.
     uint Canvas()
     {
         if (_canvas != 0 && _canvasSize == _size)
@@ -48,8 +63,16 @@ sealed unsafe partial class GlRenderer
 
     public void Finish()
     {
-        if (_canvas == 0)
+        CloseCanvas();
+        _closed = false;
+    }
+
+    void CloseCanvas()
+    {
+        _closed = true;
+        if (!_open)
             return;
+        _open = false;
         Gl.BindFramebuffer(Gl.ReadFramebuffer, _canvas);
         Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
         var (width, height) = _canvasSize;

@@ -12,13 +12,20 @@ sealed unsafe partial class GlRenderer : IRenderer
     readonly uint _quads;
     int _quadCount;
 
+    const int IndexesOfQuad = 6;
+
     /// A mesh (array, corners, indexes, surfaces) or a texture.
     struct Resource
     {
         public uint Texture, Array, Vertices, Indexes, Surfaces, Target, Depth;
         public int Width, Height;
         public bool Smooth, NeedsSmaller;
+
+        /// Of a mesh of quads: where another texture begins.
+        public List<QuadRun>? Runs;
     }
+
+    readonly record struct QuadRun(int First, byte Slot, bool Grey);
 
     public GlRenderer(IWindow window)
     {
@@ -60,7 +67,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.TexParameter(Gl.Texture2D, Gl.WrapT, (int)edge);
         uint near = filter == Filter.Point ? Gl.Nearest : Gl.Linear;
         Gl.TexParameter(Gl.Texture2D, Gl.MagFilter, (int)near);
-        Gl.TexParameter(Gl.Texture2D, Gl.MinFilter, (int)(filter == Filter.Smooth ? Gl.LinearMipmapLinear : near));
+        Gl.TexParameter(Gl.Texture2D, Gl.MinFilter, (int)(filter == Filter.Smooth ? Gl.LinearMipmapNearest : near));
         // Pictures are painted twice as large as they are shown; a slightly larger copy than asked for keeps them crisp.
         Gl.TexParameterFloat(Gl.Texture2D, Gl.LodBias, -0.4f);
         int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth });
@@ -130,6 +137,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         {
             Gl.BindBuffer(Gl.ElementArrayBuffer, _quads);
             GrowQuads(vertices.Length / 4);
+            FindRuns(mesh.Runs = [], vertices);
         }
         else
             Fill(Gl.ElementArrayBuffer, mesh.Indexes, indexes, Gl.StaticDraw);
@@ -141,8 +149,25 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         ref var resource = ref Of(mesh);
         Fill(Gl.ArrayBuffer, resource.Vertices, vertices, Gl.StreamDraw);
-        if (resource.Indexes == 0)
-            GrowQuads(vertices.Length / 4);
+        if (resource.Runs is not { } runs)
+            return;
+        GrowQuads(vertices.Length / 4);
+        FindRuns(runs, vertices);
+    }
+
+    static void FindRuns(List<QuadRun> runs, ReadOnlySpan<Vertex> vertices)
+    {
+        runs.Clear();
+        int kind = -1;
+        for (int i = 0; i < vertices.Length; i += 4)
+        {
+            ref readonly var corner = ref vertices[i];
+            int next = corner.Slot << 8 | corner.Grey;
+            if (next == kind)
+                continue;
+            kind = next;
+            runs.Add(new(i / 4, corner.Slot, corner.Grey != 0));
+        }
     }
 
     static void Attribute(uint place, int parts, uint kind, int size, nint offset, bool share = false, bool whole = false)

@@ -16,10 +16,12 @@ sealed unsafe class ShaderProgram
     int _pass;
     readonly int _world, _view, _finish, _sun, _sunColour, _shade;
 
-    public ShaderProgram(string vertex, string fragment)
+    public ShaderProgram(Paint paint, bool tuned)
     {
         _id = Gl.CreateProgram();
-        uint first = Compile(Gl.VertexShader, vertex), second = Compile(Gl.FragmentShader, fragment);
+        string head = Shaders.Head(tuned);
+        var (vertex, fragment) = Shaders.Of(paint);
+        uint first = Compile(Gl.VertexShader, head + vertex), second = Compile(Gl.FragmentShader, head + fragment);
         Gl.AttachShader(_id, first);
         Gl.AttachShader(_id, second);
         Gl.LinkProgram(_id);

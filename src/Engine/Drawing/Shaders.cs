@@ -1,12 +1,47 @@
 namespace Engine;
 
-/// What the graphics card runs. One vertex program for all; one fragment program a kind of drawing.
+/// Each way of putting colour on the screen has its program.
+enum Paint
+{
+    /// One picture; the same in greys; up to two, four, eight, of which each corner names one.
+    Picture, GreyPicture, TwoPictures, FourPictures, EightPictures,
+    /// A picture on a mesh that joints move.
+    Cloth,
+    Figure, Ink, Rim, Flat, Edge, Mask, Shadow,
+}
+
+/// What the graphics card runs.
 static class Shaders
 {
-    const string Head = "#version 330 core\n";
+    public static (string Vertex, string Fragment) Of(Paint paint) => paint switch
+    {
+        Paint.Picture => (PlainVertex, "in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o; void main() { o = done(texture(palette, t) * c); }"),
+        Paint.GreyPicture => (PlainVertex, GreyFragment),
+        Paint.TwoPictures => (PlainVertex, PicturesFragment(2)),
+        Paint.FourPictures => (PlainVertex, PicturesFragment(4)),
+        Paint.EightPictures => (PlainVertex, PicturesFragment(8)),
+        Paint.Cloth => (FigureVertex, ClothFragment),
+        Paint.Figure => (FigureVertex, FigureFragment),
+        Paint.Ink => (FigureVertex, InkFragment),
+        Paint.Rim => (FigureVertex, RimFragment),
+        Paint.Flat or Paint.Edge => (FigureVertex, FlatFragment),
+        Paint.Mask => (FigureVertex, "out vec4 o; void main() { o = vec4(1.0); }"),
+        _ => (ShadowVertex, ShadowFragment),
+    };
 
-    /// Flat pictures: widgets, ground, particles. SLOTS textures in one call.
-    public const string PlainVertex = Head + """
+    /// The beginning of each program. Most cameras leave colours as they are; `TUNED` programs change them.
+    public static string Head(bool tuned) => "#version 330 core\n" + (tuned ? "#define TUNED\n" : "") + """
+        #ifdef TUNED
+        uniform vec4 finish;                                       // saturation, gain
+        vec4 done(vec4 o) { return vec4(mix(vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11))), o.rgb, finish.x) * finish.y, o.a); }
+        #else
+        vec4 done(vec4 o) { return o; }
+        #endif
+
+        """;
+
+    /// Flat pictures: widgets, ground, particles.
+    const string PlainVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color; layout(location = 3) in uvec2 kind;
         uniform mat4 model; uniform mat4 world; uniform vec4 tint; uniform vec4 tiling;
         out vec2 t; out vec4 c; flat out uvec2 k;
@@ -17,14 +52,12 @@ static class Shaders
         }
         """;
 
-    const string Finish = """
-        uniform vec4 finish;                                       // saturation, gain
-        vec4 done(vec4 o) { return vec4(mix(vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11))), o.rgb, finish.x) * finish.y, o.a); }
-
+    const string GreyFragment = """
+        in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o;
+        void main() { o = texture(palette, t) * c; o = done(vec4(vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11)) * 0.6), o.a)); }
         """;
 
-    /// With one texture it is simply read; with several the corner says which.
-    public static string PlainFragment(int slots) => Head + Finish + $$"""
+    static string PicturesFragment(int slots) => $$"""
         in vec2 t; in vec4 c; flat in uvec2 k; uniform sampler2D pictures[{{slots}}]; out vec4 o;
         vec4 read() {
             {{string.Concat(Enumerable.Range(1, slots - 1).Select(i => $"if (k.x == {i}u) return texture(pictures[{i}], t);\n"))}}
@@ -39,7 +72,7 @@ static class Shaders
 
     /// Lights are given as the camera sees them (x right, y up, z away), so figures look alike in the world and in windows.
     /// The picture is a palette: its alpha says what a surface is made of (0 cloth, 1 metal, 2 glow, 3 painted mark, 4 skin).
-    public const string FigureVertex = Head + """
+    const string FigureVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
         layout(location = 4) in vec3 normal; layout(location = 5) in vec3 edge; layout(location = 6) in uvec4 bones; layout(location = 7) in vec4 shares;
         uniform mat4 model; uniform mat4 world; uniform mat4 view; uniform vec4 tint; uniform vec4 tiling;
@@ -68,7 +101,7 @@ static class Shaders
         }
         """;
 
-    public const string FigureFragment = Head + Finish + """
+    const string FigureFragment = """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
         uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade;
         void main() {
@@ -86,13 +119,13 @@ static class Shaders
         }
         """;
 
-    public const string InkFragment = Head + Finish + """
+    const string InkFragment = """
         in vec4 c; uniform vec4 sunColour; out vec4 o;
         void main() { o = done(vec4(c.rgb * vec3(0.27, 0.20, 0.26) * (0.5 + 0.5 * sunColour.rgb) * c.a, c.a)); }
         """;
 
     /// Transparent body, bright edge.
-    public const string RimFragment = Head + Finish + """
+    const string RimFragment = """
         in vec3 n; in vec4 c; uniform vec4 tint; out vec4 o;
         void main() {
             float edge = smoothstep(0.25, 0.95, 1.0 - abs(normalize(n).z)), a = tint.a * (0.18 + 0.72 * edge);
@@ -100,25 +133,23 @@ static class Shaders
         }
         """;
 
-    public const string FlatFragment = Head + Finish + """
+    const string FlatFragment = """
         uniform vec4 tint; out vec4 o;
         void main() { o = done(vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
     /// A picture on a mesh that joints move.
-    public const string ClothFragment = Head + Finish + """
+    const string ClothFragment = """
         in vec2 t; uniform sampler2D palette; uniform vec4 tint; out vec4 o;
         void main() { o = done(texture(palette, t) * vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
-    public const string MaskFragment = Head + "out vec4 o; void main() { o = vec4(1.0); }";
-
     /// The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.
-    public const string ShadowVertex = Head + """
+    const string ShadowVertex = """
         out vec2 t;
         void main() { t = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0; gl_Position = vec4(t * 2.0 - 1.0, 0.0, 1.0); }
         """;
-    public const string ShadowFragment = Head + """
+    const string ShadowFragment = """
         in vec2 t; uniform sampler2D mask; out vec4 o;
         void main() {
             vec2 d = 1.0 / vec2(textureSize(mask, 0)); float m = 0.0;
