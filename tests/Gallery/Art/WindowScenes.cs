@@ -6,6 +6,10 @@ static class WindowScenes
     [Scene("art-window", Seconds = .2f)]
     static void Window(SceneObject stage) => Show(stage, "ArtWindow");
 
+    [Scene("art-dialog", Seconds = .2f)]
+    static void Dialog(SceneObject stage) =>
+        Assets.Load<Template>("Shared/Dialog")!.Clone(stage).Child("text")!.Get<Label>()!.Text = "背包已满，要先整理一下吗？\n未领取的奖励会寄到邮箱。";
+
     [Scene("art-login", Seconds = .2f)]
     static void Login(SceneObject stage) => Show(stage, "ArtLogin");
 
