@@ -1,16 +1,16 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// The measures of a beast: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle.
-sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout)
+/// The measures of a beast: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle,
+/// `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
+sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed)
 {
-    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f);
+    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 5);
 
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;
 
-    /// Its steps, at the speeds of the tables.
-    public Stride Walk => IsHorse ? new(2, .8f, .30f, .34f, .10f) : new(1.5f, .56f, .13f * Leg / .37f, .15f * Leg / .37f, .05f);
-    public Stride Run => IsHorse ? new(5, .56f, .34f, .40f, .20f) : new(3, .42f, .15f * Leg / .37f, .17f * Leg / .37f, .09f);
+    public Stride Walk => IsHorse ? new(Speed / 2, .8f, .30f, .34f, .10f) : new(Speed / 2, .56f, .13f * Leg / .37f, .15f * Leg / .37f, .05f);
+    public Stride Run => IsHorse ? new(Speed, .56f, .34f, .40f, .20f) : new(Speed, .44f, .15f * Leg / .37f, .17f * Leg / .37f, .09f);
 
     public static Beast Read(Recipe recipe)
     {
@@ -21,7 +21,7 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
             var kind => throw new FormatException($"no kind of beast is called '{kind}'"),
         };
         return new(usual.Kind, recipe.Number("long", usual.Long), recipe.Number("tall", usual.Tall), recipe.Number("thick", usual.Thick),
-            recipe.Number("neck", usual.Neck), recipe.Number("snout", usual.Snout));
+            recipe.Number("neck", usual.Neck), recipe.Number("snout", usual.Snout), recipe.Number("speed", usual.Speed));
     }
 
     public Skeleton Skeleton()

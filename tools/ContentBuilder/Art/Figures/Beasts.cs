@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class Beasts
 {
     static readonly float[] s_sides = [1, -1];
-    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout"];
+    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed"];
 
     public static (Figure Figure, Beast Beast) Make(Recipe recipe, Colours colours, float detail)
     {

@@ -14,7 +14,7 @@ static partial class PersonClips
     /// How high a rider sits; every mount has its saddle there.
     public const float Saddle = .44f;
 
-    static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .18f, .31f, .11f);
+    static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .18f, .28f, .075f);
 
     public static Clip[] For(Grip grip) =>
     [
@@ -68,7 +68,7 @@ static partial class PersonClips
     {
         if (grip != Grip.Pole)
             return;
-        pose.Turn("armR", -14);
+        pose.Turn("armR", -14, 0, -9);
         pose.Turn("foreR", -18);
         pose.Hold("weapon", -84, 0, 3);
         pose.Move("weapon", 0, -.005f, .02f);
@@ -100,7 +100,7 @@ static partial class PersonClips
         const float Heel = -.04f, Toe = .11f, Sole = .052f;
         var (stands, passed) = stride.At(t);
         var (ahead, lift) = stride.Foot(t);
-        float pitch = stands ? Curve(passed, 0, -16, .3f, 0, .5f, 0, 1, 52) : Curve(passed, 0, 52, .35f, 58, 1, -16);
+        float pitch = stands ? Curve(passed, 0, -16, .3f, 0, .5f, 0, 1, 52) : Curve(passed, 0, 52, .3f, 44, 1, -16);
         var (sin, cos) = MathF.SinCos(pitch * MathF.PI / 180);
         float pivot = pitch > 0 ? Toe : Heel;
         var ankle = new Vector2(ahead + pivot - (pivot * cos - Sole * sin), lift + .008f + Sole * cos + pivot * sin);
