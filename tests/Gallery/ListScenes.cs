@@ -28,25 +28,16 @@ static class ListScenes
         (bar.Vertical, bar.Thumb) = (true, Make.Picture(groove.Owner, "runner", 0, 0, 16, 80, depth: 2));
         view.BarY = bar;
         // A flick upward; the picture is taken while the list still swings.
-        for (int i = 0; i < 8; i++)
-        {
-            int step = i;
-            view.After(0.1f + i / 60f, () =>
-            {
-                var point = Ui.ToScreen(window.ToWorld(new(-12, -200 + step * step * 5, 0)));
-                if (step == 0)
-                    Fake.Press(point);
-                else
-                    Fake.Move(point);
-            });
-        }
-        view.After(0.25f, Fake.Release);
+        Vector2 Point(float y) => Ui.ToScreen(window.ToWorld(new(-12, y, 0)));
+        Make.Act(view, 1, [() => Fake.Press(Point(-200)),
+            .. Enumerable.Range(1, 7).Select(step => (Action)(() => Fake.Move(Point(-200 + step * step * 5)))), Fake.Release]);
     }
 
     [Scene("drop list")]
     static void DropList(SceneObject stage)
     {
         var window = Make.Window(stage, "服务器", 760, 700);
+        var drops = new DropList[2];
         for (int i = 0; i < 2; i++)
         {
             var head = Make.Picture(window, "field", i * 320 - 160, 200, 290, 68, depth: 2);
@@ -64,10 +55,9 @@ static class ListScenes
             var drop = head.Owner.Add<DropList>();
             (drop.List, drop.Row, drop.Label) = (list.Owner, row.Owner, value);
             drop.Items = ["春风渡", "夏荷塘", "秋水阁", "冬雪亭"];
-            drop.After(0.1f + i * 0.4f, () => Fake.Click(head.Owner));
-            if (i == 0)
-                drop.After(0.3f, () => Fake.Click(list.Owner.Child("2")!));
+            drops[i] = drop;
         }
+        Make.Act(drops[0], 6, () => Fake.Click(drops[0].Owner), () => Fake.Click(drops[0].List!.Child("2")!), () => Fake.Click(drops[1].Owner));
     }
 
     sealed class Carried : DragItem;
@@ -88,10 +78,8 @@ static class ListScenes
             first ??= item;
         }
         Vector2 Point(float x, float y) => Ui.ToScreen(window.ToWorld(new(x, y, 0)));
-        var hand = first!.Get<Carried>()!;
-        hand.After(0.1f, () => Fake.Press(Point(-270, 60)));
-        hand.After(0.2f, () => Fake.Move(Point(-100, 0)));
-        hand.After(0.3f, () => Fake.Move(Point(90, -20)));
+        Make.Act(first!.Get<Carried>()!, 6,
+            () => Fake.Press(Point(-270, 60)), () => Fake.Move(Point(-100, 0)), () => Fake.Move(Point(90, -20)));
     }
 
     [Scene("tweens", Seconds = 0.6f)]

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Willowgate.Gallery;
 
 /// Short words for the pieces of which scenes of the interface are built.
@@ -75,5 +77,20 @@ static class Make
         var field = back.Owner.Add<TextField>();
         (field.Label, field.Hint, field.Value) = (label, "write here", value);
         return field;
+    }
+
+    /// Plays a person: one step after the other, so many frames apart.
+    public static void Act(Component on, int frames, params Action[] steps)
+    {
+        on.Run(Play());
+
+        IEnumerator Play()
+        {
+            foreach (var step in steps)
+            {
+                yield return Wait.Frames(frames);
+                step();
+            }
+        }
     }
 }

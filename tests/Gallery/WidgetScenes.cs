@@ -85,9 +85,9 @@ static class WidgetScenes
         (field.Label, field.Lines) = (label, 5);
         field.Value = "Several lines:\n床前明月光，疑是地上霜。\n举头望明月，低头思故乡。";
         // From the first character of the poem down to the end of the second line.
-        var from = Ui.ToScreen(label.Owner.ToWorld(new(2, -40, 0)));
-        Fake.Press(from);
-        field.After(0.1f, () => Fake.Move(Ui.ToScreen(label.Owner.ToWorld(new(135, -75, 0)))));
-        field.After(0.2f, Fake.Release);
+        Make.Act(field, 5,
+            () => Fake.Press(Ui.ToScreen(label.Owner.ToWorld(new(2, -40, 0)))),
+            () => Fake.Move(Ui.ToScreen(label.Owner.ToWorld(new(135, -75, 0)))),
+            Fake.Release);
     }
 }
