@@ -78,8 +78,10 @@ static class ListScenes
             first ??= item;
         }
         Vector2 Point(float x, float y) => Ui.ToScreen(window.ToWorld(new(x, y, 0)));
-        Make.Act(first!.Get<Carried>()!, 6,
-            () => Fake.Press(Point(-270, 60)), () => Fake.Move(Point(-100, 0)), () => Fake.Move(Point(90, -20)));
+        var hand = first!.Get<Carried>()!;
+        Make.Act(hand, 6, () => Fake.Press(Point(-270, 60)), () => Fake.Move(Point(-100, 0)), () => Fake.Move(Point(90, -20)));
+        // After the picture, so that whoever watches can take the mouse.
+        Make.Act(hand, 90, Fake.Release);
     }
 
     [Scene("tweens", Seconds = 0.6f)]

@@ -68,7 +68,7 @@ public static partial class Fake
             s_mouse = null;
         s_real = state.Mouse;
         if (s_mouse is { } point)
-            state.Mouse = point;
+            (state.Mouse, state.Focused) = (point, true);
         state.Wheel += s_wheel;
         s_wheel = 0;
         foreach (int place in s_held)
