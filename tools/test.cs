@@ -22,7 +22,7 @@ if (Check("the build", "build", "Willowgate.slnx", "-c", "Release", "-v", "q", "
         var counters = results.Descendants().Single(e => e.Name.LocalName == "Counters");
         passed += (int)counters.Attribute("passed")!;
         failed += (int)counters.Attribute("executed")! - (int)counters.Attribute("passed")!;
-        foreach (var said in results.Descendants().Where(e => e.Name.LocalName == "StdOut"))
+        foreach (var said in results.Descendants().Where(e => e.Name.LocalName == "StdOut" && e.Parent?.Parent?.Name.LocalName == "UnitTestResult"))
             Console.WriteLine(said.Value.Trim());
     }
     // A run that broke off without naming a failed test has failed all the same.

@@ -4,12 +4,25 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Net;
 
-public class ConnectionTests() : WithServer(new Clockmaker())
+public class ConnectionTests() : WithServer(new Porter())
 {
-    /// A role that enters the game is told the time.
-    sealed class Clockmaker : IServerFeature
+    /// Tells the time to those who log in, and to those who come back how often they have come.
+    sealed class Porter : IServerFeature
     {
-        public void Register(Server server) => server.On<c2gs_login>((session, _) => session.SendServerTime());
+        public void Register(Server server)
+        {
+            server.On<c2gs_login>((session, _) => session.SendServerTime());
+            server.On<c2gs_reconnect>((session, request) =>
+            {
+                session.Role = request.player_id;
+                session.Send(new gs2c_reconnect { ret_code = session.Refusal != 0 ? session.Refusal : ++session.Of<Visits>().Count });
+            });
+        }
+
+        sealed class Visits
+        {
+            public int Count;
+        }
     }
 
     const int Heartbeat = c2gs_heart_beat.Id;
@@ -45,6 +58,32 @@ public class ConnectionTests() : WithServer(new Clockmaker())
         new SceneObject("heart").Add<MainSendHeart>();
         GatewayClient.Inst.Send(new c2gs_login { sign = "" });
         Until(() => Server.Record.Count(Heartbeat) > 0, pace: 0.1);
+    }
+
+    [Fact]
+    public void The_server_knows_a_role_again_and_refuses_on_demand()
+    {
+        var codes = new List<int>();
+        GatewayClient.Inst = new GatewayClient([new MessageRoute<gs2c_reconnect>(gs2c_reconnect.Id, reply => codes.Add(reply.ret_code))]);
+        int Visit(long role)
+        {
+            var before = codes.Count;
+            GatewayClient.Inst.Send(new c2gs_reconnect { player_id = role });
+            Until(() => codes.Count > before);
+            return codes[^1];
+        }
+
+        Assert.True(Result(Road.Reach(1)));
+        Assert.Equal(1, Visit(role: 1));
+        Server.Command("drop 0");
+        Until(() => Road.Losses == 1);
+        Until(() => Road.IsThere);
+        Assert.Equal(2, Visit(role: 1));
+        Assert.Equal(1, Visit(role: 2));
+        Server.Command("refuse 25013 7");
+        Assert.Equal(7, Visit(role: 1));
+        Server.Command("clear");
+        Assert.Equal(3, Visit(role: 1));
     }
 
     [Fact]
