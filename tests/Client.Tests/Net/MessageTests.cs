@@ -18,11 +18,19 @@ public class MessageTests(ITestOutputHelper output)
             .ToDictionary();
         Assert.Equal(new Dictionary<string, int>
         {
-            ["int32 required 0"] = 1247, ["int32 optional 0"] = 190, ["int32 optional -1"] = 18, ["int32 repeated 0"] = 28,
-            ["int64 required 0"] = 264, ["int64 optional 0"] = 18, ["int64 repeated 0"] = 6,
-            ["string required 0"] = 181, ["string optional 0"] = 47,
+            ["int32 required 0"] = 1247,
+            ["int32 optional 0"] = 190,
+            ["int32 optional -1"] = 18,
+            ["int32 repeated 0"] = 28,
+            ["int64 required 0"] = 264,
+            ["int64 optional 0"] = 18,
+            ["int64 repeated 0"] = 6,
+            ["string required 0"] = 181,
+            ["string optional 0"] = 47,
             ["double required 0"] = 2,
-            ["record required 0"] = 18, ["record optional 0"] = 17, ["record repeated 0"] = 178,
+            ["record required 0"] = 18,
+            ["record optional 0"] = 17,
+            ["record repeated 0"] = 178,
         }, kinds);
 
         Assert.Equal((749, 67), (schema.Classes.Count, schema.Classes.Count(type => type.Fields.Count == 0)));
