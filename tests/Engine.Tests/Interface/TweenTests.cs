@@ -31,6 +31,19 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
+    public void One_that_stands_ready_sets_out_when_it_is_shown()
+    {
+        _thing.Active = false;
+        var tween = _thing.Add<Tween>();
+        (tween.From, tween.To) = (new(20, 0, 0, 0), new(40, 0, 0, 0));
+        Steps(1);
+        Assert.Equal(0, _thing.Position.X);
+        _thing.Active = true;
+        Steps(0.5);
+        Assert.Equal(30, _thing.Position.X, 0.5f);
+    }
+
+    [Fact]
     public void It_turns_round_where_it_is()
     {
         var tween = Go(100, 1);
