@@ -80,6 +80,14 @@ static class WorldScenes
         horse.Name = "horse";
     }
 
+    [Scene("crowd", World = true, Seconds = 0.05f)]
+    static void Crowd(SceneObject stage)
+    {
+        Camera.Main!.Size = 4.5f;
+        for (int i = 0; i < 160; i++)
+            FrameBenchmarks.Walker(stage, i);
+    }
+
     /// Names, bars and guilds stay readable in front of all models, the nearer ones on top.
     [Scene("signs over heads", World = true)]
     static void Signs(SceneObject stage)

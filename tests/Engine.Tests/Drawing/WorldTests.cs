@@ -1,0 +1,81 @@
+namespace Engine.Tests;
+
+/// What the cameras of the world draw, and what it costs nobody who is not seen.
+public sealed class WorldTests : Headless
+{
+    readonly SceneObject _eye = new("eye") { Tag = "MainCamera", Angles = new(-35, 180, 180) };
+
+    public WorldTests()
+    {
+        var camera = _eye.Add<Camera>();
+        (camera.Orthographic, camera.Size, camera.Near, camera.Far) = (true, 4, -100, 100);
+    }
+
+    static SilentRenderer Renderer => (SilentRenderer)Platform.Renderer;
+
+    /// Draw calls of the next frame.
+    static int Calls()
+    {
+        int before = Renderer.Calls;
+        App.Step();
+        return Renderer.Calls - before;
+    }
+
+    static MeshRenderer Tile(Vector3 at, Material material)
+    {
+        var tile = new SceneObject("tile") { Position = at }.Add<MeshRenderer>();
+        (tile.Mesh, tile.Shared) = (Mesh.Quad, [material]);
+        return tile;
+    }
+
+    [Fact]
+    public void What_no_camera_sees_is_not_drawn_and_hears_of_it()
+    {
+        var heard = new List<bool>();
+        var tile = Tile(new(3, 0, 0), new(Look.Plain));
+        tile.InViewChanged.Add((_, seen) => heard.Add(seen));
+        Assert.Equal(1, Calls());
+
+        tile.Owner.Position = new(300, 0, 0);
+        Assert.Equal(0, Calls());
+        _eye.Position = new(300, 0, 0);
+        Assert.Equal(1, Calls());
+        _eye.Get<Camera>()!.Mask = ~1;
+        Assert.Equal(0, Calls());
+        Assert.Equal([true, false, true, false], heard);
+    }
+
+    [Fact]
+    public void Signs_of_the_same_pictures_are_one_call()
+    {
+        var picture = new Texture(4, 4);
+        for (int i = 0; i < 50; i++)
+        {
+            var sign = new SceneObject("sign") { Position = new(i * 0.1f, 0, 0), Scale = new(0.01f) };
+            sign.Add<Panel>();
+            new SceneObject("icon", sign).Add<Image>().Texture = picture;
+        }
+        App.Step();
+        Assert.Equal(1, Calls());
+    }
+
+    [Fact]
+    public void Particles_are_alive_until_nothing_is_left_and_nothing_will_come()
+    {
+        var puff = new SceneObject("puff").Add<Particles>();
+        (puff.Burst, puff.Rate, puff.Loop, puff.Duration, puff.Life) = (5, 0, false, 0.2f, new(0.5f, 0.5f));
+        Steps(0.4);
+        Assert.Equal((true, false), (puff.Alive, puff.Emitting));
+        Assert.Equal(1, Calls());
+        Steps(0.2);
+        Assert.Equal((false, 0), (puff.Alive, Calls()));
+
+        puff.Loop = true;
+        puff.Play();
+        Steps(3);
+        Assert.True(puff.Alive);
+        puff.Stop();
+        Steps(0.6);
+        Assert.False(puff.Alive);
+    }
+}
