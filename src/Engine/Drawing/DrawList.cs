@@ -77,4 +77,5 @@ sealed class DrawList
             Platform.Renderer.Update(_looseMesh, _loose.AsSpan(0, _looseCount));
     }
 
-    public void Clear() => Count = _looseCount = _apart = 0;}
+    public void Clear() => Count = _looseCount = _apart = 0;
+}

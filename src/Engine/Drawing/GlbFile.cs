@@ -44,7 +44,12 @@ sealed class GlbFile
         int kind = description.GetProperty("componentType").GetInt32(), count = description.GetProperty("count").GetInt32();
         int parts = description.GetProperty("type").GetString() switch
         {
-            "SCALAR" => 1, "VEC2" => 2, "VEC3" => 3, "VEC4" => 4, "MAT4" => 16, var other => throw new InvalidDataException($"numbers of type {other}"),
+            "SCALAR" => 1,
+            "VEC2" => 2,
+            "VEC3" => 3,
+            "VEC4" => 4,
+            "MAT4" => 16,
+            var other => throw new InvalidDataException($"numbers of type {other}"),
         };
         int size = kind switch { 5121 => 1, 5123 => 2, _ => 4 }, stride = Int(view, "byteStride", parts * size);
         bool share = description.TryGetProperty("normalized", out var normalized) && normalized.GetBoolean();

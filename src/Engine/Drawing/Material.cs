@@ -44,7 +44,12 @@ public sealed class Material(Look look) : Asset
 
     public Material Copy() => new(Look)
     {
-        Name = Name, Texture = Texture, Color = Color, Alpha = Alpha,
-        TextureScale = TextureScale, TextureOffset = TextureOffset, _queue = _queue,
+        Name = Name,
+        Texture = Texture,
+        Color = Color,
+        Alpha = Alpha,
+        TextureScale = TextureScale,
+        TextureOffset = TextureOffset,
+        _queue = _queue,
     };
 }

@@ -38,7 +38,8 @@ public sealed class Mesh : Asset
 
     /// 1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.
     public static Mesh Quad { get; } = new([new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(0.5f, 0.5f, 0), new(-0.5f, 0.5f, 0)],
-        null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3]) { Name = "Quad" };
+        null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3])
+    { Name = "Quad" };
 
     /// A flat circle, 1 across, like `Quad`.
     public static Mesh Disc { get; } = MakeDisc(32);

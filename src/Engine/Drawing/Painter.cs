@@ -32,8 +32,15 @@ static class Painter
         var sight = new Sight(camera, width * part.Width / Math.Max(height * part.Height, 1));
         var pass = new Pass
         {
-            Target = target, Viewport = part, Clear = camera.Clear, Colour = camera.Colour,
-            View = sight.View, Projection = sight.Projection, Saturation = camera.Saturation, Gain = camera.Gain, Light = Space.Light,
+            Target = target,
+            Viewport = part,
+            Clear = camera.Clear,
+            Colour = camera.Colour,
+            View = sight.View,
+            Projection = sight.Projection,
+            Saturation = camera.Saturation,
+            Gain = camera.Gain,
+            Light = Space.Light,
         };
         s_calls.Clear();
         if (camera.Root is { } root)

@@ -175,8 +175,11 @@ public sealed class Particles : Visual
         {
             Start = Follow ? Vector3.TransformNormal(place, matrix) : Vector3.Transform(place, matrix),
             Speed = Vector3.TransformNormal(way * Pick(StartSpeed), matrix),
-            Born = born, Life = Pick(Life), Size = Pick(StartSize) * Scale,
-            Spin = float.DegreesToRadians(Pick(Spin)), Angle = Spin == default ? 0 : Maths.Random(0f, MathF.Tau),
+            Born = born,
+            Life = Pick(Life),
+            Size = Pick(StartSize) * Scale,
+            Spin = float.DegreesToRadians(Pick(Spin)),
+            Angle = Spin == default ? 0 : Maths.Random(0f, MathF.Tau),
         };
     }
 
