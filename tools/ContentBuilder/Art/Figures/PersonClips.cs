@@ -146,7 +146,7 @@ static partial class PersonClips
         pose.Turn("foreL", -58);
         pose.Turn("cloak", 9 + 2 * breath);
         if (grip is Grip.Blade or Grip.Whisk)
-            pose.Turn("handR", -24, -20, 0);
+            pose.Turn("handR", 26, -14, 0);
         Carry(pose, grip);
         Feet(pose);
     }
