@@ -14,11 +14,14 @@ static unsafe class Gl
         TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
         FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
+        Vendor = 0x1F00, CardName = 0x1F01, CardMemory = 0x9048,
         ColorBit = 0x4000, DepthBit = 0x0100, PackAlignment = 0x0D05, UnpackAlignment = 0x0CF5;
 
     public static delegate* unmanaged<uint, void> Enable, Disable, DepthFunc, CullSide, Clear, ActiveTexture, BindVertexArray,
         EnableAttribute, UseProgram, CompileShader, LinkProgram, GenerateMipmap, DeleteShader;
     public static delegate* unmanaged<uint, uint, void> BlendFunc, BindTexture, BindBuffer, BindFramebuffer, BindRenderbuffer, AttachShader;
+    public static delegate* unmanaged<uint, byte*> GetText;
+    public static delegate* unmanaged<uint, int*, void> GetNumber;
     public static delegate* unmanaged<byte, void> DepthMask;
     public static delegate* unmanaged<byte, byte, byte, byte, void> ColorMask;
     public static delegate* unmanaged<float, float, float, float, void> ClearColor;
@@ -87,6 +90,8 @@ static unsafe class Gl
         BindFramebuffer = (delegate* unmanaged<uint, uint, void>)Find("glBindFramebuffer");
         BindRenderbuffer = (delegate* unmanaged<uint, uint, void>)Find("glBindRenderbuffer");
         AttachShader = (delegate* unmanaged<uint, uint, void>)Find("glAttachShader");
+        GetText = (delegate* unmanaged<uint, byte*>)Find("glGetString");
+        GetNumber = (delegate* unmanaged<uint, int*, void>)Find("glGetIntegerv");
         DepthMask = (delegate* unmanaged<byte, void>)Find("glDepthMask");
         ColorMask = (delegate* unmanaged<byte, byte, byte, byte, void>)Find("glColorMask");
         ClearColor = (delegate* unmanaged<float, float, float, float, void>)Find("glClearColor");

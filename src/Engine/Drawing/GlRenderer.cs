@@ -31,10 +31,20 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         _window = window;
         Gl.Load();
+        Introduce();
         Gl.PixelStore(Gl.PackAlignment, 1);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         _quads = NewBuffer();
         StartDrawing();
+    }
+
+    /// Tells the machine's description which card draws here.
+    static void Introduce()
+    {
+        // Only some drivers know the memory; for the others the number stays 0.
+        int kilobytes = 0;
+        Gl.GetNumber(Gl.CardMemory, &kilobytes);
+        Device.SetGraphics(new((sbyte*)Gl.GetText(Gl.Vendor)), new((sbyte*)Gl.GetText(Gl.CardName)), kilobytes / 1024);
     }
 
     ref Resource Of(int id) => ref System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_resources)[id];

@@ -12,6 +12,7 @@ public enum Network { None, Local }
 /// The machine that the game runs on.
 public static class Device
 {
+    static readonly (string Word, int Number)[] s_vendors = [("intel", 0x8086), ("nvidia", 0x10DE), ("amd", 0x1002), ("radeon", 0x1002), ("apple", 0x106B)];
     static Timer? s_watch;
     static volatile Network s_network;
 
@@ -43,11 +44,13 @@ public static class Device
     public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     /// What the graphics driver says of itself; "" without a window.
-    public static string Graphics { get; internal set; } = "";
-    public static int GraphicsVendorId { get; internal set; }
+    public static string Graphics { get; private set; } = "";
+
+    /// The number under which the maker of the card is registered; 0 = unknown.
+    public static int GraphicsVendorId { get; private set; }
 
     /// 0 = unknown.
-    public static int GraphicsMb { get; internal set; }
+    public static int GraphicsMb { get; private set; }
 
     /// 0 to 1; -1 = there is none.
     public static float Battery
@@ -103,6 +106,15 @@ public static class Device
             Log.Warn("No browser could be started");
             return false;
         }
+    }
+
+    internal static void SetGraphics(string vendor, string name, int megabytes)
+    {
+        (Graphics, GraphicsMb, GraphicsVendorId) = (name, megabytes, 0);
+        string text = $"{vendor} {name}";
+        foreach (var (word, number) in s_vendors)
+            if (text.Contains(word, StringComparison.OrdinalIgnoreCase))
+                GraphicsVendorId = number;
     }
 
     static void Look() => s_network = NetworkInterface.GetIsNetworkAvailable() ? Network.Local : Network.None;
