@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Willowgate.ContentBuilder.Art.Ground;
 using Willowgate.ContentBuilder.Art.Props;
 using static Willowgate.ContentBuilder.Art.Brush;
 
@@ -16,6 +17,12 @@ static class BackdropStep
         {
             var tokens = Tokens.Read(words);
             Write(build, "login.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c => Login(c, props, new(props, people, new(list, tokens))));
+            Write(build, "village.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c =>
+            {
+                var meadow = new Land(System.IO.Path.Combine(art, "lands", "meadow.txt"), tokens);
+                using var village = Village.Paint(meadow, new(System.IO.Path.Combine(art, "props"), words, Village.Scale), 1920, 1080);
+                c.DrawBitmap(village, 0, 0, SKSamplingOptions.Default);
+            });
             Write(build, "podium.jpg", Podium.Width * 2, Podium.Height * 2, SKEncodedImageFormat.Jpeg, c =>
             {
                 c.Scale(2);
