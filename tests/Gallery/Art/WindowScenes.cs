@@ -16,6 +16,8 @@ static class WindowScenes
     [Scene("art-bag", Seconds = .2f)]
     static void Bag(SceneObject stage)
     {
+        var world = Make.At(stage, "world", 0, 0).Add<Image>();
+        (world.Texture, world.Width, world.Height, world.Depth) = (Assets.Load<Texture>("village"), 1920, 1080, -1);
         var bag = Show(stage, "ArtBag");
         var hero = Put.Figure(bag, "people/warrior_man_1", 0, 0, animator: "people/blade");
         Put.Hang(hero, "weapon", "weapons/sabre");
