@@ -128,6 +128,7 @@ public class ConnectionTests() : WithServer(new Porter())
         client.Send(new c2gs_login { sign = "" });
         Until(() => heard.Count == 4);
         UIEventManager.instance.RemoveEvent(UIEventEnum.MessageHandled, bus);
+        client.SocketEvent.Dispose();
         Assert.Equal(["handler", "bus 20074", "first", "second 8"], heard);
     }
 
