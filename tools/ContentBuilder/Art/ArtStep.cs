@@ -7,18 +7,21 @@ static class ArtStep
     {
         string words = List("tokens.txt"), called = List("names.txt"), icons = List("icons.txt"), sounds = List("sounds.txt");
         int failed = Figures.FigureStep.Make(build, words);
-        string folder = Path.Combine(build.Target, "pictures", "portraits");
-        string[] portraits = [.. Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal)];
-        var names = new Names(called);
-        var missing = new List<string>();
-        build.Once("art/pictures", [words, called, icons, .. portraits],
-            () => missing.AddRange(Pictures.Make(build, Tokens.Read(words), names, icons, portraits)));
-        build.Once("art/sounds", [called, sounds], () => missing.AddRange(Sounds.SoundStep.Make(build, sounds, names)));
-        names.Templates(build);
-        foreach (string name in missing)
-            Console.Error.WriteLine($"{called}: there is no {name}");
-        Backdrops.BackdropStep.Make(build, words);
-        return missing.Count == 0 ? failed : 1;
+        string[] portraits = Directory.GetFiles(Path.Combine(build.Target, "pictures", "portraits"), "*.png");
+        Array.Sort(portraits, StringComparer.Ordinal);
+        try
+        {
+            var names = new Names(called);
+            build.Once("art/pictures", [words, called, icons, .. portraits], () => Pictures.Make(build, Tokens.Read(words), names, icons, portraits));
+            build.Once("art/sounds", [called, sounds], () => Sounds.SoundStep.Make(build, sounds, names));
+            Backdrops.BackdropStep.Make(build, words, names, called);
+        }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            failed = 1;
+        }
+        return failed;
 
         string List(string name) => Path.Combine(build.Source, "art", name);
     }

@@ -6,13 +6,15 @@ namespace Willowgate.ContentBuilder.Art;
 /// The first lines of the list tell how it is written.
 sealed class Names
 {
-    /// `By` is a picture, a sound, a template, or the words that are written.
+    /// `By` is a picture of an atlas, one that fills the screen, a sound, a template, or the words that are written.
     public readonly record struct Line(string Kind, string Name, string By, string Colour);
 
-    public List<Line> Lines { get; } = [];
+    readonly string _file;
+    readonly List<Line> _lines = [];
 
     public Names(string file)
     {
+        _file = file;
         int number = 0;
         foreach (string line in File.ReadLines(file))
         {
@@ -20,28 +22,20 @@ sealed class Names
             if (line.Length == 0 || line.StartsWith('#'))
                 continue;
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "sound" or "template"))
+            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "backdrop" or "sound" or "template"))
                 throw new FormatException($"{file}({number}): '{line}' is not understood");
-            Lines.Add(new(words[0], words[1], words[2], words.Length > 3 ? words[3] : ""));
+            _lines.Add(new(words[0], words[1], words[2], words.Length > 3 ? words[3] : ""));
         }
     }
 
-    public IEnumerable<Line> Of(string kind) => Lines.Where(line => line.Kind == kind);
+    public IEnumerable<Line> Of(string kind) => _lines.Where(line => line.Kind == kind);
 
-    /// Gives pictures their further names, all in one atlas, whatever atlas they come from.
-    public IEnumerable<string> Pictures(Sheet into, IEnumerable<Sheet> from, Tokens tokens)
+    /// Does something for each line of a kind; it answers whether there is what the line asks for.
+    public void Serve(string kind, Func<Line, bool> serve)
     {
-        foreach (var line in Of("words"))
-            if (line.Colour == "")
-                Letters.Heading(into, line.Name, line.By, tokens);
-            else
-                Letters.Tag(into, line.Name, line.By, tokens[line.Colour], tokens);
-        var known = from.SelectMany(sheet => sheet.Pictures).DistinctBy(picture => picture.Name).ToDictionary(picture => picture.Name);
-        foreach (var line in Of("picture"))
-            if (known.TryGetValue(line.By, out var picture))
-                into.Pictures.Add(picture with { Name = line.Name });
-            else
-                yield return $"picture {line.By} for {line.Name}";
+        string[] missing = [.. Of(kind).Where(line => !serve(line)).Select(line => $"{_file}: there is no {kind} '{line.By}' for '{line.Name}'")];
+        if (missing.Length > 0)
+            throw new FormatException(string.Join('\n', missing));
     }
 
     /// A template of another name is one that holds nothing but the first.

@@ -5,8 +5,7 @@ namespace Willowgate.ContentBuilder.Art;
 /// Everything flat, one atlas for each kind of use.
 static class Pictures
 {
-    /// Answers with what the list of names asks for in vain.
-    public static IEnumerable<string> Make(Build build, Tokens tokens, Names names, string list, IEnumerable<string> portraits)
+    public static void Make(Build build, Tokens tokens, Names names, string list, IEnumerable<string> portraits)
     {
         var icons = new Icons(list, tokens);
         var common = new Sheet("Common");
@@ -23,10 +22,22 @@ static class Pictures
         Sparks.Paint(effects, tokens);
         Glints.Paint(frames, tokens);
 
-        var missing = names.Pictures(common, [common, main, items, skills, heads], tokens).ToList();
+        foreach (var line in names.Of("words"))
+            if (line.Colour == "")
+                Letters.Heading(common, line.Name, line.By, tokens);
+            else
+                Letters.Tag(common, line.Name, line.By, tokens[line.Colour], tokens);
+        // All further names lie in one atlas, whatever atlas their pictures come from.
+        var known = new Sheet[] { common, main, items, skills, heads }.SelectMany(sheet => sheet.Pictures)
+            .DistinctBy(picture => picture.Name).ToDictionary(picture => picture.Name);
+        names.Serve("picture", line =>
+        {
+            if (known.TryGetValue(line.By, out var picture))
+                common.Pictures.Add(picture with { Name = line.Name });
+            return picture is not null;
+        });
         foreach (var sheet in (ReadOnlySpan<Sheet>)[common, items, skills, main, heads, effects, frames])
             Atlas.Write(build, sheet);
-        return missing;
     }
 
     static void Each(Sheet sheet, IEnumerable<string> names, Action<SKCanvas, string, SKRect> paint)

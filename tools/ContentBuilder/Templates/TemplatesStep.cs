@@ -14,26 +14,34 @@ static partial class TemplatesStep
         string words = Path.Combine(build.Source, "art", "tokens.txt"), folder = Path.Combine(build.Source, "templates");
         string[] files = Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories);
         string[] atlases = Directory.GetFiles(Path.Combine(build.Target, "atlases"), "*.xml");
-        int failed = 0;
-        build.Once("templates", [words, .. files, .. atlases], () =>
+        try
         {
-            var tokens = Tokens.Read(words);
-            var pictures = new PictureNames(atlases);
-            foreach (string file in files.Order(StringComparer.Ordinal))
-                try
-                {
-                    string text = Fill(File.ReadAllText(file), tokens);
-                    foreach (string missing in pictures.Missing(XDocument.Parse(text)))
-                        Console.Error.WriteLine($"{file}: there is no picture {missing}");
-                    build.Write("templates/" + Path.GetRelativePath(folder, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
-                }
-                catch (Exception e) when (e is KeyNotFoundException or System.Xml.XmlException)
-                {
-                    Console.Error.WriteLine($"{file}: {e.Message}");
-                    failed = 1;
-                }
-        });
-        return failed;
+            build.Once("templates", [words, .. files, .. atlases], () => Make(build, folder, files, Tokens.Read(words), new(atlases)));
+            return 0;
+        }
+        catch (FormatException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+    }
+
+    static void Make(Build build, string folder, string[] files, Tokens tokens, PictureNames pictures)
+    {
+        var faults = new List<string>();
+        foreach (string file in files.Order(StringComparer.Ordinal))
+            try
+            {
+                string text = Fill(File.ReadAllText(file), tokens);
+                faults.AddRange(pictures.Missing(XDocument.Parse(text)).Select(missing => $"{file}: there is no picture '{missing}'"));
+                build.Write("templates/" + Path.GetRelativePath(folder, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
+            }
+            catch (Exception e) when (e is KeyNotFoundException or System.Xml.XmlException)
+            {
+                faults.Add($"{file}: {e.Message}");
+            }
+        if (faults.Count > 0)
+            throw new FormatException(string.Join('\n', faults));
     }
 
     /// "$jade" is a colour, "$jade@60" the same at 60 parts of 100, "$cell" a measure, "[$good]" a colour within a text.

@@ -8,12 +8,12 @@ namespace Willowgate.ContentBuilder.Art.Backdrops;
 /// Pictures that fill a screen or the back of a window.
 static class BackdropStep
 {
-    public static void Make(Build build, string words)
+    public static void Make(Build build, string words, Names names, string called)
     {
         string art = System.IO.Path.Combine(build.Source, "art"), figures = System.IO.Path.Combine(art, "figures");
         string people = System.IO.Path.Combine(figures, "people"), list = System.IO.Path.Combine(figures, "colours.txt");
         var props = new PropShelf(System.IO.Path.Combine(art, "props"), words, 100);
-        build.Once("art/backdrops", [.. props.Files, list, .. Directory.GetFiles(people)], () =>
+        build.Once("art/backdrops", [.. props.Files, list, called, .. Directory.GetFiles(people)], () =>
         {
             var tokens = Tokens.Read(words);
             Write(build, "login.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c => Login(c, props, new(props, people, new(list, tokens))));
@@ -33,6 +33,14 @@ static class BackdropStep
                 c.Translate(240, 112);
                 Emblem.Paint(c, tokens);
             });
+            names.Serve("backdrop", line =>
+            {
+                string picture = System.IO.Path.Combine(build.Target, "pictures", line.By + ".jpg");
+                if (File.Exists(picture))
+                    build.Write($"pictures/{line.Name}.jpg", File.ReadAllBytes(picture));
+                return File.Exists(picture);
+            });
+            names.Templates(build);
         });
     }
 

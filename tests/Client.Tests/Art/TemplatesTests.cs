@@ -1,0 +1,54 @@
+using System.Reflection;
+using Willowgate.ContentBuilder.Art;
+using Willowgate.ContentBuilder.Templates;
+
+namespace Willowgate.Tests.Art;
+
+public sealed class TemplatesTests : IDisposable
+{
+    readonly List<string> _errors = [];
+
+    public TemplatesTests() => Log.Written += Note;
+
+    public void Dispose()
+    {
+        Log.Written -= Note;
+        App.Reset();
+    }
+
+    void Note(LogKind kind, string text, string stack)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            _errors.Add(text);
+    }
+
+    /// Names of classes, fields, pictures, methods: whatever a template gets wrong is said when it is read.
+    [Fact]
+    public void Every_template_can_be_read()
+    {
+        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
+        string folder = Path.Combine(Files.Content, "templates");
+        string[] templates = Files.List(folder, whole: true);
+
+        Assert.True(templates.Length > 0, "The content is not built: dotnet run --project tools/ContentBuilder");
+        foreach (string file in templates)
+            Assets.Load<Template>(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'));
+
+        Assert.Empty(_errors);
+    }
+
+    [Theory]
+    [InlineData("color=\"$jade\"", "color=\"#3c9f85\"")]
+    [InlineData("color=\"$jade@40\"", "color=\"#3c9f8566\"")]
+    [InlineData("size=\"$line\"", "size=\"2.5\"")]
+    [InlineData("text=\"[$jade]5[-] for $5\"", "text=\"[3c9f85]5[-] for $5\"")]
+    public void Names_of_colours_and_measures_give_way_to_their_values(string written, string read)
+    {
+        string list = Path.GetTempFileName();
+        File.WriteAllLines(list, ["# a list", "jade #3C9F85", "line 2.5"]);
+
+        Assert.Equal(read, TemplatesStep.Fill(written, Tokens.Read(list)));
+
+        File.Delete(list);
+    }
+}
