@@ -50,8 +50,8 @@ static class Bodies
         Boots(figure, trim);
         var clay = figure.OnSkirt();
         clay.Turn(new(0, -.385f, 0), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
-            main, .88f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
-        clay.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.125f + v * .108f) * (1 + (hem - 1) * .8f)), .012f,
+            main, .98f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
+        clay.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
         Trunk(figure, main, trim);
         Belt(figure, waist);
@@ -90,7 +90,7 @@ static class Bodies
     static void Thighs(Figure figure)
     {
         foreach (var (side, _) in s_sides)
-            figure.On("leg" + side).Limb(new(0, -.02f, 0), new(0, -.16f, 0), .068f, .062f, figure["under"]);
+            figure.On("leg" + side).Limb(new(0, -.02f, 0), new(0, -.16f, 0), .058f, .056f, figure["under"]);
     }
 
     static void Boots(Figure figure, int cuff)

@@ -14,7 +14,7 @@ static partial class PersonClips
     /// How high a rider sits; every mount has its saddle there.
     public const float Saddle = .44f;
 
-    static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .18f, .28f, .075f);
+    static readonly Stride s_walk = new(WalkSpeed, .56f, .17f, .29f, .05f), s_run = new(RunSpeed, .5f, .20f, .24f, .06f);
 
     public static Clip[] For(Grip grip) =>
     [

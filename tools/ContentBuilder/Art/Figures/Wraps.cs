@@ -63,7 +63,7 @@ static class Wraps
             }, .010f, (u, _) => u is < .25f or > .75f ? gold : cloth);
             figure.OnSkirt().Cloth(3, 7, (u, v) =>
             {
-                float x = way * (.100f + .030f * v) + (u - .5f) * (.058f + .014f * v), reach = (.140f * waist + v * .098f) * .93f;
+                float x = way * (.100f + .030f * v) + (u - .5f) * (.058f + .014f * v), reach = (.140f * waist + v * .104f) * 1.03f;
                 return new(x, .05f - v * .33f, MathF.Sqrt(MathF.Max(.003f, reach * reach - x * x * .55f)) + .020f);
             }, .010f, (u, v) => u is < .25f or > .75f || v > .86f ? gold : cloth);
         }
