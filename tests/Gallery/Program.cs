@@ -35,6 +35,7 @@ static class Program
         if (scenes.Length < names.Length)
             return Unknown(names.Except(scenes.Select(scene => scene.Name)), Scene.All.Select(scene => scene.Name));
         App.Start(new() { Title = "Gallery", ClockByHand = true, Assemblies = s_assemblies });
+        Configure.LoadConfigure();
         using var shoot = new Shoot(folder);
         return shoot.All(scenes) ? 0 : 1;
     }
@@ -70,6 +71,7 @@ static class Program
             return Unknown([name!], Scene.All.Select(scene => scene.Name));
         Log.Written += (kind, text, stack) => Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
         App.Start(new() { Title = "Gallery", Assemblies = s_assemblies });
+        Configure.LoadConfigure();
         Viewer.Choose(chosen);
         App.Run();
         return 0;

@@ -20,6 +20,9 @@ sealed class Build(string source, string target)
     /// How many files of each folder were written in this run.
     public string Made => string.Join(", ", _made.Select(folder => $"{folder.Value} {folder.Key}"));
 
+    /// What the steps have to say at the end.
+    public List<string> Results { get; } = [];
+
     /// Runs `make` unless its outputs stand and neither the inputs nor this tool have changed since it last ran.
     /// What it made before and makes no longer is deleted.
     public bool Once(string name, IEnumerable<string> inputs, Action make)

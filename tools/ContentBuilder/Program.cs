@@ -14,15 +14,15 @@ static class Program
     {
         string root = Root();
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"));
+        int failed = 0;
         foreach (var (name, run) in s_steps)
-            if (args.Length == 0 || args.Contains(name))
-            {
-                int failed = run(build);
-                if (failed != 0)
-                    return failed;
-            }
-        Console.WriteLine(build.Made == "" ? "Nothing has changed." : $"Made {build.Made}.");
-        return 0;
+            if (failed == 0 && (args.Length == 0 || args.Contains(name)))
+                failed = run(build);
+        if (failed == 0)
+            Console.WriteLine(build.Made == "" ? "Nothing has changed." : $"Made {build.Made}.");
+        foreach (string result in build.Results)
+            Console.WriteLine(result);
+        return failed;
     }
 
     /// The checkout that this tool was built in, or the folder that it is called from.

@@ -16,7 +16,7 @@ static class TablesStep
         if (faults.Errors.Count == 0)
             foreach (var table in tables)
                 build.Write($"ConfigFiles/{table.Schema.File}.bytes", TableFile.Bytes(table));
-        Console.WriteLine($"{tables.Count} tables, {tables.Sum(table => table.Rows.Count)} rows, {faults.Errors.Count} errors");
+        build.Results.Add($"{tables.Count} tables, {tables.Sum(table => table.Rows.Count)} rows, {faults.Errors.Count} errors");
         return faults.Errors.Count == 0 ? 0 : 1;
     }
 
