@@ -17,7 +17,6 @@ sealed class Palette
     public int this[string name] => _names.TryGetValue(name, out int cell) ? cell
         : throw new FormatException($"no colour is called '{name}'");
 
-    public int Count => _cells.Count;
     public uint Colour(int cell) => _cells[cell].Colour;
     public Surface Surface(int cell) => _cells[cell].Surface;
 

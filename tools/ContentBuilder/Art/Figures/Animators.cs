@@ -76,7 +76,8 @@ static class Animators
             if (!clip.Loop)
                 state.SetAttributeValue("once", "true");
             foreach (var happens in (ClipEvent[])[.. clip.Events, .. row.Events])
-                state.Add(new XElement("event", new XAttribute("at", happens.At), new XAttribute("call", happens.Call), new XAttribute("text", happens.Text)));
+                state.Add(new XElement("event", new XAttribute("at", happens.At), new XAttribute("call", happens.Call),
+                    new XAttribute("text", happens.Text)));
             file.Add(state);
         }
         foreach (var row in rows)
@@ -88,7 +89,8 @@ static class Animators
             file.Add(new XElement("rule", new XAttribute("from", casts), new XAttribute("to", "ZS01_FightIdle"), new XAttribute("when", "not skill"),
                 new XAttribute("after", 1), new XAttribute("fade", Fade)));
         using var text = new MemoryStream();
-        using (var writer = XmlWriter.Create(text, new() { Encoding = new UTF8Encoding(false), Indent = true, NewLineChars = "\n", OmitXmlDeclaration = true }))
+        var form = new XmlWriterSettings { Encoding = new UTF8Encoding(false), Indent = true, NewLineChars = "\n", OmitXmlDeclaration = true };
+        using (var writer = XmlWriter.Create(text, form))
             file.Save(writer);
         return text.ToArray();
     }

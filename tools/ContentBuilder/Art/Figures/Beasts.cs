@@ -31,7 +31,8 @@ static class Beasts
                 var clay = figure.On(pair + "Low" + side);
                 clay.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
                 if (beast.IsHorse)
-                    clay.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0), [0, 0, .02f, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
+                    clay.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0),
+                        [0, 0, .02f, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
                 else
                     clay.Globe(foot + new Vector3(0, -.005f, .02f), new Vector3(.045f, .032f, .062f) * (thick / .17f), null, dark, 12);
             }
@@ -66,7 +67,8 @@ static class Beasts
             clay.Spot(default, size, Skull, way * .52f, .16f, .17f, .135f, figure["line"], .02f, way * .35f);
             clay.Spot(default, size, Skull, way * .50f, .15f, .115f, .095f, figure["beast.eye"], .035f, way * .35f);
             clay.Spot(default, size, Skull, way * .47f, .14f, .04f, .08f, figure["pupil"], .05f);
-            clay.Turn(new(way * .028f, -.095f, .06f + snout * .75f), new(way * .030f, -.130f, .065f + snout * .75f), [0, .011f, 1, 0], figure["tooth"], 1, 6, soft: false);
+            clay.Turn(new(way * .028f, -.095f, .06f + snout * .75f), new(way * .030f, -.130f, .065f + snout * .75f),
+                [0, .011f, 1, 0], figure["tooth"], 1, 6, soft: false);
         }
         clay = figure.On("jaw");
         clay.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);

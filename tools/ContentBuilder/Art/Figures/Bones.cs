@@ -30,7 +30,8 @@ static class Bones
         chest = figure.On("chest");
         chest.Limb(new(0, -.06f, -.02f), new(0, .29f, -.01f), .034f, .03f, bone);
         for (int i = 0; i < 4; i++)
-            chest.Turn(new(0, .03f + i * .055f, 0), new(0, .062f + i * .055f, 0), [0, .09f + i * .018f, .5f, .108f + i * .018f, 1, .09f + i * .018f], bone, .75f, 18);
+            chest.Turn(new(0, .03f + i * .055f, 0), new(0, .062f + i * .055f, 0),
+                [0, .09f + i * .018f, .5f, .108f + i * .018f, 1, .09f + i * .018f], bone, .75f, 18);
         Skull(figure);
     }
 

@@ -25,7 +25,8 @@ static class Dummies
             for (int i = 0; i < 5; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
-                clay.Limb(new(way * .31f, .17f + sin * .03f, cos * .03f), new(way * .42f, .17f + sin * .065f, cos * .065f), .016f, .007f, i % 2 == 0 ? straw : dark, 6);
+                clay.Limb(new(way * .31f, .17f + sin * .03f, cos * .03f), new(way * .42f, .17f + sin * .065f, cos * .065f),
+                    .016f, .007f, i % 2 == 0 ? straw : dark, 6);
             }
         }
         Target(figure, clay);
@@ -35,7 +36,10 @@ static class Dummies
     static void Target(Figure figure, Clay clay)
     {
         for (int i = 0; i < 3; i++)
-            clay.Spot(new(0, .07f, 0), new(.176f, .176f, .162f), null, 0, .28f, .60f - i * .20f, .60f - i * .20f, figure[i == 1 ? "glint" : "target"], .02f + i * .010f);
+        {
+            float size = .60f - i * .20f;
+            clay.Spot(new(0, .07f, 0), new(.176f, .176f, .162f), null, 0, .28f, size, size, figure[i == 1 ? "glint" : "target"], .02f + i * .010f);
+        }
     }
 
     static void Sack(Figure figure, int sack, int rope)

@@ -64,7 +64,8 @@ static class FigureStep
         var (figure, beast) = Beasts.Make(recipe, colours, World);
         Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Clay, figure.Skeleton, BeastClips.For(beast), "beasts");
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
-        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Clay, new(figure.Skeleton), head + new Vector3(0, .01f, .06f), beast.IsHorse ? .85f : .58f, 6);
+        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Clay, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
+            beast.IsHorse ? .85f : .58f, 6);
     }
 
     // What people can touch but what does not move: it is made like the things on the ground.

@@ -53,7 +53,8 @@ static class Hats
             var direction = new Vector3(MathF.Cos(angle) * MathF.Cos(pitch), MathF.Sin(pitch), -MathF.Sin(angle) * MathF.Cos(pitch));
             return Heads.Middle + direction * Heads.Size * 1.12f;
         }, (_, _) => gold);
-        clay.Board(At(0, .155f, .178f), Vector3.UnitX, Vector3.Normalize(new(0, 1, -.45f)), .022f, gold, -.055f, -.045f, .055f, -.045f, .070f, .030f, 0, .105f, -.070f, .030f);
+        clay.Board(At(0, .155f, .178f), Vector3.UnitX, Vector3.Normalize(new(0, 1, -.45f)),
+            .022f, gold, -.055f, -.045f, .055f, -.045f, .070f, .030f, 0, .105f, -.070f, .030f);
         clay.Globe(At(0, .150f, .192f), new(.024f, .030f, .016f), null, figure["accent"], 12);
     }
 
@@ -65,7 +66,8 @@ static class Hats
         foreach (float way in (ReadOnlySpan<float>)[-1, 1])
         {
             clay.Ball(At(way * .075f, .185f, .05f), .026f, figure["gold"], 1, 1, 10);
-            Vector3[] line = [At(way * .075f, .20f, .05f), At(way * .15f, .36f, .01f), At(way * .23f, .44f, -.13f), At(way * .28f, .38f, -.30f), At(way * .30f, .20f, -.41f)];
+            Vector3[] line = [At(way * .075f, .20f, .05f), At(way * .15f, .36f, .01f), At(way * .23f, .44f, -.13f), At(way * .28f, .38f, -.30f),
+                At(way * .30f, .20f, -.41f)];
             clay.Cloth(1, 12, (u, v) =>
             {
                 float wide = .021f * MathF.Sin(MathF.PI * (.16f + .80f * v)) + .004f;

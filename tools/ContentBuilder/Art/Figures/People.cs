@@ -7,7 +7,8 @@ static class People
     {
         ["armour"] = Bodies.Armour, ["robe"] = Bodies.Robe, ["tunic"] = Bodies.Tunic,
         ["skeleton"] = Bones.Skeleton, ["plate"] = Bones.Plate, ["dummy"] = Dummies.Dummy,
-        ["cloak"] = Wraps.Cloak, ["sheath"] = Wraps.Sheath, ["fur"] = Wraps.Fur, ["shawl"] = Wraps.Shawl, ["stole"] = Wraps.Stole, ["ribbon"] = Wraps.Ribbon,
+        ["cloak"] = Wraps.Cloak, ["sheath"] = Wraps.Sheath, ["fur"] = Wraps.Fur, ["shawl"] = Wraps.Shawl, ["stole"] = Wraps.Stole,
+        ["ribbon"] = Wraps.Ribbon,
         ["beard"] = Heads.Beard, ["long.beard"] = Heads.LongBeard,
         ["short"] = Hair.Short, ["topknot"] = Hair.Topknot, ["bun"] = Hair.Bun, ["crown"] = Hair.Crown,
         ["long"] = Hair.Long, ["twin"] = Hair.Twin, ["tail"] = Hair.Tail, ["braid"] = Hair.Braid,

@@ -44,7 +44,8 @@ static partial class PersonClips
     static Clip[] Casts(Grip grip)
     {
         Clip cut = new("", .45f, Cut, BeastClips.Cast(.2f, .45f)), back = new("", .45f, BackCut, BeastClips.Cast(.2f, .45f));
-        Clip smash = new("", .6f, Smash, BeastClips.Cast(.3f, .55f)), cast = new("", .6f, Throw, BeastClips.Cast(.5f, .55f)), call = new("", .8f, Call, BeastClips.Cast(.5f, .55f));
+        Clip smash = new("", .6f, Smash, BeastClips.Cast(.3f, .55f)), cast = new("", .6f, Throw, BeastClips.Cast(.5f, .55f)),
+            call = new("", .8f, Call, BeastClips.Cast(.5f, .55f));
         Clip[] order = grip is Grip.Blade or Grip.Empty ? [cut, back, smash, call] : [cast, call, cut, smash];
         return [.. order.Select((clip, i) => clip with { Name = $"cast{i + 1}" })];
     }

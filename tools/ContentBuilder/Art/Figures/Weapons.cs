@@ -55,7 +55,8 @@ static class Weapons
         clay.Limb(-Z * .12f, Z * .05f, .018f, .018f, c["leather"], 8);
         clay.Ball(-Z * .135f, .030f, c["accent"], 1, 1, 10);
         foreach (float way in s_sides)
-            clay.Tube([Z * .06f, Z * .075f + Y * way * .06f, Z * .12f + Y * way * .105f, Z * .18f + Y * way * .10f], v => .022f * (1 - v) + .006f, c["gold"], 8);
+            clay.Tube([Z * .06f, Z * .075f + Y * way * .06f, Z * .12f + Y * way * .105f, Z * .18f + Y * way * .10f],
+                v => .022f * (1 - v) + .006f, c["gold"], 8);
         clay.Ball(Z * .075f, .034f, c["accent"], 1, 1, 12);
         clay.Board(Z * .09f, Z, Y, .018f, c["blade"], 0, -.042f, .12f, -.030f, .46f, -.060f, .68f, 0, .46f, .060f, .12f, .030f, 0, .042f);
         clay.Board(Z * .09f, Z, Y, .026f, c["gold"], 0, -.010f, .44f, -.012f, .52f, 0, .44f, .012f, 0, .010f);
@@ -99,7 +100,8 @@ static class Weapons
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 3 + .5f);
             var out_ = X * cos + Y * sin;
-            clay.Tube([Z * .58f + out_ * .066f, Z * .68f + out_ * .094f, Z * .78f + out_ * .052f, Z * .84f + out_ * .066f], v => .022f * (1 - v) + .003f, c["accent"], 8);
+            clay.Tube([Z * .58f + out_ * .066f, Z * .68f + out_ * .094f, Z * .78f + out_ * .052f, Z * .84f + out_ * .066f],
+                v => .022f * (1 - v) + .003f, c["accent"], 8);
         }
     }
 

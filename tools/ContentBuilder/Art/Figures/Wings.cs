@@ -10,7 +10,8 @@ static class Wings
         ("wingR", "ground", new(-.03f, 0, -.01f)), ("farR", "wingR", new(-.25f, .20f, -.07f)));
 
     // The bone of the left wing, from the back outwards.
-    static readonly Vector3[] s_bone = [new(.03f, 0, -.01f), new(.17f, .15f, -.05f), new(.28f, .20f, -.08f), new(.42f, .20f, -.12f), new(.54f, .12f, -.15f)];
+    static readonly Vector3[] s_bone = [new(.03f, 0, -.01f), new(.17f, .15f, -.05f), new(.28f, .20f, -.08f), new(.42f, .20f, -.12f),
+        new(.54f, .12f, -.15f)];
 
     public static readonly Clip[] Clips =
     [

@@ -30,7 +30,8 @@ static class Wraps
             float angle = u * MathF.Tau, round = v * MathF.Tau;
             float thick = .050f + .008f * MathF.Sin(angle * 9 + 2 * MathF.Sin(round));
             float reach = .128f + thick * MathF.Cos(round);
-            return new(MathF.Cos(angle) * reach * 1.28f, .235f - .03f * MathF.Abs(MathF.Cos(angle)) + thick * MathF.Sin(round), -MathF.Sin(angle) * reach - .005f);
+            return new(MathF.Cos(angle) * reach * 1.28f, .235f - .03f * MathF.Abs(MathF.Cos(angle)) + thick * MathF.Sin(round),
+                -MathF.Sin(angle) * reach - .005f);
         }, (_, _) => figure["fur.light"]);
 
     /// A short cape around the shoulders with a pointed hem.
@@ -73,7 +74,8 @@ static class Wraps
     public static void Ribbon(Figure figure)
     {
         var silk = figure["accent"];
-        Vector3[] half = [new(0, .36f, -.27f), new(.20f, .30f, -.24f), new(.31f, .10f, -.14f), new(.295f, -.10f, -.01f), new(.33f, -.30f, .02f), new(.40f, -.44f, -.05f)];
+        Vector3[] half = [new(0, .36f, -.27f), new(.20f, .30f, -.24f), new(.31f, .10f, -.14f), new(.295f, -.10f, -.01f), new(.33f, -.30f, .02f),
+            new(.40f, -.44f, -.05f)];
         foreach (float way in s_ways)
             figure.On("chest").Cloth(2, 16, (u, v) =>
             {

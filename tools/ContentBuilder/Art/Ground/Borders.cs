@@ -14,7 +14,8 @@ sealed class Borders(Land land, Soils soils, float scale, float flat)
 
     public void Paint(SKCanvas canvas, SKRectI area, View view)
     {
-        Paint(Soil.Earth, [new(.417f, land["path.lip"].WithAlpha(150)), new(.5f, land["path.rim"]), new(.548f, land["path"]), new(.82f, land["path.middle"])]);
+        Paint(Soil.Earth, [new(.417f, land["path.lip"].WithAlpha(150)), new(.5f, land["path.rim"]), new(.548f, land["path"]),
+            new(.82f, land["path.middle"])]);
         Paint(Soil.Paving, [new(.5f, land["mortar.rim"]), new(.55f, land["mortar"])]);
         Paint(Soil.Water, [new(.40f, land["shore"].WithAlpha(150)), new(.46f, land["shore"]), new(.51f, land["sand"]), new(.60f, land["shallow"]),
             new(.74f, Brushes.Mix(land["shallow"], land["deep"], .5f)), new(.93f, land["deep"])]);

@@ -67,7 +67,8 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
     void Washes(View view)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        foreach (var (layer, side, size, alpha) in (ReadOnlySpan<(int, float, float, byte)>)[(1, 1.6f, 1.875f, 40), (2, .69f, .67f, 38), (3, .42f, .214f, 40)])
+        foreach (var (layer, side, size, alpha) in (ReadOnlySpan<(int, float, float, byte)>)[(1, 1.6f, 1.875f, 40), (2, .69f, .67f, 38),
+            (3, .42f, .214f, 40)])
             view.Each(layer, side, size * 1.7f, (dice, place) =>
             {
                 paint.Color = dice.Pick(land.Washes).WithAlpha(alpha);

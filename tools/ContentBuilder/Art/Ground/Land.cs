@@ -24,7 +24,8 @@ sealed class Land
     public SKColor[] Slabs { get; }
     public SKColor[] Petals { get; }
 
-    public SKColor this[string word] => _recipe[word] is [var first, ..] ? Colour(first) : throw new FormatException($"{_recipe.Files[0]}: '{word}' is missing");
+    public SKColor this[string word] => _recipe[word] is [var first, ..] ? Colour(first)
+        : throw new FormatException($"{_recipe.Files[0]}: '{word}' is missing");
 
     SKColor[] All(string word) => Array.ConvertAll(_recipe[word], Colour);
 

@@ -37,7 +37,8 @@ sealed class Paving(Land land, Soils soils)
                 if (Fits(box))
                     Slab(view.Canvas, paint, box, dice);
                 else
-                    foreach (var half in (ReadOnlySpan<SKRect>)[new(box.Left, box.Top, box.MidX, box.Bottom), new(box.MidX, box.Top, box.Right, box.Bottom)])
+                    foreach (var half in (ReadOnlySpan<SKRect>)[new(box.Left, box.Top, box.MidX, box.Bottom),
+                        new(box.MidX, box.Top, box.Right, box.Bottom)])
                         if (Fits(half))
                             Slab(view.Canvas, paint, half, dice);
             }
@@ -47,7 +48,8 @@ sealed class Paving(Land land, Soils soils)
 
     bool Fits(SKRect box)
     {
-        foreach (var corner in (ReadOnlySpan<Vector2>)[new(box.Left, box.Top), new(box.Right, box.Top), new(box.Left, box.Bottom), new(box.Right, box.Bottom)])
+        foreach (var corner in (ReadOnlySpan<Vector2>)[new(box.Left, box.Top), new(box.Right, box.Top), new(box.Left, box.Bottom),
+            new(box.Right, box.Bottom)])
             if (soils.Share(Soil.Paving, corner) < .52f)
                 return false;
         return true;
@@ -85,7 +87,8 @@ sealed class Paving(Land land, Soils soils)
         Brushes.Blob(canvas, paint, middle, Size + .027f, ref dice, .02f);
         for (int ring = 0; ring < counts.Length; ring++)
             for (int i = 0; i < counts[ring]; i++)
-                Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / counts[ring], 360f / counts[ring], ref dice);
+                Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / counts[ring],
+                    360f / counts[ring], ref dice);
         Sign(canvas, paint, middle);
     }
 

@@ -43,7 +43,8 @@ static class Plants
         clay.Tube([new(0, -.05f, 0), new(.10f, .45f, 0), new(.02f, .95f, 0), new(.08f, 1.5f, 0)],
             v => .17f - .07f * v + (v < .1f ? .07f * (1 - v * 10) : 0), c["bark"], 12);
         clay.Globe(new(.05f, 1.62f, 0), new(.52f, .34f, .50f), null, c.Mix(c["leaf"], Dusk, .4f), 20);
-        foreach (var (count, reach, high, length) in (ReadOnlySpan<(int, float, float, float)>)[(17, .86f, 1.72f, 1.18f), (13, .62f, 1.92f, 1.05f), (8, .34f, 2.04f, .80f)])
+        foreach (var (count, reach, high, length) in (ReadOnlySpan<(int, float, float, float)>)[(17, .86f, 1.72f, 1.18f),
+            (13, .62f, 1.92f, 1.05f), (8, .34f, 2.04f, .80f)])
             for (int i = 0; i < count; i++)
                 Curtain(clay, dice, i, count, reach, high, length);
     }
@@ -90,7 +91,8 @@ static class Plants
         {
             float seed = (float)dice.NextDouble() * 9, angle = i * 1.7f, away = i == 0 ? 0 : .20f, size = i == 0 ? .24f : .17f;
             var middle = new Vector3(MathF.Cos(angle) * away, size * .6f, MathF.Sin(angle) * away);
-            clay.Globe(middle, new(size, size * .85f, size), d => 1 + .14f * Lumps(d, 7, seed), leaf, 20, paint: d => Lumps(d, 12, seed) > .35f ? light : leaf);
+            clay.Globe(middle, new(size, size * .85f, size), d => 1 + .14f * Lumps(d, 7, seed),
+                leaf, 20, paint: d => Lumps(d, 12, seed) > .35f ? light : leaf);
             for (int k = 0; k < flowers; k++)
             {
                 var (sin, cos) = MathF.SinCos((float)dice.NextDouble() * MathF.Tau);
@@ -113,7 +115,8 @@ static class Plants
                 float lean = i % 2 == 0 ? 1 : .7f;
                 clay.Cloth(2, 5, (u, v) =>
                 {
-                    float away = .20f * v * lean, up = .30f * MathF.Sin(v * 1.9f) / lean, wide = .060f * MathF.Sin(MathF.PI * (.08f + .90f * v)), side = (u - .5f) * 2 * wide;
+                    float away = .20f * v * lean, up = .30f * MathF.Sin(v * 1.9f) / lean, wide = .060f * MathF.Sin(MathF.PI * (.08f + .90f * v)),
+                        side = (u - .5f) * 2 * wide;
                     return new Vector3(x, 0, z) + new Vector3(cos * away - sin * side, up + MathF.Abs(u - .5f) * .03f, sin * away + cos * side) * size;
                 }, .012f, (u, v) => v > .8f ? light : i % 2 == 0 ? leaf : dark);
             }

@@ -41,7 +41,8 @@ sealed class PropShelf(string folder, string words, float scale)
     Recipe Read(string name)
     {
         if (!_recipes.TryGetValue(name, out var recipe))
-            _recipes[name] = recipe = new(_files.TryGetValue(name, out string? file) ? file : throw new FormatException($"nothing in {folder} is called '{name}'"));
+            _recipes[name] = recipe = new(_files.TryGetValue(name, out string? file) ? file
+                : throw new FormatException($"nothing in {folder} is called '{name}'"));
         return recipe;
     }
 

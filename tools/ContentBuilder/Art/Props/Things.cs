@@ -53,7 +53,8 @@ static class Things
 
     public static void Jars(Clay clay, Recipe recipe)
     {
-        foreach (var (x, z, size, colour) in (ReadOnlySpan<(float, float, float, uint)>)[(0, 0, 1, 0x9A5A3C), (.26f, .08f, .8f, 0x5A7A86), (.08f, .24f, .62f, 0xB9803C)])
+        foreach (var (x, z, size, colour) in (ReadOnlySpan<(float, float, float, uint)>)[(0, 0, 1, 0x9A5A3C), (.26f, .08f, .8f, 0x5A7A86),
+            (.08f, .24f, .62f, 0xB9803C)])
             clay.Turn(new(x, 0, z), new(x, .36f * size, z), [0, .08f * size, .4f, .15f * size, .75f, .12f * size, .88f, .07f * size, 1, .085f * size],
                 clay.Colours.Of(colour), 1, 16, bands: (.86f, 1, clay.Colours["lantern"]));
     }
