@@ -1,0 +1,23 @@
+namespace Willowgate;
+
+/// Scenes that stand behind the windows before the world is entered.
+public enum SceneType { None, Login, Role }
+
+/// What the game states need of scenes and maps.
+public interface IScenes
+{
+    static IScenes Current { get; set; } = new NoScenes();
+
+    /// Shows a scene of the time before play. Null: it stands already.
+    SceneChange? Load(SceneType type);
+
+    /// Begins the change into the world; `SceneEventEnum.SceneChangeOver` tells its end.
+    void EnterWorld();
+}
+
+/// Stands in where there are no scenes.
+public sealed class NoScenes : IScenes
+{
+    public SceneChange? Load(SceneType type) => null;
+    public void EnterWorld() => SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChangeOver);
+}

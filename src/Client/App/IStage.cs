@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+/// What start-up and the game states need of windows and sound.
+public interface IStage
+{
+    static IStage Current { get; set; } = new LoggedStage();
+
+    /// Hides all windows, or removes them.
+    void CloseWindows(bool delete);
+
+    void Open(string window);
+    void Close(string window);
+
+    /// Plays a row of the music table and sets both volumes as saved. Without `restart` music that already plays goes on.
+    void Music(int row, bool restart);
+
+    /// A question with one or two buttons. True when the right one, or the only one, was pressed.
+    Task<bool> Ask(string text, string left, string? right = null);
+}
+
+/// Stands in where there are no windows: says what it was asked, and presses the right button.
+public sealed class LoggedStage : IStage
+{
+    public void CloseWindows(bool delete) => Log.Info(delete ? "Windows removed" : "Windows closed");
+    public void Open(string window) => Log.Info($"{window} opened");
+    public void Close(string window) => Log.Info($"{window} closed");
+    public void Music(int row, bool restart) => Log.Info($"Music {row}");
+
+    public Task<bool> Ask(string text, string left, string? right = null)
+    {
+        Log.Info($"{text} [{left}] [{right}]");
+        return System.Threading.Tasks.Task.FromResult(true);
+    }
+}

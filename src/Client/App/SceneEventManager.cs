@@ -1,0 +1,49 @@
+namespace Willowgate;
+
+public enum SceneEventEnum
+{
+    SceneChange,
+    SceneChangeStart,
+
+    /// The player stands on the new map.
+    SceneChangeOver,
+
+    LoadMapOver,
+    SceneChoiceRole_Animation_Start,
+    SceneChoiceRole_Animation_Over,
+
+    /// int, int
+    Camera_Shake,
+
+    /// float
+    Camera_Zoom,
+
+    /// int map, or nothing
+    ShowMap,
+
+    showMiniMap,
+
+    /// bool
+    Camera_Gray,
+
+    /// bool
+    ShowPlayerMesh,
+
+    ShowPlayerTypeChange,
+    StopJoyControl,
+    StartJoyControl,
+    StartSkillControl,
+    StopSkillControl,
+    CloseClickScreen,
+
+    /// bool
+    PosionControl,
+
+    SkillLock,
+}
+
+/// The bus of scenes and maps.
+public sealed class SceneEventManager : EventControler<SceneEventEnum>
+{
+    public static SceneEventManager instance => SingleInstance<SceneEventManager>.instance;
+}
