@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+/// Parts and manners of the dialog.
+[Flags]
+public enum HintType
+{
+    TouchExit = 1, Exit = 2, Center = 4, Both = 8, Remember = 16, Text = 32, Resurgence = 64, Three = 128, CustomColor = 256, ShowIcon = 512, RestartApp = 1024,
+}
+
+/// Colours of buttons, as the dialog's template lists their pictures.
+public enum UICommonHintSprite { ReviveRed, ReviveGreen, Color_Green, Color_Yellow }
+
+public readonly record struct HintButton(string Label, Action? Action, UICommonHintSprite Colour = UICommonHintSprite.ReviveRed);
+
+/// What the dialog says and asks. There is one, so a new question takes the place of the one before.
+sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Center, HintButton Right)
+{
+    public static Hint Present { get; private set; } = new(HintType.Exit, "", default, default, default);
+
+    /// The tick box, and who hears of a change.
+    public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
+
+    /// Picture beside the text, and what is said of it while it is pressed.
+    public (string Picture, string Info) Icon { get; init; } = ("", "");
+
+    public bool Has(HintType part) => (Type & part) != 0;
+
+    /// Says it now, or as soon as the dialog's template is there.
+    public void Ask()
+    {
+        Present = this;
+        UIEventManager.instance.OnEvent(UIEventEnum.HintChanged);
+    }
+}

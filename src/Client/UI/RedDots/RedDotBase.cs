@@ -1,0 +1,94 @@
+namespace Willowgate;
+
+/// A rule that says whether a red dot is due, and hears of what may change the answer.
+public abstract class RedDotBase
+{
+    const float Hold = 1;
+
+    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Tasks answers.
+    public static Func<int, (bool shown, bool open)> Function { get; set; } = static _ => (true, true);
+
+    /// Items that concern the rule; none: all do.
+    protected readonly HashSet<int> itemList = [];
+
+    bool _held, _changed, _open;
+    int? _function;
+
+    protected RedDotBase()
+    {
+        RemoveEvent();
+        AddEvent();
+    }
+
+    /// Rules that listen to more override both and call these.
+    public virtual void AddEvent()
+    {
+        UIEventManager.instance.AddEvent<int>(UIEventEnum.ItemAdded, ItemChange);
+        UIEventManager.instance.AddEvent<int, int>(UIEventEnum.ItemLeft, ItemChange);
+        UIEventManager.instance.AddEvent<int, int>(UIEventEnum.ItemChanged, ItemChange);
+    }
+
+    public virtual void RemoveEvent()
+    {
+        UIEventManager.instance.RemoveEvent<int>(UIEventEnum.ItemAdded, ItemChange);
+        UIEventManager.instance.RemoveEvent<int, int>(UIEventEnum.ItemLeft, ItemChange);
+        UIEventManager.instance.RemoveEvent<int, int>(UIEventEnum.ItemChanged, ItemChange);
+    }
+
+    public virtual RedDotType GetRedDotType() => RedDotType.None;
+
+    /// A rule answers no when this one does, and else by its own condition.
+    public virtual bool ShowRedDot(object[]? args) => IsOpen;
+
+    public virtual void OpenUI() { }
+
+    /// Its function has not been seen open yet.
+    internal bool IsLocked => FunctionId != 0 && !_open;
+
+    int FunctionId
+    {
+        get
+        {
+            if (_function is { } known)
+                return known;
+            int id = RedDotDefManager.GetDataByID((int)GetRedDotType())?.m_functionID ?? 0;
+            _function = UnlockTipsDefManager.GetDataByID(id) is null ? 0 : id;
+            return _function.Value;
+        }
+    }
+
+    /// Once open, a function stays so.
+    bool IsOpen => _open || FunctionId == 0 || (_open = Function(FunctionId) is { shown: true, open: true });
+
+    protected void MainLevelUp(int level) => CheckRedState();
+
+    protected void ItemChange(int item)
+    {
+        if (item <= 0 || itemList.Count == 0 || itemList.Contains(item))
+            CheckRedState();
+    }
+
+    protected void ItemChange(int item, int position) => ItemChange(item);
+
+    /// Tells the badges at once; further changes within a second together make one more telling at its end.
+    public void CheckRedState()
+    {
+        if (_held)
+        {
+            _changed = true;
+            return;
+        }
+        _held = true;
+        TimeTaskManager.instance.AddTask(_ => Release(), Hold, null);
+        RedDotManager.instance.NotifyAll(GetRedDotType());
+    }
+
+    void Release()
+    {
+        _held = false;
+        if (!_changed)
+            return;
+        _changed = false;
+        RedDotManager.instance.NotifyAll(GetRedDotType());
+    }
+}

@@ -1,0 +1,114 @@
+namespace Willowgate;
+
+/// One rule for each kind of red dot, and the badges that wait for its answer.
+public sealed class RedDotManager : SingleInstance<RedDotManager>
+{
+    /// Badges are asked one after another, so that many of them do not cost one frame.
+    const float Spacing = 0.02f;
+
+    readonly Dictionary<RedDotType, RedDotBase> _rules = [];
+    readonly Dictionary<RedDotType, List<RedDotItem>> _badges = [];
+
+    /// What has been answered since the last notification began.
+    readonly Dictionary<RedDotType, bool> _answers = [];
+
+    /// A later rule for the same type takes the place of the one before.
+    public void Register(RedDotBase rule)
+    {
+        if (_rules.Remove(rule.GetRedDotType(), out var before))
+            before.RemoveEvent();
+        _rules.Add(rule.GetRedDotType(), rule);
+    }
+
+    public void RegisterRedDot(IReadOnlyList<RedDotType> types, RedDotItem badge)
+    {
+        foreach (var type in types)
+            RegisterRedDot(type, badge);
+    }
+
+    public void RegisterRedDot(RedDotType type, RedDotItem badge)
+    {
+        if (!_badges.TryGetValue(type, out var badges))
+            _badges[type] = badges = [];
+        badges.Add(badge);
+    }
+
+    public void UnRegisterRedDot(RedDotItem badge)
+    {
+        foreach (var badges in _badges.Values)
+            badges.RemoveAll(known => known == badge);
+    }
+
+    /// Whether one of them has something to tell.
+    public bool Check(IReadOnlyList<RedDotType> types, object[]? args = null)
+    {
+        foreach (var type in types)
+            if (Check(type, args))
+                return true;
+        return false;
+    }
+
+    /// A type without a rule stays dark.
+    public bool Check(RedDotType type, object[]? args = null) => _rules.TryGetValue(type, out var rule) && rule.ShowRedDot(args);
+
+    /// Whether a new level or a new day may change the answer of one of them.
+    public bool CheckFunc(IReadOnlyList<RedDotType> types)
+    {
+        foreach (var type in types)
+            if (type == RedDotType.Hechengcheng || CheckFunc(type))
+                return true;
+        return false;
+    }
+
+    public bool CheckFunc(RedDotType type) => _rules.TryGetValue(type, out var rule) && rule.IsLocked;
+
+    /// Asks the rule anew for each badge of the type, one after another.
+    public void NotifyAll(RedDotType type, object[]? args = null)
+    {
+        if (!_badges.TryGetValue(type, out var badges) || badges.Count == 0)
+            return;
+        _answers.Clear();
+        int next = 0, count = badges.Count;
+        TimeTask? walk = null;
+        walk = TimeTaskManager.instance.AddTask(_ =>
+        {
+            while (next < count && next < badges.Count && !badges[next].IsAlive)
+                next++;
+            if (next < count && next < badges.Count)
+                Refresh(badges[next++], type, args);
+            else
+                TimeTaskManager.instance.RemoveTask(walk);
+        }, 0, Spacing, null);
+    }
+
+    void Refresh(RedDotItem badge, RedDotType type, object[]? args)
+    {
+        bool due = _answers[type] = Check(type, args);
+        // A dot that shows may have another reason to go on.
+        if (!due && badge.IsShown)
+            foreach (var other in badge.GetRedDotTypes())
+                if (due = Answer(other))
+                    break;
+        badge.SetData(due, false);
+    }
+
+    bool Answer(RedDotType type)
+    {
+        if (!_answers.TryGetValue(type, out bool due))
+            _answers[type] = due = Check(type);
+        return due;
+    }
+
+    /// Goes where the player can do what the dot tells of.
+    public void OpenUI(RedDotType type) => _rules.GetValueOrDefault(type)?.OpenUI();
+
+    /// The player's money has changed: any rule may think otherwise now.
+    public void PlayerDataChanged()
+    {
+        foreach (var rule in _rules.Values)
+            rule.CheckRedState();
+    }
+
+    /// Another player comes: his windows bring badges of their own. The rules stay.
+    public void Clear() => _badges.Clear();
+}

@@ -1,0 +1,69 @@
+namespace Willowgate;
+
+/// What a window is told; some kinds have records of their own.
+public class UIDataInfoBase : GameUnitBaseInfo;
+
+/// A window: an object of its own that loads the template of its name when it is first shown.
+/// Data given before that are kept by the window until `MeshSetOver`.
+public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T : UIPanelControl, new() where U : UIDataInfoBase, new()
+{
+    const int UILayer = 5;
+
+    /// Its controller has been shown since the window was last hidden.
+    protected bool m_isMeshSetOver { get; private set; }
+    protected bool m_isShow { get; private set; } = true;
+
+    WindowAttribute Row => WindowKind.Of(GetType()).Row;
+
+    protected override void OnCreated()
+    {
+        Owner.Layer = UILayer;
+        UIRootInstrance.instance.JoinPanel(Owner, SetAnchor());
+        Owner.Position = new(Row.X, Row.Y, 0);
+        base.OnCreated();
+    }
+
+    /// A class that overrides it calls this one, which loads the template.
+    protected override void OnStart() => InitResource(WindowKind.Of(GetType()).Template, InitOver, ResourceType.UIRes);
+
+    /// The template has come, or (false) there is none.
+    protected virtual void InitOver(bool loaded) { }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        m_isMeshSetOver = true;
+        m_meshController!.Show();
+        Raise(Row.Ready);
+    }
+
+    public virtual void Show()
+    {
+        m_isShow = true;
+        if (m_meshController is { } controller && !m_isMeshSetOver)
+        {
+            m_isMeshSetOver = true;
+            controller.Show();
+        }
+        if (m_setOver)
+            Raise(Row.Shown);
+    }
+
+    public virtual void Hide()
+    {
+        m_isShow = m_isMeshSetOver = false;
+        m_meshController?.Hide();
+        Raise(Row.Hidden);
+    }
+
+    public virtual UIAnchorEnum SetAnchor() => Row.Anchor;
+    public SceneObject GetSceneObject() => Owner;
+    public virtual bool IsShield() => Row.FullScreen;
+    public virtual void SetCommand(string Command) { }
+
+    static void Raise(int uiEvent)
+    {
+        if (uiEvent != 0)
+            UIEventManager.instance.OnEvent(uiEvent);
+    }
+}

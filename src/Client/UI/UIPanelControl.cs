@@ -1,0 +1,27 @@
+namespace Willowgate;
+
+/// The component on the root of a window's template. A window's own derives from it; a plain one is added if there is none.
+public class UIPanelControl : MeshControllerBase
+{
+    readonly List<Panel> _panels = [];
+
+    [Own] public Panel? m_panel => Owner.Get<Panel>();
+
+    public Panel? GetUIPanel() => m_panel;
+
+    /// All panels of the window, those of hidden parts too.
+    public IReadOnlyList<Panel> GetUIPanels()
+    {
+        _panels.Clear();
+        Owner.AllBelow(_panels);
+        return _panels;
+    }
+
+    /// Each time that the window opens, as soon as the template is there.
+    public virtual void Show() { }
+
+    public virtual void Hide() { }
+
+    /// For close buttons of templates: closes the window in which they stand.
+    public void CloseUI() => UIManager.instance.CloseAround(Owner);
+}

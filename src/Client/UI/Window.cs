@@ -1,0 +1,56 @@
+namespace Willowgate;
+
+/// How one class of windows behaves. The class itself need not say more.
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class WindowAttribute : Attribute
+{
+    /// Name of its template, if that is not the class's own.
+    public string? Template { get; init; }
+
+    /// Puts the main screen away while it is open, and closes the others.
+    public bool FullScreen { get; init; }
+
+    public UIAnchorEnum Anchor { get; init; } = UIAnchorEnum.Center;
+
+    /// Place from the anchor.
+    public float X { get; init; }
+    public float Y { get; init; }
+
+    public WindowBand Band { get; init; } = WindowBand.Window;
+
+    /// Stays open when all windows close.
+    public bool Keep { get; init; }
+
+    /// Grows when it comes back after a window that was opened from it.
+    public bool ScaleBack { get; init; }
+
+    /// UI events: the template has come; it is shown; it is hidden. 0 = none.
+    public int Ready { get; init; }
+    public int Shown { get; init; }
+    public int Hidden { get; init; }
+}
+
+/// What lies above what. The number is the lowest order of the band.
+public enum WindowBand
+{
+    Guide = 0, Hud = 100, Backdrop = 200, Window = 1000, Notice = 5000, Banner = 6000, Loading = 7000, Wait = 8000, Dialog = 9000, Tips = 9900,
+}
+
+/// Where a window hangs: the eight points of the screen's border, or its middle.
+public enum UIAnchorEnum { BottomRight, Bottom, BottomLeft, Left, TopLeft, Top, TopRight, Right, Center }
+
+public interface IUIPanel
+{
+    void Show();
+    void Hide();
+    UIAnchorEnum SetAnchor();
+    SceneObject GetSceneObject();
+
+    /// Whether it takes the whole screen.
+    bool IsShield();
+
+    void SetCommand(string Command);
+}
+
+/// Kept for callers; windows appear and vanish at once whatever they pass.
+public enum PanelShowStyle { Nomal, CenterScaleBigNomal, UpToSlide, DownToSlide, LeftToSlide, RightToSlide }

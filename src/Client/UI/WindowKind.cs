@@ -1,0 +1,24 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Willowgate;
+
+/// One class of windows, as its `[Window]` describes it.
+sealed record WindowKind(Type Type, WindowAttribute Row)
+{
+    static readonly WindowAttribute s_plain = new();
+    static readonly ConcurrentDictionary<Type, WindowKind> s_all = new();
+    static readonly Lazy<Dictionary<string, Type>> s_byName = new(() => typeof(WindowKind).Assembly.GetTypes()
+        .Where(static type => !type.IsAbstract && type.GetCustomAttribute<WindowAttribute>() is not null)
+        .ToDictionary(static type => type.Name));
+
+    /// The manager's key, typed or not.
+    public string Name => Type.Name;
+    public string Template => Row.Template ?? Name;
+
+    public static WindowKind Of(Type type) =>
+        s_all.GetOrAdd(type, static type => new(type, type.GetCustomAttribute<WindowAttribute>() ?? s_plain));
+
+    /// Names come from tables, buttons and scripts: nothing but a window can be made by them.
+    public static WindowKind? Named(string name) => s_byName.Value.TryGetValue(name, out var type) ? Of(type) : null;
+}
