@@ -42,6 +42,14 @@ public static class Prefs
             }
     }
 
+    /// All at once: the file never holds a part of them.
+    public static void Set(IReadOnlyDictionary<string, string> values)
+    {
+        lock (s_lock)
+            foreach (var (key, value) in values)
+                Set(key, value);
+    }
+
     public static void Delete(string key)
     {
         lock (s_lock)

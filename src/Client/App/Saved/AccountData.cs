@@ -1,0 +1,83 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Willowgate;
+
+/// What this machine remembers of one account.
+public sealed class AccountData
+{
+    readonly object[] _values = [.. Settings.All.Select(setting => setting.Preset)];
+
+    /// The name under which the account is kept.
+    public string Name { get; }
+
+    public AccountData(string name)
+    {
+        Name = name;
+        _values[Settings.Account.Index] = name;
+    }
+
+    public string Account => Get(Settings.Account);
+
+    /// Kept among the secrets, never in the record.
+    public string MPassword
+    {
+        get => Secrets.Get(SecretName) ?? "";
+        set
+        {
+            if (value.Length > 0)
+                Secrets.Set(SecretName, value);
+            else
+                Secrets.Delete(SecretName);
+        }
+    }
+
+    string SecretName => $"password of {Name}";
+
+    public T Get<T>(Setting<T> setting) where T : IParsable<T> => (T)_values[setting.Index];
+    public void Set<T>(Setting<T> setting, T value) where T : IParsable<T> => _values[setting.Index] = value;
+
+    /// The record as it is stored. All values are texts.
+    public string GetData()
+    {
+        using var bytes = new MemoryStream();
+        using (var json = new Utf8JsonWriter(bytes))
+        {
+            json.WriteStartObject();
+            foreach (var setting in Settings.All)
+                json.WriteString(setting.Key, Setting.Write(_values[setting.Index]));
+            json.WriteEndObject();
+        }
+        return Encoding.UTF8.GetString(bytes.ToArray());
+    }
+
+    /// What is missing or means nothing keeps its preset. Null when the text is no record at all.
+    public static AccountData? Read(string name, string text)
+    {
+        try
+        {
+            using var json = JsonDocument.Parse(text);
+            if (json.RootElement.ValueKind != JsonValueKind.Object)
+                return null;
+            var account = new AccountData(name);
+            foreach (var setting in Settings.All)
+                if (json.RootElement.TryGetProperty(setting.Key, out var value) && setting.Read(value.ToString()) is { } read)
+                    account._values[setting.Index] = read;
+            account.HidePassword();
+            return account;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// Older records hold it in the clear.
+    void HidePassword()
+    {
+        if (Get(Settings.Password) is not { Length: > 0 } password)
+            return;
+        MPassword = password;
+        Set(Settings.Password, "");
+    }
+}

@@ -1,0 +1,20 @@
+namespace Willowgate;
+
+public enum DevicePerformanceLevel { Low, Mid, High }
+
+/// How much the machine can draw, judged by its parts.
+public static class DevicePerformanceUtil
+{
+    const int Intel = 0x8086;
+
+    public static DevicePerformanceLevel GetDevicePerformanceLevel() =>
+        Judge(Device.GraphicsVendorId, Device.Processors, Device.GraphicsMb, Device.MemoryMb);
+
+    /// Graphics memory 0 is unknown: then it does not decide.
+    internal static DevicePerformanceLevel Judge(int vendor, int processors, int graphicsMb, int memoryMb)
+    {
+        if (vendor == Intel || processors < 5 || graphicsMb is > 0 and < 2000 || memoryMb < 4000)
+            return DevicePerformanceLevel.Low;
+        return graphicsMb >= 6000 && memoryMb >= 8000 ? DevicePerformanceLevel.High : DevicePerformanceLevel.Mid;
+    }
+}

@@ -1,0 +1,202 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Willowgate;
+
+/// What this machine remembers between two runs: accounts with their settings, and an interrupted download.
+public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
+{
+    const string DataVersion = "0.7.0";
+
+    const string System = "SystemData", List = "accList", DataVersionKey = "m_Version", Download = "m_downloadResourceVersion",
+        Downloaded = "m_downloadFinishResourceList", Issue = "m_issueSelete", AgreementKey = "m_bAgreement",
+        PrivacyKey = "AndroidAgreement", ToggleKey = "curAgreementToggle", InstallKey = "installResult", TraceKey = "InstallTraceAppDataParamsData";
+
+    /// Records have a prefix of their own, so that no account's name can hit another key.
+    const string Record = "account ", Damaged = "damaged account ";
+
+    sealed record SystemData(int m_resvec, string m_seleteAcc);
+
+    readonly Dictionary<string, AccountData> _accounts = [];
+    readonly List<string> _names = [];
+    SystemData _system = new(0, "");
+    bool _isLoaded;
+
+    /// The account in use.
+    public AccountData? CurAccountData { get; private set; }
+
+    /// The player has agreed to the terms. False until `Load`.
+    public bool Agreement { get; set; }
+
+    /// The road that was chosen to log in: 0 none yet, 1 with an account of ours.
+    public int IssueSelect { get; set; }
+
+    public string Version { get; set; } = "";
+
+    /// Reached by the last finished download.
+    public string ResourceVersion { get; set; } = "";
+
+    /// Of the download under way, with the files that have come.
+    public string DownloadResourceVersion { get; set; } = "";
+    public List<string> DownloadFinishResourceList { get; set; } = [];
+
+    /// Takes an account into use; a new name begins with presets.
+    public AccountData GetAcc(string name)
+    {
+        if (!_accounts.TryGetValue(name, out var account))
+            Add(account = new AccountData(name));
+        _system = _system with { m_seleteAcc = name };
+        Use(account);
+        return account;
+    }
+
+    /// In the order in which they were added.
+    public List<string> GetNameList() => [.. _names];
+    public List<AccountData> AccList => [.. _names.Select(name => _accounts[name])];
+
+    /// Reads all that is kept. What an older version left is removed first.
+    public void Load()
+    {
+        string toggle = Prefs.Text(ToggleKey);
+        if (IsOutdated(Prefs.Text(DataVersionKey)))
+            Wipe();
+        Version = DataVersion;
+        Prefs.Set(DataVersionKey, DataVersion);
+        _system = ReadSystem(Prefs.Text(System));
+        IssueSelect = Prefs.Int(Issue);
+        Agreement = !bool.TryParse(Prefs.Text(AgreementKey), out bool agreed) || agreed;
+        DownloadResourceVersion = Prefs.Text(Download);
+        DownloadFinishResourceList = [.. Prefs.Text(Downloaded).Split('#', StringSplitOptions.RemoveEmptyEntries)];
+        bool isOldForm = ReadAccounts();
+        _isLoaded = true;
+        if (_accounts.TryGetValue(_system.m_seleteAcc, out var selected))
+            Use(selected);
+        Prefs.Set(PrivacyKey, "true");
+        Prefs.Set(ToggleKey, toggle);
+        if (isOldForm)
+            Save();
+        // Without its version the next start would take the data for outdated again.
+        Prefs.Save();
+    }
+
+    /// Before `Load` nothing is known, and nothing is overwritten.
+    public void Save()
+    {
+        if (!_isLoaded)
+            return;
+        Dictionary<string, string> values = new()
+        {
+            [System] = JsonSerializer.Serialize(_system),
+            [List] = JsonSerializer.Serialize(_names),
+            [Download] = DownloadResourceVersion,
+            [Downloaded] = string.Join('#', DownloadFinishResourceList),
+            [Issue] = IssueSelect.ToString(CultureInfo.InvariantCulture),
+            [DataVersionKey] = Version.Length > 0 ? Version : DataVersion,
+            [AgreementKey] = Agreement.ToString(),
+        };
+        foreach (var (name, account) in _accounts)
+            values[Record + name] = account.GetData();
+        Prefs.Set(values);
+    }
+
+    void Add(AccountData account)
+    {
+        _accounts.Add(account.Name, account);
+        _names.Add(account.Name);
+    }
+
+    void Use(AccountData account)
+    {
+        CurAccountData = account;
+        Space.Quality = account.Get(Settings.QualityLevel);
+    }
+
+    /// True when some records were still in the old form, in which the account's name was the key.
+    bool ReadAccounts()
+    {
+        _accounts.Clear();
+        _names.Clear();
+        bool isOldForm = false;
+        foreach (string name in Names(Prefs.Text(List)))
+        {
+            string key = Record + name;
+            if (!Prefs.Has(key))
+            {
+                isOldForm = true;
+                key = name;
+            }
+            string text = Prefs.Text(key);
+            if (_accounts.ContainsKey(name))
+                continue;
+            if (AccountData.Read(name, text) is { } account)
+                Add(account);
+            else
+            {
+                Log.Error($"The settings of account {_names.Count + 1} cannot be read; their text is kept");
+                Prefs.Set(Damaged + name, PasswordInTheClear().Replace(text, "$1"));
+            }
+            if (key == name || !_accounts.ContainsKey(name))
+                Prefs.Delete(key);
+        }
+        return isOldForm;
+    }
+
+    /// The list is JSON; older versions joined the names by ";".
+    static string[] Names(string list)
+    {
+        if (list.StartsWith('['))
+            try
+            {
+                return JsonSerializer.Deserialize<string[]>(list) ?? [];
+            }
+            catch (JsonException)
+            {
+                // An old list whose first name begins with a bracket.
+            }
+        return list.Split(';', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    static SystemData ReadSystem(string text)
+    {
+        try
+        {
+            if (text.Length > 0 && JsonSerializer.Deserialize<SystemData>(text) is { m_seleteAcc: not null } read)
+                return read;
+        }
+        catch (JsonException)
+        {
+            Log.Error("It cannot be read which account was in use");
+        }
+        return new(0, "");
+    }
+
+    /// Data without a version, or of one before ours. A version that means nothing is no reason to lose accounts.
+    static bool IsOutdated(string version)
+    {
+        if (version.Length == 0)
+            return true;
+        int[] parts = [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : -1)];
+        return parts.Length >= 3 && !parts.Contains(-1) && parts[0] * 100 + parts[1] * 10 + parts[2] < 70;
+    }
+
+    /// Leaves what the launcher and the engine keep, and who has sent the player here.
+    static void Wipe()
+    {
+        bool isInstalled = Prefs.Int(InstallKey) > 0;
+        string trace = Prefs.Text(TraceKey);
+        Prefs.DeleteAll();
+        if (isInstalled)
+            Prefs.Set(InstallKey, 1);
+        if (trace.Length > 0)
+            Prefs.Set(TraceKey, trace);
+        string[] kept = [Define.ModeFilePath, Define.ServerConfigPath];
+        foreach (string file in Files.List(Files.Data))
+            if (!kept.Contains(file) && !Path.GetFileName(file).StartsWith("prefs", StringComparison.Ordinal)
+                && !Path.GetFileName(file).StartsWith("secrets", StringComparison.Ordinal))
+                Files.Delete(file);
+    }
+
+    [GeneratedRegex("(\"m_password\"\\s*:\\s*\")(?:[^\"\\\\]|\\\\.)*")]
+    private static partial Regex PasswordInTheClear();
+}

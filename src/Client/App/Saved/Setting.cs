@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// One setting of an account: its key in the stored record, and how its value is written there.
+public abstract class Setting(int index, string name, string key, object preset)
+{
+    public int Index => index;
+
+    /// The property of `LocallySaveFile` that gives and takes it.
+    public string Name => name;
+
+    public string Key => key;
+
+    /// What a new account begins with.
+    public object Preset => preset;
+
+    /// Null when the text means nothing.
+    public abstract object? Read(string text);
+
+    public static string Write(object value) => value is float number ? Maths.Text(number) : Convert.ToString(value, CultureInfo.InvariantCulture)!;
+}
+
+public sealed class Setting<T>(int index, string name, string key, T preset, T absent) : Setting(index, name, key, preset) where T : IParsable<T>
+{
+    /// What is told while no account is in use.
+    public T Absent => absent;
+
+    /// Setting the present value again does nothing at all.
+    public bool OnlyChanges { get; init; }
+
+    /// Called before the value changes, and after.
+    public Action? Before { get; init; }
+    public Action<T>? Told { get; init; }
+
+    public override object? Read(string text) => T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
+}
