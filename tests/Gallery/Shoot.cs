@@ -61,12 +61,14 @@ sealed class Shoot : IDisposable
             // Whatever a scene throws is its fault to show.
             Log.Exception(e);
         }
+        Screen.Drawn = false;
         for (int i = 0; i < scene.Seconds * 60; i++)
         {
             App.Step();
             // Files are read and pictures decoded by others.
             Thread.Sleep(1);
         }
+        Screen.Drawn = true;
         Screen.Capture(file);
         App.Step();
         return File.Exists(file) ? File.ReadAllBytes(file) : [];

@@ -22,7 +22,8 @@ static class Painter
         }
         foreach (var camera in s_cameras)
             Draw(camera, target: 0, Screen.Width, Screen.Height);
-        Platform.Renderer.Finish();
+        if (Screen.Drawn)
+            Platform.Renderer.Finish();
         Visuals.End();
     }
 
@@ -51,7 +52,8 @@ static class Painter
             Signs.Fill(s_calls, sight);
         }
         s_calls.Finish();
-        Platform.Renderer.Draw(pass, s_calls.Calls);
+        if (Screen.Drawn || target != 0)
+            Platform.Renderer.Draw(pass, s_calls.Calls);
     }
 
     /// What a camera sees, drawn once into a picture of its own.

@@ -18,6 +18,9 @@ public static class Screen
         set => Platform.Window.FullScreen = value;
     }
 
+    /// Whether frames are drawn at all. Who only wants the last picture of many switches it off until then.
+    public static bool Drawn { get; set; } = true;
+
     /// The picture has another size now.
     public static Signal Resized { get; } = new();
 
@@ -57,6 +60,7 @@ public static class Screen
     internal static void Clear()
     {
         Resized.Clear();
+        Drawn = true;
         s_capture = null;
         s_width = s_height = 0;
     }
