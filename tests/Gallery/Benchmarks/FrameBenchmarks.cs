@@ -57,7 +57,7 @@ static class FrameBenchmarks
     /// A figure that moves, armed and named.
     internal static SceneObject Walker(SceneObject stage, int i)
     {
-        string[] people = ["warrior-man-1", "mage-woman-1", "taoist-man-1", "warrior-woman-2", "mage-man-2", "guard"];
+        string[] people = ["warrior_man_1", "mage_woman_1", "taoist_man_1", "warrior_woman_2", "mage_man_2", "guard"];
         float x = i % 16 * 2 - 15, z = i / 16 * 2.5f - 9;
         var figure = Put.Figure(stage, "people/" + people[i % people.Length], x, z, yaw: i * 37, animator: "people/blade", state: i % 3 == 0 ? "walk" : "run");
         Put.Hang(figure, "weapon", "weapons/" + (i % 2 == 0 ? "sword" : "staff"));

@@ -98,7 +98,7 @@ static class Boards
 
     static void CloudFitting(SKCanvas c, Tokens t)
     {
-        using var cloud = Path(Fitting);
+        using var cloud = Trace(Fitting);
         c.Shape(cloud, Pen(t["ink"], 6));
         c.Shape(cloud, Down(-4, 56, t["gold.light"], t["gold"], Tint.Shade(t["gold"], -.11f)));
         c.Save();

@@ -54,7 +54,7 @@ static class Brush
         return paint;
     }
 
-    public static SKPath Path(string svg) =>
+    public static SKPath Trace(string svg) =>
         SKPath.ParseSvgPathData(svg) ?? throw new FormatException($"'{svg}' is no path");
 
     public static SKRect Inset(this SKRect box, float by) =>
@@ -80,7 +80,7 @@ static class Brush
 
     public static void Shape(this SKCanvas canvas, string svg, SKPaint paint)
     {
-        using var path = Path(svg);
+        using var path = Trace(svg);
         canvas.Shape(path, paint);
     }
 

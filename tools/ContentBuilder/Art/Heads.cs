@@ -10,7 +10,7 @@ static class Heads
     {
         uint sky = t["sky"];
         foreach (string file in portraits)
-            sheet.Paint(System.IO.Path.GetFileNameWithoutExtension(file), 120, 120, (c, r) => c.Within(r, 60, () =>
+            sheet.Paint(Path.GetFileNameWithoutExtension(file), 120, 120, (c, r) => c.Within(r, 60, () =>
             {
                 using var face = SKImage.FromEncodedData(file);
                 c.DrawRect(r, Down(0, 120, Tint.Mix(sky, White, .45f), sky, Tint.Mix(sky, t["ink"], .45f)));

@@ -109,7 +109,7 @@ sealed partial class Icons
     static SKPath Outline(string text, float turn)
     {
         bool twin = text.StartsWith('~');
-        var path = Path(Circle().Replace(text.TrimStart('~'), static match =>
+        var path = Trace(Circle().Replace(text.TrimStart('~'), static match =>
         {
             float[] of = [.. match.Groups.Values.Skip(1).Select(group => float.Parse(group.Value, CultureInfo.InvariantCulture))];
             return FormattableString.Invariant($"M{of[0] - of[2]} {of[1]} a{of[2]} {of[2]} 0 1 0 {2 * of[2]} 0 a{of[2]} {of[2]} 0 1 0 {-2 * of[2]} 0 Z");

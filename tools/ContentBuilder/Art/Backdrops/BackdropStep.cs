@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Willowgate.ContentBuilder.Art.Ground;
 using Willowgate.ContentBuilder.Art.Props;
 using static Willowgate.ContentBuilder.Art.Brush;
 
@@ -10,47 +9,35 @@ static class BackdropStep
 {
     public static void Make(Build build, string words, Names names, string called)
     {
-        string art = System.IO.Path.Combine(build.Source, "art"), figures = System.IO.Path.Combine(art, "figures");
-        string people = System.IO.Path.Combine(figures, "people"), list = System.IO.Path.Combine(figures, "colours.txt");
-        var props = new PropShelf(System.IO.Path.Combine(art, "props"), words, 100);
-        build.Once("art/backdrops", [.. props.Files, list, called, .. Directory.GetFiles(people)], () =>
+        string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt");
+        string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
+        var props = new PropShelf(Path.Combine(art, "props"), words, Village.Scale);
+        build.Once("art/backdrops", [.. props.Files, list, called, meadow, .. Directory.GetFiles(people)], () =>
         {
             var tokens = Tokens.Read(words);
-            Write(build, "login.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c => Login(c, props, new(props, people, new(list, tokens))));
-            Write(build, "village.jpg", 1920, 1080, SKEncodedImageFormat.Jpeg, c =>
-            {
-                var meadow = new Land(System.IO.Path.Combine(art, "lands", "meadow.txt"), tokens);
-                using var village = Village.Paint(meadow, new(System.IO.Path.Combine(art, "props"), words, Village.Scale), 1920, 1080);
-                c.DrawBitmap(village, 0, 0, SKSamplingOptions.Default);
-            });
-            Write(build, "podium.jpg", Podium.Width * 2, Podium.Height * 2, SKEncodedImageFormat.Jpeg, c =>
-            {
-                c.Scale(2);
-                Podium.Paint(c, tokens);
-            });
-            Write(build, "emblem.png", 480, 224, SKEncodedImageFormat.Png, c =>
-            {
-                c.Translate(240, 112);
-                Emblem.Paint(c, tokens);
-            });
+            Paint("login.jpg", 1920, 1080, 1, c => Login(c, props, new(props, people, new(list, tokens))));
+            Paint("village.jpg", 1920, 1080, 1, c => Village.Paint(c, new(meadow, tokens), props));
+            Paint("podium.jpg", Podium.Width, Podium.Height, 2, c => Podium.Paint(c, tokens));
+            Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
             names.Serve("backdrop", line =>
             {
-                string picture = System.IO.Path.Combine(build.Target, "pictures", line.By + ".jpg");
+                string picture = Path.Combine(build.Target, "pictures", line.By + ".jpg");
                 if (File.Exists(picture))
                     build.Write($"pictures/{line.Name}.jpg", File.ReadAllBytes(picture));
                 return File.Exists(picture);
             });
             names.Templates(build);
         });
-    }
 
-    static void Write(Build build, string name, int width, int height, SKEncodedImageFormat format, Action<SKCanvas> paint)
-    {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        paint(surface.Canvas);
-        using var picture = surface.Snapshot();
-        using var data = picture.Encode(format, 92);
-        build.Write("pictures/" + name, data.AsSpan());
+        void Paint(string name, int width, int height, int scale, Action<SKCanvas> paint)
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(width * scale, height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
+            surface.Canvas.Scale(scale);
+            paint(surface.Canvas);
+            using var picture = surface.Snapshot();
+            using var data = picture.Encode(name.EndsWith(".png", StringComparison.Ordinal) ? SKEncodedImageFormat.Png : SKEncodedImageFormat.Jpeg, 92);
+            build.Write("pictures/" + name, data.AsSpan());
+        }
     }
 
     static void Login(SKCanvas c, PropShelf props, Terrace terrace)

@@ -3,12 +3,15 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The sign of the game: a gate under the moon in a gold ring, between two clouds. Its middle is where the canvas has its origin.
+/// The sign of the game: a gate under the moon in a gold ring, between two clouds.
 static class Emblem
 {
+    public const int Width = 480, Height = 224;
+
     public static void Paint(SKCanvas c, Tokens t)
     {
         uint ink = t["ink"], gold = t["gold"];
+        c.Translate(Width / 2, Height / 2);
         c.Disc(0, 0, 82, Pen(ink, 26));
         var ring = Down(-90, 90, t["gold.light"], gold, t["gold.dark"]);
         (ring.Style, ring.StrokeWidth) = (SKPaintStyle.Stroke, 17);

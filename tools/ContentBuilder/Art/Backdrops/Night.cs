@@ -72,17 +72,17 @@ sealed class Night(SKCanvas c)
         Lantern(270, 180, 20, 6);
     }
 
-    public void Willow(float x, float y, int twigs, int seed, float length)
+    public void Willow(float x, float y, int twigs, int seed, float longest)
     {
         var dice = new Random(seed);
         for (int i = 0; i < twigs; i++)
         {
-            float from = x + i * 34 + dice.NextSingle() * 20, long_ = length * (.5f + .5f * dice.NextSingle()), sway = 26 * MathF.Sin(i * 1.3f + seed);
-            SKPoint At(float t) => new(from + sway * t * t, y + long_ * t);
+            float from = x + i * 34 + dice.NextSingle() * 20, length = longest * (.5f + .5f * dice.NextSingle()), sway = 26 * MathF.Sin(i * 1.3f + seed);
+            SKPoint At(float t) => new(from + sway * t * t, y + length * t);
             using var bark = Pen(0x24402f, 3);
             for (float t = 0; t < 1; t += .05f)
                 c.DrawLine(At(t), At(t + .05f), bark);
-            for (float t = .08f; t < 1.02f; t += 15 / long_)
+            for (float t = .08f; t < 1.02f; t += 15 / length)
                 for (int side = -1; side <= 1; side += 2)
                 {
                     c.Save();

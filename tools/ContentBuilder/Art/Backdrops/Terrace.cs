@@ -53,7 +53,7 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
     /// Answers with where the tip of what it holds is seen.
     Vector2 Person(string name, Grip grip, string holds, string clip, float t, float x, float z, float yaw, float size)
     {
-        var figure = People.Make(new(System.IO.Path.Combine(people, name + ".txt")), colours, 1);
+        var figure = People.Make(new(Path.Combine(people, name + ".txt")), colours, 1);
         Weapons.Shape(holds)(figure.On("weapon"));
         var pose = new Pose(figure.Skeleton);
         PersonClips.For(grip).First(other => other.Name == clip).Shape(pose, t);

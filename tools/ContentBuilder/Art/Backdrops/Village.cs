@@ -30,14 +30,16 @@ static class Village
         [new(.1f, -.6f), new(1.4f, .9f), new(4.8f, 1.5f), new(7, 1.3f), new(9.2f, .8f)],
     ];
 
-    public static SKBitmap Paint(Land land, PropShelf props, int width, int height)
+    public static void Paint(SKCanvas canvas, Land land, PropShelf props)
     {
+        const int Width = 1920, Height = 1080;
         float flat = MathF.Sin(PropShelf.Pitch * MathF.PI / 180);
         var painter = new GroundPainter(land, props, 7, static (x, z) => OnPath(new Vector2(x, z) * s_cell) ? Soil.Earth : Soil.Meadow,
             s_things, s_cell, Scale, flat);
         // The camera looks at a point half a unit above the ground.
         int middle = (int)(-.5f * Scale * MathF.Cos(PropShelf.Pitch * MathF.PI / 180));
-        return painter.Paint(SKRectI.Create(-width / 2, middle - height / 2, width, height));
+        using var court = painter.Paint(SKRectI.Create(-Width / 2, middle - Height / 2, Width, Height));
+        canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
     }
 
     static bool OnPath(Vector2 place)
