@@ -55,6 +55,14 @@ public sealed class TableSearchTests
     }
 
     [Fact]
+    public void An_unknown_item_is_called_by_its_id()
+    {
+        ItemDefManager.Load(new ItemDef { m_id = 5, m_name = "铁剑" });
+
+        Assert.Equal(("铁剑", "6"), (ItemDefManager.NameOf(5), ItemDefManager.NameOf(6)));
+    }
+
+    [Fact]
     public void Groups_keep_the_order_of_the_file()
     {
         Equip_recoverDefManager.Load(new() { m_iD = 11, m_type1 = 1 }, new() { m_iD = 12, m_type1 = 2 }, new() { m_iD = 13, m_type1 = 1 });

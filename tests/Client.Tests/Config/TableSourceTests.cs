@@ -13,6 +13,7 @@ public sealed class TableSourceTests
     [InlineData("MapDef", "m_safearea2", "0,0,5,5,1", "\"0,0,5,5,1\" is no polygon: pairs of column and row, three or more")]
     [InlineData("EquipmentDef", "m_attr", "61,3", "\"61,3\" is not of the form AttributeDef,SkillDef,int")]
     [InlineData("SynthesisDef", "m_material", "8,1;9,1", "no ItemDef row 8")]
+    [InlineData("TaskDef", "m_awardItems", "1,2,3,4,5", "\"1,2,3,4,5\" is not of the form ItemDef,int[,int[,int]];…")]
     [InlineData("LanguageDef", "m_chinese", "[FF0000]红", "a tag stays open: [-] is missing")]
     [InlineData("LanguageDef", "m_chinese", "红[-]", "[-] closes nothing")]
     [InlineData("LanguageDef", "m_chinese", "{0", "a placeholder is broken: {0}, {1} and so on are meant")]

@@ -6,8 +6,7 @@ static class TablesStep
     public static int Run(Build build)
     {
         var faults = new Faults();
-        var files = Directory.GetFiles(Path.Combine(build.Source, "tables")).Order(StringComparer.Ordinal);
-        var tables = Read(files.Select(path => (Path.GetFileName(path), File.ReadAllLines(path))), new(build.Target), faults);
+        var tables = Read(Files(Path.Combine(build.Source, "tables")), new(build.Target), faults);
 
         foreach (string error in faults.Errors)
             Console.Error.WriteLine(error);
@@ -19,6 +18,12 @@ static class TablesStep
         build.Results.Add($"{tables.Count} tables, {tables.Sum(table => table.Rows.Count)} rows, {faults.Errors.Count} errors");
         return faults.Errors.Count == 0 ? 0 : 1;
     }
+
+    /// The files of a folder that hold rows.
+    public static IEnumerable<(string Name, string[] Lines)> Files(string folder) =>
+        from path in Directory.GetFiles(folder).Order(StringComparer.Ordinal)
+        where Path.GetExtension(path) is ".tsv" or ".txt"
+        select (Path.GetFileName(path), File.ReadAllLines(path));
 
     /// All tables with the rows of these files, checked; one without a file has no rows.
     public static IReadOnlyCollection<SourceTable> Read(IEnumerable<(string Name, string[] Lines)> files, Assets assets, Faults faults)
