@@ -8,6 +8,23 @@ public static class Program
     public static void Run()
     {
         App.Start(new() { Title = "Willowgate", Assemblies = [typeof(Program).Assembly] });
+        LogFile.Start();
+        Begin();
         App.Run();
+        LogFile.Stop();
+    }
+
+    /// Sets up the start scene. Later folders fill the seams of earlier ones here.
+    internal static void Begin()
+    {
+        Configure.LoadConfigure();
+        if (SceneObject.Find("UI Root") is null)
+            Assets.Load<Template>("UI/Root")?.Clone().Name = "UI Root";
+        _ = UIRootInstrance.instance;
+        IStage.Current = new WindowStage();
+        var start = new SceneObject("Start");
+        start.Add<GameStart>();
+        start.Add<MainSendHeart>();
+        start.Add<WinMain>();
     }
 }

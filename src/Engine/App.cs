@@ -28,7 +28,7 @@ public sealed class AppOptions
 /// The running program.
 public static class App
 {
-    static bool s_quit;
+    static bool s_quit, s_restart;
 
     /// Once, after the first scene stands.
     public static Signal Started { get; } = new();
@@ -39,7 +39,7 @@ public static class App
     {
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         Options = options;
-        s_quit = false;
+        s_quit = s_restart = false;
         MainThread.Claim();
         Platform.Open(options);
         Clock.Reset(byHand: options.Headless || options.ClockByHand);
@@ -62,9 +62,14 @@ public static class App
             Frame.Pace(now);
         }
         End();
+        if (s_restart && Environment.ProcessPath is { } program)
+            Process.Start(program, Environment.GetCommandLineArgs()[1..]).Dispose();
     }
 
     public static void Quit() => s_quit = true;
+
+    /// Ends the program and starts it anew.
+    public static void Restart() => s_quit = s_restart = true;
 
     /// Runs one whole frame and moves both clocks by just that.
     public static void Step(double seconds = 1 / 60.0) => Frame.Run(seconds);

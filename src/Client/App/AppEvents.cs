@@ -11,6 +11,9 @@ public static partial class UIEventEnum
     /// New resources were found: the game asks to be started again.
     public const int ResartApp = 32016;
 
+    /// A boss can no longer be summoned.
+    public const int Summon_Boss_Dead = 19007;
+
     public const int MainPlayerShowCircleShadow = 60001;
     public const int MainPlayerHideCircleShadow = 60002;
 

@@ -14,6 +14,9 @@ public static partial class Define
     public const string TexturePath = AssetRootPath + "LoadTexture/{0}.png";
     public const string ShaderPath = "Assets/Res/Shader/{0}.shader";
 
+    public const string AppVersion = "0.7.0";
+    public const int BuildNumber = 21;
+
     public static string ModeFilePath => Path.Combine(Files.Data, "mode.txt");
     public static string ServerConfigPath => Path.Combine(Files.Data, "ServerConfig.json");
 

@@ -11,7 +11,6 @@ public static class GatewayNodeInfo
     public const string Platform = "android";
     const int PlatformId = 11;
 
-    const string AppVersion = "0.7.0";
 
     /// How many pictures the graphics card draws at once; each that the game runs on can do these.
     public const int RenderTargets = 8;
@@ -47,7 +46,7 @@ public static class GatewayNodeInfo
         form["graphicsMemorySize"] = Text(Device.GraphicsMb);
         form["graphicsMultiThreaded"] = "False";
         form["supportedRenderTargetCount"] = Text(RenderTargets);
-        form["appversion"] = AppVersion;
+        form["appversion"] = Define.AppVersion;
         return form;
     }
 

@@ -7,7 +7,7 @@ namespace Willowgate;
 /// What this machine remembers between two runs: accounts with their settings, and an interrupted download.
 public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 {
-    const string DataVersion = "0.7.0";
+    const string DataVersion = Define.AppVersion;
 
     const string System = "SystemData", List = "accList", DataVersionKey = "m_Version", Download = "m_downloadResourceVersion",
         Downloaded = "m_downloadFinishResourceList", Issue = "m_issueSelete", AgreementKey = "m_bAgreement",

@@ -3,11 +3,22 @@ namespace Willowgate;
 /// The running game, and what the login leaves for others.
 public partial class Game
 {
+    readonly GameStateData _data = new();
+
+    public Game()
+    {
+        SGame = this;
+        _ = GameStateMachine.instance;
+    }
+
     /// Null until the hot update is over.
     public static Game? SGame { get; private set; }
 
-    /// The four first requests of play have been sent; guild, arena and friends add theirs.
+    /// The player stands in the world for the first time; guild, arena and friends send their first requests.
     public static event Action? WorldEntered;
+
+    /// The game ends while the connection still stands.
+    public static event Action? Leaving;
 
     /// On a map that several servers share.
     public static bool MisCross;
@@ -24,6 +35,18 @@ public partial class Game
     public static int mRegionCnt;
     public static string? mSign;
     public static IReadOnlyList<user_player_data>? mPlayerList;
+
+    internal void Tick() => GameStateMachine.instance.Update(_data);
+
+    /// The connection waits a moment for the last requests when it is closed.
+    internal void GameDestroy()
+    {
+        Leaving?.Invoke();
+        Log.Info("发送 c2gs_leave_game");
+        GatewayClient.Inst.Send(new c2gs_leave_game());
+        LocallySaveFile.instance.Save();
+        SGame = null;
+    }
 
     internal static void TellWorldEntered() => WorldEntered?.Invoke();
 }

@@ -1,0 +1,21 @@
+namespace Willowgate;
+
+/// The system or shop that the game is distributed by: it may hear of what happens, and ends the game.
+public interface IPlatformServices
+{
+    static IPlatformServices Current { get; set; } = new Desktop();
+
+    /// Something that is counted outside, such as a registration, a level or a payment.
+    void Report(string what, string value = "");
+
+    void Quit();
+    void Restart();
+}
+
+/// Nobody listens there. What is reported stays out of the log, since it may be private.
+public sealed class Desktop : IPlatformServices
+{
+    public void Report(string what, string value = "") => Log.Info($"Reported: {what}");
+    public void Quit() => Engine.App.Quit();
+    public void Restart() => Engine.App.Restart();
+}

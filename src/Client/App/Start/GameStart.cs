@@ -1,0 +1,27 @@
+namespace Willowgate;
+
+/// Where hot update and game meet; downloads run on this object.
+public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
+{
+    bool _isAsking;
+
+    /// The hot update is over.
+    public void StartGame() => WinMain.instance.Inite();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIEventManager.instance.AddEvent(UIEventEnum.ResartApp, OnResartApp);
+    }
+
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.ResartApp, OnResartApp);
+
+    async void OnResartApp()
+    {
+        if (_isAsking)
+            return;
+        _isAsking = true;
+        await IStage.Current.Ask("检查到您有新资源需要更新，请重新启动游戏进行更新。", Helpers.Language(70001));
+        IPlatformServices.Current.Restart();
+    }
+}

@@ -1,0 +1,117 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Willowgate;
+
+/// Where all services are, as a small file on one of several mirrors says.
+public sealed record ServerConfig
+{
+    const float Patience = 10;
+    const string Product = "qorv", Platform = "android";
+
+    public static ServerConfig? Current { get; private set; }
+
+    public string VersionControlUrl { get; init; } = "";
+    public string IDRealNameConfirmUrl { get; init; } = "";
+    public string AssetBundleUrl { get; init; } = "";
+
+    /// Empty = the same as `AssetBundleUrl`.
+    public string VersionFileUrl { get; init; } = "";
+    public string MapDataUrl { get; init; } = "";
+    public string NoticeUrl { get; init; } = "";
+    public string LoginGateCenterUrl { get; init; } = "";
+    public string GameGateCenterUrl { get; init; } = "";
+    public string ChangePasswordPage { get; init; } = "";
+    public string RecoverPasswordPage { get; init; } = "";
+    public string LoginServerID { get; init; } = "";
+    public string ControlAppVersion { get; init; } = "";
+    public string OpenServerListUrl { get; init; } = "";
+
+    /// The newest game, and where to get it.
+    public string AppVersion { get; init; } = "";
+    public string AppDownloadUrl { get; init; } = "";
+
+    /// Asks one mirror after the other until one has a sound file, and the player when none has. False: the player leaves.
+    public static async Task<bool> Reach()
+    {
+        while (true)
+        {
+            foreach (string mirror in Define.serverConfigUrlList)
+            {
+                string address = string.Format(CultureInfo.InvariantCulture, mirror, Product, Define.ModeType, Platform);
+                Log.Info($"sendUrlRequest:{address}");
+                var call = await Http.Get(address, Patience);
+                if (call.Ok && Read(call.Text) is { } config)
+                    return await Accept(OwnFile() ?? config);
+                Log.Warn($"No configuration there: {(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
+            }
+            if (!await IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001)))
+                return false;
+        }
+    }
+
+    /// Null when it is no such file, or names no login server.
+    internal static ServerConfig? Read(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<ServerConfig>(text) is { } config && config.LoginServer is not null ? config : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    int? LoginServer => int.TryParse(LoginServerID, NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : null;
+
+    /// One that somebody put into the data folder replaces all that was fetched.
+    static ServerConfig? OwnFile()
+    {
+        if (!Files.Exists(Define.ServerConfigPath) || Files.Read(Define.ServerConfigPath) is not { } bytes)
+            return null;
+        var config = Read(System.Text.Encoding.UTF8.GetString(bytes));
+        if (config is null)
+            Log.Error($"{Define.ServerConfigPath} cannot be read; it is ignored");
+        return config;
+    }
+
+    static async Task<bool> Accept(ServerConfig config)
+    {
+        Current = config;
+        config.Apply();
+        Log.Info($"Newest game: {config.AppVersion}, this one: {Define.AppVersion}");
+        if (config.AppVersion == Define.AppVersion || config.AppDownloadUrl.Length == 0)
+            return true;
+        if (await IStage.Current.Ask("当前游戏版本过低，请下载最新版本", "退出", "立即前往"))
+            Device.OpenUrl(config.DownloadPage());
+        return false;
+    }
+
+    void Apply()
+    {
+        Define.VersionControlUrl = VersionControlUrl;
+        if (IDRealNameConfirmUrl.Length > 0)
+            Define.IDRealNameConfirmUrl = IDRealNameConfirmUrl;
+        Define.AssetBundleUrl = AssetBundleUrl;
+        Define.VersionFileUrl = VersionFileUrl.Length > 0 ? VersionFileUrl : AssetBundleUrl;
+        Define.MapDataUrl = MapDataUrl;
+        Define.NoticeUrl = NoticeUrl;
+        Define.OpenServerListUrl = OpenServerListUrl;
+        Define.LoginGateCenterUrl = LoginGateCenterUrl;
+        Define.GameGateCenterUrl = GameGateCenterUrl;
+        Define.ChangePasswordPage = ChangePasswordPage;
+        Define.RecoverPasswordPage = RecoverPasswordPage;
+        Game.MLoginServerID = LoginServer ?? 0;
+        Define.ControlAppVersion = ControlAppVersion;
+        Define.NeedHotFix = ControlAppVersion.Length > 0 && ControlAppVersion != Define.AppVersion;
+        Define.iosAuditPackage = false;
+    }
+
+    /// The page learns who asks, and who has sent the player to us.
+    internal string DownloadPage()
+    {
+        string[] told = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, Prefs.Text("InstallTraceAppDataParamsData")];
+        return $"{AppDownloadUrl}?{string.Join('&', told.Select(Uri.EscapeDataString))}";
+    }
+}

@@ -1,0 +1,55 @@
+namespace Willowgate;
+
+/// The first screen: a picture, the versions, and a bar that tells what is being prepared.
+public sealed class UISplash : Component
+{
+    const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)";
+
+    /// Units that the glow keeps from the bar's end, and runs ahead at each step.
+    const int GlowInset = 15, GlowStep = 4;
+
+    [Field] SceneObject effect = null!;
+    [Field] Slider m_slider = null!;
+    [Field] Label m_lable = null!;
+    [Field] Label m_version = null!;
+    [Field] Label resourceVersion = null!;
+
+    float _progress, _glow;
+
+    /// Null when it has been removed, or there is no interface.
+    public static UISplash? Current { get; private set; }
+
+    float Length => m_slider.Owner.Get<Widget>()?.Width ?? 0;
+
+    public static void Show()
+    {
+        if (Current.Live() is null && SceneObject.Find(RootPath)?.Child(Place) is { } place && Assets.Load<Template>("UI/UISplash") is { } template)
+            Current = template.Clone(place).Get<UISplash>();
+        Current?.Owner.Active = true;
+    }
+
+    public static void Hide() => Current.Live()?.Owner.Active = false;
+
+    public static void Remove()
+    {
+        Current.Live()?.Owner.DestroyNow();
+        Current = null;
+    }
+
+    /// The share that is done, 0 to 1, and what comes now.
+    public void SetPre(float per, string des)
+    {
+        m_slider.Value = per;
+        _glow += (per - _progress) * Length + GlowStep;
+        _progress = per;
+        effect.Position = effect.Position with { X = _glow };
+        m_lable.Text = $"{des}...{Maths.Text(per * 100)}%";
+    }
+
+    protected override void OnCreated()
+    {
+        _glow = effect.Position.X - (Length - GlowInset);
+        m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
+        resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+
+namespace Willowgate;
+
+/// From the first picture to the login screen.
+public partial class WinMain
+{
+    const string PrivacyKey = "AndroidAgreement";
+
+    /// Seconds from one attempt at the gateway to the next, and the attempt from which the player sees that it takes time.
+    const double AttemptInterval = 3;
+    const int OverlayFrom = 3;
+
+    bool _mayGoOn;
+
+    /// Shows the privacy page; true when the player accepts it.
+    public static Func<Task<bool>> AskPrivacy { get; set; } = static () =>
+        IStage.Current.Ask("进入游戏前，请阅读并同意《用户协议》与《隐私政策》。", "退出", "同意");
+
+    /// The privacy page was accepted: the start goes on.
+    public void Init() => _mayGoOn = true;
+
+    IEnumerator Begin()
+    {
+        UISplash.Show();
+        if (Prefs.Text(PrivacyKey) is "" or "false")
+        {
+            Accept(AskPrivacy());
+            yield return Wait.Until(() => _mayGoOn);
+            Prefs.Set(PrivacyKey, "true");
+        }
+        if (Files.Exists(Define.ModeFilePath) && Files.Read(Define.ModeFilePath) is { } mode)
+            Define.ModeType = System.Text.Encoding.UTF8.GetString(mode);
+
+        var config = ServerConfig.Reach();
+        yield return Wait.Until(() => config.IsCompleted);
+        if (!config.Result)
+        {
+            IPlatformServices.Current.Quit();
+            yield break;
+        }
+        if (IHotUpdate.Current is { } update)
+        {
+            UISplash.Hide();
+            var run = update.Run();
+            yield return Wait.Until(() => run.IsCompleted);
+        }
+        GameStart.instance.StartGame();
+    }
+
+    async void Accept(Task<bool> answer)
+    {
+        if (await answer)
+            Init();
+        else
+            IPlatformServices.Current.Quit();
+    }
+
+    /// The resources are there: the game itself begins.
+    internal void Inite()
+    {
+        _game = new Game();
+        Run(ReachGateway());
+        LuaComponent.instance.Restart();
+    }
+
+    /// One attempt at a time: the next begins when the last has ended.
+    IEnumerator ReachGateway()
+    {
+        for (int attempt = 1; Game.IdentifyMessage.Length == 0 && ILoginRoad.Current is { } road; attempt++)
+        {
+            if (attempt >= OverlayFrom)
+                OpenHoldOn();
+            double began = Clock.Real;
+            var reached = road.ReachLoginGateway();
+            yield return Wait.Until(() => reached.IsCompleted && (Game.IdentifyMessage.Length > 0 || Clock.Real >= began + AttemptInterval));
+        }
+        CloseHoldOn();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Willowgate;
+
+/// The object that the game starts with and that outlives every scene.
+public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
+{
+    /// Some nine thousand frames lie between two looks for what nobody needs any more.
+    const int Cleaning = 9000;
+
+    Game? _game;
+
+    /// Screen height as a share of the one that was designed for.
+    public static float ScreenScale => Screen.Height / 1080f;
+
+    /// There is no phone around this game.
+    public static bool IsSimulator => true;
+
+    /// Shows and hides the waiting overlay. Any thread may call.
+    public static void OpenHoldOn() => MainThread.Post(static () => IStage.Current.Open("UIHoldOn"));
+    public static void CloseHoldOn() => MainThread.Post(static () => IStage.Current.Close("UIHoldOn"));
+
+    protected override void OnStart() => Run(Begin());
+
+    protected override void OnFrame()
+    {
+        _game?.Tick();
+        if (Clock.Frame % Cleaning == 0)
+            Assets.ReleaseUnused();
+    }
+
+    protected override void OnStep() => TimeTaskManager.instance.Update();
+
+    protected override void OnQuit() => _game?.GameDestroy();
+}

@@ -1,0 +1,84 @@
+namespace Willowgate;
+
+/// What the player is doing as a whole.
+public enum GameStateEnum { Game_Play, Logo, Init, Login, Recent_Server, Choice_Server, Create_Role, Choice_Role, ReConnect, AutoLogin }
+
+/// Handed to every call of a game state.
+public sealed class GameStateData
+{
+    public long PauseTime { get; set; }
+}
+
+/// What a game state sets up when it is entered.
+public sealed record GameStateRow(GameStateEnum Kind, SceneType Scene = SceneType.None, bool RemovesWindows = false, string Window = "", int Music = 0, bool RestartsMusic = false);
+
+/// One visit to a way of playing: a new object each time.
+public abstract class GameState(GameStateRow row) : IState<GameStateData>
+{
+    const int LoginMusic = 1006, RoleMusic = 1000;
+
+    protected static readonly GameStateRow
+        Logo = new(GameStateEnum.Logo),
+        Init = new(GameStateEnum.Init),
+        Login = new(GameStateEnum.Login, SceneType.Login, true, "UILogin", LoginMusic, true),
+        RecentServer = new(GameStateEnum.Recent_Server, SceneType.Login, true, "UIRecentServer", LoginMusic),
+        ChoiceServer = new(GameStateEnum.Choice_Server, SceneType.Login, false, "UIChoiceServer", LoginMusic),
+        CreateRole = new(GameStateEnum.Create_Role, SceneType.Role, false, "UICreateRole", RoleMusic),
+        ChoiceRole = new(GameStateEnum.Choice_Role, SceneType.Role, true, "", RoleMusic),
+        GamePlay = new(GameStateEnum.Game_Play);
+
+    /// Null: the scene stands.
+    protected SceneChange? Coming { get; private set; }
+
+    public bool KindOf(GameStateEnum state) => state == row.Kind;
+
+    public override void Enter(GameStateData data)
+    {
+        Log.Info($"Game state {row.Kind}");
+        if (row.Scene == SceneType.None)
+            return;
+        Coming = IScenes.Current.Load(row.Scene);
+        IStage.Current.CloseWindows(row.RemovesWindows);
+        if (row.Window.Length > 0)
+            IStage.Current.Open(row.Window);
+        IStage.Current.Music(row.Music, row.RestartsMusic);
+    }
+
+    /// Begins to load a scene that is needed soon.
+    protected void Await(SceneType scene) => Coming = IScenes.Current.Load(scene);
+
+    public override void Update(GameStateData data) { }
+    public override void FixedUpdate(GameStateData data) { }
+    public override void Release(GameStateData data) { }
+
+    protected static void Next(GameState state) => GameStateMachine.instance.NextState(state);
+}
+
+public sealed class GS_Login() : GameState(Login)
+{
+    public override void Enter(GameStateData data)
+    {
+        Game.IsSystemReturnLogin = false;
+        base.Enter(data);
+    }
+}
+
+public sealed class GS_RecentServer() : GameState(RecentServer);
+public sealed class GS_ChoieServer() : GameState(ChoiceServer);
+public sealed class GS_CreateRole() : GameState(CreateRole);
+
+public sealed class GS_Logo() : GameState(Logo)
+{
+    public override void Update(GameStateData data) => Next(new GS_Init());
+}
+
+/// The machine behind login, choice of role and play: `instance.NextState(new GS_Login())`.
+public sealed class GameStateMachine : FSMMachine<GameStateData, GameState>
+{
+    public GameStateMachine() => NextState(new GS_Logo());
+
+    public static GameStateMachine instance => SingleInstance<GameStateMachine>.instance;
+
+    /// Whether the player is there now; before the first state, whether that one has been asked for.
+    public bool In(GameStateEnum kind) => GetState()?.KindOf(kind) ?? false;
+}
