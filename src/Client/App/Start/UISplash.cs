@@ -49,6 +49,7 @@ public sealed class UISplash : Component
     protected override void OnCreated()
     {
         _glow = effect.Position.X - (Length - GlowInset);
+        effect.Position = effect.Position with { X = _glow };
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
         resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
     }
