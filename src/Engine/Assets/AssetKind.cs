@@ -21,7 +21,8 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
         [typeof(Texture)] = new("pictures", [".png", ".jpg"], static file =>
             Texture.FromBytes(file.Bytes, straight: file.Name.StartsWith("palettes/", StringComparison.Ordinal))),
         [typeof(Atlas)] = new("atlases", [".xml"], static file =>
-            Atlas.Read(file.Text, file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null)),
+            Atlas.Read(file.Text, () => file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null),
+            static (file, read) => Atlas.Share(file, (Atlas)read)),
         [typeof(Sound)] = new("sounds", [".wav", ".qoa", ".ogg", ".mp3"], static file => Sound.FromBytes(file.Bytes)),
         [typeof(Model)] = new("models", [".glb"], static file => Model.Read(file.Bytes)),
         [typeof(Mesh)] = new("models", [".glb"], static file => file,

@@ -18,6 +18,7 @@ public sealed class Picture
 public sealed class Atlas : Asset
 {
     readonly Dictionary<string, Picture> _byName = new(StringComparer.Ordinal);
+    string? _of;
 
     Dictionary<char, List<Picture>>? _byFirst;
 
@@ -65,10 +66,13 @@ public sealed class Atlas : Asset
             _byName.TryAdd(picture.Name, picture);
     }
 
-    internal static Atlas Read(string xml, Texture? texture)
+    /// Any thread may call. The picture is only asked for where the list has pictures of its own.
+    internal static Atlas Read(string xml, Func<Texture?> texture)
     {
         var root = XElement.Parse(xml);
-        var atlas = new Atlas { Texture = texture };
+        if ((string?)root.Attribute("of") is { } other)
+            return new Atlas { _of = other };
+        var atlas = new Atlas { Texture = texture() };
         if (root.Attribute("scale") is { } scale)
             atlas.Scale = float.Parse(scale.Value, CultureInfo.InvariantCulture);
         foreach (var element in root.Elements("picture"))
@@ -84,6 +88,17 @@ public sealed class Atlas : Asset
         }
         atlas.List();
         return atlas;
+    }
+
+    /// An atlas may be another one under a second name.
+    internal static Atlas Share(AssetFile file, Atlas read)
+    {
+        if (read._of is not { } name || Assets.Load(typeof(Atlas), name, file.Store) is not Atlas other)
+            return read;
+        (read.Texture, read.Scale) = (other.Texture, other.Scale);
+        read.Pictures.AddRange(other.Pictures);
+        read.Changed();
+        return read;
     }
 
     static Vector4 Four(XElement element, string name)

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Templates;
 
 namespace Willowgate.Tests.Art;
@@ -37,6 +36,17 @@ public sealed class TemplatesTests : IDisposable
         Assert.Empty(_errors);
     }
 
+    [Fact]
+    public void An_atlas_of_another_name_shows_the_same_pictures()
+    {
+        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
+
+        Atlas named = Assets.Load<Atlas>("QuvenaAtlas")!, common = Assets.Load<Atlas>("Common")!;
+
+        Assert.Same(common.Find("lock"), named.Find("lock"));
+        Assert.Same(common.Texture, named.Texture);
+    }
+
     [Theory]
     [InlineData("color=\"$jade\"", "color=\"#3c9f85\"")]
     [InlineData("color=\"$jade@40\"", "color=\"#3c9f8566\"")]
@@ -47,7 +57,7 @@ public sealed class TemplatesTests : IDisposable
         string list = Path.GetTempFileName();
         File.WriteAllLines(list, ["# a list", "jade #3C9F85", "line 2.5"]);
 
-        Assert.Equal(read, TemplatesStep.Fill(written, Tokens.Read(list)));
+        Assert.Equal(read, TemplatesStep.Fill(written, ContentBuilder.Art.Tokens.Read(list)));
 
         File.Delete(list);
     }

@@ -14,6 +14,7 @@ static class ArtStep
             var names = new Names(called);
             build.Once("art/pictures", [words, called, icons, .. portraits], () => Pictures.Make(build, Tokens.Read(words), names, icons, portraits));
             build.Once("art/sounds", [called, sounds], () => Sounds.SoundStep.Make(build, sounds, names));
+            build.Once("art/names", [called], () => names.References(build));
             Backdrops.BackdropStep.Make(build, words, names, called);
         }
         catch (FormatException e)

@@ -6,7 +6,7 @@ namespace Willowgate.ContentBuilder.Art;
 /// The first lines of the list tell how it is written.
 sealed class Names
 {
-    /// `By` is a picture of an atlas, one that fills the screen, a sound, a template, or the words that are written.
+    /// `By` is a picture of an atlas, one that fills the screen, an atlas, a sound, a template, or the words that are written.
     public readonly record struct Line(string Kind, string Name, string By, string Colour);
 
     readonly string _file;
@@ -22,7 +22,7 @@ sealed class Names
             if (line.Length == 0 || line.StartsWith('#'))
                 continue;
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "backdrop" or "sound" or "template"))
+            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "backdrop" or "atlas" or "sound" or "template"))
                 throw new FormatException($"{file}({number}): '{line}' is not understood");
             _lines.Add(new(words[0], words[1], words[2], words.Length > 3 ? words[3] : ""));
         }
@@ -38,11 +38,14 @@ sealed class Names
             throw new FormatException(string.Join('\n', missing));
     }
 
-    /// A template of another name is one that holds nothing but the first.
-    public void Templates(Build build)
+    /// An atlas or a template of another name is one that refers to the first and holds nothing of its own.
+    public void References(Build build)
     {
+        foreach (var line in Of("atlas"))
+            Write($"atlases/{line.Name}.xml", $"<atlas of=\"{line.By}\"/>\n");
         foreach (var line in Of("template"))
-            build.Write($"templates/{line.Name}.xml", Encoding.UTF8.GetBytes(
-                $"<template>\n <include of=\"{line.By}\" name=\"{line.Name[(line.Name.LastIndexOf('/') + 1)..]}\"/>\n</template>\n"));
+            Write($"templates/{line.Name}.xml", $"<template>\n <include of=\"{line.By}\" name=\"{line.Name[(line.Name.LastIndexOf('/') + 1)..]}\"/>\n</template>\n");
+
+        void Write(string path, string text) => build.Write(path, Encoding.UTF8.GetBytes(text));
     }
 }

@@ -25,7 +25,8 @@ sealed class PictureNames(IEnumerable<string> atlases)
         }
     }
 
-    bool Has(string? atlas, string picture) => atlas is null
+    // An atlas that is another one under a second name has no pictures of its own.
+    bool Has(string? atlas, string picture) => atlas is null || (_atlases.TryGetValue(atlas, out var own) && own.Count == 0)
         ? _atlases.Values.Any(pictures => pictures.Contains(picture))
-        : _atlases.TryGetValue(atlas, out var own) && own.Contains(picture);
+        : own is not null && own.Contains(picture);
 }

@@ -26,7 +26,6 @@ static class BackdropStep
                     build.Write($"pictures/{line.Name}.jpg", File.ReadAllBytes(picture));
                 return File.Exists(picture);
             });
-            names.Templates(build);
         });
 
         void Paint(string name, int width, int height, int scale, Action<SKCanvas> paint)
