@@ -28,6 +28,8 @@ public sealed class AppOptions
 /// The running program.
 public static class App
 {
+    const int LongestGoodbye = 2000;
+
     static bool s_quit, s_restart;
 
     /// Once, after the first scene stands.
@@ -62,13 +64,11 @@ public static class App
             Frame.Pace(now);
         }
         End();
-        if (s_restart && Environment.ProcessPath is { } program)
-            Process.Start(program, Environment.GetCommandLineArgs()[1..]).Dispose();
     }
 
     public static void Quit() => s_quit = true;
 
-    /// Ends the program and starts it anew.
+    /// Quits, then starts the program anew in the same way.
     public static void Restart() => s_quit = s_restart = true;
 
     /// Runs one whole frame and moves both clocks by just that.
@@ -114,8 +114,23 @@ public static class App
 
     static void End()
     {
-        Lifecycle.Tell(Callback.Quit);
+        // Whoever hangs on saying goodbye does not keep the window open.
+        using (new Timer(static _ => Abandon(), null, LongestGoodbye, Timeout.Infinite))
+            Lifecycle.Tell(Callback.Quit);
         Reset();
         Platform.Close();
+        if (s_restart)
+            Process.Start(Environment.ProcessPath!, CommandLine());
     }
+
+    static void Abandon()
+    {
+        Log.Error("The end took too long");
+        Files.Close();
+        Environment.Exit(1);
+    }
+
+    /// What the program was called with. The first word is its own library, which only `dotnet` must be told.
+    static IEnumerable<string> CommandLine() =>
+        Environment.GetCommandLineArgs().Skip(Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? 0 : 1);
 }
