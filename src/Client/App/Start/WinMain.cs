@@ -18,7 +18,13 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     public static void OpenHoldOn() => MainThread.Post(static () => IStage.Current.Open("UIHoldOn"));
     public static void CloseHoldOn() => MainThread.Post(static () => IStage.Current.Close("UIHoldOn"));
 
-    protected override void OnStart() => Run(Begin());
+    protected override void OnStart()
+    {
+        UIEventManager.instance.AddEvent<long>(UIEventEnum.PingChanged, CountDays);
+        Run(Begin());
+    }
+
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<long>(UIEventEnum.PingChanged, CountDays);
 
     protected override void OnFrame()
     {
@@ -30,4 +36,7 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     protected override void OnStep() => TimeTaskManager.instance.Update();
 
     protected override void OnQuit() => _game?.GameDestroy();
+
+    /// The server has just told its time.
+    static void CountDays(long ping) => Helpers.instance.UpdateServiceOpenDays();
 }

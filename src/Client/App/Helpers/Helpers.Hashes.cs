@@ -1,0 +1,61 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Willowgate;
+
+/// Digests of texts, and the machine's own.
+public partial class Helpers
+{
+    const int Half = 32, IdentityLength = 64;
+
+    public static string DeviceID => Device.Id;
+    public static string GetMacStr() => DeviceID;
+    public static ulong GetMac64() => GetHash64(DeviceID);
+
+    /// The low byte of each letter of the machine's name, as long as the servers expect it.
+    public static byte[] GetMac64Bytes()
+    {
+        byte[] bytes = new byte[IdentityLength];
+        Bytes(DeviceID).AsSpan(0, Math.Min(DeviceID.Length, IdentityLength)).CopyTo(bytes);
+        return bytes;
+    }
+
+    public byte[] StringToBytes(string text) => Bytes(text);
+
+    public static string GetMD5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+
+    /// One-at-a-time hash over the letters.
+    public static uint GetHash32(string text) => Hash(text);
+
+    /// Two hashes of up to 32 letters each; a short text has only the lower one.
+    public static ulong GetHash64(string text) =>
+        text.Length <= Half ? Hash(text) : (ulong)Hash(text.AsSpan(0, Half)) << 32 | Hash(text.AsSpan(Half, Math.Min(text.Length - Half, Half)));
+
+    /// All but Latin letters and digits become "%" and two lower-case digits a byte.
+    public static string ToUrlEncode(string text)
+    {
+        var encoded = new StringBuilder();
+        foreach (byte letter in Encoding.UTF8.GetBytes(text))
+            if (char.IsAsciiLetterOrDigit((char)letter))
+                encoded.Append((char)letter);
+            else
+                encoded.Append(null, $"%{letter:x2}");
+        return encoded.ToString();
+    }
+
+    static uint Hash(ReadOnlySpan<char> text)
+    {
+        uint hash = 0;
+        foreach (char letter in text)
+        {
+            hash += letter;
+            hash += hash << 10;
+            hash ^= hash >> 6;
+        }
+        hash += hash << 3;
+        hash ^= hash >> 11;
+        return hash + (hash << 15);
+    }
+
+    static byte[] Bytes(string text) => [.. text.Select(letter => (byte)letter)];
+}

@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+/// What the map on which the player stands allows.
+public partial class Helpers
+{
+    const int WithoutPets = 2, WithoutMounts = 3, RevivedOnTheSpot = 4, OneFightingMode = 8, WithoutSkills = 9, WithoutGuildNames = 12, WithoutShadows = 14;
+
+    static int Map => GameGlobalData.instance.mapData.m_mapID;
+
+    /// Guild names are shown.
+    public bool ShowFacNameMap => !IsListed(WithoutGuildNames);
+
+    public bool CannotShowPlayerShadowMap => IsListed(WithoutShadows) || LocallySaveFile.instance.IsCloseOtherPlayerShadow;
+    public bool CannotShowPetMap => IsListed(WithoutPets);
+    public bool CannotUseMountByMap => IsListed(WithoutMounts);
+    public bool ReliveNowMap => IsListed(RevivedOnTheSpot);
+
+    public bool CanUseSkillByMap(int skill)
+    {
+        foreach (int[] entry in Cells.Numbers(Condition(WithoutSkills)))
+            if (entry[0] == Map && Array.IndexOf(entry, skill, 1) > 0)
+                return false;
+        return true;
+    }
+
+    /// Where the map fixes the fighting mode, the player is told which.
+    public bool IsCanChangeModle(int mode)
+    {
+        foreach (int[] entry in Cells.Numbers(Condition(OneFightingMode), least: 2))
+            if (entry[0] == Map)
+            {
+                Tip(string.Format(null, Language(940616), GetPkNameString(entry[1])));
+                return false;
+            }
+        return true;
+    }
+
+    static bool IsListed(int row)
+    {
+        foreach (int[] entry in Cells.Numbers(Condition(row)))
+            if (entry[0] == Map)
+                return true;
+        return false;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// Texts by their ids.
+public partial class Helpers
+{
+    const int WingGrade = 940656;
+
+    public static string Language(int id) => LanguageManager.instance.GetValueById(id);
+
+    public string GetLanguageString(int id) => Language(id);
+
+    /// A pair of an id and the text for the time before there is a text table.
+    public static string Language(string[] pair) =>
+        int.TryParse(pair[0], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int id) ? Language(id) : pair[1];
+
+    /// Shows the text as a floating tip.
+    public static void SendMessage(int id) => Tip(Language(id));
+
+    public string LuaStringFormat(string format, int number) => string.Format(CultureInfo.InvariantCulture, format, number);
+
+    /// With grade and level of a wing or mount.
+    public string LuaStringWingOrMount(string format, int id) =>
+        ChibangDefManager.GetDataByID(id) is { } row ? string.Format(null, format, string.Format(null, Language(WingGrade), row.m_grade, row.m_level)) : "";
+
+    static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
+}

@@ -1,0 +1,59 @@
+namespace Willowgate;
+
+/// The server's clock and calendar. Its seconds are Unix time; its dates are those of the place where it stands.
+public partial class Helpers
+{
+    const int Day = 86400, Hour = 3600, Minute = 60;
+    const int DaysText = 80039, HoursText = 80038, MinutesText = 80037;
+
+    int _serviceOpenDays;
+
+    public static long serverTime => WinMain.C_LocalTimeMs / 1000;
+
+    /// Seconds since the program started, never slowed or stopped.
+    public static float Time => (float)Clock.Real;
+
+    /// The server's date at second 0.
+    public static DateTime GMT => DateTime.UnixEpoch.AddHours(globalVariable?.m_timeZone ?? 8).AddMinutes(globalVariable?.m_timeZonemin ?? 0);
+
+    public static DateTime DateOf(long seconds) => GMT.AddSeconds(seconds);
+    public static long SecondsOf(DateTime date) => (long)Math.Round((date - GMT).TotalSeconds);
+
+    /// When the server was opened; 0 until it has told.
+    public int openSeverTime { get; set; }
+
+    /// The day of opening is the first.
+    public int ServiceOpenDays
+    {
+        get => _serviceOpenDays;
+        set
+        {
+            if (_serviceOpenDays == value)
+                return;
+            _serviceOpenDays = value;
+            UIEventManager.instance.OnEvent(UIEventEnum.UpdateServiceOpenDays);
+        }
+    }
+
+    public void UpdateServiceOpenDays() => ServiceOpenDays = (int)Math.Ceiling((DateOf(serverTime) - DateOf(openSeverTime).Date).TotalDays);
+
+    /// Whether now lies between two moments after the opening, each as day, hour and minute: "1,0,0,3,23,59".
+    public bool IsOpen(string times, out long start, out long end)
+    {
+        (start, end) = (0, 0);
+        if (Cells.Numbers(times, least: 6) is not [[var fromDay, var fromHour, var fromMinute, var toDay, var toHour, var toMinute, ..], ..])
+            return false;
+        var opened = DateOf(openSeverTime).Date;
+        start = SecondsOf(opened.AddDays(fromDay - 1).AddHours(fromHour).AddMinutes(fromMinute));
+        end = SecondsOf(opened.AddDays(toDay - 1).AddHours(toHour).AddMinutes(toMinute));
+        return serverTime >= start && serverTime <= end;
+    }
+
+    /// How long it still is until then, in the largest unit that fits.
+    public string ExpireTime(long time)
+    {
+        float left = time - serverTime;
+        var (text, unit) = left >= Day ? (DaysText, Day) : left >= Hour ? (HoursText, Hour) : (MinutesText, Minute);
+        return string.Format(null, Language(text), left < 1 ? 0 : (int)MathF.Ceiling(left / unit));
+    }
+}

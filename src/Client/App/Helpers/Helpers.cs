@@ -1,0 +1,86 @@
+namespace Willowgate;
+
+/// Short ways that all features share. Each folder adds those to what it owns.
+public sealed partial class Helpers : SingleInstance<Helpers>
+{
+    /// Places in the package before this one are the bag; the others are the bar for quick use.
+    public const int MaxPackage = 147;
+
+    const int MainBuffs = 18, Warehouse = 23, Shops = 39;
+
+    /// The settings of the whole game.
+    public static GlobalVariableDef? globalVariable => GlobalVariableDefManager.GetDataByID(1);
+
+    public static OfflineExpDef offlineExp => OfflineExpDefManager.GetDataByID(1) ?? new();
+
+    /// Price of opening a place in the bag.
+    public int UnlockPackageGlod => 10000;
+
+    /// Places in the warehouse.
+    public int MaxBoxNum { get; }
+
+    /// Of each further place in the bag: its price, and the level that opens it.
+    public IReadOnlyList<int> openBagGold { get; }
+    public IReadOnlyList<int> openBagLv { get; }
+
+    /// Skills that follow the speed of attack.
+    public IReadOnlyList<int> SkillSp { get; }
+    public int SpDwindleBase { get; }
+    public int SpMin { get; }
+
+    /// From which infamy on names change their colour.
+    public IReadOnlyList<int> PkValueInterval { get; }
+
+    /// Materials of the special synthesis.
+    public IReadOnlyList<int> SpecialSynthesis { get; }
+
+    /// Effects that have a place beside the hero's picture.
+    public IReadOnlyList<int> mainBuffId { get; }
+
+    /// Where customers find help.
+    public IReadOnlyList<string> QqWeChatID { get; }
+
+    public IReadOnlyList<string> shopName { get; }
+
+    /// The pages of each shop.
+    public IReadOnlyDictionary<int, string[]> MShopType { get; }
+    public int MShopBili { get; }
+
+    readonly IReadOnlyDictionary<byte, int> _vipRows;
+
+    public Helpers()
+    {
+        var settings = globalVariable ?? new();
+        openBagGold = Integers(settings.m_openGridGold);
+        openBagLv = Integers(settings.m_openGridlevel);
+        SkillSp = Integers(settings.m_skill_sp);
+        PkValueInterval = Integers(settings.m_pk);
+        SpecialSynthesis = Integers(settings.m_specialHechengMat);
+        (SpDwindleBase, SpMin, MShopBili) = (settings.m_sp_dwindle_base, settings.m_sp_min, settings.m_shop_bili);
+        QqWeChatID = Words(settings.m_wx_qq_number, ',');
+        MShopType = Words(settings.m_shop_type, ';').Index().ToDictionary(shop => shop.Index, shop => shop.Item.Split(','));
+        _vipRows = DecodeToNpcServices(settings.m_money);
+        mainBuffId = [.. Integers(Condition(MainBuffs)).Distinct()];
+        shopName = Words(Condition(Shops), ';');
+        MaxBoxNum = Integers(Condition(Warehouse)) is [var places, ..] ? places : 120;
+    }
+
+    /// The row of the VIP table for a level; 0 when there is none.
+    public int GetID(int vipLevel) => _vipRows.GetValueOrDefault((byte)vipLevel);
+
+    /// Text of a row of rules; empty, and told once, when the table lacks it.
+    static string Condition(int row)
+    {
+        if (Map_conditonDefManager.GetDataByID(row) is { } rule)
+            return rule.m_function;
+        if (s_missed.Add(row))
+            Log.Error($"Map_conditonDef has no row {row}");
+        return "";
+    }
+
+    static readonly HashSet<int> s_missed = [];
+
+    static int[] Integers(string cell) => [.. Cells.Numbers(cell).Select(entry => entry[0])];
+    static string[] Words(string cell, char between) => cell.Split(between, StringSplitOptions.RemoveEmptyEntries);
+
+}
