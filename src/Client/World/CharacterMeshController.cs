@@ -1,0 +1,59 @@
+namespace Willowgate;
+
+/// Stands on the root of a character's figure and knows its parts. This form moves the figure and leaves its clothes alone.
+public class CharacterMeshController : MeshControllerBase, IClipEvents
+{
+    Animator? _animator;
+    Action<string>? _heard;
+
+    /// The animator of the figure, if it has one.
+    [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
+
+    // Where things stand on the figure.
+    [Own] public virtual SceneObject? m_hitBone => Owner.Child("hit");
+    [Own] public virtual SceneObject? m_weaponBone => Owner.Child("weapon");
+    [Own] public virtual SceneObject? m_wingBone => Owner.Child("wing");
+    [Own] public virtual SceneObject? mount_obj => Owner.Child("mount");
+
+    public void SetAnimator(string name, bool value) => Animator?.Set(name, value);
+    public void SetAnimator(string name, int value) => Animator?.Set(name, value);
+    public void SetFloat(string name, float value) => Animator?.Set(name, value);
+    public void SetTriggerAnimator(string name) => Animator?.Trigger(name);
+    public void SetSpeed(float speed) => Animator?.Speed = speed;
+    public void Play(string state, int layer, float at) => Animator?.Play(state, at);
+
+    /// Hears the events of the clips by their texts.
+    public void AddEventListener(Action<string> heard) => _heard = heard;
+
+    public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text);
+
+    /// The figure itself, without the things that hang on it, is drawn.
+    public virtual void ShowBody(bool on) => Owner.Active = on;
+
+    // What a condition makes of the skin: another material by its name, a colour over it, see-through.
+    public virtual void ShowCondition(string material, Vector4? tint, bool isSeeThrough) { }
+
+    /// The materials as they are now are the figure's own.
+    public virtual void GetOldMaterail() { }
+
+    /// Glows and particles of the figure follow the settings.
+    public virtual void ShowEffect() { }
+
+    // What is worn. An empty name takes the thing off.
+    public virtual void SetWeapon(string name, int strongLevel, int start) { }
+    public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) => SetWeapon(name, strongLevel, start);
+    public virtual void ChangeWeaponTexture() { }
+    public virtual void SetWing(string name, bool isSeen) { }
+    public virtual void SetMount(string name) { }
+
+    [Own] public virtual bool IsMounted => false;
+
+    /// "idle", "walk" or "run".
+    public virtual void PoseMount(string state) { }
+
+    /// Other calling, other movements.
+    public virtual void SetCareer(int career) { }
+
+    /// Earlier poses trail behind the figure.
+    public virtual void OpenOrHideGhost(bool on) { }
+}

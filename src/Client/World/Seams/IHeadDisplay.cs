@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+/// Parts of what stands over a head.
+[Flags]
+public enum HeadPart { Name = 1, Health = 2, Level = 4, Titles = 8, Guild = 16, Camp = 32, Job = 64, Vip = 128, All = 255 }
+
+/// Name, guild, titles and health over a unit's head.
+public interface IHeadDisplay
+{
+    /// Makes the display of a unit whose figure has come.
+    static Func<CharacterBase, IHeadDisplay> Make { get; set; } = static _ => new NoHeadDisplay();
+
+    /// These parts of the record have changed.
+    void Refresh(HeadPart parts);
+
+    /// A number rises; the kinds are those of the effects in the casts' results, 0 plain damage.
+    void ShowHitNum(int kind, int amount);
+
+    /// The flat shadow on the ground.
+    void SetShadow(bool on);
+
+    void SetActive(bool on);
+    void Remove();
+}
+
+/// Stands in where nothing is written over heads.
+public sealed class NoHeadDisplay : IHeadDisplay
+{
+    public void Refresh(HeadPart parts) { }
+    public void ShowHitNum(int kind, int amount) { }
+    public void SetShadow(bool on) { }
+    public void SetActive(bool on) { }
+    public void Remove() { }
+}

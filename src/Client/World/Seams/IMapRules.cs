@@ -1,0 +1,15 @@
+namespace Willowgate;
+
+/// What the world needs to know of the map. The lists of what a map forbids are in `Helpers`.
+public interface IMapRules
+{
+    static IMapRules Current { get; set; } = new PlainMap();
+
+    CommonEnum.Map_Type Type { get; }
+}
+
+/// Stands in where there is no map.
+public sealed class PlainMap : IMapRules
+{
+    public CommonEnum.Map_Type Type { get; set; }
+}
