@@ -25,7 +25,7 @@ sealed unsafe partial class GlRenderer
     ShaderProgram? _program;
     Matrix4x4 _world;
     int _passes;
-    bool _tuned, _flipped, _cuts, _tests, _writes;
+    bool _tuned, _flipped, _cuts, _tests, _writes, _mixes;
 
     void StartDrawing()
     {
@@ -72,7 +72,7 @@ sealed unsafe partial class GlRenderer
         Gl.Enable(Gl.Blend);
         Gl.Disable(Gl.CullFace);
         Gl.DepthMask(1);
-        _tests = _writes = true;
+        _tests = _writes = _mixes = true;
         _target = smooth ? Canvas() : pass.Target == 0 ? 0 : TargetOf(pass.Target);
         Aim(pass);
         if (pass.Clear is Clear.Sky or Clear.Colour)
@@ -169,6 +169,7 @@ sealed unsafe partial class GlRenderer
 
     void DrawPlain(in Pass pass, in DrawCall call, int pose)
     {
+        bool solid = call.Look == Look.Plain && call.Color.W >= 1;
         Gl.BlendFunc(Gl.One, call.Look == Look.Additive ? Gl.One : Gl.OneMinusSourceAlpha);
         SetDepth(call);
         Scissor(call.Cut);
@@ -185,6 +186,7 @@ sealed unsafe partial class GlRenderer
             {
                 for (int i = from; i < to; i++)
                 {
+                    Mix(!(solid && runs[i].Opaque && Of(call.Textures[runs[i].Slot]).Opaque));
                     Use(runs[i].Grey ? Paint.GreyPicture : Paint.Picture, pass);
                     Bind(0, call.Textures[runs[i].Slot]);
                     int begin = Math.Max(runs[i].First, first), stop = i + 1 < runs.Count ? Math.Min(runs[i + 1].First, end) : end;
@@ -199,6 +201,7 @@ sealed unsafe partial class GlRenderer
         Use(pose >= 0 ? Paint.Cloth : slots switch { 1 => Paint.Picture, 2 => Paint.TwoPictures, <= 4 => Paint.FourPictures, _ => Paint.EightPictures }, pass);
         for (int i = 0; i < slots; i++)
             Bind(i, call.Textures[i]);
+        Mix(!(solid && slots == 1 && Of(call.Mesh).Opaque && Of(call.Textures[0]).Opaque));
         Send(call, pose, call.First, call.Count);
     }
 
@@ -215,7 +218,7 @@ sealed unsafe partial class GlRenderer
             Gl.ColorMask(1, 1, 1, 1);
         }
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
-        (look == Look.Lit ? Gl.Disable : Gl.Enable)(Gl.Blend);
+        Mix(look != Look.Lit);
         SendFigures(calls, from, to, outline: false);
         if (look != Look.Flat)
         {
@@ -223,8 +226,14 @@ sealed unsafe partial class GlRenderer
             Gl.Uniform1F(_program!.Grow, OutlineWidth);
             SendFigures(calls, from, to, outline: true);
         }
-        Gl.Enable(Gl.Blend);
         Gl.Disable(Gl.CullFace);
+    }
+
+    /// Whether colours mix with what is there already.
+    void Mix(bool mixes)
+    {
+        if (_mixes != mixes)
+            ((_mixes = mixes) ? Gl.Enable : Gl.Disable)(Gl.Blend);
     }
 
     /// Bodies show their front faces; the outline is made of the back faces of a slightly larger body.
@@ -327,6 +336,7 @@ sealed unsafe partial class GlRenderer
         Bind(0, _maskTexture);
         SetDepth(default);
         Scissor(default);
+        Mix(true);
         Gl.BlendFunc(Gl.TargetColor, Gl.Zero);
         Gl.BindVertexArray(_nothing);
         Gl.DrawArrays(Gl.Triangles, 0, 3);

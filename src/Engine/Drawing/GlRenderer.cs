@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -21,11 +22,14 @@ sealed unsafe partial class GlRenderer : IRenderer
         public int Width, Height;
         public bool Smooth, NeedsSmaller;
 
+        /// Hides all behind it: no pixel, or no corner, lets anything through. Then the card need not mix.
+        public bool Opaque;
+
         /// Of a mesh of quads: where another texture begins.
         public List<QuadRun>? Runs;
     }
 
-    readonly record struct QuadRun(int First, byte Slot, bool Grey);
+    readonly record struct QuadRun(int First, byte Slot, bool Grey, bool Opaque);
 
     public GlRenderer(IWindow window)
     {
@@ -47,7 +51,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Device.SetGraphics(new((sbyte*)Gl.GetText(Gl.Vendor)), new((sbyte*)Gl.GetText(Gl.CardName)), kilobytes / 1024);
     }
 
-    ref Resource Of(int id) => ref System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_resources)[id];
+    ref Resource Of(int id) => ref CollectionsMarshal.AsSpan(_resources)[id];
 
     int Keep(in Resource resource)
     {
@@ -68,6 +72,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.GenTextures(1, &texture);
         Gl.ActiveTexture(Gl.Texture0);
         Gl.BindTexture(Gl.Texture2D, texture);
+        bool opaque = !rgba.IsEmpty && IsOpaque(rgba);
         if (rgba.IsEmpty)
             rgba = new byte[width * height * 4];
         fixed (byte* first = rgba)
@@ -80,7 +85,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.TexParameter(Gl.Texture2D, Gl.MinFilter, (int)(filter == Filter.Smooth ? Gl.LinearMipmapNearest : near));
         // Pictures are painted twice as large as they are shown; a slightly larger copy than asked for keeps them crisp.
         Gl.TexParameterFloat(Gl.Texture2D, Gl.LodBias, -0.4f);
-        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth });
+        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth, Opaque = opaque });
         MarkSmaller(id);
         return id;
     }
@@ -91,7 +96,18 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.BindTexture(Gl.Texture2D, Of(texture).Texture);
         fixed (byte* first = rgba)
             Gl.TexSubImage(Gl.Texture2D, 0, x, y, width, height, Gl.Rgba, Gl.UnsignedByte, first);
+        ref var known = ref Of(texture);
+        bool whole = width == known.Width && height == known.Height;
+        known.Opaque = (whole || known.Opaque) && IsOpaque(rgba);
         MarkSmaller(texture);
+    }
+
+    static bool IsOpaque(ReadOnlySpan<byte> rgba)
+    {
+        uint all = uint.MaxValue;
+        foreach (uint pixel in MemoryMarshal.Cast<byte, uint>(rgba))
+            all &= pixel;
+        return all >> 24 == 255;
     }
 
     void MarkSmaller(int id)
@@ -150,7 +166,12 @@ sealed unsafe partial class GlRenderer : IRenderer
             FindRuns(mesh.Runs = [], vertices);
         }
         else
+        {
             Fill(Gl.ElementArrayBuffer, mesh.Indexes, indexes, Gl.StaticDraw);
+            mesh.Opaque = true;
+            foreach (ref readonly var vertex in vertices)
+                mesh.Opaque &= vertex.Color >> 24 == 255;
+        }
         Gl.BindVertexArray(0);
         return Keep(mesh);
     }
@@ -169,15 +190,26 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         runs.Clear();
         int kind = -1;
-        for (int i = 0; i < vertices.Length; i += 4)
+        uint colors = uint.MaxValue;
+        for (int i = 0; i + 3 < vertices.Length; i += 4)
         {
             ref readonly var corner = ref vertices[i];
             int next = corner.Slot << 8 | corner.Grey;
-            if (next == kind)
-                continue;
-            kind = next;
-            runs.Add(new(i / 4, corner.Slot, corner.Grey != 0));
+            if (next != kind)
+            {
+                Close(runs, colors);
+                (kind, colors) = (next, uint.MaxValue);
+                runs.Add(new(i / 4, corner.Slot, corner.Grey != 0, false));
+            }
+            colors &= corner.Color & vertices[i + 1].Color & vertices[i + 2].Color & vertices[i + 3].Color;
         }
+        Close(runs, colors);
+    }
+
+    static void Close(List<QuadRun> runs, uint colors)
+    {
+        if (runs.Count > 0 && colors >> 24 == 255)
+            runs[^1] = runs[^1] with { Opaque = true };
     }
 
     static void Attribute(uint place, int parts, uint kind, int size, nint offset, bool share = false, bool whole = false)

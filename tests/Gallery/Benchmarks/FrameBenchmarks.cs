@@ -58,7 +58,7 @@ static class FrameBenchmarks
     internal static SceneObject Walker(SceneObject stage, int i)
     {
         string[] people = ["warrior_man_1", "mage_woman_1", "taoist_man_1", "warrior_woman_2", "mage_man_2", "guard"];
-        float x = i % 16 * 2 - 15, z = i / 16 * 2.5f - 9;
+        float x = i % 16 * 2 - 15, z = i / 16 * 2.3f - 8.5f;
         var figure = Put.Figure(stage, "people/" + people[i % people.Length], x, z, yaw: i * 37, animator: "people/blade", state: i % 3 == 0 ? "walk" : "run");
         Put.Hang(figure, "weapon", "weapons/" + (i % 2 == 0 ? "sword" : "staff"));
         var sign = new SceneObject("sign", figure) { Position = new(0, 3.4f, 0), Scale = new(7.5f / 1080 / 0.44f) };
