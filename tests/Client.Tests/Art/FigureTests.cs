@@ -5,6 +5,8 @@ using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
 
 namespace Willowgate.Tests.Art;
 
+using Pose = ContentBuilder.Art.Figures.Pose;
+
 public sealed class FigureTests : IDisposable
 {
     static readonly string s_art = Path.Combine(Repository(), "content", "art");
