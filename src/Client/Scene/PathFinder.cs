@@ -1,12 +1,203 @@
 namespace Willowgate;
 
-/// Finds ways over a grid.
+/// Finds ways over a grid: looks along straight and diagonal lines and stops only where a way may have to turn.
 public sealed class PathFinder(MapGrid grid)
 {
+    const uint Untouched = 0, Open = 1, Closed = 2;
+
+    /// Straight and diagonal neighbours of the start, in the order in which they are tried.
+    static readonly (int X, int Z)[] s_straight = [(0, -1), (1, 0), (0, 1), (-1, 0)];
+    static readonly (int X, int Z)[] s_diagonal = [(-1, -1), (1, -1), (1, 1), (-1, 1)];
+
+    readonly float[] _costs = new float[grid.Width * grid.Height];
+
+    /// For each cell, from the highest bits down: 8 for the search that wrote it, 22 for the cell before it + 1, 2 for
+    /// its state. So a new search need not clean up after the last one.
+    readonly uint[] _nodes = new uint[grid.Width * grid.Height];
+    uint _search;
+
+    // Rarely is more than a tenth of a map open at once.
+    readonly OpenNodes _open = new(grid.Width * grid.Height / 4);
+    Cell _goal;
+
+    /// How many nodes the last search looked at.
+    public int Taken { get; private set; }
+
     /// The way, goal first, start last. False: there is none, or it has no length.
     public bool Find(Cell from, Cell to, List<Cell> route)
     {
         route.Clear();
-        return grid.IsFree(to.X, to.Z) && from != to && false;
+        Taken = 0;
+        if (from == to || !grid.AreJoined(from, to))
+            return false;
+        Begin();
+        _goal = to;
+        Add(from, null);
+        while (_open.Take() is int index and >= 0)
+        {
+            Taken++;
+            _nodes[index] += Closed - Open;
+            var node = CellOf(index);
+            if (node == to)
+            {
+                Collect(index, route);
+                return true;
+            }
+            Expand(node, index);
+        }
+        return false;
     }
+
+    void Begin()
+    {
+        _open.Clear();
+        if (++_search < 256)
+            return;
+        Array.Clear(_nodes);
+        _search = 1;
+    }
+
+    void Expand(Cell node, int index)
+    {
+        int before = Before(index);
+        if (before < 0)
+        {
+            foreach (var (x, z) in s_straight)
+                GoStraight(node, x, z);
+            foreach (var (x, z) in s_diagonal)
+                GoDiagonal(node, x, z);
+            return;
+        }
+        var parent = CellOf(before);
+        int stepX = Math.Sign(node.X - parent.X), stepZ = Math.Sign(node.Z - parent.Z);
+        if (stepZ != 0)
+            GoStraight(node, 0, stepZ);
+        if (stepX != 0)
+            GoStraight(node, stepX, 0);
+        if (stepX != 0 && stepZ != 0)
+        {
+            GoDiagonal(node, stepX, stepZ);
+            if (TurnsBehind(node, stepX, stepZ, -stepX, stepZ))
+                GoDiagonal(node, -stepX, stepZ);
+            if (TurnsBehind(node, stepX, stepZ, stepX, -stepZ))
+                GoDiagonal(node, stepX, -stepZ);
+        }
+        else if (stepX != 0)
+        {
+            if (TurnsBeside(node, stepX, 0, 0, 1))
+                GoDiagonal(node, stepX, 1);
+            if (TurnsBeside(node, stepX, 0, 0, -1))
+                GoDiagonal(node, stepX, -1);
+        }
+        else
+        {
+            if (TurnsBeside(node, 0, stepZ, 1, 0))
+                GoDiagonal(node, 1, stepZ);
+            if (TurnsBeside(node, 0, stepZ, -1, 0))
+                GoDiagonal(node, -1, stepZ);
+        }
+    }
+
+    /// The neighbour, if a way may turn there, and the first such cell behind it.
+    void GoStraight(Cell node, int stepX, int stepZ)
+    {
+        var next = new Cell(node.X + stepX, node.Z + stepZ);
+        if (IsBlocked(next.X, next.Z) || StateOf(next) != Untouched)
+            return;
+        if (next == _goal || TurnsOnLine(next, stepX, stepZ))
+            Add(next, node);
+        if (Look(next, stepX, stepZ) is { } far)
+            Add(far, node);
+    }
+
+    /// The first cell on the diagonal at which a way may turn, or from which a straight line leads to such a cell.
+    void GoDiagonal(Cell node, int stepX, int stepZ)
+    {
+        for (var next = new Cell(node.X + stepX, node.Z + stepZ); !IsBlocked(next.X, next.Z); next = new(next.X + stepX, next.Z + stepZ))
+        {
+            if (StateOf(next) != Untouched)
+                return;
+            if (next == _goal
+                || TurnsBehind(next, stepX, stepZ, -stepX, stepZ) || TurnsBehind(next, stepX, stepZ, stepX, -stepZ)
+                || Look(next, 0, stepZ) is not null || Look(next, stepX, 0) is not null)
+            {
+                Add(next, node);
+                return;
+            }
+        }
+    }
+
+    /// The first cell of a straight line at which a way may turn; those that are known already are passed over.
+    Cell? Look(Cell from, int stepX, int stepZ)
+    {
+        bool isRow = stepZ == 0;
+        var lines = isRow ? grid.Rows : grid.Columns;
+        int line = isRow ? from.Z : from.X, at = isRow ? from.X : from.Z, step = stepX + stepZ;
+        int goal = (isRow ? _goal.Z : _goal.X) == line && StateOf(_goal) == Untouched ? isRow ? _goal.X : _goal.Z : at;
+        while (true)
+        {
+            int turn = lines.NextTurn(line, at, step, out bool isBlocked);
+            if ((goal - at) * step > 0 && (turn - goal) * step >= 0)
+                return _goal;
+            if (isBlocked)
+                return null;
+            var found = isRow ? new Cell(turn, line) : new Cell(line, turn);
+            if (StateOf(found) == Untouched)
+                return found;
+            at = turn;
+        }
+    }
+
+    bool TurnsOnLine(Cell at, int stepX, int stepZ) =>
+        TurnsBeside(at, stepX, stepZ, stepZ, stepX) || TurnsBeside(at, stepX, stepZ, -stepZ, -stepX);
+
+    /// A blocked cell ends beside this one.
+    bool TurnsBeside(Cell at, int stepX, int stepZ, int sideX, int sideZ) =>
+        IsBlocked(at.X + sideX, at.Z + sideZ) && !IsBlocked(at.X + sideX + stepX, at.Z + sideZ + stepZ);
+
+    /// After a diagonal step: the cell beside the last one is blocked, and the one behind that, to which `turn` leads, is free.
+    bool TurnsBehind(Cell at, int stepX, int stepZ, int turnX, int turnZ) =>
+        IsBlocked(at.X + (turnX - stepX) / 2, at.Z + (turnZ - stepZ) / 2) && !IsBlocked(at.X + turnX, at.Z + turnZ);
+
+    bool IsBlocked(int x, int z) => grid.Rows.Has(z, x);
+
+    void Add(Cell cell, Cell? parent)
+    {
+        int index = IndexOf(cell);
+        float cost = 0, rest = 0;
+        int before = -1;
+        if (parent is { } last)
+        {
+            double x = last.X - cell.X, z = last.Z - cell.Z;
+            before = IndexOf(last);
+            cost = _costs[before] + (float)Math.Sqrt(x * x + z * z);
+            rest = Math.Abs(cell.X - _goal.X) + Math.Abs(cell.Z - _goal.Z);
+        }
+        _costs[index] = cost;
+        _nodes[index] = _search << 24 | (uint)(before + 1) << 2 | Open;
+        _open.Add(index, cost + rest);
+    }
+
+    /// Fills in the cells between the nodes.
+    void Collect(int end, List<Cell> route)
+    {
+        var last = CellOf(end);
+        route.Add(last);
+        for (int index = Before(end); index >= 0; index = Before(index))
+            for (var node = CellOf(index); last != node;)
+            {
+                last = new(last.X + Math.Sign(node.X - last.X), last.Z + Math.Sign(node.Z - last.Z));
+                route.Add(last);
+            }
+    }
+
+    uint StateOf(Cell cell)
+    {
+        uint node = _nodes[IndexOf(cell)];
+        return node >> 24 == _search ? node & 3 : Untouched;
+    }
+
+    int Before(int index) => (int)(_nodes[index] >> 2 & 0x3FFFFF) - 1;
+    int IndexOf(Cell cell) => cell.Z * grid.Width + cell.X;
+    Cell CellOf(int index) => new(index % grid.Width, index / grid.Width);
 }

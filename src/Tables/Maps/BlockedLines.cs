@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Willowgate.Tables;
+
+/// The blocked cells of a map as bits, line by line: its rows, or its columns. Around the map all is blocked, so
+/// that nobody who looks along a line has to know where it ends.
+public sealed class BlockedLines
+{
+    readonly ulong[] _words;
+    readonly int _stride;
+
+    public BlockedLines(int lines, int length)
+    {
+        _stride = (length + 2 + 63) / 64;
+        // A word before and one after, since a look at a word includes its neighbours.
+        _words = new ulong[(lines + 2) * _stride + 2];
+        Array.Fill(_words, ulong.MaxValue);
+    }
+
+    public void Set(int line, int at, bool blocked)
+    {
+        ulong bit = 1UL << (at + 1);
+        if (blocked)
+            _words[WordOf(line, at)] |= bit;
+        else
+            _words[WordOf(line, at)] &= ~bit;
+    }
+
+    /// Also right for the cells next to the map.
+    public bool Has(int line, int at) => (_words[WordOf(line, at)] >> (at + 1) & 1) != 0;
+
+    /// The first cell behind `at` that is blocked, or beside which a blocked one ends, so that a way may turn there.
+    public int NextTurn(int line, int at, int step, out bool isBlocked) =>
+        step > 0 ? Ahead(line, at, out isBlocked) : Back(line, at, out isBlocked);
+
+    int Ahead(int line, int at, out bool isBlocked)
+    {
+        int row = (line + 1) * _stride + 1, bit = at + 2;
+        ulong seen = ulong.MaxValue << bit;
+        for (int word = bit >> 6; ; word++, seen = ulong.MaxValue)
+        {
+            int here = row + word, left = here - _stride, right = here + _stride;
+            ulong turns = _words[left] & ~(_words[left] >> 1 | _words[left + 1] << 63)
+                | _words[right] & ~(_words[right] >> 1 | _words[right + 1] << 63);
+            ulong found = (_words[here] | turns) & seen;
+            if (found != 0)
+                return Found(word, BitOperations.TrailingZeroCount(found), _words[here], out isBlocked);
+        }
+    }
+
+    int Back(int line, int at, out bool isBlocked)
+    {
+        int row = (line + 1) * _stride + 1;
+        ulong seen = ulong.MaxValue >> (63 - at);
+        for (int word = at >> 6; ; word--, seen = ulong.MaxValue)
+        {
+            int here = row + word, left = here - _stride, right = here + _stride;
+            ulong turns = _words[left] & ~(_words[left] << 1 | _words[left - 1] >> 63)
+                | _words[right] & ~(_words[right] << 1 | _words[right - 1] >> 63);
+            ulong found = (_words[here] | turns) & seen;
+            if (found != 0)
+                return Found(word, BitOperations.Log2(found), _words[here], out isBlocked);
+        }
+    }
+
+    static int Found(int word, int bit, ulong blocked, out bool isBlocked)
+    {
+        isBlocked = (blocked >> bit & 1) != 0;
+        return word * 64 + bit - 1;
+    }
+
+    int WordOf(int line, int at) => (line + 1) * _stride + 1 + ((at + 1) >> 6);
+}
