@@ -33,6 +33,9 @@ public sealed class AnimatorFile : Asset
     {
         if ((string?)XElement.Parse(source.Text).Attribute("model") is { Length: > 0 } model)
             file.Clips = (Model?)Assets.Load(typeof(Model), model, source.Store);
+        foreach (var state in file.States)
+            if (file.Clips is { } clips && state.Clip.Length > 0 && clips.Clip(state.Clip) is null)
+                Log.Error($"{source.Path}: {clips} has no clip \"{state.Clip}\" for the state \"{state.Name}\".");
         return file;
     }
 }

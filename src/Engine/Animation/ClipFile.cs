@@ -30,7 +30,7 @@ sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] K
 
     static Vector3 Value(string text) => bool.TryParse(text, out bool flag) ? new(flag ? 1 : 0, 0, 0) : TemplateValues.Vector(text);
 
-    /// Straight between keys.
+    /// Straight between keys; only being active has no in-between.
     public Vector3 At(float time)
     {
         int next = 0;
@@ -39,6 +39,6 @@ sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] K
         if (next == 0 || next == Keys.Length)
             return Keys.Length == 0 ? default : Keys[Math.Max(next - 1, 0)].Value;
         var (from, to) = (Keys[next - 1], Keys[next]);
-        return Vector3.Lerp(from.Value, to.Value, (time - from.Time) / (to.Time - from.Time));
+        return Of == TrackOf.Active ? from.Value : Vector3.Lerp(from.Value, to.Value, (time - from.Time) / (to.Time - from.Time));
     }
 }

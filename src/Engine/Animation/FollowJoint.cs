@@ -5,7 +5,6 @@ namespace Engine;
 /// Keeps its object on a joint of the nearest skeleton above: a weapon in the hand, a place for effects.
 public sealed class FollowJoint : Component
 {
-    Skeleton? _skeleton;
     Model? _model;
     string _joint = "";
     int _index = -1;
@@ -20,11 +19,9 @@ public sealed class FollowJoint : Component
         }
     }
 
-    protected override void OnEnabled() => _skeleton = Owner.Above<Skeleton>();
-
     protected override void OnLate()
     {
-        if (_skeleton.Live() is not { } skeleton)
+        if (Owner.Above<Skeleton>() is not { } skeleton)
             return;
         bool first = _model != skeleton.Model;
         if (first)

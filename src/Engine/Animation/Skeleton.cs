@@ -32,7 +32,12 @@ public sealed class Skeleton : Component
     internal bool InView => SeenIn >= Clock.Frame - 1;
     internal long SeenIn { get; set; } = long.MinValue;
 
-    protected override void OnCreated() => (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
+    protected override void OnCreated()
+    {
+        // Meshes and animators that were there before it begin to follow.
+        Visuals.Reorder();
+        (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
+    }
 
     /// What the joints do: a moment of one clip, fading in over a moment of another (1 = the first alone).
     internal void Show(in Playing now, in Playing before, float fade)

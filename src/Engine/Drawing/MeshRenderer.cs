@@ -44,9 +44,9 @@ public sealed class MeshRenderer : Visual
 
     public override Bounds Bounds => _mesh is { } mesh ? mesh.Bounds.Moved(Owner.Matrix) : new(Owner.WorldPosition, Owner.WorldPosition);
 
-    protected override void OnEnabled()
+    internal override void FindPlace()
     {
-        base.OnEnabled();
+        base.FindPlace();
         _skeleton = Owner.Above<Skeleton>();
     }
 

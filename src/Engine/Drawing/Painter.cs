@@ -11,6 +11,7 @@ static class Painter
     public static void Draw()
     {
         Textures.Begin();
+        Visuals.Settle();
         s_cameras.Clear();
         foreach (var camera in Camera.All)
         {

@@ -19,7 +19,10 @@ public abstract class Visual : Component, IPoseWatcher
     public Signal<bool> InViewChanged { get; } = new();
 
     /// It hangs below a root of the interface and is drawn with its panel.
-    internal bool IsInterface;
+    internal bool IsInterface { get; private set; }
+
+    /// Looks anew what stands above it.
+    internal virtual void FindPlace() => IsInterface = Owner.Above<UiRoot>() is not null;
 
     /// The frame in which it was last seen.
     internal long SeenIn;

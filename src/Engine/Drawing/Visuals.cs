@@ -27,8 +27,6 @@ static class Visuals
     /// Returns how many of the calls lie on the ground.
     public static int Fill(DrawList into, in Sight sight)
     {
-        if (s_stale)
-            Sort();
         int count = 0;
         bool sorted = true;
         for (int i = 0; i < s_all.Count; i++)
@@ -96,11 +94,14 @@ static class Visuals
         s_parts[count++] = (visual, part);
     }
 
-    static void Sort()
+    /// Before any camera draws: everything knows its place in the tree.
+    public static void Settle()
     {
+        if (!s_stale)
+            return;
         s_stale = false;
         foreach (var visual in s_all)
-            visual.IsInterface = visual.Owner.Above<UiRoot>() is not null;
+            visual.FindPlace();
         s_all.Sort(static (a, b) => SceneObject.InTree(a.Owner, b.Owner));
     }
 
