@@ -37,9 +37,12 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         Switch(data);
     }
 
+    /// Whether the requested state takes over now. Until it does it waits.
+    protected virtual bool TakesOver(TData data) => true;
+
     void Switch(TData data)
     {
-        if (m_nextState is null)
+        if (m_nextState is null || !TakesOver(data))
             return;
         if (m_curState is { } old)
             Guard(old, data, static (state, data) => state.Release(data));

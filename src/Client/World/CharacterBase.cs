@@ -3,7 +3,14 @@ namespace Willowgate;
 /// A character of the world: the hero and all others.
 public abstract partial class CharacterBase : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
+    /// Figures are made with their heads up; in the world up is the other way.
+    static readonly Vector3 s_upright = new(180, 180, 0);
+
+    static readonly List<MeshRenderer> s_meshes = [];
+
     Pose _pose = Pose.Stand;
+    Action? _dressed;
+    float _speed = 1;
 
     /// The hero's own.
     [Own] public bool mMainCharacter { get; protected set; }
@@ -11,17 +18,22 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     /// What stands over the head; null until the figure has come.
     [Own] public IHeadDisplay? mBind { get; private set; }
 
-    /// How the figure holds itself. The only writer of its animator's values.
+    protected bool IsPlayer => m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
+
+    /// How the figure holds itself. The only writer of its animator's values. Setting a cast or a flinch again begins it anew.
     [Own]
     public Pose Pose
     {
         get => _pose;
         set
         {
-            if (_pose == value)
-                return;
-            _pose = value;
-            ShowPose();
+            if (_pose != value)
+            {
+                _pose = value;
+                ShowPose();
+            }
+            else if (value.Kind is PoseKind.Cast or PoseKind.Flinch && m_meshController.Live()?.Animator is { } animator)
+                animator.Play(animator.State, 0, 0.08f);
         }
     }
 
@@ -32,11 +44,72 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             Poses.Show(figure, _pose);
     }
 
+    /// How fast the figure moves its limbs; it does not while a condition holds it.
+    public void SetSpeed(float speed)
+    {
+        _speed = speed;
+        m_meshController.Live()?.SetSpeed(IsHeld ? 0 : speed);
+    }
+
+    // For what no pose covers.
+    public void SetTriggerAnimator(string name) => m_meshController.Live()?.SetTriggerAnimator(name);
+    public void SetAnimator(string name, bool value) => m_meshController.Live()?.SetAnimator(name, value);
+    public void SetAnimator(string name, int value) => m_meshController.Live()?.SetAnimator(name, value);
+    public void SetFloat(string name, float value) => m_meshController.Live()?.SetFloat(name, value);
+    public void Play(string state, int layer, float at) => m_meshController.Live()?.Play(state, layer, at);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Owner.Layer = LayerDefault.CharacterLayer;
+    }
+
+    public static ResourceType GetResoureceTyByObjType(OBJECT_TYPE kind) => kind switch
+    {
+        OBJECT_TYPE.NTYPE_PLAYER => ResourceType.DownModelRes,
+        OBJECT_TYPE.NTYPE_MONSTER => ResourceType.DownMonsterRes,
+        OBJECT_TYPE.NTYPE_NPC => ResourceType.DownNpcRes,
+        _ => ResourceType.DownPetRes,
+    };
+
     /// Puts the figure on. Without a name it is the bare body of that sex, unless `is_sex` is -1.
-    public void SetClothes(string name, Action? hander, int sex, int is_sex) { }
+    public void SetClothes(string name, Action? hander, int sex, int is_sex)
+    {
+        if (is_sex != -1 && name.Length == 0)
+            name = sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
+        _dressed = hander;
+        string model = IsPlayer && IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_info.m_sex) : name;
+        InitResource(model, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType), () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
+    }
 
     /// The figure is there, or there is none.
-    public virtual void SetClothesOver(bool complete) { }
+    public virtual void SetClothesOver(bool complete)
+    {
+        m_info.m_dir = Owner.Forward;
+        if (!complete || resObj is null || m_meshController.Live() is not { } figure)
+            return;
+        resObj.Angles = s_upright;
+        resObj.Scale = new(m_info.m_scale * m_info.m_objType switch
+        {
+            OBJECT_TYPE.NTYPE_PLAYER => Define._roleScale,
+            OBJECT_TYPE.NTYPE_PET or OBJECT_TYPE.ACCOMPANY => Define._petScale,
+            _ => Define._npcScale,
+        });
+        resObj.SetLayer(Owner.Layer);
+        figure.GetOldMaterail();
+        figure.AddEventListener(OnEvent);
+        figure.SetCareer((int)m_info.m_career);
+        MakeHead();
+        CreateWing();
+        CreateMount();
+        SetSpeed(_speed);
+        WearConditions();
+        ShowPose();
+        if (IsPlayer)
+            SetShadowShow(!mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
+        _dressed?.Invoke();
+        figure.ShowEffect();
+    }
 
     /// An event of the figure's clips.
     public virtual void OnEvent(string text) { }
@@ -44,11 +117,70 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     /// Somebody has tapped it.
     public virtual void OnClick() { }
 
-    // Wings and mount follow the record.
-    public void CreateWing() { }
-    public void CreateMount() { }
-    public void OnTheMount() { }
-    public void UnderTheMount() { }
+    protected void MakeHead()
+    {
+        RemoveHead();
+        mBind = IHeadDisplay.Make(this);
+    }
+
+    protected void RemoveHead()
+    {
+        mBind?.Remove();
+        mBind = null;
+    }
+
+    /// True: a flat shadow lies on the ground. False: the figure casts its own.
+    public void SetShadowShow(bool flat)
+    {
+        s_meshes.Clear();
+        Owner.AllBelow(s_meshes);
+        foreach (var mesh in s_meshes)
+            mesh.CastShadow = !flat;
+        mBind?.SetShadow(flat);
+    }
+
+    // Wings and mount
+
+    /// 1: wings may be shown on this map; else: mounts may be ridden.
+    public static bool IsCanUseWing(int type) => type != 1 ? !Helpers.instance.CannotUseMountByMap : IMapRules.Current.Type is not
+        (CommonEnum.Map_Type.FamTreasure or CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight or CommonEnum.Map_Type.RewardMap
+        or CommonEnum.Map_Type.KFBoss or CommonEnum.Map_Type.TaoTuoShilian or CommonEnum.Map_Type.WorldBoss);
+
+    /// The wings of the record.
+    public void CreateWing()
+    {
+        bool isAllowed = m_info.m_wingValue != 0 && IsCanUseWing(1);
+        string model = isAllowed && ChibangDefManager.GetDataByID(m_info.m_wingValue) is { } row ? row.m_meshName : "";
+        m_meshController.Live()?.SetWing(model, mMainCharacter || !LocallySaveFile.instance.IsHidePlayerWing);
+    }
+
+    /// The mount of the record. One that no table knows changes nothing.
+    public void CreateMount()
+    {
+        if (m_info.m_mountConfigID == 0 || !IsCanUseWing(2))
+            UnderTheMount();
+        else if (ChibangDefManager.GetDataByID(m_info.m_mountConfigID) is { } row)
+        {
+            m_meshController.Live()?.SetMount(row.m_meshName);
+            OnTheMount();
+        }
+    }
+
+    public void OnTheMount()
+    {
+        if (IsPlayer)
+            ShowPose();
+    }
+
+    public void UnderTheMount()
+    {
+        m_info.m_mountConfigID = 0;
+        if (!IsMount())
+            return;
+        m_meshController!.SetMount("");
+        ShowPose();
+    }
+
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };
 
     // What the server says of it. The caster's id is 0 when nobody is to blame.
@@ -63,11 +195,11 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     public virtual void OtherEffect(role_effect_info effect, long caster, int skill) => mBind?.ShowHitNum(effect.effect_type, effect.data);
     public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(0, damage);
-    public void PlayHurt() { }
 
-    /// All conditions at once, as bits of `GameDefaultSet`.
-    public virtual void SwitchState(long mask) => m_info.m_state = mask;
-
-    /// One property by its code.
-    public void ChangeStates(int code, long value, bool isHero) { }
+    /// A splash of blood where blows land.
+    public void PlayHurt()
+    {
+        if (m_meshController.Live()?.m_hitBone is { } place)
+            IUnitEffects.Current.At(place.WorldPosition, "hurt_blood2");
+    }
 }

@@ -3,7 +3,10 @@ namespace Willowgate;
 /// All characters around the hero, by the server's ids.
 public sealed class CharacterManager : SingleInstance<CharacterManager>
 {
-    /// The caster's id goes with a death.
+    /// In the order in which they are asked.
+    readonly List<IUnits> _kinds = [PlayerManager.instance, MonsterManager.instance, NpcManager.instance];
+
+    /// The killer's id goes with a death; 0 when nobody is to blame.
     public event Action<CharacterBase, long>? Died;
 
     /// Before it goes.
@@ -12,15 +15,47 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
     /// It stands somewhere else at once.
     public event Action<CharacterBase>? Teleported;
 
-    /// The hero himself included.
-    public CharacterBase? GetCharacter(long id) => IHeroUnit.Current is { Unit: { } hero } && hero.m_info.m_ID == id ? hero : null;
+    /// Pets and companions have registries of their own; they are asked before the NPCs.
+    public void Add(IUnits kind) => _kinds.Insert(_kinds.Count - 1, kind);
 
-    public void DelCharacterUnit(long id) { }
+    /// The hero himself included.
+    public CharacterBase? GetCharacter(long id)
+    {
+        if (IHeroUnit.Current.Unit is { } hero && hero.m_info.m_ID == id)
+            return hero;
+        foreach (var kind in _kinds)
+            if (kind.Find(id) is { } unit)
+                return unit;
+        return null;
+    }
+
+    public void DelCharacterUnit(long id)
+    {
+        foreach (var kind in _kinds)
+            if (kind.Del(id))
+                return;
+    }
 
     /// The hero has left their sight: a change of map, the end of his role.
-    public void Clear() { }
+    public void Clear()
+    {
+        foreach (var kind in _kinds)
+            kind.Clear();
+    }
 
     internal void TellDied(CharacterBase unit, long caster) => Died?.Invoke(unit, caster);
     internal void TellRemoved(CharacterBase unit) => Removed?.Invoke(unit);
     internal void TellTeleported(CharacterBase unit) => Teleported?.Invoke(unit);
+
+    // For scripts
+
+    /// All whose cells lie within so many cells of a point.
+    public List<MessageCharacterController> GetNearCharacters(Vector3 point, float range) =>
+        [.. GetMonstaerAll().Where(unit => Vector3.Distance(unit.m_info.m_pos, point) <= range)];
+
+    public List<MessageCharacterController> GetMonstaerAll() =>
+        [.. PlayerManager.instance.All, .. MonsterManager.instance.All, .. NpcManager.instance.All];
 }
+
+/// A dot of the small map: 1 another player, 2 a monster, 3 an NPC.
+public readonly record struct MiniPosInfo(Vector3 pos, byte type);

@@ -1,39 +1,242 @@
 namespace Willowgate;
 
 /// A character that goes only where the server sends it.
-public abstract class MessageCharacterController : CharacterBase
+public abstract partial class MessageCharacterController : CharacterBase
 {
-    [Own] public bool m_bDead { get; protected set; }
+    /// So near to its cell it simply stands there, in world units.
+    const float Near = 0.05f;
+
+    readonly Queue<ActionNode> m_actionQueue = new();
+    bool _isPlaying;
+    RoleActionDef? _gesture;
+
+    [Own] public bool m_bDead { get; private set; }
 
     /// The gait of its present move.
     [Own] public MoveOrWalkState move_state { get; set; } = MoveOrWalkState.Run;
 
     [Own] public MessageCharacterMachine m_machine { get; } = new();
 
-    /// A move from cell to cell, with the server's times in milliseconds.
-    public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) { }
-    public virtual void Stop(Vector3 from, Vector3 to, long start, long end, float rotate) { }
+    internal CharacterMovePath Way { get; } = new();
 
-    public void Skill(gs2c_use_skill cast) { }
+    /// Goes on beyond a cell in the same direction until the next one is named.
+    internal virtual bool RunsOn => false;
+
+    bool IsFallen => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsAskedFor(CharacterStateType.DEAD_STATE);
+
+    /// Its scene object bears its kind and its id from the beginning; the figure comes later.
+    internal void Place()
+    {
+        Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
+        Owner.SetParent(UnitRoot.instance.Owner);
+        PutOn(m_info.m_pos);
+        if ((m_info.m_state & GameDefaultSet.DEAD_STATE) != 0 || (IsPlayer && m_info.m_HP <= 0))
+            LieDead();
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_actionQueue.Count > 0)
+            Promote();
+        else
+            _isPlaying = false;
+        if (m_machine.m_curState is RemoteState state)
+            state.Frame(this, Clock.Delta);
+    }
+
+    protected override void OnStep() => m_machine.Update(this);
+
+    /// The first of the queue begins at once, those behind it at their time; one a frame.
+    void Promote()
+    {
+        if (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs)
+            return;
+        _isPlaying = true;
+        Ask(m_actionQueue.Dequeue().m_state);
+    }
+
+    void Ask(RemoteState state) => m_machine.NextState(state);
+
+    /// Asks for a state in place of all that waits.
+    void AskOnly(RemoteState state)
+    {
+        m_actionQueue.Clear();
+        _isPlaying = false;
+        Ask(state);
+    }
+
+    /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it stands.
+    internal void GoOn()
+    {
+        m_machine.IsOver = true;
+        if (m_machine.m_nextState is not null)
+            return;
+        if (Way.IsOpen)
+            Ask(OtherMoveState.Instance);
+        else if (_gesture is { } row)
+        {
+            _gesture = null;
+            Ask(new OtherCommonAnimState(row));
+        }
+        else
+            Ask(PoseState.Idle);
+    }
+
+    // Moving
+
+    /// A move from cell to cell, with the server's times in milliseconds. What the way was before is forgotten, save how it is gone.
+    public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) => Go(from, to, isEnd: false);
+
+    private protected void Go(Vector3 from, Vector3 to, bool isEnd)
+    {
+        if (m_bDead || IsFallen)
+            return;
+        Way.AddNode(from, to, isEnd);
+        // A blow that has just been told is shown first; the way is open and goes on after it.
+        if (m_machine.m_nextState is null ? !m_machine.Is(CharacterStateType.MOVE_STATE)
+            : !m_machine.IsAskedFor(CharacterStateType.HIT_STATE) && !m_machine.IsAskedFor(CharacterStateType.PUSH_MOVE_STATE))
+            Ask(OtherMoveState.Instance);
+    }
+
+    /// It stands on that cell, or goes there by itself.
+    public virtual void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
+    {
+        if (m_bDead || IsFallen)
+            return;
+        to = new(MathF.Round(to.X), to.Y, MathF.Round(to.Z));
+        if (Vector3.Distance(Owner.Position with { Y = 0 }, CharacterMovePath.World(to)) > Near)
+            Go(m_info.m_pos, to, isEnd: true);
+        else
+        {
+            PutOn(to);
+            OnArrived();
+            if (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsAskedFor(CharacterStateType.MOVE_STATE))
+                Ask(PoseState.Idle);
+        }
+    }
+
+    /// World units a second from here to there.
+    internal virtual float Pace(Vector3 place, Vector3 goal) => m_info.m_speed;
+
+    internal virtual void OnArrived() { }
+
+    /// Stands there at once, and has no way to go.
+    internal void PutOn(Vector3 cell)
+    {
+        Way.Close();
+        m_info.m_pos = m_info.m_next_pos = cell;
+        Owner.Position = CharacterMovePath.World(cell);
+    }
+
+    public override void Teleport(Vector3 cell)
+    {
+        if (!IsFallen)
+            AskOnly(PoseState.Idle);
+        PutOn(cell);
+        OnArrived();
+        CharacterManager.instance.TellTeleported(this);
+    }
+
+    internal void Face(Vector3 cell) => Turn(cell, 0);
+
+    /// Looks the way of the nearest of the eight directions.
+    internal void FaceSnapped(Vector3 cell) => Turn(cell, 45);
+
+    void Turn(Vector3 cell, float grid)
+    {
+        var way = CharacterMovePath.World(cell) - Owner.Position with { Y = 0 };
+        if (way.LengthSquared() < 1e-6f)
+            return;
+        m_info.m_dir = Maths.Normal(way);
+        float yaw = float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));
+        Owner.Angles = new(0, grid > 0 ? MathF.Round(yaw / grid) * grid : yaw, 0);
+    }
+
+    // Other states
+
+    public virtual void Skill(gs2c_use_skill cast)
+    {
+        if (m_bDead || SkillDefManager.GetDataByID(cast.skillid) is not { } row || Refuses(row))
+            return;
+        AskOnly(new OtherSkillState(row, cast.targetid, cast.time));
+    }
+
+    private protected virtual bool Refuses(SkillDef row) => false;
+
     public virtual void SkillEffect(gs2c_skill_special_effect effect) { }
 
-    public void Idle() { }
-    public void FightIdle() { }
-    public void Grow() { }
-    public void OtherActionPlay(RoleActionDef row) { }
+    public void Idle()
+    {
+        if (!m_bDead && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
+            Ask(PoseState.Idle);
+    }
 
-    /// The record names another figure, or another weapon.
-    public virtual void ChangeModelMesh() { }
-    public void ChangeWeaponMesh() { }
+    public void FightIdle()
+    {
+        if (!m_bDead && !Way.IsOpen && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
+            AskOnly(PoseState.Stance);
+    }
 
-    public override void OnHit(long caster) { }
-    public override void OnDead(long caster) { }
-    public override void OnAnimationDead(long caster) { }
-    public override void ResetAlive() { }
-    public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell) { }
-    public override void OnSkillMove(Vector3 cell, int skill) { }
-    public override void OnShowHitEffect(SkillDef row) { }
-    public override void Teleport(Vector3 cell) { }
+    public void Grow()
+    {
+        if (!m_bDead && !IsFallen)
+            AskOnly(PoseState.Grow);
+    }
+
+    /// A gesture of somebody who walks waits until they stand.
+    public void OtherActionPlay(RoleActionDef row)
+    {
+        if (m_bDead)
+            return;
+        if (Way.IsOpen)
+            _gesture = row;
+        else
+            AskOnly(new OtherCommonAnimState(row));
+    }
+
+    private protected void EndGesture()
+    {
+        _gesture = null;
+        if (m_machine.Is(CharacterStateType.COMMON_STATE) || m_machine.IsAskedFor(CharacterStateType.COMMON_STATE))
+            Idle();
+    }
+
+    public override void OnHit(long caster)
+    {
+        if (!m_bDead && !m_machine.Is(CharacterStateType.SKILL_STATE) && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
+            Ask(new OtherHitState(caster));
+    }
+
+    public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell)
+    {
+        if (m_bDead || IsFallen)
+            return;
+        // Where it was going no longer counts.
+        Way.Close();
+        m_actionQueue.Enqueue(new(new OtherPushMove(new(casterCell, cell)), WinMain.C_LocalTimeMs));
+    }
+
+    public override void OnSkillMove(Vector3 cell, int skill)
+    {
+        (m_machine.m_curState as OtherSkillState)?.SetMovePos(cell);
+        (m_machine.m_nextState as OtherSkillState)?.SetMovePos(cell);
+    }
+
+    public override void OnShowHitEffect(SkillDef row)
+    {
+        if (row.m_recipientRes.Length == 0 || m_meshController.Live() is not { } figure)
+            return;
+        var place = figure.m_hitBone ?? Owner;
+        if (row.m_recipientResLock == 1)
+            IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);
+        else
+            IUnitEffects.Current.At(place.WorldPosition, row.m_recipientRes);
+    }
+
+    public override void OnEvent(string text) => m_machine.OnEvent(this, text);
+
+    internal void ShowTrail(bool on) => m_meshController.Live()?.OpenOrHideGhost(on);
+
+    /// Seconds of the clip that shows its cast; 0 until that plays.
+    internal float CastLength => m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal) ? animator.StateLength : 0;
 }
-
-public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterController, CharacterState<CharacterStateType, MessageCharacterController>>;

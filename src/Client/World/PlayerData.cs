@@ -3,6 +3,8 @@ namespace Willowgate;
 /// The player's own state. Items, equipment and skills are added by the folders that own them.
 public sealed partial class PlayerData
 {
+    const int MostHealth = 2, MostMana = 3, AttackSpeed = 16, Pets = 83;
+
     /// Attributes by the ids of `AttributeDef`.
     public readonly Dictionary<int, int> baseAttr = [];
     public readonly GamePlayerInfo m_info = new();
@@ -20,7 +22,54 @@ public sealed partial class PlayerData
     /// The bonus of the first recharge.
     public int DoubleSingle { get; set; }
 
+    /// The player enters the world: skills, then equipment, then the rest of what the message holds. The record has been filled once and is filled again after it.
+    public static event Action<PlayerData, gs2c_player_property>? Entering;
+
+    /// A property of the hero's, by its code, for those who own what it stands for.
+    public static event Action<int, long>? HeroPropertyChanged;
+
     public int GetByBaseDataId(int id) => baseAttr.GetValueOrDefault(id);
+
+    public void Init(gs2c_player_property message)
+    {
+        foreach (var entry in message.base_properity)
+            baseAttr[entry.id] = entry.value;
+        dogzCount = GetByBaseDataId(Pets);
+        TakeFromAttributes();
+        m_info.SetInfo(message);
+        Entering?.Invoke(this, message);
+        m_info.SetInfo(message);
+        (m_gold, m_yinliang, m_coin) = (message.gold, message.diamond, message.coin);
+        (m_vipLevel, m_totalGold, m_leagueName) = (message.vip_level, message.total_gold, message.league_name);
+        (m_pkState, m_pkValue, m_honor) = (message.pk_state, message.pk, message.honor);
+        UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
+        SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange);
+    }
+
+    /// What the record knows of the attributes.
+    void TakeFromAttributes()
+    {
+        (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) = (GetByBaseDataId(MostHealth), GetByBaseDataId(MostMana), GetByBaseDataId(AttackSpeed));
+        m_info.CountAttackSpeed();
+    }
+
+    public void ExpChange(long value, long addVal, int reason)
+    {
+        m_info.m_exp = value;
+        UIEventManager.instance.OnEvent(UIEventEnum.ExperienceChanged, value, addVal, reason);
+    }
+
+    internal void Tell(int code, long value, bool isQuiet)
+    {
+        switch ((Property_Type)code)
+        {
+            case Property_Type.TotalTreasure: m_totalGold = (int)value; break;
+            case Property_Type.VipLevel: m_vipLevel = (int)value; break;
+        }
+        HeroPropertyChanged?.Invoke(code, value);
+        if (!isQuiet)
+            EventDeleManager.instance.playerDataEvent?.Invoke(this);
+    }
 }
 
 public partial class GameGlobalData

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// What the server has told of a character, and what the tables add. Places are cells, with the height in Y.
-public class GameCharacterInfo : GameUnitBaseInfo
+public partial class GameCharacterInfo : GameUnitBaseInfo
 {
     /// Stands in for every monster while their own figures are switched off, and for those without one.
     public const string default_monster_name = "Monster_103_DaoCaoRen";

@@ -11,6 +11,9 @@ public interface IHeroUnit
     /// 0 while there is none.
     long Id => Unit?.m_info.m_ID ?? 0;
 
+    /// He fights by himself.
+    bool IsFightingAlone => false;
+
     /// Ends whatever he does by himself.
     void Stop();
 

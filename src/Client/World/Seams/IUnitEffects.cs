@@ -22,12 +22,3 @@ public readonly record struct EffectPlace(Vector3 Position, Vector3 Angles, floa
 {
     public static readonly EffectPlace Plain = new(default, default);
 }
-
-/// Plays the template of that name, if there is one.
-public sealed class TemplateEffects : IUnitEffects
-{
-    public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once) => null;
-    public SceneObject? At(Vector3 place, string name) => null;
-    public void Cast(MessageCharacterController caster, SkillDef skill, long target, long time) { }
-    public void PlaySound(int id) { }
-}

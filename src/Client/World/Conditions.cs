@@ -1,0 +1,203 @@
+namespace Willowgate;
+
+/// What a condition does to whoever has it. The locks are the hero's.
+readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool Holds = false, bool Stick = false, bool Skills = false)
+{
+    static readonly Vector4 s_green = new(0, 1, 0, 1), s_red = new(1, 0, 0, 1);
+
+    /// Where two rows set the same thing the later one wins.
+    public static readonly Condition[] All =
+    [
+        new(GameDefaultSet.PARALYSIS_STATE, "FX_debuff_shihua", "mat_shihua_1", Holds: true, Stick: true, Skills: true),
+        new(GameDefaultSet.SHIELD_STATE, "fs_gyd_l"),
+        new(GameDefaultSet.VIP_STATE),
+        new(GameDefaultSet.PK_STATE),
+        new(GameDefaultSet.greenPosion, "FX_debuff_lvdu", Tint: s_green),
+        new(GameDefaultSet.TEAMLEADER_STATE),
+        new(GameDefaultSet.INVISIBLE_STATE),
+        new(GameDefaultSet.ATTACK_COLORCHANGE_STATE),
+        new(GameDefaultSet.SKILL_CRAZY, "zs_kbsh"),
+        new(GameDefaultSet.IMMOBILIZED, Material: "mat_dingshen_1", Stick: true, Skills: true),
+        new(GameDefaultSet.SILENCE, "FX_debuff_chenmo", Skills: true),
+        new(GameDefaultSet.cutting),
+        new(GameDefaultSet.fear, "Fx_debuff_kongju", Stick: true, Skills: true),
+        new(GameDefaultSet.repel, Skills: true),
+        new(GameDefaultSet.treatment, "FX_debuff_jinliao"),
+        new(GameDefaultSet.sarcasm, "FX_debuff_chaofeng"),
+        new(GameDefaultSet.invincible),
+        new(GameDefaultSet.notUseItem),
+        new(GameDefaultSet.redPosion, "FX_debuff_hongdu", Tint: s_red),
+        new(GameDefaultSet.fireBorn, "FX_debuff_ranshao"),
+        new(GameDefaultSet.posion, "FX_debuff_zhongdu"),
+        new(GameDefaultSet.frozon, "FX_debuff_bingdong", Stick: true),
+        new(GameDefaultSet.dizziness, "FX_debuff_xuanyun", Stick: true, Skills: true),
+        new(GameDefaultSet.slowDown, "Fx_debuff_jiansu"),
+        new(GameDefaultSet.disarm, "FX_debuff_jiaoxie"),
+        new(GameDefaultSet.weakness),
+        new(GameDefaultSet.seriouslyInjured, "FX_debuff_zhongshang"),
+        new(GameDefaultSet.Lucency_STATE),
+        new(GameDefaultSet.RAGING_FIRE_STATE),
+    ];
+}
+
+/// The conditions of a character, as its figure shows them.
+public abstract partial class CharacterBase
+{
+    /// How effects of conditions sit on the one who has them.
+    static readonly EffectPlace s_onBody = new(Space.Raise(default, 0.3f), new(0, 0, 180), 0.35f);
+
+    SceneObject?[]? _effects;
+    long _shown;
+
+    bool Has(long bit) => (_shown & bit) != 0;
+
+    /// A condition holds it in the middle of its movement.
+    bool IsHeld => Has(GameDefaultSet.PARALYSIS_STATE);
+
+    public bool mIsParalysis => Has(GameDefaultSet.PARALYSIS_STATE);
+    public bool mIsRagingFire => Has(GameDefaultSet.RAGING_FIRE_STATE);
+    public bool mIsVIP => Has(GameDefaultSet.VIP_STATE);
+    public bool mIsGreenPosion => Has(GameDefaultSet.greenPosion);
+    public bool mIsTeamLeader => Has(GameDefaultSet.TEAMLEADER_STATE);
+    public bool mIsAttackChange => Has(GameDefaultSet.ATTACK_COLORCHANGE_STATE);
+    public bool mIsInvisible => Has(GameDefaultSet.INVISIBLE_STATE);
+    public bool mIsPK => Has(GameDefaultSet.PK_STATE);
+    public bool mIsShield => Has(GameDefaultSet.SHIELD_STATE);
+    public bool mIsCrazy => Has(GameDefaultSet.SKILL_CRAZY);
+    public bool mIsImmobilized => Has(GameDefaultSet.IMMOBILIZED);
+    public bool mIsSilence => Has(GameDefaultSet.SILENCE);
+    public bool mIsCutting => Has(GameDefaultSet.cutting);
+    public bool mIsFear => Has(GameDefaultSet.fear);
+    public bool mIsRepel => Has(GameDefaultSet.repel);
+    public bool mIsTreatment => Has(GameDefaultSet.treatment);
+    public bool mIsSarcasm => Has(GameDefaultSet.sarcasm);
+    public bool mIsInvincible => Has(GameDefaultSet.invincible);
+    public bool mIsNotUseItem => Has(GameDefaultSet.notUseItem);
+    public bool mIsRedPosion => Has(GameDefaultSet.redPosion);
+    public bool mIsFireBorn => Has(GameDefaultSet.fireBorn);
+    public bool mIsPosion => Has(GameDefaultSet.posion);
+    public bool mIsFrozon => Has(GameDefaultSet.frozon);
+    public bool mIsDizziness => Has(GameDefaultSet.dizziness);
+    public bool mIsSlowDown => Has(GameDefaultSet.slowDown);
+    public bool mIsDisarm => Has(GameDefaultSet.disarm);
+    public bool mIsWeakness => Has(GameDefaultSet.weakness);
+    public bool mIsSeriouslyInjured => Has(GameDefaultSet.seriouslyInjured);
+    public bool mIsLucency => Has(GameDefaultSet.Lucency_STATE);
+
+    /// All conditions at once, as bits of `GameDefaultSet`.
+    public virtual void SwitchState(long mask)
+    {
+        m_info.m_state = mask;
+        ShowConditions(mask);
+    }
+
+    /// Nothing of them shows any more; the record keeps them.
+    public void CloseAllStateEffect() => ShowConditions(0);
+
+    void ShowConditions(long mask)
+    {
+        long before = _shown;
+        _shown = mask;
+        ShowConditionEffects();
+        if (before == mask)
+            return;
+        WearConditions();
+        if (mMainCharacter)
+            LockHero(before, mask);
+        mBind?.Refresh(HeadPart.Name);
+    }
+
+    /// Plays what is missing and ends what is over.
+    void ShowConditionEffects()
+    {
+        if (_effects is null && _shown == 0)
+            return;
+        _effects ??= new SceneObject?[Condition.All.Length];
+        for (int i = 0; i < _effects.Length; i++)
+        {
+            var row = Condition.All[i];
+            if (!Has(row.Bit))
+            {
+                _effects[i]?.DestroyNow();
+                _effects[i] = null;
+            }
+            else if (row.Effect.Length > 0 && _effects[i].Live() is null)
+                _effects[i] = IUnitEffects.Current.On(Owner, row.Effect, s_onBody, once: false);
+        }
+    }
+
+    /// The figure's skin and limbs follow from all conditions together.
+    void WearConditions()
+    {
+        if (m_meshController.Live() is not { } figure)
+            return;
+        string material = "";
+        Vector4? tint = null;
+        foreach (var row in Condition.All)
+        {
+            if (!Has(row.Bit))
+                continue;
+            if (row.Material.Length > 0)
+                material = row.Material;
+            tint = row.Tint ?? tint;
+        }
+        // The hero always sees himself.
+        figure.ShowCondition(material, tint, mIsLucency || (mMainCharacter && mIsInvisible));
+        SetSpeed(_speed);
+        ShowFigure();
+    }
+
+    /// The figure is drawn, or not, as all that hides it says together.
+    protected virtual void ShowFigure() { }
+
+    // The hero's locks
+
+    static (bool Stick, bool Skills) Locks(long mask)
+    {
+        bool stick = false, skills = false;
+        foreach (var row in Condition.All)
+            if ((mask & row.Bit) != 0)
+                (stick, skills) = (stick | row.Stick, skills | row.Skills);
+        return (stick, skills);
+    }
+
+    static void LockHero(long before, long now)
+    {
+        var (old, locks) = (Locks(before), Locks(now));
+        var events = SceneEventManager.instance;
+        bool Began(long bit) => (now & ~before & bit) != 0;
+        bool Ended(long bit) => (before & ~now & bit) != 0;
+
+        if (Began(GameDefaultSet.PARALYSIS_STATE))
+            IHeroUnit.Current.Stop();
+        if (old.Skills != locks.Skills)
+            events.OnEvent(locks.Skills ? SceneEventEnum.StopSkillControl : SceneEventEnum.StartSkillControl);
+        if (old.Stick != locks.Stick)
+            events.OnEvent(locks.Stick ? SceneEventEnum.StopJoyControl : SceneEventEnum.StartJoyControl);
+        if (Began(GameDefaultSet.PARALYSIS_STATE) || Ended(GameDefaultSet.PARALYSIS_STATE))
+            events.OnEvent(SceneEventEnum.PosionControl, Began(GameDefaultSet.PARALYSIS_STATE));
+        if (Began(GameDefaultSet.fear) || Ended(GameDefaultSet.fear))
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroWanders, Began(GameDefaultSet.fear));
+    }
+
+    // The mage's shield
+
+    /// A blow meets the shield: it flashes for a second.
+    public void HitMagicShield()
+    {
+        if (_effects?[1].Live() is not { } shield)
+            return;
+        ShowShield(shield, isHit: true);
+        After(1, () =>
+        {
+            if (shield.IsAlive)
+                ShowShield(shield, isHit: false);
+        });
+    }
+
+    static void ShowShield(SceneObject shield, bool isHit)
+    {
+        shield.Child("hit")?.Active = isHit;
+        shield.Child("loop")?.Active = !isHit;
+    }
+}

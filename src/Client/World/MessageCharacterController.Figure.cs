@@ -1,0 +1,78 @@
+namespace Willowgate;
+
+/// The figure of one whom the server drives.
+public abstract partial class MessageCharacterController
+{
+    /// Puts on the figure that the record names.
+    internal virtual void Dress() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
+
+    /// The record names another figure.
+    public virtual void ChangeModelMesh() => UnitRoot.instance.Dress(this);
+
+    public void ChangeWeaponMesh()
+    {
+        if (m_meshController.Live() is not { } figure)
+            return;
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+            figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, 1, 0, 0);
+        else
+            figure.ChangeWeaponMesh(Weapon, 2, m_info.m_weaponStrong, m_info.m_weaponStart);
+    }
+
+    string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
+
+    public override void SetClothesOver(bool complete)
+    {
+        base.SetClothesOver(complete);
+        if (!complete)
+            return;
+        if (IsPlayer)
+            ChangeWeaponMesh();
+        Stand();
+        if (m_bDead)
+            m_machine.m_curState?.ResetAnimat(this);
+        else
+            SwitchState(m_info.m_state);
+        ShowFigure();
+    }
+
+    /// What a tap or an approach meets.
+    void Stand()
+    {
+        var body = Owner.GetOrAdd<Capsule>();
+        (body.Radius, body.Height, body.Centre) = (m_info.m_radius, m_info.m_hight, Space.Raise(default, m_info.m_hight / 2));
+        body.Enabled = !m_bDead || IsPlayer;
+    }
+
+    public override void SwitchState(long mask)
+    {
+        base.SwitchState(mask);
+        if ((mask & GameDefaultSet.DEAD_STATE) != 0)
+            OnDead(0);
+    }
+
+    /// Nothing else keeps it from being drawn.
+    private protected virtual bool IsShown => true;
+
+    protected override void ShowFigure()
+    {
+        bool isDrawn = IsShown && !mIsInvisible && !_isDissolved;
+        if (resObj is { } figure && figure.Active != isDrawn)
+        {
+            figure.Active = isDrawn;
+            if (isDrawn)
+                ShowPose();
+        }
+        mBind?.SetActive(isDrawn && !mIsLucency);
+        if (mIsInvisible && IsSelected)
+            GameGlobalData.instance.mSeleteCharacter = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (IsSelected)
+            GameGlobalData.instance.mSeleteCharacter = null;
+        RemoveHead();
+        base.OnDestroyed();
+    }
+}

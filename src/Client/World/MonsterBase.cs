@@ -1,0 +1,67 @@
+namespace Willowgate;
+
+public sealed class MonsterBase : MessageCharacterController
+{
+    const int TrainingDummy = 401052, FirstBoss = 6;
+    const string BossRing = "monsterXuanzhong_red";
+
+    /// What a monster is faster than its row while it lags behind the server.
+    const float Hurry = 0.35f;
+
+    SceneObject? _ring;
+    bool _isLate;
+
+    /// The end of the move under way, and of one that came while a cast was shown; zero when there is none.
+    public Vector3 curMoveTargetPos, curTargetPos;
+
+    /// It stands on its cell.
+    public bool isMoveArrive { get; private set; } = true;
+
+    bool IsFixed => m_info.m_configID == TrainingDummy;
+
+    internal override void Dress() =>
+        SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : GameCharacterInfo.default_monster_name, null, 0, -1);
+
+    public override void SetClothesOver(bool complete)
+    {
+        Owner.Layer = LayerDefault.NpcLayer;
+        base.SetClothesOver(complete);
+        if (!complete)
+            return;
+        mBind?.SetShadow(true);
+        if (_ring is null && MonsterPropertyDefManager.GetDataByID(m_info.m_configID) is { m_monster_type: >= FirstBoss })
+            _ring = IUnitEffects.Current.On(Owner, BossRing, new(Space.Raise(default, 0.1f), default), once: false);
+    }
+
+    public override void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait)
+    {
+        curMoveTargetPos = from == to ? default : to;
+        if (m_machine.Is(CharacterStateType.SKILL_STATE))
+        {
+            curTargetPos = curMoveTargetPos;
+            if (from == to)
+                return;
+        }
+        if (IsFixed)
+            return;
+        _isLate = Way.IsOpen && !Way.IsDone;
+        isMoveArrive = false;
+        base.Move(from, to, start, end, gait);
+    }
+
+    /// Who is a cell or more behind makes up for it.
+    internal override float Pace(Vector3 place, Vector3 goal)
+    {
+        float behindX = Math.Abs(place.X - goal.X) - Define.MapGridX, behindZ = Math.Abs(place.Z - goal.Z) - Define.MapGridZ;
+        return m_info.m_speed + (_isLate ? Hurry : 0) + Math.Max(behindX > 0 ? behindX : behindZ, 0);
+    }
+
+    internal override void OnArrived()
+    {
+        isMoveArrive = true;
+        curMoveTargetPos = curTargetPos = default;
+    }
+
+    /// It first finishes the walk that ended its last cast.
+    private protected override bool Refuses(SkillDef row) => curTargetPos != default && curTargetPos != m_info.m_pos;
+}

@@ -1,0 +1,121 @@
+namespace Willowgate;
+
+/// Searches for monsters. Those to whom no way leads are never found.
+public partial class MonsterManager
+{
+    const int TrainingDummy = 401052;
+    const float ForgetsAfter = 40;
+
+    TimeTask? _forgetting;
+
+    /// To whom the hero has found no way.
+    public readonly List<long> CantFindPathMonsterList = [];
+
+    static readonly List<MessageCharacterController> s_found = [];
+
+    static bool IsLive(MonsterBase monster) => Targets.IsLive(monster);
+
+    bool CanBeMet(MonsterBase monster) => IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
+
+    /// Ways are tried again from now on, and anew each 40 s while the hero fights by himself.
+    public void MonsterDoNotWalkClear(object? unused)
+    {
+        CantFindPathMonsterList.Clear();
+        TimeTaskManager.instance.RemoveTask(_forgetting);
+        _forgetting = IHeroUnit.Current.IsFightingAlone ? TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, ForgetsAfter, null) : null;
+    }
+
+    public void MonsterDoNotWalkClear2() => CantFindPathMonsterList.Clear();
+
+    /// The one nearest to the hero whose cell lies in a square around another; the training dummy only if asked for.
+    public MonsterBase? GetNear(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs)
+    {
+        MonsterBase? nearest = null;
+        if (IHeroUnit.Current.Unit is not { } hero)
+            return null;
+        float least = float.PositiveInfinity;
+        foreach (var monster in All)
+            if (CanBeMet(monster) && (isContainsLgs || monster.m_info.m_configID != TrainingDummy) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+                Keep(monster, hero.Owner.Position, ref nearest, ref least);
+        return nearest;
+    }
+
+    /// The one of a species that is nearest to a point of the world, however far.
+    public MonsterBase? GetNear(Vector3 v, int species)
+    {
+        MonsterBase? nearest = null;
+        float least = float.PositiveInfinity;
+        foreach (var monster in All)
+            if (CanBeMet(monster) && MonsterPropertyDefManager.GetDataByID(monster.m_info.m_configID)?.m_species_type == species)
+                Keep(monster, v, ref nearest, ref least);
+        return nearest;
+    }
+
+    /// The nearest within so many world units of the hero.
+    public MonsterBase? GetNearByRealPos(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs)
+    {
+        MonsterBase? nearest = null;
+        if (IHeroUnit.Current.Unit is not { } hero)
+            return null;
+        float least = MathF.BitIncrement(range);
+        foreach (var monster in All)
+            if (CanBeMet(monster) && (isContainsLgs || monster.m_info.m_configID != TrainingDummy))
+                Keep(monster, hero.Owner.Position, ref nearest, ref least);
+        return nearest;
+    }
+
+    static void Keep(MonsterBase monster, Vector3 from, ref MonsterBase? nearest, ref float least)
+    {
+        float distance = Vector3.Distance(monster.Owner.Position, from);
+        if (distance < least)
+            (nearest, least) = (monster, distance);
+    }
+
+    /// All in a square before somebody. A warrior's blow misses the cell at his side. The list is reused by the next search.
+    public List<MessageCharacterController> GetNearAll(SceneObject from, Vector3 pos, float range)
+    {
+        s_found.Clear();
+        var side = Targets.SideCell(pos, from.Angles.Y);
+        bool isWarrior = IHeroUnit.Current.Unit?.m_info.m_career == CommonEnum.Career_Type.Warrior;
+        foreach (var monster in All)
+            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range) && Targets.IsBefore(from, monster.Owner)
+                && !(isWarrior && Targets.IsCell(monster.m_info.m_pos, side)))
+                s_found.Add(monster);
+        return s_found;
+    }
+
+    /// All in a square around a cell; the same list.
+    public List<MessageCharacterController> GetNearGridAll(Vector3 pos, float range)
+    {
+        s_found.Clear();
+        foreach (var monster in All)
+            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range))
+                s_found.Add(monster);
+        return s_found;
+    }
+
+    /// With their distances in cells.
+    public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
+    {
+        foreach (var monster in All)
+            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+                table[monster] = Vector3.Distance(monster.m_info.m_pos, v);
+    }
+
+    /// With their distances in world units.
+    public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
+    {
+        foreach (var monster in All)
+            if (CanBeMet(monster) && Vector3.Distance(monster.Owner.Position, v) is var distance && distance <= range)
+                table[monster] = distance;
+    }
+
+    public void GetMonsterPos(float distance, List<MiniPosInfo> into)
+    {
+        if (IHeroUnit.Current.Unit is not { } hero)
+            return;
+        foreach (var monster in All)
+            if (monster.m_info.m_HP > 0 && Vector3.Distance(monster.Owner.Position, hero.Owner.Position) < distance)
+                into.Add(new(CharacterMovePath.World(monster.m_info.m_pos), 2));
+    }
+}

@@ -1,0 +1,43 @@
+namespace Willowgate;
+
+/// The monsters in sight.
+public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
+{
+    public static MonsterManager instance => SingleInstance<MonsterManager>.instance;
+
+    /// All wear the same plain figure.
+    public bool is_show_default_monster { get; private set; } = LocallySaveFile.instance.ShieldingMonster;
+
+    public MonsterManager() => LocallySaveFile.Changed += OnSetting;
+
+    public MonsterBase? Create(long id, gs2c_look_info_monster message)
+    {
+        if (!Begin(id, out var unit))
+            return null;
+        unit.m_info.SetInfo(message, is_show_default_monster);
+        Place(unit);
+        if (message.posinfos is [var next, ..])
+            unit.Move(unit.m_info.m_pos, Vector3SCChange.S2C(next.x, next.y, 0) + Vector3.UnitY, 0, 0, MoveOrWalkState.Run);
+        return unit;
+    }
+
+    public override void Clear()
+    {
+        CantFindPathMonsterList.Clear();
+        base.Clear();
+    }
+
+    void OnSetting(string name)
+    {
+        if (name != nameof(LocallySaveFile.ShieldingMonster))
+            return;
+        is_show_default_monster = LocallySaveFile.instance.ShieldingMonster;
+        foreach (var monster in All)
+        {
+            if (!IsLive(monster))
+                continue;
+            monster.m_info.m_modelName = is_show_default_monster ? GameCharacterInfo.default_monster_name : monster.m_info.m_older_modelName;
+            monster.ChangeModelMesh();
+        }
+    }
+}

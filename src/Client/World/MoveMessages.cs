@@ -1,0 +1,74 @@
+namespace Willowgate;
+
+/// Where the server sends the units around the hero. Some of these come a thousand times a second in a crowd.
+static class MoveMessages
+{
+    static MessageCharacterController? Find(long id) => CharacterManager.instance.GetCharacter(id) as MessageCharacterController;
+
+    static Vector3 Cell(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
+
+    /// Monsters stand one higher than others in their records.
+    static Vector3 Above(Vector3 cell) => cell + Vector3.UnitY;
+
+    [MessageHandler(Reuse = true)]
+    static void ProcessergS2c_player_move(gs2c_player_move message)
+    {
+        if (message.player_id == IHeroUnit.Current.Id)
+        {
+            WinMain.NoteMoveEcho(message.accept_time, message.send_time);
+            return;
+        }
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand || Find(message.player_id) is not { } unit)
+            return;
+        Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z), to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
+        unit.move_state = (MoveOrWalkState)message.state;
+        unit.m_info.m_next_pos = to;
+        unit.Move(from, to, message.time, message.pos_infos.time, unit.move_state);
+    }
+
+    /// Who is petrified or frozen stays where he is.
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_monster_move_info(gs2c_monster_move_info message)
+    {
+        if (Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
+            return;
+        Vector3 from = Above(Cell(message.pos_x, message.pos_y, message.pos_z)), to = Above(Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z));
+        (unit.m_info.m_pos, unit.m_info.m_next_pos) = (from, to);
+        unit.Move(from, to, 0, 0, MoveOrWalkState.Run);
+    }
+
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_monster_sync_pos(gs2c_monster_sync_pos message)
+    {
+        if (Find(message.id) is { } unit)
+            unit.Move(unit.m_info.m_pos, Above(Cell(message.pos_x, message.pos_y, message.pos_z)), 0, 0, MoveOrWalkState.Run);
+    }
+
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_monster_stop_move(gs2c_monster_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
+
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_pet_move_info(gs2c_pet_move_info message) =>
+        Find(message.id)?.Move(Cell(message.pos_x, message.pos_y, message.pos_z), Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z), 0, 0, MoveOrWalkState.Run);
+
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_pet_stop_move(gs2c_pet_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
+
+    static void Stop(long id, Vector3 cell) => Find(id)?.Stop(cell, cell, 0, 0, 0);
+
+    [MessageHandler]
+    static void Processergs2c_teleport(gs2c_teleport message) =>
+        CharacterManager.instance.GetCharacter(message.id)?.Teleport(Cell(message.pos_x, message.pos_y, message.pos_z));
+
+    [MessageHandler]
+    static void ProcessergS2c_player_action(gs2c_player_action_play message) => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);
+
+    /// Pushes come as plain cells.
+    [MessageHandler]
+    static void Processergs2c_skill_push_role_list(gs2c_skill_push_role_list message)
+    {
+        var caster = CharacterManager.instance.GetCharacter(message.castid);
+        foreach (var role in message.affect_roles)
+            CharacterManager.instance.GetCharacter(role.id)?.OnPushMove(message.castid, new(role.target_x, 0, role.target_y), message.skill_id, caster?.m_info.m_pos ?? default);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Willowgate;
+
+/// The NPCs in sight.
+public sealed class NpcManager : UnitRegistry<NPCBase>
+{
+    public static NpcManager instance => SingleInstance<NpcManager>.instance;
+
+    /// To whom the hero talks.
+    public NPCBase? CurrentNpc { get; set; }
+
+    public NPCBase? Create(long id, gs2c_look_info_npc message)
+    {
+        if (!Begin(id, out var unit))
+            return null;
+        unit.m_info.SetInfo(message);
+        Place(unit);
+        return unit;
+    }
+
+    /// By its row; of several the last one that came.
+    public NPCBase? Find(int configId)
+    {
+        NPCBase? found = null;
+        foreach (var npc in All)
+            if (npc.m_info.m_configID == configId)
+                found = npc;
+        return found;
+    }
+
+    public void GetNpcPos(float distance, List<MiniPosInfo> into)
+    {
+        if (IHeroUnit.Current.Unit is not { } hero)
+            return;
+        foreach (var npc in All)
+            if (npc.m_info.m_modelName.Length > 0 && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) < distance)
+                into.Add(new(CharacterMovePath.World(npc.m_info.m_pos), 3));
+    }
+
+    /// What can be gathered nearby, with its distance in world units.
+    public void GetPickNpc(float distance, List<(NPCBase Npc, float Distance)> into)
+    {
+        if (IHeroUnit.Current.Unit is not { } hero)
+            return;
+        foreach (var npc in All)
+            if (npc.Service == 3 && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) is var way && way < distance)
+                into.Add((npc, way));
+    }
+}

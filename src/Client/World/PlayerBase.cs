@@ -1,0 +1,98 @@
+namespace Willowgate;
+
+/// Another player.
+public sealed class PlayerBase : MessageCharacterController
+{
+    bool _isSeen = true, _isDressed;
+
+    /// It stands where the server has stopped it.
+    public bool IsStop { get; private set; } = true;
+
+    /// The server names each end of a way. Without that the player runs on until the next cell is named.
+    public bool isServerStop { get; set; } = true;
+
+    internal override bool RunsOn => !isServerStop;
+
+    internal override float Pace(Vector3 place, Vector3 goal) => move_state == MoveOrWalkState.Walk ? m_info.m_speed / 2 : m_info.m_speed;
+
+    public override void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait)
+    {
+        IsStop = false;
+        base.Move(from, to, start, end, gait);
+    }
+
+    internal override void OnArrived() => IsStop = true;
+
+    /// Whether it is among those who are drawn. Whoever never was wears nothing yet.
+    public void ShowMesh(bool on)
+    {
+        _isSeen = on;
+        if (on && !_isDressed)
+            UnitRoot.instance.Dress(this);
+        ShowFigure();
+    }
+
+    private protected override bool IsShown => _isSeen && GameGlobalData.instance.m_isShowPlayerMesh;
+
+    internal override void Dress()
+    {
+        if (!_isSeen)
+            return;
+        _isDressed = true;
+        base.Dress();
+    }
+
+    public override void ChangeModelMesh()
+    {
+        if (_isDressed)
+            base.ChangeModelMesh();
+    }
+
+    protected override void OnStart()
+    {
+        var events = EventDeleManager.instance;
+        events.gs2CPlayerActionPlayEvent += OnBroadcastRoleAction;
+        events.uiEventEnum += ChangeSystemSetting;
+        if (m_info.roleActionId > 0 && RoleActionDefManager.GetDataByID(m_info.roleActionId) is { } row)
+            OtherActionPlay(row);
+    }
+
+    protected override void OnDestroyed()
+    {
+        var events = EventDeleManager.instance;
+        events.gs2CPlayerActionPlayEvent -= OnBroadcastRoleAction;
+        events.uiEventEnum -= ChangeSystemSetting;
+        base.OnDestroyed();
+    }
+
+    void ChangeSystemSetting(int setting)
+    {
+        if (setting == UIEventEnum.PLayerShadowShow)
+            SetShadowShow(Helpers.instance.CannotShowPlayerShadowMap);
+    }
+
+    /// Somebody plays a gesture: alone, or with a partner to whom the player steps up.
+    void OnBroadcastRoleAction(gs2c_player_action_play message)
+    {
+        if (m_info.m_ID != message.player_id && m_info.m_ID != message.other_role_id)
+            return;
+        if (message.action_id == 0)
+            EndGesture();
+        else if (RoleActionDefManager.GetDataByID(message.action_id) is { } row && (row.m_state == 1 || StepUp(message)))
+            OtherActionPlay(row);
+    }
+
+    /// A man keeps his place, and his partner comes to it. False when there is no partner in sight.
+    bool StepUp(gs2c_player_action_play message)
+    {
+        long partner = m_info.m_ID == message.player_id ? message.other_role_id : message.player_id;
+        if (CharacterManager.instance.GetCharacter(partner) is not { } other)
+        {
+            EndGesture();
+            return false;
+        }
+        if (other.m_info.m_sex == (int)CommonEnum.Sex_Type.Male)
+            (Owner.Rotation, Owner.Position) = (other.Owner.Rotation, other.Owner.Position);
+        return true;
+    }
+}

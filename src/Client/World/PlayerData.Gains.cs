@@ -1,0 +1,97 @@
+namespace Willowgate;
+
+/// What the player gains and loses, told in lines that float up.
+public partial class PlayerData
+{
+    const int Recycled = 1001, Silent = 203, RecyclingBonus = 32, LossLine = 1023;
+    const string Better = "00ff00", Worse = "ff0000";
+
+    /// Least and most of one thing are told in one line.
+    static readonly (int Least, int Most, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
+
+    /// A change of fighting power: before and now.
+    public static event Action<int, int>? FightingPowerChanged;
+
+    public void FightPropertyChange(gs2c_player_fight_property message)
+    {
+        if (m_info.m_fightIngcapacity != message.fight)
+            FightingPowerChanged?.Invoke(m_info.m_fightIngcapacity, message.fight);
+        m_info.m_fightIngcapacity = message.fight;
+
+        var entries = message.element_properity;
+        entries.Sort(static (a, b) => a.id.CompareTo(b.id));
+        for (int i = 0; i < entries.Count; i++)
+            if (i == entries.Count - 1 || !isBaseAttrChange(entries, i))
+                Change(entries[i]);
+        dogzCount = GetByBaseDataId(Pets);
+        TakeFromAttributes();
+        EventDeleManager.instance.playerDataEvent?.Invoke(this);
+        UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
+    }
+
+    void Change(properity entry)
+    {
+        bool isKnown = baseAttr.TryGetValue(entry.id, out int old);
+        baseAttr[entry.id] = entry.value;
+        if (entry.value == old || (!isKnown && entry.value < 0) || AttributeDefManager.GetDataByID(entry.id) is not { } row
+            || !int.TryParse(row.m_system_string, out int name))
+            return;
+        bool isShare = row.m_type2 == 1;
+        float amount = isKnown ? Math.Abs(entry.value - old) / (isShare ? 100f : 1) : isShare ? entry.value / 100 : entry.value;
+        string line = $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? Worse : Better)}]{Maths.Text(amount)}{(isShare ? "%" : "")}[-]";
+        UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
+    }
+
+    /// The entry is the least of a pair whose most is in the list as well: both are told together.
+    public bool isBaseAttrChange(List<properity> entries, int i)
+    {
+        foreach (var (least, most, name) in s_pairs)
+            if (entries[i].id == least && entries.Find(entry => entry.id == most) is { } partner)
+            {
+                ShowAttrChangeTips(name, entries[i], partner);
+                return true;
+            }
+        return false;
+    }
+
+    public void ShowAttrChangeTips(string name, properity attr1, properity attr2)
+    {
+        int least = GetByBaseDataId(attr1.id), most = GetByBaseDataId(attr2.id);
+        (baseAttr[attr1.id], baseAttr[attr2.id]) = (attr1.value, attr2.value);
+        if (least != attr1.value || most != attr2.value)
+            UIMessageNew.AddAttrString($"[ffffff]{name}：[-]{Part(least, attr1.value)}-{Part(most, attr2.value)}", 1);
+    }
+
+    static string Part(int old, int now) => $"[{(now < old ? Worse : Better)}]{Math.Abs(now - old)}[-]";
+
+    public void MoneyChange(gs2c_money_changed message)
+    {
+        switch (message.money_type)
+        {
+            case 5: Change(ref m_yinliang, "银两", message); break;
+            case 2:
+                Change(ref m_gold, "元宝", message);
+                UIEventManager.instance.OnEvent(UIEventEnum.GoldForWings);
+                UIEventManager.instance.OnEvent(UIEventEnum.GoldForMounts);
+                break;
+            case 1: Change(ref m_coin, "金币", message); break;
+        }
+        EventDeleManager.instance.player_data?.Invoke(this);
+    }
+
+    void Change(ref int purse, string name, gs2c_money_changed message)
+    {
+        int gain = message.money_value - purse;
+        if (gain < 1)
+            UIEventManager.instance.OnEvent(UIEventEnum.SideTip, string.Format(null, Helpers.Language(LossLine), $"消耗：{name}*{-gain}"));
+        else if (message.change_reason == Recycled)
+        {
+            changeCount = gain;
+            jiachengVal = (long)(gain - gain / (1 + GetByBaseDataId(RecyclingBonus) / 10000f));
+            UIMessageNew.AddString($"回收{name}+{changeCount}(加成{jiachengVal})");
+        }
+        else if (message.change_reason != Silent)
+            UIMessageNew.AddString($"获得：{name}*{gain}");
+        purse = message.money_value;
+    }
+}

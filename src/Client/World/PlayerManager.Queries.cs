@@ -1,0 +1,85 @@
+namespace Willowgate;
+
+/// Searches for players whom the hero may fight.
+public partial class PlayerManager
+{
+    /// Infamy from which a player counts as evil, when the settings do not say.
+    const int Evil = 100;
+
+    static CharacterBase? Hero => IHeroUnit.Current.Unit;
+
+    /// At night nobody fights his own camp.
+    public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != CommonEnum.Map_Type.NightFight || camp != Hero?.m_info.m_camp;
+
+    /// What the hero's fighting mode lets him choose.
+    static bool IsFoe(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
+    {
+        1 or 4 => true,
+        2 => !IsMate(player),
+        3 => Hero?.m_info.m_leagueName is not { Length: > 0 } guild || player.m_info.m_leagueName != guild,
+        5 => player.m_info.m_pkValue >= (Helpers.instance.PkValueInterval is [_, var evil, ..] ? evil : Evil),
+        _ => false,
+    };
+
+    /// The nearest to the hero within so many world units of a point, whatever the mode.
+    public PlayerBase? GetNear(Vector3 v, float range)
+    {
+        PlayerBase? nearest = null;
+        if (Hero is not { } hero)
+            return null;
+        float least = float.PositiveInfinity;
+        foreach (var player in All)
+            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) <= range
+                && Vector3.Distance(player.Owner.Position, hero.Owner.Position) is var distance && distance < least)
+                (nearest, least) = (player, distance);
+        return nearest;
+    }
+
+    /// All in a square around a cell, with their distances in cells; or only those before the hero, without the one at his side.
+    public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range, bool isForward)
+    {
+        if (Hero is not { } hero)
+            return;
+        var side = Targets.SideCell(v, hero.Owner.Angles.Y);
+        foreach (var player in All)
+            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range)
+                && (!isForward || (!Targets.IsCell(player.m_info.m_pos, side) && Targets.IsBefore(hero.Owner, player.Owner))) && IsFoe(player))
+                table[player] = Vector3.Distance(player.m_info.m_pos, v);
+    }
+
+    /// All within so many world units of a point.
+    public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
+    {
+        foreach (var player in All)
+            if (!player.m_bDead && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) is var distance && distance <= range && IsFoe(player))
+                table[player] = distance;
+    }
+
+    /// All in a square around a cell, with the number of steps to them.
+    public void GetNearGridList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
+    {
+        foreach (var player in All)
+            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range) && IsFoe(player))
+                table[player] = Math.Max(Math.Abs(player.m_info.m_pos.X - v.X), Math.Abs(player.m_info.m_pos.Z - v.Z));
+    }
+
+    /// No living player stands on that cell.
+    public bool IsRangeOfAttack(float distance, Vector3 position)
+    {
+        if (distance <= 0)
+            return true;
+        foreach (var player in All)
+            if (player.m_info.m_HP >= 1 && Maths.Same(player.m_info.m_pos, position))
+                return false;
+        return true;
+    }
+
+    public void GetPlayerPos(float distance, List<MiniPosInfo> into)
+    {
+        if (Hero is not { } hero)
+            return;
+        foreach (var player in All)
+            if (player.m_info.m_HP > 0 && Vector3.Distance(player.Owner.Position, hero.Owner.Position) < distance)
+                into.Add(new(CharacterMovePath.World(player.m_info.m_pos), 1));
+    }
+}

@@ -1,0 +1,98 @@
+namespace Willowgate;
+
+/// The other players in sight, and who of them is drawn.
+public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
+{
+    public const string defalutAreaFightWeaponName = "fx_wuqi_11";
+
+    public static PlayerManager instance => SingleInstance<PlayerManager>.instance;
+
+    /// The arena gives its fighters more than a player has.
+    public event Action<PlayerBase>? Created;
+
+    public PlayerManager()
+    {
+        SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, ShowPlayerTypeChange);
+        LocallySaveFile.Changed += OnSetting;
+    }
+
+    public PlayerBase? Create(long id, gs2c_look_info_player message)
+    {
+        if (!Begin(id, out var unit))
+            return null;
+        unit.m_info.SetInfo(message);
+        Place(unit);
+        if (message.posinfos is [var next, ..])
+            unit.Move(unit.m_info.m_pos, Vector3SCChange.S2C(next.x, next.y, 0), 0, 0, MoveOrWalkState.Run);
+        return unit;
+    }
+
+    private protected override void OnCreated(PlayerBase unit)
+    {
+        Created?.Invoke(unit);
+        AddShowPlayer(unit);
+    }
+
+    private protected override void OnRemoved(PlayerBase unit)
+    {
+        UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, 0f, unit.m_info.m_ID);
+        RemoveShowPlayer(unit);
+    }
+
+    public override void Clear()
+    {
+        m_showing.Clear();
+        base.Clear();
+    }
+
+    // Figures that stand in for others
+
+    /// One plain figure for each calling.
+    public static string GetDefaulModelName(CommonEnum.Career_Type career) => career switch
+    {
+        CommonEnum.Career_Type.Taoist => "L01_DS_chaodimo",
+        CommonEnum.Career_Type.Master => "L01_FS_chaodimo",
+        _ => "L01_ZS_chaodimo",
+    };
+
+    /// Where everybody fights everybody, nobody is known by his clothes.
+    public static string defalutAreaActicityModleName(int sex) => sex != 0 ? "L01_ZS_M_neiyi" : "FS02_LV01_BuYi";
+
+    void OnSetting(string name)
+    {
+        switch (name)
+        {
+            case nameof(LocallySaveFile.ScreenNumLevel): ShowPlayerTypeChange(); break;
+            case nameof(LocallySaveFile.IsOpenSimplePlayer): ChangeFigures(LocallySaveFile.instance.IsOpenSimplePlayer); break;
+            case nameof(LocallySaveFile.IsHidePlayerWing):
+                foreach (var player in All)
+                    player.CreateWing();
+                break;
+            case nameof(LocallySaveFile.ShieldingEffect):
+                IHeroUnit.Current.Unit?.MeshController.Live()?.ShowEffect();
+                foreach (var player in All)
+                    player.MeshController.Live()?.ShowEffect();
+                break;
+        }
+    }
+
+    void ChangeFigures(bool simple)
+    {
+        foreach (var player in All)
+        {
+            player.m_info.m_modelName = simple ? GetDefaulModelName(player.m_info.m_career) : player.m_info.m_older_modelName;
+            player.ChangeModelMesh();
+        }
+    }
+
+    /// A map begins or ends on which all wear the same.
+    public void ShowAreaModle(bool on)
+    {
+        if (!on)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
+        else if (IHeroUnit.Current.Unit is { } hero)
+            hero.SetClothes("", null, hero.m_info.m_sex, 0);
+        foreach (var player in All)
+            player.ChangeModelMesh();
+    }
+}

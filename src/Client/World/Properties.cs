@@ -1,0 +1,160 @@
+namespace Willowgate;
+
+/// What the server changes by `ChangeStates`.
+public enum Property_Type
+{
+    Name = 1, Level, Career, Sex, Exp, Hp, Mp, BagGridNum, StateFlag, Pk, Coin, BindCoin, Treasure, BindTreasure, PkState, HpMax, MpMax, VipLevel,
+    TotalTreasure, Speed, TitleId, LeagueId, FightPower, CampID, Honor, Feats, MilitaryRank, Wing, CopyMapDamage, EquipStart, LeagueDevote,
+    LeagueRole = 33, TeamBuff, JobLev, Mount, Lucency, ResetSex = 100, ResetCareer, BerserkTitle = 111, RankTitle, FunctionTitle, Donated, Companion = 124,
+}
+
+/// One property: the field, what of it stands over the head, who is told, and whether its change tells that the player's data are other ones.
+sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Action<GamePlayerInfo, bool>? Tell = null)
+{
+    /// Of others only the selected one's change is told.
+    public bool OnlySelected { get; init; }
+
+    public bool IsTeams { get; init; }
+
+    /// The listeners of the player's data have nothing to do with it.
+    public bool IsQuiet { get; init; }
+
+    public static readonly Dictionary<Property_Type, Property> All = new()
+    {
+        [Property_Type.Level] = new(SetLevel, HeadPart.Level, Level) { OnlySelected = true, IsTeams = true, IsQuiet = true },
+        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, HeadPart.Health, Health) { IsTeams = true, IsQuiet = true },
+        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, HeadPart.Health, Health) { OnlySelected = true, IsTeams = true, IsQuiet = true },
+        [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, HeadPart.Name, HeroOnly(static () => Raise(UIEventEnum.PkValueChanged))) { IsQuiet = true },
+        [Property_Type.PkState] = new(static (info, value) => info.m_pkState = (int)value, HeadPart.Name, PkMode) { IsQuiet = true },
+        [Property_Type.VipLevel] = new(static (info, value) => info.m_vipLevel = (int)value, HeadPart.Vip, Vip) { OnlySelected = true },
+        [Property_Type.Speed] = new(static (info, value) => info.m_speed = value / 100f),
+        [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, HeadPart.Titles, HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
+        [Property_Type.LeagueId] = new(SetGuild, HeadPart.Guild | HeadPart.Name, static (_, _) => Raise(UIEventEnum.GuildOfUnitChanged)),
+        [Property_Type.LeagueRole] = new(static (info, value) => info.m_leagueRole = (int)value, HeadPart.Guild),
+        [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, HeadPart.Camp | HeadPart.Name, HeroOnly(static () => Raise(UIEventEnum.PlayerDataFilled))),
+        [Property_Type.Honor] = new(static (info, value) => info.m_honor = (int)value) { IsQuiet = true },
+        [Property_Type.EquipStart] = new(static (info, value) => info.m_weaponStart = (int)value),
+        [Property_Type.JobLev] = new(static (info, value) => info.m_jobLev = (int)value, HeadPart.Job),
+        [Property_Type.BerserkTitle] = new(static (info, value) => info.isHaveKuangbaoTitle = value == 1, HeadPart.Titles, HeroOnly(static () => Raise(UIEventEnum.BerserkTitle))),
+        [Property_Type.RankTitle] = new(static (info, value) => info.m_rankTitleID = (int)value, HeadPart.Titles),
+        [Property_Type.FunctionTitle] = new(static (info, value) => info.m_funcTitleID = (int)value, HeadPart.Titles),
+        [Property_Type.Donated] = new(static (info, value) => info.isDonated = value == 1, HeadPart.Titles),
+        [Property_Type.Companion] = new(static (info, value) => info.curBuff = value, 0,
+            static (info, _) => UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, info.curBuff, info.m_ID)),
+    };
+
+    /// The hero's codes that only others know what to do with: camp, guild fund, VIP, activities.
+    public static readonly HashSet<Property_Type> Others =
+        [Property_Type.TotalTreasure, Property_Type.Feats, Property_Type.MilitaryRank, Property_Type.CopyMapDamage, Property_Type.LeagueDevote];
+
+    static void Raise(int key) => UIEventManager.instance.OnEvent(key);
+
+    static Action<GamePlayerInfo, bool> HeroOnly(Action tell) => (_, isHero) =>
+    {
+        if (isHero)
+            tell();
+    };
+
+    static void SetLevel(GamePlayerInfo info, long value)
+    {
+        info.m_level = (int)value;
+        info.CountAttackSpeed();
+    }
+
+    static void SetGuild(GamePlayerInfo info, long guild)
+    {
+        info.m_leagueName = guild == 0 ? "" : IFellows.Current.GuildName(guild) is { Length: > 0 } name ? name : info.m_leagueName;
+        if (guild == 0)
+            info.m_leagueRole = 0;
+    }
+
+    public static void Health(GamePlayerInfo info, bool isHero) =>
+        UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroHealth : UIEventEnum.TargetHealth, info.m_HP, info.m_maxHP, info.m_ID);
+
+    static void Mana(GamePlayerInfo info, bool isHero) =>
+        UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroMana : UIEventEnum.TargetMana, info.m_MP, info.m_maxMP);
+
+    static void Level(GamePlayerInfo info, bool isHero) => UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroLevel : UIEventEnum.TargetLevel, info.m_level);
+    static void Vip(GamePlayerInfo info, bool isHero) => UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroVip : UIEventEnum.TargetVip, info.m_vipLevel);
+
+    static void PkMode(GamePlayerInfo info, bool isHero)
+    {
+        if (!isHero)
+            return;
+        Helpers.instance.MainPkModel = (MainCharacterPkPattern)info.m_pkState;
+        UIEventManager.instance.OnEvent(UIEventEnum.PkModeChanged, info.m_pkState);
+    }
+}
+
+/// Changes of single properties.
+public abstract partial class CharacterBase
+{
+    protected bool IsSelected => GameGlobalData.instance.seleteCharacter?.m_info.m_ID == m_info.m_ID;
+
+    /// One property by its code. The hero's goes into the player's data as well.
+    public void ChangeStates(int code, long value, bool isHero)
+    {
+        var type = (Property_Type)code;
+        var player = GameGlobalData.instance.playerData;
+        int honor = m_info.m_honor;
+        bool isQuiet = false;
+        if (type is Property_Type.StateFlag or Property_Type.Lucency)
+        {
+            isQuiet = true;
+            if (isHero)
+            {
+                Helpers.instance.IsApptionDead = true;
+                player.m_info.m_state = value;
+            }
+            SwitchState(value);
+        }
+        else if (Property.All.TryGetValue(type, out var row))
+        {
+            isQuiet = row.IsQuiet;
+            row.Set(m_info, value);
+            if (isHero && m_info != player.m_info)
+                row.Set(player.m_info, value);
+            if (row.Head != 0)
+                mBind?.Refresh(row.Head);
+            if (isHero || !row.OnlySelected || IsSelected)
+                row.Tell?.Invoke(m_info, isHero);
+            if (row.IsTeams)
+                IFellows.Current.Changed(m_info.m_ID, code, value);
+            if (type == Property_Type.EquipStart)
+                m_meshController.Live()?.ChangeWeaponTexture();
+            else if (type == Property_Type.CampID)
+                LetFriendGo();
+        }
+        else if (!isHero)
+            ChangeThings(type, (int)value);
+        if (!isHero)
+            return;
+        if (type == Property_Type.Honor && m_info.m_honor > honor)
+            UIMessageNew.AddString($"获得：荣誉*{m_info.m_honor - honor}");
+        player.Tell(code, value, isQuiet || Property.Others.Contains(type));
+    }
+
+    /// What others wear and ride is told as a property too.
+    void ChangeThings(Property_Type type, int value)
+    {
+        if (type == Property_Type.Wing)
+        {
+            m_info.m_wingValue = value;
+            CreateWing();
+        }
+        else if (type == Property_Type.Mount)
+        {
+            m_info.m_mountConfigID = value;
+            CreateMount();
+        }
+    }
+
+    /// Nobody aims at his own camp.
+    static void LetFriendGo()
+    {
+        if (GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
+            GameGlobalData.instance.mSeleteCharacter = null;
+    }
+}

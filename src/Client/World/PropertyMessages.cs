@@ -1,0 +1,67 @@
+namespace Willowgate;
+
+/// What changes in the player's own data, and in what others show of themselves.
+static class PropertyMessages
+{
+    static PlayerData Player => GameGlobalData.instance.playerData;
+
+    /// A hero of another sex or calling begins anew at the choice of roles: the code, and what he is now.
+    internal static event Action<Property_Type, int>? HeroRemade;
+
+    [MessageHandler]
+    static void Processergs2c_player_property(gs2c_player_property message) => Player.Init(message);
+
+    [MessageHandler]
+    static void Processergs2c_player_fight_property(gs2c_player_fight_property message) => Player.FightPropertyChange(message);
+
+    [MessageHandler]
+    static void Processergs2c_exp_changed(gs2c_exp_changed message) => Player.ExpChange(message.value, message.add_value, message.change_reason);
+
+    [MessageHandler]
+    static void Processergs2c_money_changed(gs2c_money_changed message) => Player.MoneyChange(message);
+
+    [MessageHandler]
+    static void Processergs2c_player_single_property(gs2c_player_single_property message)
+    {
+        var type = (Property_Type)message.type;
+        if (type is Property_Type.ResetSex or Property_Type.ResetCareer)
+        {
+            Remake(Player.m_info, type, (int)message.value);
+            if (IHeroUnit.Current.Unit is { } unit)
+                Remake(unit.m_info, type, (int)message.value);
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
+            if (type == Property_Type.ResetSex)
+                UIEventManager.instance.OnEvent(UIEventEnum.HeroSexChanged);
+            HeroRemade?.Invoke(type, (int)message.value);
+        }
+        else if (IHeroUnit.Current.Unit is { } hero)
+            hero.ChangeStates(message.type, message.value, true);
+    }
+
+    static void Remake(GamePlayerInfo info, Property_Type type, int value)
+    {
+        if (type == Property_Type.ResetSex)
+            info.m_sex = value;
+        else
+            info.m_career = (CommonEnum.Career_Type)value;
+        info.m_modelName = info.m_sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
+    }
+
+    [MessageHandler(Reuse = true)]
+    static void Processergs2c_player_single_property_sync(gs2c_player_single_property_sync message)
+    {
+        var type = (Property_Type)message.type;
+        var unit = CharacterManager.instance.GetCharacter(message.player_id);
+        bool isHero = unit is not null && unit == IHeroUnit.Current.Unit;
+        if (!isHero && type is Property_Type.ResetSex or Property_Type.ResetCareer && unit is MessageCharacterController other)
+        {
+            Remake(other.m_info, type, (int)message.value);
+            other.ChangeModelMesh();
+        }
+        unit?.ChangeStates(message.type, message.value, isHero);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_change_career(gs2c_change_career message) =>
+        PlayerManager.instance.Find(message.id)?.MeshController.Live()?.SetCareer(message.career);
+}

@@ -1,0 +1,210 @@
+namespace Willowgate;
+
+/// How the record is filled: by what the server says when the unit comes into sight, then from the unit's row.
+public partial class GameCharacterInfo
+{
+    const float PlayerHeight = 1.2f, PlayerRadius = 0.25f;
+
+    /// The entries of a `grade` list by their ids, in both messages that have one.
+    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_entries = new()
+    {
+        [8] = static (info, value) => info.m_jobLev = value,
+        [9] = static (info, value) => info.isBuyGiftPakage = value > 0,
+        [10] = static (info, value) => info.isHaveKuangbaoTitle = value == 1,
+        [11] = static (info, value) => info.recycleEquipAttr = value,
+        [19] = static (info, value) => info.curBuff = value,
+        [23] = static (info, value) => info.m_rankTitleID = value,
+        [24] = static (info, value) => info.m_funcTitleID = value,
+        [25] = static (info, value) => info.isDonated = value == 1,
+    };
+
+    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_othersEntries = new()
+    {
+        [2] = static (info, value) => info.m_fashionWeaponId = value,
+        [16] = static (info, value) => info.roleActionId = value,
+    };
+
+    static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_ownEntries = new()
+    {
+        [0] = SetService,
+        [12] = static (info, value) => info.m_mount = value,
+        [13] = static (info, value) => info.m_mountConfigID = value,
+        [14] = static (info, value) => info.base_speed = value * 0.1f,
+        [15] = static (info, value) =>
+        {
+            info.buyiedGiftPakage.Add(value);
+            UIEventManager.instance.OnEvent(UIEventEnum.GiftPackBought);
+        },
+        [18] = static (info, value) => info.blessingVal = value,
+        [20] = static (info, value) => info.restMoBiaTime = value,
+        [22] = static (info, value) => info.restKFMoBiaTime = value,
+        [26] = static (info, value) => info.isRefuseFriendReq = value == 1,
+        [81] = static (info, value) => info.m_attackSpeed_add = value,
+    };
+
+    static void SetService(GameCharacterInfo info, int value)
+    {
+        if (Attribute_summaryDefManager.GetDataByID(value) is { } row)
+            info.npcFuncUpLevFunIds[row.m_tipy] = value;
+        else
+            Log.Error($"Attribute_summaryDef为空 id === {value}");
+    }
+
+    void Apply(List<properity> entries, Dictionary<int, Action<GameCharacterInfo, int>> more)
+    {
+        foreach (var entry in entries)
+            if (s_entries.TryGetValue(entry.id, out var set) || more.TryGetValue(entry.id, out set))
+                set(this, entry.value);
+    }
+
+    static Vector3 Place(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
+
+    /// Conditions travel as 32 bits here; the highest is no sign.
+    static long Bits(int state) => (uint)state;
+
+    public virtual void SetInfo(gs2c_look_info_player message)
+    {
+        m_objType = OBJECT_TYPE.NTYPE_PLAYER;
+        (m_ID, m_name, m_configID, m_fashionId) = (message.id, message.name, message.coat, message.fashion);
+        m_career = (CommonEnum.Career_Type)(message.value_flags & 3);
+        m_sex = message.value_flags >> 2 & 1;
+        m_reinLev = message.reinLev;
+        Apply(message.grade, s_othersEntries);
+        roleActionPLayerId = message.action_other_id;
+        (m_leagueName, m_leagueRole) = (message.leaguename, message.leaguerole);
+        (m_HP, m_maxHP, m_MP, m_maxMP) = (message.hp, message.hpmax, message.mp, message.mpmax);
+        m_speed = message.move_speed * 0.01f;
+        if (m_speed > 100)
+            m_speed *= 0.01f;
+        (m_fightIngcapacity, m_vipLevel, m_level) = (message.fightingcapacity, message.viplevel, message.level);
+        m_pos = Place(message.x, message.y, message.z);
+        (m_state, m_pkValue, m_camp, m_titleID, m_mountConfigID) = (message.charstate, message.pk, message.camp, message.titleid, message.mount);
+        (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
+        Wear(m_fashionId != 0 ? m_fashionId : m_configID);
+        if (LocallySaveFile.instance.IsOpenSimplePlayer)
+            m_modelName = PlayerManager.GetDefaulModelName(m_career);
+    }
+
+    /// The figure that belongs to a coat: one for men and one for women, or the same for both.
+    public void Wear(int coat)
+    {
+        if (ItemDefManager.GetDataByID(coat) is not { } row)
+            return;
+        string[] models = row.m_equipMesh.Split(';');
+        m_modelName = m_older_modelName = models.Length < 2 ? row.m_equipMesh : models[m_sex != 0 ? 0 : 1];
+    }
+
+    /// The player's own record.
+    public virtual void SetInfo(gs2c_player_property message)
+    {
+        m_objType = OBJECT_TYPE.NTYPE_PLAYER;
+        (m_name, m_ID, m_level, m_speed) = (message.name, message.player_id, message.level, message.speed * 0.01f);
+        (m_vipLevel, m_totalGold, m_career, m_sex, m_reinLev) =
+            (message.vip_level, message.total_gold, (CommonEnum.Career_Type)message.career, message.sex, message.reinLev);
+        npcFuncUpLevFunIds.Clear();
+        buyiedGiftPakage.Clear();
+        Apply(message.grade, s_ownEntries);
+        (m_HP, m_MP, m_state, m_fightIngcapacity, m_honor) = (message.hp, message.mp, Bits(message.state), message.fight, message.honor);
+        m_pkState = message.pk_state;
+        Helpers.instance.MainPkModel = (MainCharacterPkPattern)message.pk_state;
+        (m_pkValue, m_camp, m_leagueName, m_leagueRole) = (message.pk, message.camp_id, message.league_name, message.league_role);
+        (m_titleID, m_roleCreateTime) = (message.title, message.create_time);
+        (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
+        Wear(m_configID);
+    }
+
+    public void SetInfo(gs2c_look_info_monster message, bool is_show_default_monster)
+    {
+        m_objType = OBJECT_TYPE.NTYPE_MONSTER;
+        (m_ID, m_configID) = (message.id, message.monster_data_id);
+        (m_HP, m_maxHP, m_MP, m_maxMP) = (message.hp, message.hpmax, message.mp, message.mpmax);
+        (m_speed, m_pos, m_state) = (message.move_speed / 100f, Place(message.x, message.y, message.z), Bits(message.charstate));
+        if (MonsterPropertyDefManager.GetDataByID(m_configID) is not { } row)
+            return;
+        (m_deadMusicID, m_hitMusicID, m_deadType, m_deadEffect, m_name) = (row.m_deadMusicID, row.m_hitMusicID, row.m_deadType, row.m_deadEffect, row.m_name);
+        m_older_modelName = row.m_body_id;
+        m_modelName = is_show_default_monster ? default_monster_name : row.m_body_id;
+        (m_head, m_radius, m_hight, m_nameoffset, m_level, m_scale) = (row.m_head, row.m_radius, row.m_hight, row.m_nameOffset, row.m_level, row.m_scale);
+    }
+
+    public void SetInfo(gs2c_look_info_pet message)
+    {
+        m_objType = OBJECT_TYPE.NTYPE_PET;
+        (m_ID, m_configID, m_name, masterId) = (message.id, message.data_id, message.name, message.master_id);
+        (m_HP, m_maxHP, m_MP, m_maxMP, m_level) = (message.hp, message.hp_max, message.mp, message.mp_max, message.level);
+        (m_speed, m_pos, m_state) = (message.move_speed, Place(message.x, message.y, 0), Bits(message.charstate));
+        if (PetDefManager.GetDataByID(m_configID) is not { } row)
+            return;
+        (m_deadMusicID, m_hitMusicID, m_modelName, m_head) = (row.m_deadMusicID, row.m_hitMusicID, row.m_body_id, row.m_head);
+        (m_radius, m_hight, m_nameoffset, m_scale) = (row.m_radius, row.m_hight, row.m_nameOffset, row.m_scale);
+    }
+
+    public void SetInfo(gs2c_look_info_npc message)
+    {
+        m_objType = OBJECT_TYPE.NTYPE_NPC;
+        (m_ID, m_configID, m_pos) = (message.id, message.npc_data_id, Place(message.x, message.y, message.z));
+        (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
+        if (NpcDefManager.GetDataByID(m_configID) is not { } row)
+        {
+            Log.Error($"NpcDef has no row {m_configID}");
+            return;
+        }
+        (m_name, m_modelName, m_nameoffset) = (row.m_name, row.m_body_id, row.m_nameOffset);
+        // A town's keeper bears the town's name, and that of the guild that holds it.
+        if (message.city_name.Length > 0 && message.league_name.Length > 0)
+            (m_name, m_leagueName) = (message.city_name, message.league_name);
+    }
+
+    /// What the hero's unit takes from the player's data.
+    public virtual void SetInfo(GamePlayerInfo other)
+    {
+        (m_pos, m_name, m_modelName, m_older_modelName, m_speed, m_state) = (other.m_pos, other.m_name, other.m_modelName, other.m_older_modelName, other.m_speed, other.m_state);
+        (m_vipLevel, m_head, m_HP, m_maxHP, m_MP, m_maxMP) = (other.m_vipLevel, other.m_head, other.m_HP, other.m_maxHP, other.m_MP, other.m_maxMP);
+        (m_ID, m_configID, m_career, m_sex, m_reinLev, m_jobLev) = (other.m_ID, other.m_configID, other.m_career, other.m_sex, other.m_reinLev, other.m_jobLev);
+        (isHaveKuangbaoTitle, m_level, m_objType, m_leagueName, m_leagueRole) =
+            (other.isHaveKuangbaoTitle, other.m_level, other.m_objType, other.m_leagueName, other.m_leagueRole);
+        (m_fashionWeaponId, m_fightIngcapacity, m_honor, m_pkState) = (other.m_fashionWeaponId, other.m_fightIngcapacity, other.m_honor, other.m_pkState);
+        Helpers.instance.MainPkModel = (MainCharacterPkPattern)m_pkState;
+        (m_pkValue, m_camp, m_titleID, m_rankTitleID, curBuff, m_funcTitleID) =
+            (other.m_pkValue, other.m_camp, other.m_titleID, other.m_rankTitleID, other.curBuff, other.m_funcTitleID);
+        (m_roleCreateTime, isDonated, recycleEquipAttr, m_hight, m_radius) = (other.m_roleCreateTime, other.isDonated, other.recycleEquipAttr, other.m_hight, other.m_radius);
+    }
+}
+
+public partial class GamePlayerInfo
+{
+    const float UsualClips = 1.5f;
+
+    public override void SetInfo(gs2c_look_info_player message)
+    {
+        (m_weaponConfigID, m_weaponStrong, m_weaponStart, m_wingValue) = (message.weapon, message.weapon_strong, message.equip_star, message.wing);
+        m_attackSpeed = message.attack_speed;
+        base.SetInfo(message);
+        CountAttackSpeed();
+    }
+
+    public override void SetInfo(gs2c_player_property message)
+    {
+        (m_wings, m_wingValue, m_exp) = (message.wing, message.wing_value, message.exp);
+        base.SetInfo(message);
+        CountAttackSpeed();
+        UIEventManager.instance.OnEvent(UIEventEnum.PlayerDataFilled);
+    }
+
+    /// What follows from the speed of attack.
+    public void CountAttackSpeed()
+    {
+        m_attackSpeedPer = m_attackSpeed * Helpers.instance.SpDwindleBase;
+        m_animationSpeed = UsualClips;
+    }
+
+    public override void SetInfo(GamePlayerInfo other)
+    {
+        (m_weaponConfigID, m_exp, m_wings, m_wingValue, m_mount, m_mountConfigID) =
+            (other.m_weaponConfigID, other.m_exp, other.m_wings, other.m_wingValue, other.m_mount, other.m_mountConfigID);
+        (m_weaponStrong, m_weaponStart, m_attackSpeed, m_attackSpeedPer, m_attackSpeed_add) =
+            (other.m_weaponStrong, other.m_weaponStart, other.m_attackSpeed, other.m_attackSpeedPer, other.m_attackSpeed_add);
+        m_animationSpeed = Math.Max(other.m_animationSpeed, UsualClips);
+        base.SetInfo(other);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Willowgate;
+
+/// Lies dead, until it is revived or taken away.
+public sealed class OtherDeadState(long killer) : RemoteState
+{
+    public override CharacterStateType Kind => CharacterStateType.DEAD_STATE;
+
+    public override bool IsCanMove() => false;
+    public override bool IsCanSkill() => false;
+
+    public override void Enter(MessageCharacterController unit)
+    {
+        unit.Pose = Pose.Fall;
+        unit.CloseAllStateEffect();
+        unit.StayDead(killer);
+    }
+
+    public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Fall;
+    public override void Release(MessageCharacterController unit) => unit.Rise();
+}

@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+/// Walks the way that the server has named.
+public sealed class OtherMoveState : RemoteState
+{
+    /// Moves come cell by cell: until the next one may have come, the figure keeps walking.
+    const double Patience = 0.2;
+
+    public static readonly OtherMoveState Instance = new();
+
+    public override CharacterStateType Kind => CharacterStateType.MOVE_STATE;
+
+    static Pose PoseOf(MessageCharacterController unit) => unit.move_state is MoveOrWalkState.Walk or MoveOrWalkState.ZuoJiWalk ? Pose.Walk : Pose.Run;
+
+    public override void Enter(MessageCharacterController unit) => unit.Pose = PoseOf(unit);
+    public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = PoseOf(unit);
+
+    public override void Frame(MessageCharacterController unit, float seconds)
+    {
+        unit.Pose = PoseOf(unit);
+        unit.Way.Go(unit, seconds);
+    }
+
+    public override void Update(MessageCharacterController unit)
+    {
+        if (!unit.Way.IsDone || (!unit.Way.EndsHere && Clock.Time < unit.Way.Arrived + Patience))
+            return;
+        unit.Way.Close();
+        unit.GoOn();
+    }
+}

@@ -1,0 +1,41 @@
+namespace Willowgate;
+
+/// Where a push leads, and where it came from, as cells.
+public readonly record struct PushMoveInfo(Vector3 casterPos, Vector3 targetPos);
+
+/// Slides under a push, fastest at the beginning.
+public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
+{
+    const float Slides = 0.15f, Lasts = 0.6f;
+
+    Vector3 _from;
+
+    public override CharacterStateType Kind => CharacterStateType.PUSH_MOVE_STATE;
+
+    public override bool Holds(MessageCharacterController unit) => !unit.m_machine.IsOver;
+
+    public override void Enter(MessageCharacterController unit)
+    {
+        _from = unit.Owner.Position;
+        unit.Pose = Pose.Flinch;
+        unit.Face(push.casterPos != default ? push.casterPos : push.targetPos);
+    }
+
+    public override void Frame(MessageCharacterController unit, float seconds) =>
+        unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.Since / Slides));
+
+    public override void Update(MessageCharacterController unit)
+    {
+        if (unit.m_machine.Since >= Lasts)
+            unit.GoOn();
+    }
+
+    public override void OnEvent(MessageCharacterController unit, string text)
+    {
+        if (text == "HitOver" && unit.m_machine.Since >= Slides)
+            unit.GoOn();
+    }
+
+    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos);
+    public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Flinch;
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// Shows a cast: turns toward its target, swings, lets the effect go, and ends when the server has counted on it.
+public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
+{
+    const int RagingBlow = 110301, Sabre = 1103, Charge = 1106;
+    const float Slides = 0.4f, ShortestCast = 0.05f, UsualHurt = 0.6f, EarliestStance = 0.08f;
+
+    float _lasts, _speed;
+    bool _hasLeft, _hasLanded, _isPaced;
+    Vector3? _slideTo;
+    double _slideBegan;
+
+    public override CharacterStateType Kind => CharacterStateType.SKILL_STATE;
+
+    Pose Swing => Pose.Cast(Math.Max(skill.m_animationID, 1));
+
+    /// Length of the cast in seconds: attack speed takes its milliseconds off a player's, down to a floor.
+    internal static float Length(SkillDef skill, GamePlayerInfo caster)
+    {
+        float whole = skill.m_animatingCD > 0 ? skill.m_animatingCD : 1000;
+        if (caster.m_objType != OBJECT_TYPE.NTYPE_PLAYER)
+            return whole / 1000;
+        float off = Math.Min(caster.m_attackSpeedPer + whole * caster.m_attackSpeed_add / 10000, whole - Helpers.instance.SpMin);
+        return Math.Max((whole - Math.Max(off, 0)) / 1000, ShortestCast);
+    }
+
+    public override void Enter(MessageCharacterController unit)
+    {
+        var info = unit.m_info;
+        var effects = IUnitEffects.Current;
+        effects.PlaySound(Sound(skill.m_musicID));
+        if (target != 0 && CharacterManager.instance.GetCharacter(target) is { } aim && aim != unit && info.m_speed != 0)
+            unit.FaceSnapped(aim.m_info.m_pos);
+        if (skill.m_casterRes.Length > 0)
+            effects.On(unit.Owner, skill.m_casterRes, EffectPlace.Plain, once: true);
+        unit.UnderTheMount();
+
+        _lasts = Length(skill, info);
+        float whole = skill.m_animatingCD > 0 ? skill.m_animatingCD / 1000f : 1;
+        bool isPlayer = info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
+        _speed = isPlayer ? whole / _lasts * info.m_animationSpeed : 1;
+        unit.Pose = Swing;
+        unit.SetSpeed(_speed);
+        if (skill.m_id / 100 == Charge)
+            unit.ShowTrail(true);
+    }
+
+    /// The second of two sounds is that of the cast; a 0 there means the first.
+    static int Sound(string ids)
+    {
+        string[] parts = ids.Split(';');
+        if (parts.Length < 2)
+            return 0;
+        int.TryParse(parts[1], CultureInfo.InvariantCulture, out int second);
+        int.TryParse(parts[0], CultureInfo.InvariantCulture, out int first);
+        return second != 0 ? second : first;
+    }
+
+    /// The cast carries its caster to a cell.
+    public void SetMovePos(Vector3 cell) => (_slideTo, _slideBegan) = (cell, Clock.Time);
+
+    public override void Frame(MessageCharacterController unit, float seconds)
+    {
+        if (!_isPaced)
+            KeepPace(unit);
+        if (_slideTo is not { } cell)
+        {
+            // A step that was under way is finished, so that the caster stands on its cell.
+            if (!unit.Way.IsDone)
+                unit.Way.Go(unit, seconds);
+            return;
+        }
+        var goal = CharacterMovePath.World(cell);
+        float part = MathF.Sqrt((float)(Clock.Time - _slideBegan) / Slides);
+        unit.Face(cell);
+        unit.Owner.Position = Maths.Lerp(unit.Owner.Position, goal, part);
+        if (part >= 1)
+            EndSlide(unit);
+    }
+
+    /// A monster's clip takes as long as its row says; how long it is shows once it plays.
+    void KeepPace(MessageCharacterController unit)
+    {
+        if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && skill.m_attack_speed > 0)
+        {
+            float length = unit.CastLength;
+            if (length == 0)
+                return;
+            unit.SetSpeed(_speed = length * 1000 / skill.m_attack_speed);
+        }
+        _isPaced = true;
+    }
+
+    void EndSlide(MessageCharacterController unit)
+    {
+        if (_slideTo is { } cell)
+            unit.PutOn(cell);
+        _slideTo = null;
+    }
+
+    public override void Update(MessageCharacterController unit)
+    {
+        if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.Since >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : UsualHurt))
+            Land(unit);
+        if (unit.m_machine.Since < _lasts)
+            return;
+        if (unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET)
+            unit.FightIdle();
+        unit.GoOn();
+    }
+
+    public override void OnEvent(MessageCharacterController unit, string text)
+    {
+        switch (text)
+        {
+            case "SkillCast" when !_hasLeft:
+                _hasLeft = true;
+                LetGo(unit);
+                break;
+            // A missile shows its blow when it arrives.
+            case "Hit" when skill.m_effectType != 1:
+                Land(unit);
+                break;
+            case "EnterFightIdle" when unit.m_machine.Since > EarliestStance:
+                unit.Pose = Pose.Stance;
+                unit.SetSpeed(1);
+                break;
+        }
+    }
+
+    void LetGo(MessageCharacterController unit)
+    {
+        bool isWarrior = unit.m_info.m_career == CommonEnum.Career_Type.Warrior;
+        var shown = skill;
+        if (isWarrior && unit.mIsRagingFire && skill.m_name.Contains("普通攻击", StringComparison.Ordinal))
+            shown = SkillDefManager.GetDataByID(RagingBlow) ?? skill;
+        else if (isWarrior && skill.m_id / 100 == Sabre)
+            return;
+        IUnitEffects.Current.Cast(unit, shown, target, time);
+    }
+
+    void Land(MessageCharacterController unit)
+    {
+        if (_hasLanded)
+            return;
+        _hasLanded = true;
+        ICastDisplay.Current.Show(unit.m_info.m_ID, skill.m_id, time);
+    }
+
+    public override void Release(MessageCharacterController unit)
+    {
+        EndSlide(unit);
+        unit.SetSpeed(1);
+        if (skill.m_id / 100 == Charge)
+            unit.ShowTrail(false);
+        if (!_hasLeft)
+            Land(unit);
+    }
+
+    public override void ResetAnimat(MessageCharacterController unit)
+    {
+        unit.Pose = Swing;
+        unit.SetSpeed(_speed);
+    }
+}

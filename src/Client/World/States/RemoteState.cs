@@ -1,0 +1,91 @@
+namespace Willowgate;
+
+/// What somebody does whom the server drives. Nothing here is ever sent.
+public abstract class RemoteState : CharacterState<CharacterStateType, MessageCharacterController>
+{
+    /// It is shown to its end: what is asked for meanwhile comes after it. Only death, and what is like it, comes at once.
+    public virtual bool Holds(MessageCharacterController unit) => false;
+
+    /// Each frame: what moves by itself.
+    public virtual void Frame(MessageCharacterController unit, float seconds) { }
+}
+
+/// A state that is little more than a pose.
+public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
+{
+    public static readonly PoseState Idle = new(CharacterStateType.IDLE_STATE, Pose.Stand);
+    public static readonly PoseState Stance = new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance) { Lasts = 3 };
+    public static readonly PoseState Grow = new(CharacterStateType.GROW_STATE, Pose.Grow) { Lasts = 2 };
+
+    public override CharacterStateType Kind => kind;
+
+    /// Seconds until it ends by itself.
+    public float Lasts { get; init; } = float.PositiveInfinity;
+
+    /// The clip's event that ends it earlier.
+    public string EndsOn { get; init; } = "";
+
+    public override bool Holds(MessageCharacterController unit) => EndsOn.Length > 0 && !unit.m_machine.IsOver;
+
+    public override void Enter(MessageCharacterController unit) => unit.Pose = pose;
+
+    public override void Update(MessageCharacterController unit)
+    {
+        if (unit.m_machine.Since >= Lasts)
+            unit.GoOn();
+    }
+
+    public override void OnEvent(MessageCharacterController unit, string text)
+    {
+        if (EndsOn.Length > 0 && text == EndsOn)
+            unit.GoOn();
+    }
+
+    public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = pose;
+}
+
+/// Reels under a blow.
+public sealed class OtherHitState(long caster) : PoseState(CharacterStateType.HIT_STATE, Pose.Flinch)
+{
+    const int TrainingDummy = 401052, ManCries = 2006, WomanCries = 2007;
+
+    public override void Enter(MessageCharacterController unit)
+    {
+        base.Enter(unit);
+        var info = unit.m_info;
+        if (info.m_configID != TrainingDummy && CharacterManager.instance.GetCharacter(caster) is { } attacker)
+            unit.Face(attacker.m_info.m_pos);
+        IUnitEffects.Current.PlaySound(info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET ? info.m_hitMusicID
+            : info.m_sex != 0 ? ManCries : WomanCries);
+    }
+}
+
+/// A gesture, with its effect. It goes on until something else is asked for.
+public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(CharacterStateType.COMMON_STATE, Pose.Gesture(row.m_animationID))
+{
+    static readonly EffectPlace s_above = new(Space.Raise(default, 0.25f), new(0, 0, 180), 0.3f);
+
+    SceneObject? _effect;
+
+    public override void Enter(MessageCharacterController unit)
+    {
+        unit.UnderTheMount();
+        base.Enter(unit);
+        if (row.m_texiao.Length > 0)
+            _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, s_above, once: false);
+    }
+
+    /// The second half of an embrace, when the first has brought both together.
+    public override void OnEvent(MessageCharacterController unit, string text)
+    {
+        int embrace = text switch { "HugAnimPlay" => 1, "PrincessHugAnimPlay" => 2, "KissAnimPlay" => 3, _ => 0 };
+        if (embrace > 0)
+            unit.Pose = Pose.Embrace(embrace);
+    }
+
+    public override void Release(MessageCharacterController unit)
+    {
+        _effect?.DestroyNow();
+        _effect = null;
+    }
+}

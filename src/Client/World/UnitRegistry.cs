@@ -1,0 +1,68 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Willowgate;
+
+/// Units of one kind that are in sight, by the server's ids.
+public interface IUnits
+{
+    MessageCharacterController? Find(long id);
+
+    /// False when it has no such unit.
+    bool Del(long id);
+    void Clear();
+}
+
+public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterController, new()
+{
+    readonly Dictionary<long, T> _units = [];
+
+    /// In the order in which they came. No walk over it allocates.
+    public Dictionary<long, T>.ValueCollection All => _units.Values;
+    public Dictionary<long, T> Units => _units;
+
+    public T? Find(long id) => _units.GetValueOrDefault(id);
+    MessageCharacterController? IUnits.Find(long id) => Find(id);
+
+    /// Makes a unit whose record is still empty; false when the id is taken.
+    private protected bool Begin(long id, [NotNullWhen(true)] out T? unit)
+    {
+        unit = null;
+        if (_units.ContainsKey(id))
+            return false;
+        unit = GameUnitCreater.CreateGameUnit<T>();
+        _units.Add(id, unit);
+        return true;
+    }
+
+    /// The record is filled. The unit lives at once; its figure comes when it is its turn.
+    private protected void Place(T unit)
+    {
+        unit.Place();
+        OnCreated(unit);
+    }
+
+    private protected virtual void OnCreated(T unit) => UnitRoot.instance.Dress(unit);
+
+    public bool Del(long id)
+    {
+        if (!_units.Remove(id, out var unit))
+            return false;
+        CharacterManager.instance.TellRemoved(unit);
+        OnRemoved(unit);
+        unit.Destroy();
+        return true;
+    }
+
+    private protected virtual void OnRemoved(T unit) { }
+
+    public virtual void Clear()
+    {
+        T[] gone = [.. _units.Values];
+        _units.Clear();
+        foreach (var unit in gone)
+        {
+            CharacterManager.instance.TellRemoved(unit);
+            unit.Destroy();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// bool: fear drives the hero about.
+    public const int HeroWanders = 10006;
+
+    // Of the hero, and of the selected unit. int health, int most, long id; int mana, int most; int level; int VIP level
+    public const int HeroHealth = 40001, TargetHealth = 40007;
+    public const int HeroMana = 40002, TargetMana = 40008;
+    public const int HeroLevel = 40003, TargetLevel = 40009;
+    public const int HeroVip = 40004, TargetVip = 40010;
+
+    /// The hero's sex has changed; his figure is to be made anew.
+    public const int HeroSexChanged = 40005;
+    public const int HeroFigureChanged = 60006;
+
+    /// long experience, long gain, int reason
+    public const int ExperienceChanged = 50009;
+
+    /// The player's record has been filled anew.
+    public const int PlayerDataFilled = 50008;
+
+    /// int
+    public const int FightingPower = 60019;
+
+    /// The gold has changed: what can be bought for it is looked at again.
+    public const int GoldForWings = 19011, GoldForMounts = 19012;
+
+    /// A gift pack was bought.
+    public const int GiftPackBought = 21018;
+
+    /// float buff, long player: whose companion it is; 0 = none any more.
+    public const int CompanionChanged = 23002;
+
+    public const int TitleChanged = 18002, GuildOfUnitChanged = 19013, GuildLeft = 12003, BerserkTitle = 21002;
+
+    /// Infamy; int fighting mode.
+    public const int PkValueChanged = 80009, PkModeChanged = 80008;
+}
