@@ -33,8 +33,10 @@ static class Shaders
     public static string Head(bool tuned) => "#version 330 core\n" + (tuned ? "#define TUNED\n" : "") + """
         #ifdef TUNED
         uniform vec4 finish;                                       // saturation, gain
-        vec4 done(vec4 o) { return vec4(mix(vec3(dot(o.rgb, vec3(0.30, 0.59, 0.11))), o.rgb, finish.x) * finish.y, o.a); }
+        vec3 hue(vec3 c) { return mix(vec3(dot(c, vec3(0.30, 0.59, 0.11))), c, finish.x); }
+        vec4 done(vec4 o) { return vec4(hue(o.rgb) * finish.y, o.a); }
         #else
+        vec3 hue(vec3 c) { return c; }
         vec4 done(vec4 o) { return o; }
         #endif
 
@@ -155,7 +157,7 @@ static class Shaders
             vec2 d = 1.0 / vec2(textureSize(mask, 0)); float m = 0.0;
             m += texture(mask, t + d * vec2(-0.8, -0.4)).r + texture(mask, t + d * vec2(0.4, -0.8)).r;
             m += texture(mask, t + d * vec2(0.8, 0.4)).r + texture(mask, t + d * vec2(-0.4, 0.8)).r;
-            o = vec4(mix(vec3(1.0), vec3(0.50, 0.52, 0.68), m * 0.25 * 0.85), 1.0);
+            o = vec4(mix(vec3(1.0), hue(vec3(0.50, 0.52, 0.68)), m * 0.25 * 0.85), 1.0);
         }
         """;
 }
