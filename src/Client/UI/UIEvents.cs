@@ -8,8 +8,7 @@ public static partial class UIEventEnum
     /// The dialog has something new to say.
     public const int HintChanged = 10008;
 
-    /// string: a line for the middle of the screen; for the side list, from anybody; the same on its way there.
-    public const int CentreTip = 60020;
+    /// string: a line for the side list, from anybody; the same on its way there.
     public const int SideTip = 60023;
     public const int SideTipShown = 60021;
 
@@ -18,10 +17,10 @@ public static partial class UIEventEnum
     public const int ItemLeft = 60010;
     public const int ItemChanged = 60011;
 
+    /// The main screen shows again while its lower menu is open.
+    public const int MainScreenBack = 80001;
+
     /// int: the hero's new level.
     public const int HeroLevelChanged = 40003;
     public const int RebirthChanged = 21004;
-
-    /// The server is a day older.
-    public const int OpenDaysChanged = 32020;
 }

@@ -1,54 +1,181 @@
 namespace Willowgate;
 
 /// Opens, closes and finds windows. Features keep no references to them.
+/// A window is known by the short name of its class, or by its template's when a script is behind it.
 public sealed partial class UIManager : SingleInstance<UIManager>
 {
+    const string MainScreen = "UIMain";
+    const string NotYet = "功能暂未开放,敬请期待...";
+
+    readonly Dictionary<string, WindowEntry> m_table = [];
+    readonly WindowOrder _order = new();
+
     /// Whether taps on the world count: not while a window takes the whole screen.
     public static event Action<bool>? WorldTaps;
 
-    readonly Dictionary<string, IUIPanel> m_table = [];
-
+    /// The window is returned even when it cannot be shown, so that callers need not test.
     public T OpenUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new()
     {
-        var panel = Take<T>();
-        panel.GetSceneObject().Active = true;
-        panel.Show();
-        WorldTaps?.Invoke(!panel.IsShield());
-        return panel;
+        var window = Take<T>();
+        Open(window);
+        return (T)window.Panel;
     }
 
-    public IUIPanel? OpenUI(string name, PanelShowStyle style = PanelShowStyle.Nomal) => null;
-
-    public void CloseUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new()
+    /// Null when nobody knows that name; the player is told so.
+    public IUIPanel? OpenUI(string name, PanelShowStyle style = PanelShowStyle.Nomal)
     {
-        var panel = Take<T>();
-        panel.GetSceneObject().Active = false;
-        panel.Hide();
+        if (Take(name) is not { } window)
+        {
+            UIMessageNew.AddString(NotYet);
+            return null;
+        }
+        return Open(window) ? window.Panel : null;
     }
 
-    public IUIPanel? CloseUI(string name, PanelShowStyle style = PanelShowStyle.Nomal) => null;
+    public void CloseUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => Close(Take<T>());
+
+    public IUIPanel? CloseUI(string name, PanelShowStyle style = PanelShowStyle.Nomal)
+    {
+        if (Take(name) is not { } window)
+            return null;
+        Close(window);
+        return window.Panel;
+    }
 
     public void Close<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => CloseUI<T>(style);
 
-    /// A window that was opened before, shown or hidden.
-    public T? GetUI<T>() where T : class, IUIPanel => m_table.GetValueOrDefault(typeof(T).Name) as T;
-
-    /// Opens T from within W; `PushRelevan` then brings W back when T closes.
-    public T Open<T, W>(bool isActiveRoot = false, bool isSetting = false, PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() =>
-        OpenUI<T>(style);
-
-    public void Open(string T, string W) => OpenUI(T);
-    public void PushRelevan<T, W>() { }
-    public void PushRelevan(string T, string W) { }
-    public void CloseAllUI() { }
-    public void DelUI<T>() { }
-    public void DelAllUI() { }
-    public void CloseAround(SceneObject inside) { }
-
-    T Take<T>() where T : UnitBase, IUIPanel, new()
+    /// Closes the window to which an object belongs.
+    public void CloseAround(SceneObject inside)
     {
-        if (GetUI<T>() is not { } panel)
-            m_table[typeof(T).Name] = panel = new SceneObject(WindowKind.Of(typeof(T)).Template).Add<T>();
-        return panel;
+        if (inside.Above<IUIPanel>() is { } panel && m_table.Values.FirstOrDefault(window => window.Panel == panel) is { } window)
+            Close(window);
     }
+
+    /// A window that was opened before, shown or hidden.
+    public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
+
+    /// All close but those that stand outside the game's windows: main screen, tips, loading screen.
+    public void CloseAllUI()
+    {
+        HideAll();
+        Settle();
+    }
+
+    public void DelUI<T>() where T : class, IUIPanel
+    {
+        if (Find(typeof(T).Name) is not { } window)
+            return;
+        m_table.Remove(window.Key);
+        window.Object.Destroy();
+        Settle();
+        Assets.ReleaseUnused();
+    }
+
+    public void DelAllUI()
+    {
+        foreach (var window in m_table.Values.ToArray())
+            window.Object.Destroy();
+        m_table.Clear();
+        Settle();
+    }
+
+    bool Open(WindowEntry window)
+    {
+        if (!window.HasTemplate)
+        {
+            window.Object.Active = false;
+            UIMessageNew.AddString(NotYet);
+            return false;
+        }
+        if (window.Panel.IsShield())
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.FullScreenOpens);
+            HideAll();
+        }
+        // The main screen waits until nothing covers it.
+        if (window.Key == MainScreen && UIRootInstrance.instance.IsCovered)
+            window.Object.Active = false;
+        else
+            Show(window);
+        Settle();
+        return true;
+    }
+
+    void Show(WindowEntry window)
+    {
+        _order.Raise(window, m_table.Values);
+        window.Object.Active = true;
+        window.Panel.Show();
+    }
+
+    void Close(WindowEntry window)
+    {
+        Hide(window);
+        BringBack(window.Panel);
+        Settle();
+    }
+
+    static void Hide(WindowEntry window)
+    {
+        window.Object.Active = false;
+        window.Panel.Hide();
+    }
+
+    void HideAll()
+    {
+        // A window may remove itself, or others, when it is hidden.
+        foreach (var window in m_table.Values.ToArray())
+            if (!window.Row.Keep && window.IsOpen)
+                Hide(window);
+        _back.Clear();
+    }
+
+    /// The one question after every change: does a window take the whole screen? Main screen, backdrop and taps follow.
+    void Settle()
+    {
+        var root = UIRootInstrance.instance;
+        bool covered = false;
+        foreach (var window in m_table.Values)
+            covered |= window.CoversAll;
+        if (covered == root.IsCovered)
+            return;
+        root.Cover(covered);
+        if (Find(MainScreen) is { } main)
+        {
+            if (covered)
+                Hide(main);
+            else
+                Show(main);
+        }
+        WorldTaps?.Invoke(!covered);
+    }
+
+    /// Whoever was destroyed with the window into which it was hung is gone.
+    WindowEntry? Find(string key)
+    {
+        if (!m_table.TryGetValue(key, out var window))
+            return null;
+        if (window.IsAlive)
+            return window;
+        m_table.Remove(key);
+        return null;
+    }
+
+    WindowEntry Take<T>() where T : UnitBase, IUIPanel, new()
+    {
+        var kind = WindowKind.Of(typeof(T));
+        return Find(kind.Name) ?? Keep(kind.Name, kind.Row, new SceneObject(kind.Template).Add<T>());
+    }
+
+    /// Names come from tables, buttons and scripts: nothing but a window can be made by them.
+    WindowEntry? Take(string name)
+    {
+        if (Find(name) is { } known)
+            return known;
+        if (WindowKind.Named(name) is { } kind)
+            return Keep(name, kind.Row, (IUIPanel)new SceneObject(kind.Template).Add(kind.Type.FullName!)!);
+        return UnitTemplates.Exists(ResourceType.UIRes, name) ? Keep(name, LuaUIPanel.Row, new SceneObject(name).Add<LuaUIPanel>()) : null;
+    }
+
+    WindowEntry Keep(string key, WindowAttribute row, IUIPanel panel) => m_table[key] = new(key, row, panel);
 }

@@ -15,6 +15,9 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
 
     WindowAttribute Row => WindowKind.Of(GetType()).Row;
 
+    /// Name of what it loads.
+    protected virtual string Template => WindowKind.Of(GetType()).Template;
+
     protected override void OnCreated()
     {
         Owner.Layer = UILayer;
@@ -24,7 +27,7 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     }
 
     /// A class that overrides it calls this one, which loads the template.
-    protected override void OnStart() => InitResource(WindowKind.Of(GetType()).Template, InitOver, ResourceType.UIRes);
+    protected override void OnStart() => InitResource(Template, InitOver, ResourceType.UIRes);
 
     /// The template has come, or (false) there is none.
     protected virtual void InitOver(bool loaded) { }

@@ -5,18 +5,145 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
 {
     const string AnchorPath = "Camera/Anchor/Panel";
 
-    readonly SceneObject?[] _anchors = new SceneObject?[9];
+    /// What stands at the border while the main screen shows. The upper right corner is not among them.
+    static readonly UIAnchorEnum[] s_sides =
+        [UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Top, UIAnchorEnum.TopLeft, UIAnchorEnum.Right, UIAnchorEnum.Left];
 
-    public SceneObject Root { get; private set; } = null!;
+    /// What makes room while the lower menu is open.
+    static readonly UIAnchorEnum[] s_lower = [UIAnchorEnum.Bottom, UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Right];
+
+    readonly SceneObject?[] _anchors = new SceneObject?[9];
+    SceneObject? m_backbg, m_mouse;
+
+    public SceneObject m_UIRoot { get; private set; } = null!;
+    public Camera? UICamera { get; private set; }
+
+    /// The lower menu is open: the lower anchors stay away when the others come back.
+    public bool bIsBottomFlag { get; set; }
+
+    /// A window takes the whole screen.
+    internal bool IsCovered { get; private set; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        Root = SceneObject.Find("UI Root") ?? new SceneObject("UI Root") { Layer = 5 };
-        Root.Persistent = true;
+        m_UIRoot = SceneObject.Find("UI Root") ?? Assets.Load<Template>("UI/UIRoot")?.Clone() ?? new SceneObject("UI Root");
+        m_UIRoot.Name = "UI Root";
+        m_UIRoot.Persistent = true;
+        UICamera = m_UIRoot.Child("Camera")?.Get<Camera>();
         foreach (var anchor in Enum.GetValues<UIAnchorEnum>())
-            _anchors[(int)anchor] = Root.Child($"{AnchorPath}/Anchor({anchor})");
+            _anchors[(int)anchor] = m_UIRoot.Child($"{AnchorPath}/Anchor({anchor})");
     }
 
-    public void JoinPanel(SceneObject go, UIAnchorEnum anchor) => go.SetParent(_anchors[(int)anchor] ?? Root);
+    public SceneObject? this[UIAnchorEnum anchor] => _anchors[(int)anchor].Live();
+
+    /// Hangs it below the root itself.
+    public void JoinPanel(SceneObject go)
+    {
+        go.SetParent(m_UIRoot);
+        go.Scale = Vector3.One;
+    }
+
+    /// At the border there is one of each name: a second one stays where it is.
+    public void JoinPanel(SceneObject go, UIAnchorEnum _anchor)
+    {
+        if (this[_anchor] is not { } anchor)
+        {
+            JoinPanel(go);
+            return;
+        }
+        if (_anchor != UIAnchorEnum.Center && anchor.Child(go.Name) is not null)
+            return;
+        go.SetParent(anchor);
+        go.Scale = Vector3.One;
+    }
+
+    /// The dim ground behind windows that take the whole screen.
+    public void ShowBg(bool isopen)
+    {
+        if (!isopen)
+        {
+            m_backbg?.DestroyNow();
+            m_backbg = null;
+        }
+        else if (m_backbg.Live() is null && Assets.Load<Template>("UI/ShowBg")?.Clone(this[UIAnchorEnum.Center] ?? m_UIRoot) is { } back)
+        {
+            back.ResetPose();
+            back.GetOrAdd<PanelGroup>().Order = (int)WindowBand.Backdrop;
+            m_backbg = back;
+        }
+    }
+
+    /// Shows or hides what stands at the border of the main screen.
+    public void ShieldAllUI(bool b)
+    {
+        if (!bIsBottomFlag)
+            Turn(UIAnchorEnum.Bottom, b);
+        foreach (var side in s_sides)
+            Turn(side, b);
+        if (this[UIAnchorEnum.Center]?.Child("UIMain/UIMain(Clone)/bottom") is { } bottom)
+            bottom.Active = b;
+        if (!bIsBottomFlag)
+            return;
+        if (b)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainScreenBack);
+        ShieldUIByBottomBtns(false);
+    }
+
+    public void ShieldUIByBottomBtns(bool b)
+    {
+        foreach (var side in s_lower)
+            Turn(side, b);
+    }
+
+    void Turn(UIAnchorEnum side, bool on)
+    {
+        if (this[side] is { } anchor)
+            anchor.Active = on;
+    }
+
+    internal void Cover(bool covered)
+    {
+        IsCovered = covered;
+        ShieldAllUI(!covered);
+        ShowBg(covered);
+    }
+
+    public Dictionary<SceneObject, bool> GetState() => _anchors.OfType<SceneObject>().ToDictionary(static anchor => anchor, static anchor => anchor.Active);
+
+    public void SetState(Dictionary<SceneObject, bool> state)
+    {
+        foreach (var (anchor, active) in state)
+            anchor.Active = active;
+    }
+
+    /// Finds a control by its path below the anchors, or from the top level on.
+    public bool CheakPos(string pos, out SceneObject? trans)
+    {
+        trans = pos.Length == 0 ? null : m_UIRoot.Child($"{AnchorPath}/{pos}") ?? SceneObject.Find(pos);
+        return trans is not null;
+    }
+
+    /// While a guide points at a control, only that can be touched.
+    public void CheakGuideCamera(bool b) => Ui.OnlyTop = b;
+
+    /// There is one interface system: nothing else to show.
+    public void ShowAndHideUICanvasRoot(bool is_show) { }
+
+    /// Shows the control that turns a figure.
+    public void UseMouse(Vector3 _pos, SceneObject _target)
+    {
+        m_mouse = m_mouse.Live() ?? Assets.Load<Template>("UI/SpinMouse")?.Clone(this[UIAnchorEnum.Center] ?? m_UIRoot);
+        if (m_mouse?.Below<SpinWithMouse>() is not { } spin)
+            return;
+        spin.target = _target;
+        m_mouse.Position = _pos;
+        m_mouse.Active = true;
+    }
+
+    public void UnUseMouse()
+    {
+        if (m_mouse.Live() is { } mouse)
+            mouse.Active = false;
+    }
 }

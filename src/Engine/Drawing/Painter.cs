@@ -21,14 +21,15 @@ static class Painter
                 place--;
             s_cameras.Insert(place, camera);
         }
-        foreach (var camera in s_cameras)
-            Draw(camera, target: 0, Screen.Width, Screen.Height);
+        for (int i = 0; i < s_cameras.Count; i++)
+            Draw(s_cameras[i], target: 0, Screen.Width, Screen.Height, alone: i == 0);
         if (Screen.Drawn)
             Platform.Renderer.Finish();
         Visuals.End();
     }
 
-    static void Draw(Camera camera, int target, int width, int height)
+    /// `alone`: nothing has been drawn before it, so an old picture would show where it draws nothing.
+    static void Draw(Camera camera, int target, int width, int height, bool alone = false)
     {
         var part = target == 0 ? camera.Viewport : new Rect(0, 0, 1, 1);
         var sight = new Sight(camera, width * part.Width / Math.Max(height * part.Height, 1));
@@ -36,7 +37,7 @@ static class Painter
         {
             Target = target,
             Viewport = part,
-            Clear = camera.Clear,
+            Clear = alone && camera.Clear is Clear.Depth or Clear.Nothing ? Clear.Colour : camera.Clear,
             Colour = camera.Colour,
             View = sight.View,
             Projection = sight.Projection,

@@ -12,7 +12,7 @@ public sealed class RedDotItem : Component
     {
         UIEventManager.instance.AddEvent<int>(UIEventEnum.HeroLevelChanged, FunctionOpenUpdate);
         UIEventManager.instance.AddEvent(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
-        UIEventManager.instance.AddEvent(UIEventEnum.OpenDaysChanged, FunctionOpenUpdate);
+        UIEventManager.instance.AddEvent(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
         RedDotManager.instance.RegisterRedDot(redDotTypes, this);
         SetData(RedDotManager.instance.Check(redDotTypes), true);
     }
@@ -22,7 +22,7 @@ public sealed class RedDotItem : Component
         RedDotManager.instance.UnRegisterRedDot(this);
         UIEventManager.instance.RemoveEvent<int>(UIEventEnum.HeroLevelChanged, FunctionOpenUpdate);
         UIEventManager.instance.RemoveEvent(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
-        UIEventManager.instance.RemoveEvent(UIEventEnum.OpenDaysChanged, FunctionOpenUpdate);
+        UIEventManager.instance.RemoveEvent(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
     }
 
     public IReadOnlyList<RedDotType> GetRedDotTypes() => redDotTypes;

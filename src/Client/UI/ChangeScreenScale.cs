@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+/// Fits the interface to the window: how many units its height has, whatever its pixels.
+public sealed class ChangeScreenScale : Component
+{
+    /// A full window with its outer tabs, and a little air.
+    const int Narrowest = 1760;
+
+    protected override void OnEnabled()
+    {
+        Screen.Resized.Add(ChangeUIScale);
+        ChangeUIScale();
+    }
+
+    protected override void OnDisabled() => Screen.Resized.Remove(ChangeUIScale);
+
+    void ChangeUIScale()
+    {
+        if (Owner.Get<UiRoot>() is { } root)
+            root.DesignHeight = HeightFor(Screen.Width, Screen.Height);
+        if (Owner.Child("Camera")?.Get<Camera>() is { } camera)
+            camera.Size = Screen.Width > 1638 ? 1.06f : 1;
+    }
+
+    /// Wide screens show larger controls; in narrow ones no window may lose its sides.
+    internal static int HeightFor(int width, int height)
+    {
+        bool large = width > 1920 && (height <= 1079 || (height > 1080 && width % 1920 != 0));
+        return Math.Max(large ? 900 : 1080, Narrowest * height / Math.Max(width, 1));
+    }
+}

@@ -1,0 +1,16 @@
+namespace Willowgate;
+
+/// Turns a figure about its own height while it is dragged.
+public sealed class SpinWithMouse : Component, IPointer
+{
+    public SceneObject? target;
+
+    /// Degrees a unit.
+    public float speed = 0.5f;
+
+    public void OnPointer(in PointerEvent e)
+    {
+        if (e.Kind == PointerKind.Drag)
+            target.Live()?.Turn(new(0, -e.Delta.X * speed, 0));
+    }
+}

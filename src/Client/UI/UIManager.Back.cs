@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+/// The way back from a window to the one from which it was opened.
+public sealed partial class UIManager
+{
+    const float GrowSeconds = 0.3f;
+
+    /// What comes back when a window closes.
+    readonly Dictionary<IUIPanel, WindowEntry> _back = [];
+
+    /// Opens T from within W; `PushRelevan` then brings W back when T closes.
+    public T Open<T, W>(bool isActiveRoot = false, bool isSetting = false, PanelShowStyle style = PanelShowStyle.Nomal)
+        where T : UnitBase, IUIPanel, new() => OpenUI<T>(style);
+
+    public void Open(string T, string W) => OpenUI(T);
+
+    public void PushRelevan<T, W>() where T : class, IUIPanel where W : class, IUIPanel => PushRelevan(typeof(T).Name, typeof(W).Name);
+
+    /// The first record counts until its window closes.
+    public void PushRelevan(string T, string W)
+    {
+        if (Find(T) is { } opened && Find(W) is { } from)
+            _back.TryAdd(opened.Panel, from);
+    }
+
+    /// A window that a script is behind.
+    public LuaUIPanel? GetUI(string T) => Find(T)?.Panel as LuaUIPanel;
+
+    void BringBack(IUIPanel closed)
+    {
+        if (!_back.Remove(closed, out var from) || !from.IsAlive)
+            return;
+        Show(from);
+        if (!from.Row.ScaleBack)
+            return;
+        from.Object.Scale = Vector3.Zero;
+        Tween.Begin(from.Object, TweenOf.Scale, Vector3.One, GrowSeconds).Ease = Ease.InOut;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Willowgate;
+
+/// A window that the manager knows, shown or hidden.
+sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
+{
+    bool _hasTemplate;
+
+    public string Key => key;
+    public WindowAttribute Row => row;
+    public IUIPanel Panel => panel;
+
+    public SceneObject Object { get; } = panel.GetSceneObject();
+    public PanelGroup Group { get; } = panel.GetSceneObject().GetOrAdd<PanelGroup>();
+
+    public bool IsAlive => Object.IsAlive;
+    public bool IsOpen => Object.IsAlive && Object.Active;
+    public bool CoversAll => Object.ActiveInScene && panel.IsShield();
+
+    /// A window that could never be drawn must not be shown, since nobody could close it.
+    public bool HasTemplate => _hasTemplate = _hasTemplate || UnitTemplates.Exists(ResourceType.UIRes, row.Template ?? key);
+}
