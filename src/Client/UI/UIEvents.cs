@@ -20,6 +20,9 @@ public static partial class UIEventEnum
     /// The main screen shows again while its lower menu is open.
     public const int MainScreenBack = 80001;
 
+    /// int: the button of a group that was chosen.
+    public const int GroupButtonChosen = 11001;
+
     /// int: the hero's new level.
     public const int HeroLevelChanged = 40003;
     public const int RebirthChanged = 21004;

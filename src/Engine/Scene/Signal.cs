@@ -57,7 +57,7 @@ public class Signal<T> : ISignal
             }
     }
 
-    internal void Raise(SceneObject sender, T value)
+    public void Raise(SceneObject sender, T value)
     {
         _value = value;
         if (_running)
@@ -136,7 +136,7 @@ public class Signal<T> : ISignal
 /// A signal that says only that it happened.
 public sealed class Signal : Signal<bool>
 {
-    internal void Raise(SceneObject sender) => Raise(sender, true);
+    public void Raise(SceneObject sender) => Raise(sender, true);
 }
 
 interface ISignal

@@ -44,7 +44,7 @@ static partial class TemplatesStep
             throw new FormatException(string.Join('\n', faults));
     }
 
-    /// "$jade" is a colour, "$jade@60" the same at 60 parts of 100, "$cell" a measure, "[$good]" a colour within a text.
+    /// "$jade" is a colour, "$jade@60" the same at 60 parts of 100, "$cell" a measure, "$jade;$warm" a list, "[$good]" a colour within a text.
     public static string Fill(string text, Tokens tokens)
     {
         text = Value().Replace(text, match =>
@@ -58,7 +58,7 @@ static partial class TemplatesStep
         return Mark().Replace(text, match => $"[{tokens[match.Groups[1].Value]:x6}]");
     }
 
-    [GeneratedRegex("""(?<=")\$([a-z][a-z0-9.]*)(?:@(\d+))?(?=")""")]
+    [GeneratedRegex("""(?<=[";])\$([a-z][a-z0-9.]*)(?:@(\d+))?(?=[";])""")]
     private static partial Regex Value();
 
     [GeneratedRegex(@"\[\$([a-z][a-z0-9.]*)\]")]

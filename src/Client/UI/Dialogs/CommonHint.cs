@@ -3,9 +3,159 @@ namespace Willowgate;
 /// What stands in the dialog: it shows the present `Hint`.
 public sealed class CommonHint : Component
 {
+    const int UILayer = 5, RestartWait = 5, ReviveWait = 30;
+
+    /// How a player who does nothing is revived: in the city.
+    const int BackToCity = 4;
+
+    public Button m_touch = null!, m_leftButton = null!, m_centerButton = null!, m_rightButton = null!;
+    public SceneObject m_exitButton = null!, m_rememberToggle = null!, _restarBg = null!;
+    public Label m_leftButtonLabel = null!, m_centerButtonLabel = null!, m_rightButtonLabel = null!, m_rememberToggleLabel = null!;
+    public Label m_text = null!, m_tips = null!, m_itemInfo = null!, _restarTimer = null!, _restarLabel = null!, rightLabCD = null!;
+    public Toggle m_toggle = null!;
+    public Sprite m_itemIcon = null!, m_infoBackGound = null!;
+
+    /// Pictures of buttons by `UICommonHintSprite`, and what is written on them.
+    public SpriteArray m_array = null!;
+    public List<Vector4> captions = [], outlines = [];
+
+    /// Places of two and of three buttons to both sides of the middle.
+    public float two, three;
+
+    Countdown _tips = null!, _right = null!, _restart = null!, _revive = null!;
+
     /// Asked before the close button works; true: something else was done instead.
     public static Func<bool>? InsteadOfClosing { get; set; }
 
+    /// The hero has asked to be revived by itself; a new question in that matter clears it.
+    [Own] public static bool m_autoSend { get; set; }
+
     /// The hero asked to be revived, or was: nobody need do it for him.
-    public static void DeteleAutoReliveTimeTask() { }
+    public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
+
+    protected override void OnCreated()
+    {
+        _tips = new(this, _ => ShowTips());
+        _right = new(this, left => Write(rightLabCD, left > 0, $"{left}秒"));
+        _restart = new(this, ShowRestart);
+        _revive = new(this, _ => ShowTips(), Resurgence);
+        Ui.Listen(m_itemIcon.Owner).Press.Add((_, pressed) => m_infoBackGound.Owner.Active = pressed);
+        UIEventManager.instance.AddEvent(UIEventEnum.HintChanged, Rebuild);
+        Rebuild();
+    }
+
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.HintChanged, Rebuild);
+
+    /// Seconds on the line below the text.
+    public void SetTimeCountDown(int time)
+    {
+        _tips.Begin(time);
+        if (time > 0)
+            m_exitButton.Active = true;
+    }
+
+    /// Seconds beside the right button.
+    public void SetRightLabCD(int time) => _right.Begin(time);
+
+    void Rebuild()
+    {
+        var hint = Hint.Present;
+        // A guide may have lifted the dialog over its mask.
+        Owner.Above<UICommonHint>()?.Owner.SetLayer(UILayer);
+
+        bool all = hint.Has(HintType.Three), sides = all || hint.Has(HintType.Both);
+        Show(m_leftButton, m_leftButtonLabel, hint.Left, sides, UICommonHintSprite.ReviveRed, all ? -three : -two);
+        Show(m_centerButton, m_centerButtonLabel, hint.Center, all || hint.Has(HintType.Center | HintType.RestartApp), UICommonHintSprite.ReviveGreen, 0);
+        Show(m_rightButton, m_rightButtonLabel, hint.Right, sides, UICommonHintSprite.ReviveGreen, all ? three : two);
+        _restart.Begin(hint.Has(HintType.RestartApp) ? RestartWait : 0);
+
+        if (hint.Has(HintType.TouchExit))
+            m_touch.Enabled = true;
+        m_exitButton.Active = hint.Has(HintType.Exit) || _tips.Left > 0;
+        Write(m_text, hint.Has(HintType.Text), hint.Text.Replace("/n", "\n"));
+
+        m_rememberToggle.Active = hint.Has(HintType.Remember);
+        m_rememberToggleLabel.Text = hint.Toggle.Label;
+        m_toggle.SetQuietly(hint.Toggle.On);
+
+        m_itemIcon.Owner.Active = hint.Has(HintType.ShowIcon) && hint.Icon.Picture.Length > 0;
+        m_itemIcon.Picture = hint.Icon.Picture;
+        m_itemIcon.Owner.Get<Box>()!.Enabled = hint.Icon.Info.Length > 0;
+        m_itemInfo.Text = hint.Icon.Info;
+        m_infoBackGound.Owner.Active = false;
+
+        if (hint.Has(HintType.Resurgence))
+        {
+            m_autoSend = false;
+            if (_revive.Left == 0)
+                _revive.Begin(ReviveWait);
+        }
+        ShowTips();
+    }
+
+    void Show(Button button, Label caption, HintButton says, bool shown, UICommonHintSprite usual, float x)
+    {
+        button.Owner.Active = shown;
+        button.Owner.Position = button.Owner.Position with { X = x };
+        caption.Text = says.Label;
+        var hint = Hint.Present;
+        var colour = hint.Has(HintType.CustomColor) ? says.Colour : hint.Has(HintType.Resurgence) ? UICommonHintSprite.ReviveRed : usual;
+        button.Normal = m_array[colour];
+        button.Pressed = button.Normal + ".pressed";
+        button.Show(button.State, atOnce: true);
+        if ((int)colour < captions.Count && (int)colour < outlines.Count)
+            (caption.Color, caption.Outline) = (captions[(int)colour], outlines[(int)colour]);
+    }
+
+    /// The centre button waits, so that nobody restarts by accident.
+    void ShowRestart(int left)
+    {
+        _restarBg.Active = left > 0;
+        m_centerButtonLabel.Owner.Active = left == 0;
+        _restarTimer.Text = $"{left}";
+        if (left == 0 && Hint.Present.Has(HintType.RestartApp))
+            m_centerButtonLabel.Text = _restarLabel.Text;
+    }
+
+    /// The line below the text: seconds until the hero is revived by itself, or of whatever else is running out.
+    void ShowTips()
+    {
+        bool revives = _revive.Left > 0 && Hint.Present.Has(HintType.Resurgence);
+        Write(m_tips, revives || _tips.Left > 0,
+            revives ? string.Format(LanguageManager.instance.GetValueById(901120), _revive.Left) : $"[FF4040]{_tips.Left}秒");
+    }
+
+    static void Write(Label label, bool shown, string text)
+    {
+        label.Owner.Active = shown;
+        label.Text = text;
+    }
+
+    void Resurgence()
+    {
+        GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = BackToCity });
+        UIManager.instance.CloseUI<UICommonHint>();
+    }
+
+    // What the template's buttons do
+
+    void ExitButtonOnClick()
+    {
+        if (InsteadOfClosing?.Invoke() != true)
+            UIManager.instance.CloseUI<UICommonHint>();
+    }
+
+    void LeftButtonOnClick() => Hint.Present.Left.Action?.Invoke();
+    void RightButtonOnClick() => Hint.Present.Right.Action?.Invoke();
+
+    void CenterButtonOnClick()
+    {
+        if (_restart.Left == 0)
+            Hint.Present.Center.Action?.Invoke();
+    }
+
+    void ToggleChange() => Hint.Present.Toggle.Changed?.Invoke(m_toggle.Value);
+
+    /// A touch beside the dialog changes nothing.
+    void TouchExitOnClick() { }
 }

@@ -6,6 +6,8 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
     public const string Name = nameof(UICommonHint);
 
+    int _tipsSeconds, _rightSeconds;
+
     public void SetHint(HintType type, string text, string centerLabel, Action? center) =>
         SetHint(type, text, centerLabel, center, false, "", null);
 
@@ -57,9 +59,40 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
             Icon = (buffIcon, buffInfo),
         }.Ask();
 
+    internal CommonHint? Content => m_meshController?.Owner.Below<CommonHint>();
+
     /// Seconds on the line below the text; 0 ends them.
-    public void SetTimeCountDown(int time) { }
+    public void SetTimeCountDown(int time)
+    {
+        _tipsSeconds = time;
+        Content?.SetTimeCountDown(time);
+    }
 
     /// Seconds beside the right button; 0 ends them.
-    public void SetRightlabTimeCountDown(int time) { }
+    public void SetRightlabTimeCountDown(int time)
+    {
+        _rightSeconds = time;
+        Content?.SetRightLabCD(time);
+    }
+
+    /// What was asked for before the template came counts from now on.
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        SetTimeCountDown(_tipsSeconds);
+        SetRightlabTimeCountDown(_rightSeconds);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Zhaoji, false);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        SetTimeCountDown(0);
+        SetRightlabTimeCountDown(0);
+    }
 }

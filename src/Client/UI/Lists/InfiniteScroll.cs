@@ -1,12 +1,20 @@
 namespace Willowgate;
 
-/// A list of any length over a few rows: those that leave the view come back at its other end with new contents.
-public sealed class InfiniteScroll : Component
+/// A long column of rows.
+public sealed class InfiniteScroll : RecyclingList
 {
-    /// The row from which the others are grown, and their pitch.
+    /// The row from which the others are copied, and their pitch.
     public SceneObject? Item;
     public float ItemHight = 100;
 
+    protected override int PerLine => 1;
+    protected override float Pitch => ItemHight;
+    protected override Vector3 PlaceOf(int index) => new(0, -ItemHight * index, 0);
+
     /// Begins anew at the top; `fill` writes an entry into a row.
-    public void InitCellData(int count, Action<SceneObject, int> fill) { }
+    public void InitCellData(int count, Action<SceneObject, int> fill)
+    {
+        if (Item is { } first)
+            Begin(first, count, fill);
+    }
 }

@@ -1,13 +1,73 @@
+using System.Collections;
+
 namespace Willowgate;
 
-/// Short lines that rise from the middle of the screen and fade.
+/// The two lists in the middle of the screen.
+public sealed class TipLists : UIPanelControl
+{
+    /// The lines that others are copied from, and where the copies rise.
+    public Grid centerTips = null!, attrTips = null!;
+    public NewsTipsItem centerLb = null!;
+    public NewsAttrTipsItem attrLb = null!;
+}
+
+/// Short lines that rise from the middle of the screen and fade. What comes before it is open, or when the list is full, is lost.
 [Window(Band = WindowBand.Tips, Keep = true, Y = 200)]
-public sealed class UIMessageNew : UIPanelBase<UIPanelControl, UIDataInfoBase>
+public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
     public const string Name = nameof(UIMessageNew);
 
-    public static void AddString(string text) { }
+    const int Most = 10;
+    const float Seconds = 1.5f;
+
+    /// The same text may come again once the one before has risen so long.
+    const float Fresh = 0.5f;
+
+    static readonly object s_wait = Wait.Seconds(0.01f);
+
+    static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;
+
+    public static void AddString(string text)
+    {
+        if (Lists is not { } lists || lists.centerTips.Owner.ChildCount >= Most || IsSameStr(text))
+            return;
+        Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
+    }
+
+    /// The same as a routine, for whoever has several to tell.
+    public static IEnumerator IEAddString(string text)
+    {
+        AddString(text);
+        yield return s_wait;
+    }
 
     /// A gain of the player's; white when `temC` is not 0.
-    public static void AddAttrString(string text, int temC) { }
+    public static void AddAttrString(string text, int temC)
+    {
+        if (Lists is { } lists && !IsSameAttrStr(text))
+            Place(lists.attrLb, lists.attrTips).SetText(text, temC != 0);
+    }
+
+    /// Whether it has only just been shown.
+    public static bool IsSameStr(string text) => Find<NewsTipsItem>(Lists?.centerTips, text) is { Left: > Seconds - Fresh };
+
+    public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
+
+    /// The latest line with that text.
+    static T? Find<T>(Grid? among, string text) where T : RisingLine
+    {
+        for (int i = (among?.Owner.ChildCount ?? 0) - 1; i >= 0; i--)
+            if (among!.Owner.Child(i).Get<T>() is { } line && line.text == text)
+                return line;
+        return null;
+    }
+
+    static T Place<T>(T template, Grid list) where T : RisingLine
+    {
+        var line = MessAgePool.Instance.GetObject(template.Owner);
+        line.SetParent(list.Owner);
+        line.ResetPose();
+        list.Request();
+        return line.Get<T>()!;
+    }
 }

@@ -1,0 +1,66 @@
+namespace Willowgate;
+
+public enum Arrangement { Horizontal, Vertical }
+
+/// A long grid for windows that scripts fill: they set the count and write each cell when it is called for.
+public sealed class UIMultiScroller : RecyclingList
+{
+    public Arrangement _movement;
+    public int maxPerLine = 5, spacingX = 5, spacingY = 5, cellWidth = 500, cellHeight = 100;
+
+    /// The cell from which the others are copied.
+    public SceneObject? item;
+
+    int _dataCount;
+
+    [Own] public Action<int, SceneObject>? OnItemCreate { get; set; }
+
+    [Own]
+    public int DataCount
+    {
+        get => _dataCount;
+        set
+        {
+            _dataCount = value;
+            ResetScroller();
+        }
+    }
+
+    protected override int PerLine => Math.Max(maxPerLine, 1);
+    protected override bool Across => _movement == Arrangement.Horizontal;
+    protected override float Pitch => Across ? cellWidth : cellHeight + spacingY;
+
+    /// Every second cell stands a little to the right, which fits two a line.
+    protected override Vector3 PlaceOf(int index) => Across
+        ? new(index / PerLine * cellWidth, -(index % PerLine) * (cellHeight + spacingY), 0)
+        : new(cellWidth * (index % PerLine) + (index % 2 == 1 ? spacingX : 0), -(index / PerLine) * (cellHeight + spacingY), 0);
+
+    public void ResetScroller()
+    {
+        if (item is { } first)
+            Begin(first, _dataCount, Create);
+    }
+
+    void Create(SceneObject cell, int index)
+    {
+        cell.GetOrAdd<UIMultiScrollIndex>().Index = index;
+        OnItemCreate?.Invoke(index, cell);
+    }
+}
+
+/// Tells a cell's script which entry it shows.
+public sealed class UIMultiScrollIndex : Component
+{
+    int _index;
+
+    [Own]
+    public int Index
+    {
+        get => _index;
+        set
+        {
+            _index = value;
+            Owner.Name = $"Scroll{value:00}";
+        }
+    }
+}

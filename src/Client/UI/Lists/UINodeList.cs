@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Willowgate;
+
+/// A list of cells grown from the first one, in rows or columns of a fixed pitch. Features derive from it and fill the cells.
+public abstract class UINodeList<T> : Component where T : Component
+{
+    /// The first cell. It keeps the place that the template gives it.
+    public T m_node = null!;
+    public ScrollView? m_view;
+    public float m_height = 100, m_width = 100;
+
+    /// Cells a row; if that is 0, cells a column.
+    public int m_row = 1, m_col = 1;
+
+    /// Each rebuilding goes back to the start.
+    public bool m_autoRef = true;
+    public bool m_isNeedDragOver;
+
+    /// The cells that are shown besides the first.
+    protected List<T> m_createNode { get; } = [];
+
+    protected override void OnStart()
+    {
+        if (m_isNeedDragOver)
+            m_view?.DragFinished.Set(DragFinish);
+    }
+
+    protected virtual void DragFinish() { }
+
+    /// Shows so many cells at once, then calls back.
+    public void CreateNode1(int listLength, Action? done)
+    {
+        var steps = CreateNode(listLength, done);
+        while (steps.MoveNext())
+        {
+        }
+    }
+
+    /// The same as a routine, one new cell a frame.
+    public IEnumerator CreateNode(int listLength, Action? done)
+    {
+        Rows.HideFrom(m_node, listLength);
+        m_createNode.Clear();
+        for (int i = 0; i < listLength; i++)
+        {
+            int before = m_node.Owner.Parent?.ChildCount ?? 0;
+            var cell = Rows.Take(m_node, i);
+            if (i == 0)
+                continue;
+            m_createNode.Add(cell);
+            cell.Owner.Scale = Vector3.One;
+            cell.Owner.Position = PlaceOf(i) ?? cell.Owner.Position;
+            if (cell.Owner.Parent!.ChildCount > before)
+                yield return null;
+        }
+        if (m_autoRef)
+            ResetPosition();
+        done?.Invoke();
+    }
+
+    Vector3? PlaceOf(int cell) =>
+        m_row > 0 ? new(m_width * (cell % m_row), -m_height * (cell / m_row), 0)
+        : m_col > 0 ? new(m_width * (cell / m_col), -m_height * (cell % m_col), 0)
+        : null;
+
+    public void ResetPosition() => m_view?.ToStart();
+
+    /// Scrolls to a cell.
+    public void SetDragPos(int index) => m_view?.ScrollTo(0, (float)index / (m_createNode.Count + 1));
+}

@@ -1,0 +1,63 @@
+namespace Willowgate;
+
+/// Takes all touches while an answer is awaited, and shows a spinner when that lasts.
+public sealed class HoldOn : UIPanelControl
+{
+    const double Quick = 0.3, Patience = 30;
+
+    public SceneObject m_tf = null!, m_label = null!;
+
+    double _since;
+
+    /// No answer came in time. Whoever hears it closes the overlay; without anybody it closes itself.
+    public static event Action? TimedOut;
+
+    public override void Show() => Reset();
+
+    /// The wait begins now.
+    public void Reset()
+    {
+        _since = Clock.Real;
+        Turn(false);
+    }
+
+    protected override void OnFrame()
+    {
+        double waited = Clock.Real - _since;
+        if (waited > Patience)
+            GiveUp();
+        else if (!m_tf.Active && waited > Quick && Device.Network != Network.None && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
+            Turn(true);
+    }
+
+    void Turn(bool on)
+    {
+        m_tf.Active = on;
+        m_label.Active = on;
+    }
+
+    void GiveUp()
+    {
+        _since = Clock.Real;
+        if (TimedOut is { } others)
+        {
+            others();
+            return;
+        }
+        Log.Warn($"No answer within {Patience} s: the wait overlay closes itself.");
+        UIManager.instance.CloseUI<UIHoldOn>();
+    }
+}
+
+/// The wait overlay. Opening it again begins the wait anew.
+[Window(Template = "HoldOn", Band = WindowBand.Wait)]
+public sealed class UIHoldOn : UIPanelBase<HoldOn, UIDataInfoBase>
+{
+    public const string Name = "HoldOn";
+
+    public override void Show()
+    {
+        base.Show();
+        MeshController?.Reset();
+    }
+}

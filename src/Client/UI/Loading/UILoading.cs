@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// What the loading screen is made of.
+public sealed class LoadingPage : UIPanelControl
+{
+    public Image Texture = null!;
+    public Slider bar = null!;
+    public Label Label = null!;
+}
+
+/// The loading screen. It is removed when it closes, so that its picture takes no memory.
+[Window(Template = "Loading", Band = WindowBand.Loading, Keep = true)]
+public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
+{
+    const float LastLook = 0.2f;
+
+    static readonly string[] s_pictures = ["loading6"];
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        m_meshController!.bar.Value = 0;
+        m_meshController.Texture.Texture = Assets.Load<Texture>(s_pictures[Maths.Random(0, s_pictures.Length)]);
+    }
+
+    /// `per` from 0 to 1; `des` says what is being done.
+    public void SetPer(float per, string des)
+    {
+        if (m_meshController is not { } page)
+            return;
+        page.bar.Value = per;
+        page.Label.Text = string.Create(CultureInfo.InvariantCulture, $"{des}...{per * 100:0.#}%");
+    }
+
+    /// Closes it when the player has seen the full bar.
+    public void close() => After(LastLook, static () => UIManager.instance.CloseUI<UILoading>(), real: true);
+
+    public override void Hide()
+    {
+        base.Hide();
+        UIManager.instance.DelUI<UILoading>();
+    }
+}

@@ -1,0 +1,43 @@
+namespace Willowgate;
+
+/// Rising lines that wait to be used again, by the name of the line from which they were copied.
+public sealed class MessAgePool : Singleton<MessAgePool>
+{
+    readonly Dictionary<string, Stack<SceneObject>> _waiting = [];
+    SceneObject? _holder;
+
+    /// It lives below the interface's root, and so outlives every scene.
+    SceneObject Holder
+    {
+        get
+        {
+            if (_holder.Live() is { } living)
+                return living;
+            _waiting.Clear();
+            return _holder = new("MessAgePool", UIRootInstrance.instance.m_UIRoot) { Active = false };
+        }
+    }
+
+    /// An idle copy, hidden.
+    public SceneObject GetObject(SceneObject template)
+    {
+        _ = Holder;
+        if (_waiting.TryGetValue(template.Name, out var waiting))
+            while (waiting.TryPop(out var idle))
+                if (idle.IsAlive)
+                    return idle;
+        var copy = template.Clone(Holder);
+        copy.Active = false;
+        copy.Name = template.Name;
+        return copy;
+    }
+
+    public void PushObject(SceneObject back)
+    {
+        back.Active = false;
+        back.SetParent(Holder);
+        if (!_waiting.TryGetValue(back.Name, out var waiting))
+            _waiting[back.Name] = waiting = new();
+        waiting.Push(back);
+    }
+}

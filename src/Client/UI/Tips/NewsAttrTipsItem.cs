@@ -1,0 +1,18 @@
+namespace Willowgate;
+
+/// A gain of the player's: it rises, rests, and drifts away to the right while it shrinks.
+public sealed class NewsAttrTipsItem : RisingLine
+{
+    public float upTimer = 0.7f, stopTimer = 0.7f, rightTimer = 0.8f;
+    public float upSpeed1 = 150, upSpeed2 = 100, rightSpeed = 300;
+
+    /// A tenth of them is what alpha and scale lose in a sixtieth of a second.
+    public float m_alphaRatio = 0.2f, m_ScaleRatio = 0.1f;
+
+    public void SetText(string text, bool plain) => Begin(text, plain ? Vector4.One : s_gold, upTimer + stopTimer + rightTimer);
+
+    protected override Motion Now(float left) =>
+        left < rightTimer ? new(rightSpeed, upSpeed2, m_alphaRatio * 0.1f, m_ScaleRatio * 0.1f)
+        : left >= rightTimer + stopTimer ? new(0, upSpeed1)
+        : default;
+}

@@ -1,0 +1,25 @@
+namespace Willowgate;
+
+/// The side list of the main screen: one line for each text, from the pool.
+public sealed class NewsTips : Component
+{
+    const int Most = 10;
+    const float Seconds = 1.5f, Low = -50;
+
+    /// The first one is the line that the others are copied from.
+    public List<NewsTipsItem> m_tips = [];
+
+    protected override void OnCreated() => UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
+
+    void RefreshNewsTips(string text)
+    {
+        if (m_tips is not [{ } template, ..] || template.Owner.Parent is not { } list || list.ChildCount >= Most)
+            return;
+        var line = MessAgePool.Instance.GetObject(template.Owner);
+        line.SetParent(list);
+        line.ResetPose();
+        line.Position = new(0, Low, 0);
+        line.Get<NewsTipsItem>()!.SetText(text, Seconds);
+    }
+}

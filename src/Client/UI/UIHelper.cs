@@ -1,0 +1,106 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+public enum Currency_Type { Coin = 1, Gold = 2, yinliang = 5 }
+
+/// Small pieces of interface that many features repeat: money, what is missing, simple questions.
+public static class UIHelper
+{
+    const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, Suggestions = 42;
+    const string Short = "ff0000", Enough = "09E127";
+
+    // Simple questions
+
+    public static string GetOkWord() => LanguageManager.instance.GetValueById(OkText);
+    public static string GetCancalWord() => LanguageManager.instance.GetValueById(CancelText);
+
+    public static void ShowHintOnlyOK(string str) => Ask().SetHint(HintType.Center | HintType.Text, str, GetOkWord(), Close);
+
+    /// The two actions close the dialog themselves.
+    public static void ShowHintOkCancal(string text, Action cancal, Action ok) =>
+        Ask().SetHint(HintType.Both | HintType.Text, text, GetCancalWord(), cancal, GetOkWord(), ok);
+
+    static UICommonHint Ask() => UIManager.instance.OpenUI<UICommonHint>();
+    static void Close() => UIManager.instance.CloseUI<UICommonHint>();
+
+    static Action ThenClose(Action next) => () =>
+    {
+        Close();
+        next();
+    };
+
+    /// Says which money is missing and shows a way to more of it. `num` is what was needed.
+    public static void ShowNoMoney(Currency_Type _type, int num)
+    {
+        switch (_type)
+        {
+            case Currency_Type.yinliang:
+                Ask().SetHint(HintType.Exit | HintType.Center | HintType.Text, "银两不足，是否前往兑换", "兑换",
+                    ThenClose(() => IPurse.Current.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0))));
+                break;
+            case Currency_Type.Gold:
+                ShowHintOkCancal("元宝不足，是否前往充值", Close, ThenClose(IPurse.Current.Recharge));
+                break;
+            case Currency_Type.Coin:
+                Ask().SetHint(HintType.Center | HintType.Text, LanguageManager.instance.GetValueById(NoCoinText), GetOkWord(), ThenClose(GoldUnderspreadPopup));
+                break;
+        }
+    }
+
+    /// The first suggestion of the table that fits the player.
+    public static void GoldUnderspreadPopup()
+    {
+        foreach (string entry in (Map_conditonDefManager.GetDataByID(Suggestions)?.m_function ?? "").Split(';'))
+            if (entry.Split(',') is [var level, var rebirth, var window]
+                && int.TryParse(level, out int mostLevel) && int.TryParse(rebirth, out int mostRebirth)
+                && IPurse.Current.Suggest(mostLevel, mostRebirth, window))
+                return;
+    }
+
+    // Amounts
+
+    static long Held(Currency_Type money) => SynthesisDefManager.Player?.Held((int)money) ?? 0;
+
+    public static string GetCoin(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.Coin), isNeedTransform);
+    public static string GetGold(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.Gold), isNeedTransform);
+    public static string GetYinliang(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.yinliang), isNeedTransform);
+
+    /// From ten thousand on the short form: 12.3 and the unit.
+    public static string MoneyTransform(long money, bool isNeedTransform) => money < 10000 || !isNeedTransform
+        ? money.ToString(CultureInfo.InvariantCulture)
+        : (money / 1000 / 10m).ToString("0.#", CultureInfo.InvariantCulture) + LanguageManager.instance.GetValueById(TenThousandText);
+
+    /// What is needed over what is there, red when that is too little.
+    public static string GetEnoughMoney(long showMoney, long haveMoney) =>
+        $"[{(haveMoney < showMoney ? Short : Enough)}]{MoneyTransform(showMoney, true)}/{MoneyTransform(haveMoney, true)}[-]";
+
+    public static string GetEnoughCoin(long money) => GetEnoughMoney(money, Held(Currency_Type.Coin));
+    public static string GetEnoughGold(long money) => GetEnoughMoney(money, Held(Currency_Type.Gold));
+    public static string GetEnoughYinliang(long money) => GetEnoughMoney(money, Held(Currency_Type.yinliang));
+
+    /// Name of an item, how many are needed, and how many the player has.
+    public static string GetItem(int id, int num)
+    {
+        if (ItemDefManager.GetDataByID(id) is not { } item)
+        {
+            Log.Error($"There is no item {id}.");
+            return "";
+        }
+        int held = GetItemNumber(id);
+        return $"{item.m_name}X[{(held < num ? Short : Enough)}]{num}/{held}[-]";
+    }
+
+    public static int GetItemNumber(int id) => (int)(SynthesisDefManager.Player?.Held(id) ?? 0);
+
+    // Time
+
+    /// Days only when there are some; hours, minutes and seconds always.
+    public static string ChangeTime(long time, bool isMS)
+    {
+        var span = TimeSpan.FromSeconds(isMS ? time / 1000 : time);
+        return $"{(span.Days > 0 ? $"{span.Days}天" : "")}{span.Hours}小时{span.Minutes}分{span.Seconds}秒";
+    }
+
+    public static string ChangeTime(float time, bool isMS) => ChangeTime((long)time, isMS);
+}

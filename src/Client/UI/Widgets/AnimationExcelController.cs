@@ -1,0 +1,30 @@
+namespace Willowgate;
+
+/// Plays pictures that tables name in one text, "a/b/c", on the sprite beside it.
+public sealed class AnimationExcelController : Component
+{
+    public string cur_anim_all = "";
+    public float anim_timer_play = 0.15f;
+
+    protected override void OnEnabled() => CurrAtlasInfo();
+
+    public void SwitchSprite(string frames)
+    {
+        cur_anim_all = frames;
+        CurrAtlasInfo();
+    }
+
+    public void SetPlayerSpeed(float seconds)
+    {
+        anim_timer_play = seconds;
+        Owner.GetOrAdd<FramePlayer>().Interval = seconds;
+    }
+
+    /// An empty text stops the pictures and leaves the last one.
+    public void CurrAtlasInfo()
+    {
+        var player = Owner.GetOrAdd<FramePlayer>();
+        player.Interval = anim_timer_play;
+        player.Frames = cur_anim_all;
+    }
+}

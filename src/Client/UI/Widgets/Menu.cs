@@ -1,0 +1,119 @@
+namespace Willowgate;
+
+/// A context menu: entries are added by code, each with an action that gets the entry's text. A touch beside it closes it.
+public sealed class Menu : Component
+{
+    public enum Direction { Horizontal, Vertical }
+
+    public Sprite? m_background;
+    public Direction m_direction = Direction.Vertical;
+
+    /// Moved onto the entry under the pointer.
+    public SceneObject? m_selected;
+
+    /// The entry from which the others are copied.
+    public Label m_entry = null!;
+
+    /// Edge around the entries, the way from one to the next, and from the place at which the menu is put.
+    public Vector3 m_padding, m_delta, m_offset;
+
+    /// So many entries lengthen the menu; more of them scroll.
+    public int m_maxNum = 8;
+
+    readonly List<(string Text, Action<string>? Chosen)> _entries = [];
+    readonly List<SceneObject> _ignored = [];
+
+    public void Clear() => _entries.Clear();
+
+    public void AddItem(string? text, Action<string>? action)
+    {
+        if (text is not null)
+            _entries.Add((text, action));
+    }
+
+    public void RemoveItem(string? text)
+    {
+        if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
+            _entries.RemoveAt(at);
+    }
+
+    public void Show()
+    {
+        Owner.Active = true;
+        for (int i = 0; i < _entries.Count; i++)
+            ShowEntry(Rows.Take(m_entry, i), i);
+        Rows.HideFrom(m_entry, _entries.Count);
+        if (m_selected is { } mark)
+            mark.Active = false;
+        int shown = Math.Min(_entries.Count, m_maxNum);
+        if (m_background is not { } back)
+            return;
+        if (m_direction == Direction.Horizontal)
+            back.Width = (int)(shown * Math.Abs(m_delta.X) + 2 * Math.Abs(m_padding.X));
+        else
+            back.Height = (int)(shown * Math.Abs(m_delta.Y) + 2 * Math.Abs(m_padding.Y));
+    }
+
+    void ShowEntry(Label label, int number)
+    {
+        label.Text = _entries[number].Text;
+        label.Owner.Position = m_entry.Owner.Position + m_delta * number;
+        var pointer = Ui.Listen(label.Owner);
+        pointer.Hover.Set((_, _) => Mark(label));
+        pointer.Click.Set(() =>
+        {
+            Close();
+            _entries[number].Chosen?.Invoke(_entries[number].Text);
+        });
+    }
+
+    void Mark(Label label)
+    {
+        if (m_selected is not { } mark)
+            return;
+        mark.Active = true;
+        mark.WorldPosition = label.Owner.WorldPosition;
+    }
+
+    /// Marks the first entry with that text and does what it stands for.
+    public void Select(string? text)
+    {
+        if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
+            Select(at, true);
+    }
+
+    public void Select(int index, bool notify)
+    {
+        if (index < 0 || index >= _entries.Count)
+            return;
+        Mark(Rows.Take(m_entry, index));
+        if (notify)
+            _entries[index].Chosen?.Invoke(_entries[index].Text);
+    }
+
+    public void Close() => Owner.Active = false;
+
+    public void SetPosition(float x, float y, float z)
+    {
+        Owner.WorldPosition = new(x, y, z);
+        Owner.Position += m_offset;
+    }
+
+    /// A touch on it leaves the menu open, such as on what opened it.
+    public void AddIgnore(SceneObject thing) => _ignored.Add(thing);
+    public void ClearIgnore() => _ignored.Clear();
+
+    protected override void OnFrame()
+    {
+        if (Input.WentDown(Mouse.Left) && !Contains(Ui.Hovered))
+            Close();
+    }
+
+    public bool Contains(SceneObject? thing)
+    {
+        for (var at = thing; at is not null; at = at.Parent)
+            if (at == Owner || _ignored.Contains(at))
+                return true;
+        return false;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Willowgate;
+
+/// What can be done with a name or a member that was clicked: up to ten buttons below each other.
+/// Open it, hang it into the clicked thing, place it, then say what it offers. A press beside it closes it.
+[Window]
+public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBase>
+{
+    (string[]? Names, Action[]? Actions) _offer;
+
+    public void SetButtons(string[]? names, Action[]? callbacks)
+    {
+        _offer = (names, callbacks);
+        MeshController?.SetButtons(names, callbacks);
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        SetButtons(_offer.Names, _offer.Actions);
+    }
+
+    public void SetPos(float x, float y, float z) => Owner.Position = new(x, y, z);
+
+    /// It leaves the thing into which it was hung.
+    public override void Hide()
+    {
+        UIRootInstrance.instance.JoinPanel(Owner, UIAnchorEnum.Center);
+        base.Hide();
+    }
+}
+
+public sealed class UIButtonListControl : UIPanelControl
+{
+    const int Most = 10, Pitch = 75, Rim = 10;
+
+    public Sprite m_backGround = null!;
+    public Button m_button = null!;
+    public Box m_collider = null!;
+
+    public void SetButtons(string[]? names, Action[]? callbacks)
+    {
+        Owner.Active = names is not null && callbacks is not null;
+        if (names is null || callbacks is null)
+            return;
+        int count = Math.Min(Math.Min(names.Length, callbacks.Length), Most);
+        for (int i = 0; i < count; i++)
+        {
+            var button = Rows.Take(m_button, i);
+            button.Owner.Position = m_button.Owner.Position - new Vector3(0, Pitch * i, 0);
+            button.Caption!.Text = names[i];
+            var action = callbacks[i];
+            button.Clicked.Set(() =>
+            {
+                action();
+                UIManager.instance.CloseUI<UIButtonList>();
+            });
+        }
+        Rows.HideFrom(m_button, count);
+        m_backGround.Height = count * Pitch + Rim;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.WentDown(Mouse.Left) && !m_collider.Contains(Input.Pointer))
+            UIManager.instance.CloseUI<UIButtonList>();
+    }
+}
