@@ -10,15 +10,11 @@ static class Stage
     public static SceneObject Build(bool world)
     {
         Layers.Name(5, "UI");
-        var root = new SceneObject("UI Root") { Layer = 5 };
-        root.Add<UiRoot>();
-        var view = new SceneObject("Camera", root) { Layer = 5 };
-        var camera = view.Add<Camera>();
-        (camera.Orthographic, camera.Size, camera.Near, camera.Far, camera.Order) = (true, 1, -10, 10, 10);
+        var camera = UIRootInstrance.instance.UICamera!;
         (camera.Clear, camera.Colour) = (world ? Clear.Depth : Clear.Colour, Maths.Color("#5C7468"));
         if (world)
             return Ground();
-        var stage = new SceneObject("stage", view) { Layer = 5 };
+        var stage = new SceneObject("stage", camera.Owner) { Layer = 5 };
         stage.Add<Panel>();
         return stage;
     }

@@ -1,0 +1,178 @@
+namespace Willowgate.Tests.UI;
+
+public sealed class ManagerTests : WindowWorld
+{
+    public class Plain : UIPanelBase<UIPanelControl, UIDataInfoBase>;
+
+    [Window(Template = "UIMessage", FullScreen = true)] sealed class MapWindow : Plain;
+    [Window(Template = "UIMessage", FullScreen = true)] sealed class BagWindow : Plain;
+    [Window(Template = "UIMessage", FullScreen = true)] sealed class ShopWindow : Plain;
+    [Window(Template = "UIMessage", Anchor = UIAnchorEnum.Top)] sealed class Clock2 : Plain;
+    [Window(Template = "UIMessage", Band = WindowBand.Dialog)] sealed class Question : Plain;
+    [Window(Template = "UIMessage")] sealed class Popup : Plain;
+    [Window(Template = "UIMessage", Keep = true)] sealed class Lasting : Plain;
+    [Window(FullScreen = true)] sealed class Undrawn : Plain;
+
+    [Window(Template = "UIMessage", Band = WindowBand.Hud, Keep = true)]
+    sealed class UIMain : Plain
+    {
+        public int Changes;
+
+        public override void Show()
+        {
+            base.Show();
+            Changes++;
+        }
+
+        public override void Hide()
+        {
+            base.Hide();
+            Changes++;
+        }
+    }
+
+    bool _taps = true;
+
+    public ManagerTests() => UIManager.WorldTaps += Hear;
+
+    void Hear(bool taps) => _taps = taps;
+
+    static void Turn<T>(int what) where T : UnitBase, IUIPanel, new()
+    {
+        if (what < 5)
+            Windows.OpenUI<T>();
+        else if (what < 9)
+            Windows.CloseUI<T>();
+        else
+            Windows.DelUI<T>();
+    }
+
+    static readonly Action<int>[] s_windows =
+        [Turn<MapWindow>, Turn<BagWindow>, Turn<ShopWindow>, Turn<Clock2>, Turn<Question>, Turn<Lasting>, Turn<Undrawn>, TurnPopup];
+
+    /// It hangs in a window that may go before it.
+    static void TurnPopup(int what)
+    {
+        Turn<Popup>(what);
+        if (what < 5 && Windows.GetUI<BagWindow>() is { } bag)
+            Windows.GetUI<Popup>()!.Owner.SetParent(bag.Owner);
+    }
+
+    static bool IsShown<T>() where T : class, IUIPanel => Windows.GetUI<T>()?.GetSceneObject().ActiveInScene == true;
+
+    [Fact]
+    public void The_main_screen_shows_whenever_no_window_covers_it()
+    {
+        var random = new Random(7);
+        var root = UIRootInstrance.instance;
+        var main = Windows.OpenUI<UIMain>();
+        for (int step = 0; step < 2000; step++)
+        {
+            main.Changes = 0;
+            int what = random.Next(30);
+            if (what == 29)
+                Windows.CloseAllUI();
+            else
+                s_windows[random.Next(s_windows.Length)](what % 10);
+
+            bool covered = IsShown<MapWindow>() || IsShown<BagWindow>() || IsShown<ShopWindow>();
+            Assert.Equal(!covered, main.Owner.ActiveInScene);
+            Assert.Equal(!covered, root[UIAnchorEnum.Left]!.Active);
+            Assert.Equal(covered, root[UIAnchorEnum.Center]!.Child("ShowBg(Clone)") is not null);
+            Assert.Equal(!covered, _taps);
+            Assert.True(main.Changes < 2, "The main screen flashed.");
+            Assert.False(IsShown<Undrawn>());
+            if (step % 3 == 0)
+                App.Step();
+        }
+        UIManager.WorldTaps -= Hear;
+        Assert.All(Errors, error => Assert.Equal("There is no Template \"UI/Undrawn\".", error));
+        Errors.Clear();
+    }
+
+    /// Names come from tables and scripts: only windows may come of them.
+    [Theory]
+    [InlineData("NoSuchWindow")]
+    [InlineData("FileStream")]
+    [InlineData("SceneObject")]
+    [InlineData("../Shared/Window")]
+    public void An_unknown_name_is_refused_in_words(string name)
+    {
+        Windows.OpenUI<UIMessageNew>();
+        App.Step();
+        int objects = UIRootInstrance.instance[UIAnchorEnum.Center]!.ChildCount;
+
+        Assert.Null(Windows.OpenUI(name));
+
+        App.Step();
+        Assert.Single(Errors);
+        Errors.Clear();
+        Assert.Equal(objects, UIRootInstrance.instance[UIAnchorEnum.Center]!.ChildCount);
+        Assert.Contains("功能暂未开放,敬请期待...", Read(Windows.GetUI<UIMessageNew>()!.Owner));
+    }
+
+    [Fact]
+    public void A_window_without_template_leaves_everything_as_it_was()
+    {
+        var main = Windows.OpenUI<UIMain>();
+        Windows.OpenUI<Question>();
+
+        Assert.NotNull(Windows.OpenUI<Undrawn>());
+
+        Assert.True(IsShown<Question>() && main.Owner.ActiveInScene && !IsShown<Undrawn>());
+        Assert.Single(Errors);
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void A_window_returns_to_the_one_from_which_it_was_opened()
+    {
+        var main = Windows.OpenUI<UIMain>();
+        Windows.OpenUI<BagWindow>();
+        Windows.Open<ShopWindow, BagWindow>(false, false);
+        Windows.PushRelevan<ShopWindow, BagWindow>();
+        main.Changes = 0;
+
+        Windows.CloseUI<ShopWindow>();
+        Assert.True(IsShown<BagWindow>());
+        Assert.Equal(0, main.Changes);
+
+        Windows.CloseUI<BagWindow>();
+        Assert.True(main.Owner.ActiveInScene);
+    }
+
+    [Fact]
+    public void The_last_shown_of_a_band_lies_on_top_however_often_windows_open()
+    {
+        static int Order<T>() where T : class, IUIPanel => Windows.GetUI<T>()!.GetSceneObject().Get<PanelGroup>()!.Order;
+
+        Windows.OpenUI<Question>();
+        for (int i = 0; i < 5000; i++)
+        {
+            Windows.OpenUI<Popup>();
+            Windows.OpenUI<Clock2>();
+            Assert.True(Order<Popup>() < Order<Clock2>() && Order<Clock2>() < (int)WindowBand.Notice);
+        }
+        Assert.Equal((int)WindowBand.Dialog, Order<Question>());
+    }
+
+    /// The full window of the art direction, 1440 x 860 with its tabs, is whole on every screen; anchored things keep to the edges.
+    [Theory]
+    [InlineData(1280, 960)]
+    [InlineData(2560, 1080)]
+    [InlineData(2340, 1170)]
+    [InlineData(720, 1600)]
+    [InlineData(1280, 720)]
+    public void Windows_fit_every_screen(int width, int height)
+    {
+        App.Reset();
+        App.Start(new() { Headless = true, Width = width, Height = height, Assemblies = [typeof(UIManager).Assembly] });
+        var corner = UIRootInstrance.instance[UIAnchorEnum.BottomRight]!;
+        App.Step();
+
+        var edge = Ui.ToScreen(corner.WorldPosition);
+        Assert.InRange(edge.X, width - 1, width + 1);
+        Assert.InRange(edge.Y, -1, 1);
+        Assert.True(width * Ui.Root!.UnitsPerPixel >= 1600 && height * Ui.Root.UnitsPerPixel >= 880);
+    }
+}
