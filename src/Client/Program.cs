@@ -18,8 +18,6 @@ public static class Program
     internal static void Begin()
     {
         Configure.LoadConfigure();
-        if (SceneObject.Find("UI Root") is null)
-            Assets.Load<Template>("UI/Root")?.Clone().Name = "UI Root";
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
         var start = new SceneObject("Start");
