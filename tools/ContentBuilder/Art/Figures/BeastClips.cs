@@ -1,6 +1,6 @@
-namespace Willowgate.ContentBuilder.Art.Figures;
+using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
-using static Clip;
+namespace Willowgate.ContentBuilder.Art.Figures;
 
 enum Gait { Stand, Walk, Run }
 

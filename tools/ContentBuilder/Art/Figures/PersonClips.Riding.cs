@@ -1,6 +1,6 @@
-namespace Willowgate.ContentBuilder.Art.Figures;
+using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
-using static Clip;
+namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// People on mounts: they go with its back.
 static partial class PersonClips

@@ -1,6 +1,6 @@
-namespace Willowgate.ContentBuilder.Art.Figures;
+using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
-using static Clip;
+namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// What the right hand carries decides how a person stands and strikes.
 enum Grip { Empty, Blade, Pole, Whisk }
