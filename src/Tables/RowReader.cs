@@ -9,7 +9,7 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
     const int KnownTexts = 1024;
 
     readonly ReadOnlySpan<byte> _bytes = bytes;
-    readonly (int At, int Length, string? Text)[] _known = new (int, int, string?)[KnownTexts];
+    (int At, int Length, string? Text)[]? _known;
     int _at;
 
     public readonly bool AtEnd => _at == _bytes.Length;
@@ -28,9 +28,10 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
     }
 
     /// Icons, models and costs come again and again: most of them are made into a text only once.
-    readonly string Text(ReadOnlySpan<byte> text)
+    string Text(ReadOnlySpan<byte> text)
     {
         int middle = text[text.Length / 2], last = text[^1], beforeLast = text[Math.Max(0, text.Length - 2)];
+        _known ??= new (int, int, string?)[KnownTexts];
         ref var known = ref _known[(text.Length ^ middle << 2 ^ last << 5 ^ beforeLast) % KnownTexts];
         if (known.Text is null || !text.SequenceEqual(_bytes.Slice(known.At, known.Length)))
             known = (_at - text.Length, text.Length, Encoding.UTF8.GetString(text));

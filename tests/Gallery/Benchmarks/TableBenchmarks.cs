@@ -109,7 +109,7 @@ static class TableBenchmarks
                     writer.Write(column.Name switch
                     {
                         nameof(ItemDef.m_name) => $"铁剑{key}",
-                        nameof(ItemDef.m_description) => "一柄寻常的铁剑，镇上的铁匠人人会打。",
+                        nameof(ItemDef.m_description) => $"一柄寻常的铁剑，镇上的铁匠人人会打，炉号{key}。",
                         nameof(ItemDef.m_bagicon) or nameof(ItemDef.m_dropicon) => $"sword_{key % 300}",
                         _ => "",
                     });
