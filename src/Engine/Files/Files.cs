@@ -78,11 +78,13 @@ public static class Files
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
     /// Writes in the order of the calls, so that the last one stands in the end.
-    public static Task<bool> WriteAsync(string path, byte[] bytes)
+    public static Task<bool> WriteAsync(string path, byte[] bytes) => WriteAsync(path, bytes, secret: false);
+
+    internal static Task<bool> WriteAsync(string path, byte[] bytes, bool secret)
     {
         lock (s_lock)
         {
-            var write = s_writes.ContinueWith(_ => Write(path, bytes), TaskScheduler.Default);
+            var write = s_writes.ContinueWith(_ => Write(path, bytes, secret), TaskScheduler.Default);
             s_writes = write;
             return write;
         }

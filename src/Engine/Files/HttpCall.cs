@@ -100,7 +100,7 @@ public sealed class HttpCall : IPending
         try
         {
             var address = new Uri(url);
-            shown = address.GetLeftPart(UriPartial.Path);
+            shown = address.GetComponents(UriComponents.SchemeAndServer | UriComponents.Path, UriFormat.UriEscaped);
             await work(this, address);
             if (Error == HttpError.None)
                 Progress = 1;

@@ -9,7 +9,7 @@ public static class Prefs
     static readonly Lock s_lock = new();
     static readonly Timer s_soon = new(_ => Save());
     static Dictionary<string, string>? s_values;
-    static bool s_changed;
+    static volatile bool s_changed;
 
     static string Path => System.IO.Path.Combine(Files.Data, "prefs.json");
 
@@ -69,19 +69,27 @@ public static class Prefs
     /// Writes now what would be written within a second.
     public static void Save()
     {
+        Task<bool> write;
         lock (s_lock)
-            if (s_changed)
-                s_changed = !Files.Write(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
+        {
+            if (!s_changed)
+                return;
+            write = Files.WriteAsync(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
+            s_changed = false;
+        }
+        // Outside of the lock: the game reads on while the disk is slow.
+        if (write.Result)
+            return;
+        s_changed = true;
+        s_soon.Change(30_000, Timeout.Infinite);
     }
 
     /// Writes, then reads anew at the next question.
     internal static void Close()
     {
+        Save();
         lock (s_lock)
-        {
-            Save();
             (s_values, s_changed) = (null, false);
-        }
     }
 
     static void Changed()

@@ -76,7 +76,7 @@ public static class Secrets
         byte[] bytes = new byte[NonceLength + TagLength + text.Length];
         RandomNumberGenerator.Fill(bytes.AsSpan(0, NonceLength));
         cipher.Encrypt(bytes.AsSpan(0, NonceLength), text, bytes.AsSpan(NonceLength + TagLength), bytes.AsSpan(NonceLength, TagLength));
-        Files.Write(FilePath, bytes, secret: true);
+        Files.WriteAsync(FilePath, bytes, secret: true);
     }
 
     static byte[] Key()
