@@ -55,17 +55,18 @@ sealed class Build(string source, string target)
         }
     }
 
-    /// Writes a file below the target folder; the same bytes are not written again.
-    public void Write(string path, ReadOnlySpan<byte> bytes)
+    /// Writes a file below the target folder; the same bytes are not written again, and the answer is false.
+    public bool Write(string path, ReadOnlySpan<byte> bytes)
     {
         _outputs.Add(path);
         string file = Path.Combine(Target, path);
         if (File.Exists(file) && bytes.SequenceEqual(File.ReadAllBytes(file)))
-            return;
+            return false;
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, bytes);
         string folder = path.Split('/')[0];
         _made[folder] = _made.GetValueOrDefault(folder) + 1;
+        return true;
     }
 
     static string Digest(IEnumerable<string> inputs)

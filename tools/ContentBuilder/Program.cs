@@ -8,6 +8,7 @@ static class Program
         ("art", Art.ArtStep.Run),
         ("templates", Templates.TemplatesStep.Run),
         ("tables", Tables.TablesStep.Run),
+        ("maps", Maps.MapsStep.Run),
     ];
 
     static int Main(string[] args)

@@ -33,7 +33,7 @@ public static partial class Define
     public static float MapScaleX => s_map.m_mapScaleX;
 
     /// How much longer the ground is than the picture of it, since the camera looks down aslant.
-    public static float MapScaleZ { get; private set; } = ScaleZ(s_map.m_cameraAngle);
+    public static float MapScaleZ { get; private set; } = s_map.ScaleZ;
 
     public static float MapGridZ => MapBaseGridZ / 100 * MapScaleZ;
     public static float MapBlockSizeX => MapBlockBaseSize / 100 * MapScaleX * MapBlockScaleRatio;
@@ -66,13 +66,16 @@ public static partial class Define
     public static int mapLine => s_map.m_mapLine;
     public static int mapRow => s_map.m_mapRow;
 
+    /// How many tiles cover a map of so many cells: a row of them, and rows.
+    public static (int Columns, int Lines) MapTiles(int width, int height) => s_map.Tiles(width, height);
+
     /// Takes the measures of a map, or those of row 1 if it has none of its own. Returns the zoom it is meant for.
     public static float MapFactorInit(int mapId)
     {
         if ((MapFactorDefManager.GetDataByID(mapId) ?? MapFactorDefManager.GetDataByID(1)) is { } row)
         {
             s_map = row;
-            MapScaleZ = ScaleZ(row.m_cameraAngle);
+            MapScaleZ = row.ScaleZ;
             MapBaseGridBevelEdge = Diagonal();
         }
         else
@@ -82,9 +85,6 @@ public static partial class Define
 
     /// The middle of a cell.
     public static Vector3 CellToWorld(Cell cell) => new(cell.X * MapGridX, 0, cell.Z * MapGridZ);
-
-    static float ScaleZ(float cameraAngle) =>
-        (float)Math.Round(1 / Math.Round(Math.Sin((cameraAngle + 5) * Math.PI / 180), 5), 2);
 
     static float Diagonal() => MathF.Round(new Vector2(MapGridX * 100, MapGridZ * 100).Length(), 1) * 10;
 }

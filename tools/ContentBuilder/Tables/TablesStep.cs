@@ -23,7 +23,9 @@ static class TablesStep
     public static IEnumerable<(string Name, string[] Lines)> Files(string folder) =>
         from path in Directory.GetFiles(folder).Order(StringComparer.Ordinal)
         where Path.GetExtension(path) is ".tsv" or ".txt"
-        select (Path.GetFileName(path), File.ReadAllLines(path));
+        let name = Path.GetFileName(path)
+        let lines = File.ReadAllLines(path)
+        select (name, name == "MapconfigDef.tsv" ? Maps.MapSizes.Add(lines, folder) : lines);
 
     /// All tables with the rows of these files, checked; one without a file has no rows.
     public static IReadOnlyCollection<SourceTable> Read(IEnumerable<(string Name, string[] Lines)> files, Assets assets, Faults faults)

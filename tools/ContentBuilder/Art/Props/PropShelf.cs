@@ -38,6 +38,9 @@ sealed class PropShelf(string folder, string words, float scale)
     /// Whether the ground is darker below it.
     public bool IsTree(string name) => Read(name).Word("shape", "") is "tree" or "willow";
 
+    /// In how many forms a thing stands about: what grows has several.
+    public int Variants(string name) => name != "court" && Read(name)["seed"].Length > 0 ? 6 : 1;
+
     Recipe Read(string name)
     {
         if (!_recipes.TryGetValue(name, out var recipe))

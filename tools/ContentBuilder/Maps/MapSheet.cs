@@ -1,0 +1,65 @@
+using SkiaSharp;
+using Willowgate.ContentBuilder.Art.Ground;
+using Willowgate.ContentBuilder.Art.Props;
+
+namespace Willowgate.ContentBuilder.Maps;
+
+/// The picture of a map's ground, cut into tiles, and the small one of the whole map.
+sealed class MapSheet
+{
+    const int Tile = 512, Small = 64;
+
+    public MapSheet(MapText text, MapPlan plan, Land land, PropShelf props, MapFactorDef measures)
+    {
+        var (columns, lines) = measures.Tiles(text.Width, text.Height);
+        var cell = new Vector2(measures.m_mapBaseGridX, measures.m_mapBaseGridZ * measures.ScaleZ) / 100;
+        float scale = ScaleOf(measures);
+        var points = cell * scale / new Vector2(1, measures.ScaleZ);
+        Standing[] things = [.. plan.Things.Select(thing => new Standing(thing.Name, thing.X * cell.X, thing.Z * cell.Y, thing.Variant))];
+        // All things are made before many draw them at once.
+        foreach (var thing in things)
+            if (thing.Name != "court")
+                _ = props[thing.Name, thing.Variant, thing.Yaw];
+        var painter = new GroundPainter(land, props, text.Resource, plan.Soil, things, cell, scale, 1 / measures.ScaleZ);
+        // The picture begins at the corner of the first cell, the painter counts from its middle.
+        var corner = new SKPointI((int)MathF.Round(-points.X / 2), (int)MathF.Round(-points.Y / 2));
+
+        Tiles = new byte[columns * lines][];
+        var small = new SKBitmap[Tiles.Length];
+        Parallel.For(0, Tiles.Length, index =>
+        {
+            using var tile = painter.Paint(SKRectI.Create(corner.X + index % columns * Tile, corner.Y + index / columns * Tile, Tile, Tile));
+            using var data = tile.Encode(SKEncodedImageFormat.Jpeg, 88);
+            Tiles[index] = data.ToArray();
+            small[index] = tile.Resize(new SKSizeI(Small, Small), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        });
+        Minimap = Join(small, columns, new(text.Width * points.X * Small / Tile, text.Height * points.Y * Small / Tile), new(text.Width * 6, text.Height * 4));
+    }
+
+    /// JPEG, line by line.
+    public byte[][] Tiles { get; }
+
+    /// PNG, 6 × 4 pixels a cell.
+    public byte[] Minimap { get; }
+
+    /// Pixels of the ground's picture for a unit of the scene.
+    public static float ScaleOf(MapFactorDef measures) =>
+        Tile * 100 / (measures.m_mapBlockBaseSize * measures.m_mapBlockScaleRatio * measures.m_mapScaleX);
+
+    static byte[] Join(SKBitmap[] tiles, int columns, SKSize used, SKSizeI size)
+    {
+        using var whole = SKSurface.Create(new SKImageInfo(columns * Small, tiles.Length / columns * Small));
+        for (int index = 0; index < tiles.Length; index++)
+        {
+            whole.Canvas.DrawBitmap(tiles[index], index % columns * Small, index / columns * Small, SKSamplingOptions.Default);
+            tiles[index].Dispose();
+        }
+        using var picture = whole.Snapshot();
+        using var map = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        map.Canvas.DrawImage(picture, new SKRect(0, 0, used.Width, used.Height), new SKRect(0, 0, size.Width, size.Height),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using var shrunk = map.Snapshot();
+        using var data = shrunk.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+}
