@@ -1,0 +1,10 @@
+namespace Willowgate;
+
+/// Makes the figures that stand on the two role screens.
+public interface IRoleFigure
+{
+    static IRoleFigure? Current { get; set; }
+
+    /// The figure of a role as it is dressed, below `place`. Null when none can be made.
+    Task<SceneObject?> Make(user_player_data role, SceneObject place);
+}
