@@ -15,6 +15,7 @@ public sealed partial class Server
     internal void Leave(Session session, Exception? reason)
     {
         _sessions.Remove(session);
+        SessionEnded?.Invoke(session);
         if (reason != null)
             Fail($"the connection broke the rules: {reason.Message}");
     }

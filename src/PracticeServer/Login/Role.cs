@@ -1,0 +1,43 @@
+namespace Willowgate.PracticeServer;
+
+/// A role that somebody can play. `session.Of<Role>()` is the one that plays there.
+public sealed class Role
+{
+    static long s_ids = 1_000;
+
+    public long Id { get; init; } = ++s_ids;
+    public long Owner { get; init; }
+    public int Server { get; init; }
+    public string Name { get; init; } = "";
+
+    /// 1 warrior, 2 mage, 3 taoist.
+    public int Career { get; init; } = 1;
+
+    /// 1 man, 0 woman.
+    public int Sex { get; init; } = 1;
+    public int Level { get; set; } = 1;
+
+    public bool IsBanned { get; init; }
+    public bool IsOnAuction { get; init; }
+    public bool LeadsGuild { get; init; }
+
+    /// It has been in the world.
+    public bool HasPlayed { get; set; }
+
+    /// With this a lost visitor is known again, once.
+    public long Key { get; set; } = -1;
+
+    internal user_player_data Card => new()
+    {
+        player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
+    };
+
+    /// One of each kind.
+    internal static Role[] Samples(int server, long owner) =>
+    [
+        new() { Server = server, Owner = owner, Name = $"顾长风{owner}", Level = 12 },
+        new() { Server = server, Owner = owner, Name = $"沈听雨{owner}", Level = 30, Career = 2, Sex = 0, IsBanned = true },
+        new() { Server = server, Owner = owner, Name = $"陆归云{owner}", Level = 46, Career = 3, IsOnAuction = true },
+        new() { Server = server, Owner = owner, Name = $"叶知秋{owner}", Level = 60, Sex = 0, LeadsGuild = true },
+    ];
+}
