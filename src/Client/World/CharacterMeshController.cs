@@ -22,10 +22,10 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public void SetSpeed(float speed) => Animator?.Speed = speed;
     public void Play(string state, int layer, float at) => Animator?.Play(state, at);
 
-    /// Hears the events of the clips by their texts.
+    /// Hears the events of the clips by their texts; some have only a name.
     public void AddEventListener(Action<string> heard) => _heard = heard;
 
-    public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text);
+    public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text.Length > 0 ? text : call);
 
     /// The figure itself, without the things that hang on it, is drawn.
     public virtual void ShowBody(bool on) => Owner.Active = on;

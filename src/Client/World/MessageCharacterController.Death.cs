@@ -16,9 +16,6 @@ public abstract partial class MessageCharacterController
             return;
         m_bDead = true;
         _gesture = null;
-        Way.Close();
-        if (m_machine.Is(CharacterStateType.MOVE_STATE))
-            Ask(PoseState.Idle);
         _fall = After(FallsAfter, () => OnAnimationDead(caster));
         if (!IsPlayer)
             _end = After(GoesAfter, DestroySelf);

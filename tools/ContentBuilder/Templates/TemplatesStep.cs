@@ -6,17 +6,19 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.ContentBuilder.Templates;
 
-/// Copies the templates and puts colours and measures in the place of their names.
+/// Copies templates and materials, and puts colours and measures in the place of their names.
 static partial class TemplatesStep
 {
+    static readonly string[] s_folders = ["templates", "materials"];
+
     public static int Run(Build build)
     {
-        string words = Path.Combine(build.Source, "art", "tokens.txt"), folder = Path.Combine(build.Source, "templates");
-        string[] files = Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories);
+        string words = Path.Combine(build.Source, "art", "tokens.txt");
+        string[] files = [.. s_folders.SelectMany(folder => Directory.GetFiles(Path.Combine(build.Source, folder), "*.xml", SearchOption.AllDirectories))];
         string[] atlases = Directory.GetFiles(Path.Combine(build.Target, "atlases"), "*.xml");
         try
         {
-            build.Once("templates", [words, .. files, .. atlases], () => Make(build, folder, files, Tokens.Read(words), new(atlases)));
+            build.Once("templates", [words, .. files, .. atlases], () => Make(build, files, Tokens.Read(words), new(atlases)));
             return 0;
         }
         catch (FormatException e)
@@ -26,7 +28,7 @@ static partial class TemplatesStep
         }
     }
 
-    static void Make(Build build, string folder, string[] files, Tokens tokens, PictureNames pictures)
+    static void Make(Build build, string[] files, Tokens tokens, PictureNames pictures)
     {
         var faults = new List<string>();
         foreach (string file in files.Order(StringComparer.Ordinal))
@@ -34,7 +36,7 @@ static partial class TemplatesStep
             {
                 string text = Fill(File.ReadAllText(file), tokens);
                 faults.AddRange(pictures.Missing(XDocument.Parse(text)).Select(missing => $"{file}: there is no picture '{missing}'"));
-                build.Write("templates/" + Path.GetRelativePath(folder, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
+                build.Write(Path.GetRelativePath(build.Source, file).Replace('\\', '/'), Encoding.UTF8.GetBytes(text));
             }
             catch (Exception e) when (e is KeyNotFoundException or System.Xml.XmlException)
             {

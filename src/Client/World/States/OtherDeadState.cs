@@ -15,6 +15,13 @@ public sealed class OtherDeadState(long killer) : RemoteState
         unit.StayDead(killer);
     }
 
+    /// Who was struck down in mid-step still comes to lie on his cell.
+    public override void Frame(MessageCharacterController unit, float seconds)
+    {
+        if (!unit.Way.IsDone)
+            unit.Way.Go(unit, seconds);
+    }
+
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Fall;
     public override void Release(MessageCharacterController unit) => unit.Rise();
 }

@@ -1,0 +1,33 @@
+namespace Willowgate;
+
+/// A picture that lies on the ground under somebody's feet; its upper edge points up the screen.
+public sealed class GroundMark : Component
+{
+    /// Over the ground, under all that stands.
+    const int Flat = 1500;
+
+    public Atlas? Atlas { get; set; }
+    public string Picture { get; set; } = "";
+    public Vector4 Color { get; set; } = Vector4.One;
+
+    /// Width in the object's own measure.
+    public float Size { get; set; } = 1;
+
+    protected override void OnCreated()
+    {
+        if (Atlas?.Texture is not { } texture || Atlas.Find(Picture) is not { } picture)
+            return;
+        var ground = new SceneObject("ground", Owner) { Angles = new(90, 0, 0), Layer = Owner.Layer };
+        var mark = new SceneObject("mark", ground) { Angles = new(0, 180, 180), Scale = new(Size, Size, 1), Layer = Owner.Layer }.Add<MeshRenderer>();
+        var part = picture.Rect;
+        mark.Mesh = Mesh.Quad;
+        mark.Shared = [new(Look.Plain)
+        {
+            Texture = texture,
+            Color = Color,
+            Queue = Flat,
+            TextureScale = new(part.Width / texture.Width, part.Height / texture.Height),
+            TextureOffset = new(part.X / texture.Width, 1 - (part.Y + part.Height) / texture.Height),
+        }];
+    }
+}

@@ -1,0 +1,159 @@
+namespace Willowgate.Tests.World;
+
+/// What the server says, second by second, and where everybody must be at its end.
+public sealed class ByTheServersWordTests : InWorld
+{
+    const int Id = 77;
+
+    [Theory]
+    // A run whose second half comes late, or early.
+    [InlineData("player", "0 move 10,10 11,10; 0.9 move 11,10 12,10", "IDLE_STATE 12,10")]
+    [InlineData("player", "0 move 10,10 11,10; 0.1 move 11,10 12,11; 0.2 move 12,11 13,11", "IDLE_STATE 13,11")]
+    // Struck, pushed or casting in mid-run.
+    [InlineData("player", "0 move 10,10 11,10; 0.1 hit; 0.24 move 11,10 12,10", "IDLE_STATE 12,10")]
+    [InlineData("monster", "0 move 10,10 11,10; 0.05 hit", "IDLE_STATE 11,10")]
+    [InlineData("player", "0 move 10,10 11,10; 0.1 push 8,10", "IDLE_STATE 8,10")]
+    [InlineData("player", "0 move 10,10 11,10; 0.1 push 8,10; 0.3 move 8,10 8,11", "IDLE_STATE 8,11")]
+    [InlineData("player", "0 move 10,10 11,10; 0.2 cast", "IDLE_STATE 11,10")]
+    [InlineData("monster", "0 cast; 0.1 move 10,10 12,10", "IDLE_STATE 12,10")]
+    // A stop where it stands, and one two cells away.
+    [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 11,10", "IDLE_STATE 11,10")]
+    [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 13,10", "IDLE_STATE 13,10")]
+    [InlineData("player", "0 move 10,10 11,10; 0.1 teleport 30,40", "IDLE_STATE 30,40")]
+    // Death lasts until the server says otherwise.
+    [InlineData("player", "0 move 10,10 11,10; 0.1 die; 0.7 move 11,10 12,10", "DEAD_STATE 11,10")]
+    [InlineData("player", "0 die; 1 revive; 1.2 move 10,10 11,10", "IDLE_STATE 11,10")]
+    [InlineData("monster", "0 die; 1 revive", "IDLE_STATE 10,10")]
+    public void All_end_where_the_server_has_them(string kind, string story, string end)
+    {
+        if (kind == "player")
+            Tell(Player(Id, 10, 10));
+        else
+            Tell(Monster(Id, 10, 10));
+        Run(0.1);
+
+        double now = 0;
+        foreach (string line in story.Split("; "))
+        {
+            string[] words = line.Split(' ');
+            Run(Number(words[0]) - now);
+            now = Number(words[0]);
+            Tell(Message(kind, words[1], [.. words.Skip(2).SelectMany(cell => cell.Split(',')).Select(int.Parse)]));
+        }
+        Run(6);
+
+        var unit = Assert.IsAssignableFrom<MessageCharacterController>(CharacterManager.instance.GetCharacter(Id));
+        var info = unit.m_info;
+        Assert.Equal(end, $"{unit.m_machine.m_curState!.Kind} {info.m_pos.X},{info.m_pos.Z}");
+        var place = PlaceOf(unit);
+        Assert.Equal((info.m_pos.X, info.m_pos.Z), (MathF.Round(place.X, 4), MathF.Round(place.Y, 4)));
+    }
+
+    static IMessage Message(string kind, string word, int[] at) => (kind, word) switch
+    {
+        ("player", "move") => new gs2c_player_move
+        {
+            player_id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]), state = 2, pos_infos = new() { x = Wire(at[2]), y = Wire(at[3]) },
+        },
+        (_, "move") => new gs2c_monster_move_info { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]), pos_infos = new() { x = Wire(at[2]), y = Wire(at[3]) } },
+        (_, "stop") => new gs2c_monster_stop_move { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
+        (_, "teleport") => new gs2c_teleport { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
+        (_, "push") => new gs2c_skill_push_role_list { affect_roles = [new() { id = Id, target_x = at[0], target_y = at[1] }] },
+        (_, "cast") => new gs2c_use_skill { casterid = Id, skillid = 110101 },
+        _ => new gs2c_skill_effect
+        {
+            effectList = [new() { targetid = Id, effects = [new() { effect_type = word switch { "hit" => 3, "die" => 5, _ => 7 } }] }],
+        },
+    };
+
+    [Fact]
+    public void A_blow_in_mid_run_is_seen_and_the_run_goes_on()
+    {
+        Tell(Monster(Id, 10, 10));
+        Run(0.1);
+        Tell(Message("monster", "move", [10, 10, 14, 10]));
+        Run(0.2);
+        var unit = MonsterManager.instance.Find(Id)!;
+        Tell(Message("monster", "hit", []));
+        Run(0.1);
+        Assert.True(unit.m_machine.Is(CharacterStateType.HIT_STATE));
+        float reels = PlaceOf(unit).X;
+        Run(0.3);
+        Assert.Equal(reels, PlaceOf(unit).X);
+        Run(0.4);
+        Assert.True(unit.m_machine.Is(CharacterStateType.MOVE_STATE));
+        Assert.True(PlaceOf(unit).X > reels);
+    }
+
+    /// Moves come cell by cell, each a little early or late: the figure neither stops between them nor runs on the spot for long.
+    [Fact]
+    public void A_run_of_many_cells_is_one_movement()
+    {
+        Tell(Player(Id, 10, 10));
+        Run(0.1);
+        var unit = PlayerManager.instance.Find(Id)!;
+        var poses = new List<PoseKind>();
+        for (int cell = 10; cell < 20; cell++)
+        {
+            Tell(Message("player", "move", [cell, 10, cell + 1, 10]));
+            for (int frame = 0; frame < (cell % 2 == 0 ? 13 : 16); frame++)
+            {
+                Run(1 / 60.0);
+                if (poses.Count == 0 || poses[^1] != unit.Pose.Kind)
+                    poses.Add(unit.Pose.Kind);
+            }
+        }
+        Run(0.5);
+        Assert.Equal([PoseKind.Stand, PoseKind.Run], poses);
+        Assert.Equal(PoseKind.Stand, unit.Pose.Kind);
+    }
+
+    [Fact]
+    public void The_dead_go_after_four_seconds_but_not_one_who_has_come_in_their_place()
+    {
+        Tell(Monster(Id, 10, 10));
+        Tell(Message("monster", "die", []));
+        Run(1);
+        Tell(new gs2c_actor_disapearlist { id_list = [Id] });
+        Tell(Monster(Id, 20, 20));
+        Run(4);
+        Assert.Equal(20, CharacterManager.instance.GetCharacter(Id)!.m_info.m_pos.X);
+        Tell(Message("monster", "die", []));
+        Run(3.9);
+        Assert.NotNull(CharacterManager.instance.GetCharacter(Id));
+        Run(0.2);
+        Assert.Null(CharacterManager.instance.GetCharacter(Id));
+    }
+
+    /// Twenty changes of who is in sight, in an order that a server may choose.
+    [Fact]
+    public void The_registries_hold_who_is_in_sight()
+    {
+        var random = new Random(3);
+        var inSight = new HashSet<long>();
+        for (int round = 0; round < 20; round++)
+        {
+            var gone = inSight.Where(_ => random.Next(2) == 0).ToList();
+            Tell(new gs2c_actor_disapearlist { id_list = gone });
+            inSight.ExceptWith(gone);
+            for (int i = 0; i < 12; i++)
+            {
+                long id = random.Next(2, 60);
+                if (!inSight.Add(id))
+                    continue;
+                Tell((id % 3) switch
+                {
+                    0 => Player(id, 5, 5),
+                    1 => Monster(id, 6, 6),
+                    _ => new gs2c_look_info_npc { id = id, npc_data_id = 3003, x = Wire(7), y = Wire(7) },
+                });
+            }
+            Run(random.Next(4) / 60.0);
+            Assert.Equal(inSight.Order(), CharacterManager.instance.GetMonstaerAll().Select(unit => unit.m_info.m_ID).Order());
+        }
+        CharacterManager.instance.Clear();
+        Run(0.1);
+        Assert.Empty(CharacterManager.instance.GetMonstaerAll());
+        Assert.Equal(0, UnitRoot.instance.Owner.ChildCount);
+    }
+}

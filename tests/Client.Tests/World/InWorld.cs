@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Numerics;
+using Willowgate.Tests.Config;
+
+namespace Willowgate.Tests.World;
+
+/// The world without a window and without a server: the test tells what the server would, and moves the clock.
+public abstract class InWorld : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    protected List<string> Errors { get; } = [];
+
+    protected InWorld()
+    {
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(CharacterBase).Assembly] });
+        Log.Written += Note;
+        ContentTables.Load();
+        Helpers.instance.Destroy();
+        GameGlobalData.instance.Destroy();
+        WinMain.C_LocalTimeMs = 1_700_000_000_000;
+        // Timed tasks run on the game's first object, which would also begin to look for a server.
+        new SceneObject("clock").Add<TaskClock>();
+    }
+
+    void Note(LogKind kind, string text, string stack)
+    {
+        if (kind is LogKind.Error or LogKind.Exception)
+            Errors.Add($"{text}\n{stack}");
+    }
+
+    /// As if it had come from the server.
+    protected static void Tell(IMessage message) => MessageRoutes.All.First(route => route.Id == message.MessageId).Handle(message);
+
+    protected static void Run(double seconds, double frame = 1 / 60.0)
+    {
+        for (int i = 0; i < Math.Round(seconds / frame); i++)
+            App.Step(frame);
+    }
+
+    protected static int Wire(double cell) => (int)Math.Round(cell * 100000);
+
+    protected static gs2c_look_info_player Player(long id, int x, int z) => new()
+    {
+        id = id, name = $"行者{id}", x = Wire(x), y = Wire(z), hp = 100, hpmax = 100, move_speed = 200, value_flags = 5, level = 1, coat = 10111,
+    };
+
+    protected static gs2c_look_info_monster Monster(long id, int x, int z, int row = 2003) =>
+        new() { id = id, monster_data_id = row, x = Wire(x), y = Wire(z), hp = 100, hpmax = 100, move_speed = 260 };
+
+    protected static Vector2 PlaceOf(CharacterBase unit) => new(unit.Owner.Position.X / Define.MapGridX, unit.Owner.Position.Z / Define.MapGridZ);
+
+    protected static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
+
+    public virtual void Dispose()
+    {
+        CharacterManager.instance.Clear();
+        IHeroUnit.Current = new NoHero();
+        IFellows.Current = new NoFellows();
+        App.Reset();
+        Log.Written -= Note;
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+        Assert.Empty(Errors);
+    }
+}
+
+public sealed class TaskClock : Component
+{
+    protected override void OnStep() => TimeTaskManager.instance.Update();
+}
+
+/// A hero who stands where the test puts him.
+public sealed class StandingHero : CharacterBase, IHeroUnit
+{
+    public CharacterBase? Unit => this;
+    public int Hits { get; private set; }
+
+    public static StandingHero At(float x, float z, long id = 1)
+    {
+        var hero = GameUnitCreater.CreateGameUnit<StandingHero>();
+        (hero.m_info.m_ID, hero.m_info.m_objType, hero.m_info.m_HP, hero.m_info.m_pos) = (id, OBJECT_TYPE.NTYPE_PLAYER, 100, new(x, 0, z));
+        hero.Owner.Position = new(x * Define.MapGridX, 0, z * Define.MapGridZ);
+        hero.mMainCharacter = true;
+        IHeroUnit.Current = hero;
+        return hero;
+    }
+
+    public void Stop() { }
+    public void RoleDeadState() { }
+    public override void OnHit(long caster) => Hits++;
+    public override void OnDead(long caster) { }
+    public override void OnAnimationDead(long caster) { }
+    public override void ResetAlive() { }
+    public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell) { }
+    public override void OnSkillMove(Vector3 cell, int skill) { }
+    public override void OnShowHitEffect(SkillDef row) { }
+    public override void Teleport(Vector3 cell) { }
+}
