@@ -120,10 +120,11 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal virtual void OnArrived() { }
 
-    /// Stands there at once, and has no way to go.
-    internal void PutOn(Vector3 cell)
+    /// Stands there at once. Unless it is said otherwise there is no way to go any more.
+    internal void PutOn(Vector3 cell, bool endsWay = true)
     {
-        Way.Close();
+        if (endsWay)
+            Way.Close();
         m_info.m_pos = m_info.m_next_pos = cell;
         Owner.Position = CharacterMovePath.World(cell);
     }

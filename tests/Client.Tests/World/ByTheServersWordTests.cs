@@ -58,11 +58,11 @@ public sealed class ByTheServersWordTests : InWorld
         (_, "move") => new gs2c_monster_move_info { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]), pos_infos = new() { x = Wire(at[2]), y = Wire(at[3]) } },
         (_, "stop") => new gs2c_monster_stop_move { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
         (_, "teleport") => new gs2c_teleport { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
-        (_, "push") => new gs2c_skill_push_role_list { affect_roles = [new() { id = Id, target_x = at[0], target_y = at[1] }] },
+        (_, "push") => new gs2c_skill_push_role_list { affect_roles = { new() { id = Id, target_x = at[0], target_y = at[1] } } },
         (_, "cast") => new gs2c_use_skill { casterid = Id, skillid = 110101 },
         _ => new gs2c_skill_effect
         {
-            effectList = [new() { targetid = Id, effects = [new() { effect_type = word switch { "hit" => 3, "die" => 5, _ => 7 } }] }],
+            effectList = { new() { targetid = Id, effects = { new() { effect_type = word switch { "hit" => 3, "die" => 5, _ => 7 } } } } },
         },
     };
 
@@ -114,7 +114,7 @@ public sealed class ByTheServersWordTests : InWorld
         Tell(Monster(Id, 10, 10));
         Tell(Message("monster", "die", []));
         Run(1);
-        Tell(new gs2c_actor_disapearlist { id_list = [Id] });
+        Tell(new gs2c_actor_disapearlist { id_list = { Id } });
         Tell(Monster(Id, 20, 20));
         Run(4);
         Assert.Equal(20, CharacterManager.instance.GetCharacter(Id)!.m_info.m_pos.X);
@@ -134,7 +134,9 @@ public sealed class ByTheServersWordTests : InWorld
         for (int round = 0; round < 20; round++)
         {
             var gone = inSight.Where(_ => random.Next(2) == 0).ToList();
-            Tell(new gs2c_actor_disapearlist { id_list = gone });
+            var leaving = new gs2c_actor_disapearlist();
+            leaving.id_list.AddRange(gone);
+            Tell(leaving);
             inSight.ExceptWith(gone);
             for (int i = 0; i < 12; i++)
             {

@@ -36,6 +36,8 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
             unit.GoOn();
     }
 
-    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos);
+    /// A way that was named meanwhile begins there.
+    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos, endsWay: !unit.Way.IsOpen);
+
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Flinch;
 }

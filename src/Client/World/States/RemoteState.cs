@@ -45,15 +45,19 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 }
 
 /// Reels under a blow.
-public sealed class OtherHitState(long caster) : PoseState(CharacterStateType.HIT_STATE, Pose.Flinch)
+public sealed class OtherHitState : PoseState
 {
     const int TrainingDummy = 401052, ManCries = 2006, WomanCries = 2007;
+
+    readonly long _caster;
+
+    public OtherHitState(long caster) : base(CharacterStateType.HIT_STATE, Pose.Flinch) => (_caster, Lasts, EndsOn) = (caster, 0.6f, "HitOver");
 
     public override void Enter(MessageCharacterController unit)
     {
         base.Enter(unit);
         var info = unit.m_info;
-        if (info.m_configID != TrainingDummy && CharacterManager.instance.GetCharacter(caster) is { } attacker)
+        if (info.m_configID != TrainingDummy && CharacterManager.instance.GetCharacter(_caster) is { } attacker)
             unit.Face(attacker.m_info.m_pos);
         IUnitEffects.Current.PlaySound(info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET ? info.m_hitMusicID
             : info.m_sex != 0 ? ManCries : WomanCries);
