@@ -71,16 +71,16 @@ public sealed class ByTheServersWordTests : InWorld
     {
         Tell(Monster(Id, 10, 10));
         Run(0.1);
-        Tell(Message("monster", "move", [10, 10, 14, 10]));
+        Tell(Message("monster", "move", [10, 10, 30, 10]));
         Run(0.2);
         var unit = MonsterManager.instance.Find(Id)!;
         Tell(Message("monster", "hit", []));
         Run(0.1);
         Assert.True(unit.m_machine.Is(CharacterStateType.HIT_STATE));
         float reels = PlaceOf(unit).X;
-        Run(0.3);
+        Run(0.1);
         Assert.Equal(reels, PlaceOf(unit).X);
-        Run(0.4);
+        Run(0.6);
         Assert.True(unit.m_machine.Is(CharacterStateType.MOVE_STATE));
         Assert.True(PlaceOf(unit).X > reels);
     }

@@ -1,0 +1,38 @@
+namespace Willowgate.PracticeServer;
+
+/// Somebody who looks and moves like a player.
+abstract class Actor(Population world, int map, Cell at) : Being(world, map, at)
+{
+    readonly gs2c_player_move _move = new() { pos_infos = new() };
+
+    public gs2c_look_info_player Record { get; } = new() { level = 1, hpmax = 100, mp = 50, mpmax = 50 };
+
+    /// 1 walks, at half the speed; 2 runs.
+    protected int Gait { get; set; } = 2;
+
+    public override IMessage Look()
+    {
+        (Record.id, Record.hp, Record.move_speed) = (Id, Health, Speed);
+        (Record.x, Record.y) = (Ground.Wire(At.X), Ground.Wire(At.Z));
+        Record.posinfos.Clear();
+        Record.posinfos.AddRange(Way(Next));
+        return Record;
+    }
+
+    protected override IMessage Step(Cell from, Cell to, double begins, double ends)
+    {
+        (_move.player_id, _move.state) = (Id, Gait);
+        (_move.pos_x, _move.pos_y, _move.time) = (Ground.Wire(from.X), Ground.Wire(from.Z), World.Stamp(begins));
+        (_move.pos_infos.x, _move.pos_infos.y, _move.pos_infos.time) = (Ground.Wire(to.X), Ground.Wire(to.Z), World.Stamp(ends));
+        return _move;
+    }
+
+    /// Walks or runs to a cell, two cells in line a step on a running mount.
+    protected IEnumerable<double> Go(Cell to, int gait)
+    {
+        Gait = gait;
+        return Walk(to, gait == 1 ? 0.5 : 1);
+    }
+
+    protected void Show(int code, long value) => World.Tell(this, new gs2c_player_single_property_sync { player_id = Id, type = code, value = value });
+}

@@ -1,0 +1,44 @@
+namespace Willowgate.PracticeServer;
+
+/// Measures of the ground, and which cells are free.
+static class Ground
+{
+    /// Whether somebody can stand there. Without maps all is free.
+    public static Func<int, Cell, bool> IsFree { get; set; } = static (_, _) => true;
+
+    /// Steps from one cell to the other.
+    public static int Steps(Cell a, Cell b) => Math.Max(Math.Abs(a.X - b.X), Math.Abs(a.Z - b.Z));
+
+    /// World units between the middles of two cells.
+    public static double Length(int map, Cell a, Cell b)
+    {
+        var row = MapFactorDefManager.GetDataByID(map) ?? MapFactorDefManager.GetDataByID(1) ?? new() { m_mapBaseGridX = 48, m_mapBaseGridZ = 32, m_cameraAngle = 30 };
+        double depth = row.m_mapBaseGridZ / 100 / Math.Sin((row.m_cameraAngle + 5) * Math.PI / 180);
+        return Math.Sqrt(Math.Pow((a.X - b.X) * row.m_mapBaseGridX / 100, 2) + Math.Pow((a.Z - b.Z) * depth, 2));
+    }
+
+    /// The free neighbour that leads on toward a cell, straight or aslant; null when there is none.
+    public static Cell? Toward(int map, Cell from, Cell to)
+    {
+        int x = Math.Sign(to.X - from.X), z = Math.Sign(to.Z - from.Z);
+        foreach (var next in (ReadOnlySpan<Cell>)[new(from.X + x, from.Z + z), new(from.X + x, from.Z), new(from.X, from.Z + z)])
+            if (next != from && IsFree(map, next))
+                return next;
+        return null;
+    }
+
+    public static int Wire(int cell) => cell * 100000;
+
+    /// The tables, when nobody in this process has read them yet.
+    public static void NeedTables()
+    {
+        if (MonsterrefreshDefManager.GetDataByID(1) is not null)
+            return;
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+            if (Path.Combine(folder.FullName, "out", "content") is var built && Directory.Exists(built))
+            {
+                GameTables.Load(name => Path.Combine(built, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
+                return;
+            }
+    }
+}
