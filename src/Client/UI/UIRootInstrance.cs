@@ -27,6 +27,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
     protected override void OnCreated()
     {
         base.OnCreated();
+        TextColours.Set();
         m_UIRoot = SceneObject.Find("UI Root") ?? Assets.Load<Template>("UI/UIRoot")?.Clone() ?? new SceneObject("UI Root");
         m_UIRoot.Name = "UI Root";
         m_UIRoot.Persistent = true;

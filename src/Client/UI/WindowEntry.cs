@@ -10,7 +10,7 @@ sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
     public IUIPanel Panel => panel;
 
     public SceneObject Object { get; } = panel.GetSceneObject();
-    public PanelGroup Group { get; } = panel.GetSceneObject().GetOrAdd<PanelGroup>();
+    public PanelGroup Group { get; } = Gather(panel.GetSceneObject());
 
     public bool IsAlive => Object.IsAlive;
     public bool IsOpen => Object.IsAlive && Object.Active;
@@ -18,4 +18,11 @@ sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
 
     /// A window that could never be drawn must not be shown, since nobody could close it.
     public bool HasTemplate => _hasTemplate = _hasTemplate || UnitTemplates.Exists(ResourceType.UIRes, row.Template ?? key);
+
+    /// Widgets that stand in no panel of the template must not fall into one that windows share.
+    static PanelGroup Gather(SceneObject window)
+    {
+        window.GetOrAdd<Panel>();
+        return window.GetOrAdd<PanelGroup>();
+    }
 }

@@ -1,0 +1,20 @@
+namespace Willowgate;
+
+/// What the parts of the settings window tell each other.
+public enum SettingBroadcast
+{
+    Show, Hide, BtnType_Click, Refresh_MedicineList, Update_Music, Medicine_Select, Init, TopBtn_Ref, InitAD, ChangeQuickKey, Close_Medicine,
+}
+
+public sealed class UISystemSettingBroadcastEvent : EventControler<SettingBroadcast>;
+
+public sealed class UISSBE : SingleInstance<UISystemSettingBroadcastEvent>;
+
+/// The interface's bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
+public static class UIEMEX
+{
+    public static void AddEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.AddEvent(id, handler);
+    public static void RemoveEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.RemoveEvent(id, handler);
+    public static void OnEventAtInt(this UIEventManager? bus, int id, int value) => bus?.OnEvent(id, value);
+    public static void OnEventAny(this UIEventManager? bus, int id, object?[] args) => bus?.OnEventAny(id, args);
+}

@@ -1,0 +1,46 @@
+namespace Willowgate;
+
+/// Keeps a piece of the interface over a thing of the world, and hides it while that is out of view.
+public class UIFollowTarget : Component
+{
+    public SceneObject? target;
+    public bool disableIfInvisible = true;
+
+    bool _visible = true;
+
+    protected virtual void OnUpdate(bool visible) { }
+
+    protected override void OnLate()
+    {
+        if (target.Live() is not { } followed || Camera.For(followed) is not { } camera)
+            return;
+        var place = camera.WorldToView(followed.WorldPosition);
+        bool inside = place is { X: > 0 and < 1, Y: > 0 and < 1 };
+        SetVisible((camera.Orthographic || place.Z > 0) && (inside || !disableIfInvisible));
+        if (_visible)
+        {
+            Owner.WorldPosition = Ui.ToWorld(new(place.X * Screen.Width, place.Y * Screen.Height));
+            Owner.Position = Owner.Position with { Z = 0 };
+        }
+        OnUpdate(_visible);
+    }
+
+    void SetVisible(bool visible)
+    {
+        if (_visible == visible)
+            return;
+        _visible = visible;
+        for (int i = 0; i < Owner.ChildCount; i++)
+            Owner.Child(i).Active = visible;
+    }
+}
+
+/// Lays a grid out again once what stands in it has its place.
+public sealed class UIGridRef : Component
+{
+    public Grid? m_grid;
+
+    protected override void OnStart() => Ref(0);
+
+    public void Ref(int _) => m_grid?.Request();
+}

@@ -1,0 +1,47 @@
+namespace Willowgate;
+
+/// Plays pictures once, forward to open something and backward to close it.
+public sealed class UISpriteAnimator : Component
+{
+    public Sprite? m_sprite;
+    public List<string> m_group = [];
+
+    /// Seconds a picture.
+    public float m_time = 0.1f;
+
+    public void PlayMenu() => Player?.Play();
+    public void ReverseMenu() => Player?.Reverse();
+
+    FramePlayer? Player
+    {
+        get
+        {
+            if (m_sprite is not { } sprite)
+                return null;
+            var player = sprite.Owner.GetOrAdd<FramePlayer>();
+            string frames = string.Join('/', m_group);
+            (player.Loop, player.Interval) = (false, m_time);
+            if (player.Frames != frames)
+                player.Frames = frames;
+            return player;
+        }
+    }
+}
+
+/// Plays all pictures of the sprite's atlas whose names begin like the present one, up to the first "_".
+public sealed class AnimationController : Component
+{
+    public float anim_timer_play = 0.2f;
+
+    protected override void OnEnabled()
+    {
+        if (Owner.Get<Sprite>() is not { Atlas: { } atlas } sprite)
+            return;
+        string family = FamilyOf(sprite.Picture);
+        var player = Owner.GetOrAdd<FramePlayer>();
+        player.Interval = anim_timer_play;
+        player.Frames = string.Join('/', atlas.Pictures.Select(static picture => picture.Name).Where(name => FamilyOf(name) == family));
+    }
+
+    static string FamilyOf(string picture) => picture.Split('_')[0];
+}
