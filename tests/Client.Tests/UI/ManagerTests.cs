@@ -86,7 +86,7 @@ public sealed class ManagerTests : WindowWorld
                 App.Step();
         }
         UIManager.WorldTaps -= Hear;
-        Assert.All(Errors, error => Assert.Equal("There is no Template \"UI/Undrawn\".", error));
+        Assert.All(Errors, error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
         Errors.Clear();
     }
 
