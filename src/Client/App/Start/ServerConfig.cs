@@ -6,7 +6,7 @@ namespace Willowgate;
 /// Where all services are, as a small file on one of several mirrors says.
 public sealed record ServerConfig
 {
-    const float Patience = 10;
+    internal static float Patience { get; set; } = 10;
     const string Product = "qorv", Platform = "android";
 
     public static ServerConfig? Current { get; private set; }

@@ -73,7 +73,9 @@ public partial class WinMain
                 OpenHoldOn();
             double began = Clock.Real;
             var reached = road.ReachLoginGateway();
-            yield return Wait.Until(() => reached.IsCompleted && (Game.IdentifyMessage.Length > 0 || Clock.Real >= began + AttemptInterval));
+            yield return Wait.Until(() => reached.IsCompleted && (reached.Result || Clock.Real >= began + AttemptInterval));
+            if (reached.Result)
+                Game.IdentifyMessage = "accepted";
         }
         CloseHoldOn();
     }

@@ -1,0 +1,169 @@
+using System.Diagnostics;
+
+namespace Willowgate.Tests.StartUp;
+
+public sealed class SavedTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+    readonly List<string> _told = [];
+
+    public SavedTests() => Restart();
+
+    static LocallySaveFile Saved => LocallySaveFile.instance;
+
+    [Fact]
+    public void Every_setting_comes_back_and_is_told_when_it_is_set()
+    {
+        Load();
+        Saved.GetAcc("云;m_Version");
+        LocallySaveFile.Changed += _told.Add;
+        var properties = Settings.All.Where(setting => typeof(LocallySaveFile).GetProperty(setting.Name) is { CanWrite: true } && setting != Settings.Password)
+            .ToDictionary(setting => typeof(LocallySaveFile).GetProperty(setting.Name)!, setting => Other(setting.Preset));
+
+        foreach (var (property, value) in properties)
+        {
+            property.SetValue(Saved, value);
+            Assert.Equal(value, property.GetValue(Saved));
+            Assert.Equal(property.Name, _told[^1]);
+        }
+        // The display level has changed others; each is set once more.
+        foreach (var (property, value) in properties.Where(pair => pair.Key.Name != nameof(Settings.ScreenDefinition)))
+            property.SetValue(Saved, value);
+        Saved.Save();
+        Load();
+
+        Assert.All(properties, pair => Assert.Equal(pair.Value, pair.Key.GetValue(Saved)));
+        Assert.True(properties.Count > 50);
+    }
+
+    [Theory]
+    [InlineData(1, "ShowPlayerName ShieldingTitle ShieldingMonster ShieldingEffect IsCloseOtherPlayerShadow IsOpenSimplePlayer IsHidePlayerWing")]
+    [InlineData(2, "ShowPlayerName ShieldingTitle ShowHp ShieldingMonster ShieldingEffect ShowPet ShowHuDhp IsCloseOtherPlayerShadow IsHidePlayerWing")]
+    [InlineData(3, "ShowPlayerName ShowMonsterName ShowHp ShowPet ShowHuDhp")]
+    public void A_display_level_sets_its_row(int level, string on)
+    {
+        Load();
+        Saved.GetAcc("a").Set(Settings.ScreenDefinition, 0);
+        List<int> shown = [];
+        EventDeleManager.instance.uiEventEnum += shown.Add;
+        Saved.ScreenDefinition = level;
+        Saved.ScreenDefinition = level;
+        EventDeleManager.instance.uiEventEnum = null;
+
+        Assert.Equal(on, string.Join(' ', Settings.Displays.Where(row => Saved.CurAccountData!.Get(row.Setting)).Select(row => row.Setting.Name)));
+        Assert.Single(shown, UIEventEnum.ScreenDefinition);
+        Assert.Contains(UIEventEnum.TitleShow, shown);
+    }
+
+    [Fact]
+    public void One_damaged_account_costs_only_itself_and_its_text_stays()
+    {
+        // As an older version left it.
+        Write(("m_Version", "0.7.0"), ("accList", "a;b;c"), ("SystemData", """{"m_resvec":0,"m_seleteAcc":"c"}"""),
+            ("a", """{"showHp":"false","m_sfxVolume":"loud"}"""), ("b", """{"showHp": damaged"""), ("c", """{"m_password":"geheim12"}"""));
+        Load();
+
+        Assert.Equal(["a", "c"], Saved.GetNameList());
+        Assert.Equal("geheim12", Saved.Password);
+        Assert.False(Saved.AccList[0].Get(Settings.ShowHp));
+        Assert.Equal(0.85f, Saved.AccList[0].Get(Settings.SfxVolume));
+        Saved.Save();
+        Load();
+        Assert.Equal("geheim12", Saved.Password);
+        Assert.DoesNotContain(Directory.GetFiles(_folder), file => File.ReadAllText(file).Contains("geheim12"));
+        Assert.Contains(Directory.GetFiles(_folder), file => File.ReadAllText(file).Contains("damaged"));
+    }
+
+    [Theory]
+    [InlineData("0.6.9", false)]
+    [InlineData("", false)]
+    [InlineData("0.6.10", true)]
+    [InlineData("1.0.0", true)]
+    [InlineData("newest", true)]
+    public void Data_of_an_older_version_are_removed_once(string version, bool stay)
+    {
+        Write(("m_Version", version), ("accList", "a"), ("a", "{}"), ("installResult", "3"));
+        File.WriteAllText(Path.Combine(_folder, "old.dat"), "");
+        File.WriteAllText(Define.ModeFilePath, "Dev");
+        Load();
+
+        Assert.Equal(stay, Saved.GetNameList().Count == 1);
+        Assert.Equal(stay, File.Exists(Path.Combine(_folder, "old.dat")));
+        Assert.True(File.Exists(Define.ModeFilePath));
+        Assert.True(Prefs.Int("installResult") > 0);
+        Saved.GetAcc("b");
+        Saved.Save();
+        Load();
+        Assert.Contains("b", Saved.GetNameList());
+    }
+
+    [Fact]
+    public void Leaving_before_the_data_are_loaded_loses_none()
+    {
+        Load();
+        Saved.GetAcc("a");
+        Saved.Save();
+        Saved.Destroy();
+        Saved.Save();
+        Load();
+
+        Assert.Equal(["a"], Saved.GetNameList());
+    }
+
+    /// The program that is killed is this test's own assembly, which saves again and again.
+    [Fact]
+    public void A_game_that_is_killed_while_it_saves_leaves_whole_settings()
+    {
+        for (int round = 0; round < 20; round++)
+        {
+            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, _folder]) { RedirectStandardOutput = true })!;
+            Assert.Equal("saving", game.StandardOutput.ReadLine());
+            Thread.Sleep(round * 3);
+            game.Kill();
+            game.WaitForExit();
+            Restart();
+            Load();
+            var volumes = Saved.AccList.Select(account => account.Get(Settings.SfxVolume)).ToArray();
+            Assert.Equal(5, volumes.Length);
+            Assert.Single(volumes.Distinct());
+        }
+    }
+
+    static object Other(object value) => value switch
+    {
+        bool on => !on,
+        int number => number == 3 ? 2 : number + 1,
+        float number => number / 2 + 0.125f,
+        _ => "7,1;2;|8,",
+    };
+
+    void Write(params (string, string)[] values)
+    {
+        Prefs.DeleteAll();
+        foreach (var (key, value) in values)
+            Prefs.Set(key, value);
+        Prefs.Save();
+    }
+
+    void Restart()
+    {
+        App.Reset();
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
+    }
+
+    /// As the next start finds it.
+    void Load()
+    {
+        Restart();
+        Saved.Destroy();
+        Saved.Load();
+    }
+
+    public void Dispose()
+    {
+        LocallySaveFile.Changed -= _told.Add;
+        Saved.Destroy();
+        App.Reset();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Willowgate.Tests.StartUp;
+
+/// A program of its own for the test that kills it: saves settings until it ends.
+static class Saver
+{
+    static void Main(string[] args)
+    {
+        App.Start(new() { Headless = true, DataFolder = args[0], Assemblies = [typeof(Game).Assembly] });
+        var saved = LocallySaveFile.instance;
+        saved.Load();
+        for (int round = 0; ; round++)
+        {
+            foreach (string name in (string[])["a", "b", "c", "d", "e"])
+                saved.GetAcc(name).Set(Settings.SfxVolume, round % 100 / 100f);
+            saved.Save();
+            Prefs.Save();
+            if (round == 0)
+                Console.WriteLine("saving");
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Willowgate.Tests.StartUp;
+
+/// Notes what start-up and game states ask of windows, and answers questions.
+sealed class Screens : IStage
+{
+    public List<string> Done { get; } = [];
+
+    /// Answers to the next questions; then the right button is pressed.
+    public Queue<bool> Answers { get; } = [];
+
+    public string Questions => string.Join(' ', Done.Where(step => step.StartsWith('?')));
+
+    public void CloseWindows(bool delete) => Done.Add(delete ? "remove" : "close");
+    public void Open(string window) => Done.Add(window);
+    public void Close(string window) => Done.Add($"-{window}");
+    public void Music(int row, bool restart) => Done.Add($"music {row}{(restart ? " anew" : "")}");
+
+    public Task<bool> Ask(string text, string left, string? right = null)
+    {
+        Done.Add($"?{text}");
+        return Task.FromResult(!Answers.TryDequeue(out bool answer) || answer);
+    }
+}

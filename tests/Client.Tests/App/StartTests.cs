@@ -1,0 +1,113 @@
+namespace Willowgate.Tests.StartUp;
+
+/// From the first frame to the login screen and into the world, without any window.
+public sealed class StartTests : WithServer
+{
+    readonly Screens _screens = new();
+    readonly SceneObject _start = new("Start");
+
+    public StartTests()
+    {
+        var machine = GameStateMachine.instance;
+        (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
+        (Game.IdentifyMessage, IStage.Current) = ("", _screens);
+        Config.ContentTables.Load();
+        Configure.Read = static _ => null;
+        Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
+    }
+
+    [Fact]
+    public void The_first_start_asks_for_the_privacy_page_and_leads_to_the_login_screen()
+    {
+        Begin();
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Login), 0.02);
+
+        Assert.StartsWith("?进入游戏前", _screens.Done[0], StringComparison.Ordinal);
+        Assert.Equal(["remove", "UILogin", "music 1006 anew"], _screens.Done[^3..]);
+        Assert.Equal("true", Prefs.Text("AndroidAgreement"));
+        Assert.Equal(1, Server.Record.Count("/get_gw_node/"));
+    }
+
+    [Fact]
+    public void A_silent_gateway_is_asked_one_attempt_at_a_time_until_it_answers()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        var road = new SlowRoad();
+        ILoginRoad.Current = road;
+        Begin();
+
+        Until(() => road.Attempts == 2, 0.05);
+        Assert.DoesNotContain("UIHoldOn", _screens.Done);
+        Until(() => road.Attempts == 3, 0.05);
+        App.Step();
+        Assert.Contains("UIHoldOn", _screens.Done);
+        Assert.True(GameStateMachine.instance.In(GameStateEnum.Init));
+
+        road.Answers = true;
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Login), 0.05);
+        Assert.Equal(1, road.MostAtOnce);
+        Assert.All(road.Began.Zip(road.Began.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 2.99, 5.1));
+    }
+
+    [Fact]
+    public void The_world_is_asked_for_what_play_needs_once_the_hero_stands_there()
+    {
+        int entered = 0;
+        void Count() => entered++;
+        Game.WorldEntered += Count;
+        var machine = GameStateMachine.instance;
+        var data = new GameStateData();
+        machine.NextState(new GS_GamePlay());
+        machine.Update(data);
+        machine.NextState(new GS_ChoieRole());
+        machine.Update(data);
+        machine.Update(data);
+        SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChangeOver);
+        Game.WorldEntered -= Count;
+
+        Assert.Equal(1, entered);
+        Assert.Equal(["remove", "music 1000", "UIChoiceRole"], _screens.Done);
+    }
+
+    void Begin()
+    {
+        _start.Add<GameStart>();
+        _start.Add<WinMain>();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        IStage.Current = new LoggedStage();
+        Configure.Read = Configure.ReadBuiltIn;
+        LocallySaveFile.instance.Destroy();
+        Game.IdentifyMessage = "";
+    }
+
+    /// A gateway that takes two seconds to say no.
+    sealed class SlowRoad : ILoginRoad
+    {
+        int _running;
+
+        public int Attempts => Began.Count;
+        public List<double> Began { get; } = [];
+        public int MostAtOnce { get; private set; }
+        public bool Answers { get; set; }
+
+        public async Task<bool> ReachLoginGateway()
+        {
+            Began.Add(Clock.Real);
+            MostAtOnce = Math.Max(MostAtOnce, ++_running);
+            double end = Clock.Real + 5;
+            while (Clock.Real < end && !Answers)
+                await Task.Yield();
+            _running--;
+            Game.IdentifyMessage = Answers ? "there" : "";
+            return Answers;
+        }
+
+        public void ConnectionLost() { }
+        public void Unreachable() { }
+        public void WorldLoaded() { }
+    }
+}
