@@ -20,6 +20,7 @@ public static class Program
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
+        MapScenes.Begin();
         var start = new SceneObject("Start");
         start.Add<GameStart>();
         start.Add<MainSendHeart>();

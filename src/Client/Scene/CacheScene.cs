@@ -3,11 +3,45 @@ namespace Willowgate;
 /// The scenes behind the windows before the world is entered. Once read they are hidden, not removed.
 public static class CacheScene
 {
-    /// Shows a scene. Null: it stands already.
-    public static SceneChange? Load(SceneType type) => null;
+    const string File = "xuanren01";
 
-    public static void Add(SceneType type, SceneObject? root) { }
+    static readonly Dictionary<SceneType, SceneObject> s_roots = [];
+    static SceneType s_shown;
+
+    /// Shows a scene. Null: it stands already.
+    public static SceneChange? Load(SceneType type)
+    {
+        if (type != s_shown && s_roots.GetValueOrDefault(s_shown).Live() is { } old)
+            old.Active = false;
+        s_shown = type;
+        if (s_roots.GetValueOrDefault(type).Live() is not { } root)
+            return Scenes.Load(File);
+        root.Active = true;
+        return null;
+    }
+
+    public static void Add(SceneType type, SceneObject root)
+    {
+        if (s_roots.TryGetValue(type, out var old) && old != root)
+            old.Destroy();
+        s_roots[type] = root;
+        root.Persistent = true;
+        root.Active = type == s_shown;
+    }
 
     /// Drops them all when the world is entered.
-    public static void Clear(bool restoreCamera) { }
+    public static void Clear()
+    {
+        foreach (var root in s_roots.Values)
+            root.Destroy();
+        s_roots.Clear();
+    }
+}
+
+/// Stands on the root of a scene that is kept.
+public sealed class CacheSceneFinder : Component
+{
+    public SceneType type;
+
+    protected override void OnStart() => CacheScene.Add(type, Owner);
 }

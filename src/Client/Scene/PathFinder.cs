@@ -20,6 +20,8 @@ public sealed class PathFinder(MapGrid grid)
     readonly OpenNodes _open = new(grid.Width * grid.Height / 4);
     Cell _goal;
 
+    public MapGrid Grid => grid;
+
     /// How many nodes the last search looked at.
     public int Taken { get; private set; }
 

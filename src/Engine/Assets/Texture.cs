@@ -84,6 +84,9 @@ public sealed class Texture : Asset
         return true;
     }
 
+    /// Sends it to the graphics card before it is first drawn, where it must be seen at once.
+    public void Prepare() => Textures.Of(this);
+
     /// 32 bits a pixel, red first, top row first.
     public byte[] Pixels() => (byte[])(_pixels ?? Decode(_encoded!, _straight)).Clone();
 

@@ -31,6 +31,9 @@ public sealed class HttpCall : IPending
 
     public HttpError Error => (HttpError)_error;
 
+    /// When the server last changed what it sent, if it says so.
+    public DateTimeOffset? Modified { get; private set; }
+
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
 
@@ -78,6 +81,7 @@ public sealed class HttpCall : IPending
         using var limit = Limit(seconds);
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, End);
         Answered(response.StatusCode);
+        Modified = response.Content.Headers.LastModified;
         long length = response.Content.Headers.ContentLength ?? 0;
         using var body = await response.Content.ReadAsStreamAsync(End);
         using var bytes = new MemoryStream();

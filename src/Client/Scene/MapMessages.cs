@@ -1,0 +1,67 @@
+namespace Willowgate;
+
+/// The server announces where the player goes next, and on which copy of a map they are.
+static class MapMessages
+{
+    const int Accepted = 1;
+
+    [MessageHandler]
+    static void Processergs2c_pre_changemap_at_transport(gs2c_pre_changemap_at_transport message)
+    {
+        if (message.ret == Accepted)
+            Go(ChangeMapTypeEnum.Port_Map, message.map_data_id, message.x, message.y);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_pre_transport_by_npc(gs2c_pre_transport_by_npc message)
+    {
+        if (message.ret == Accepted)
+            Go(ChangeMapTypeEnum.Npc_Map, message.map_data_id, message.x, message.y);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_pre_transfer_shoes(gs2c_pre_transfer_shoes message) =>
+        Go(ChangeMapTypeEnum.Shoes_Map, message.map_data_id, message.x, message.y);
+
+    [MessageHandler]
+    static void Processergs2c_pre_leave_copy_map(gs2c_pre_leave_copy_map message) =>
+        Go(ChangeMapTypeEnum.LeaveCopy_Map, message.copy_id, message.x, message.y);
+
+    [MessageHandler]
+    static void Processergs2c_pre_enter_copy_map(gs2c_pre_enter_copy_map message)
+    {
+        if (message.ret != Accepted)
+            return;
+        if (Copy_infoDefManager.GetDataByID(message.copy_id) is { } copy)
+            Go(ChangeMapTypeEnum.Copy_Map, copy.m_mapID, message.x, message.y, copy.m_id);
+        else
+            Log.Error($"There is no copy {message.copy_id}");
+    }
+
+    [MessageHandler]
+    static void Processergs2c_change_map(gs2c_change_map message)
+    {
+        var data = GameGlobalData.instance.mapData;
+        if (data.m_mapServerID != (int)message.map_id)
+            Helpers.instance.LinesMax = 0;
+        data.m_mapServerID = (int)message.map_id;
+        Helpers.instance.CurrentLines = message.line_id;
+    }
+
+    [MessageHandler]
+    static void Processergs2c_get_lines(gs2c_get_lines message)
+    {
+        Helpers.instance.LinesMax = message.lines;
+        Helpers.instance.MLineStates = [];
+        foreach (var line in message.line_infos)
+            Helpers.instance.MLineStates[line.line_id] = line.state;
+    }
+
+    /// Names an address that nothing is fetched from.
+    [MessageHandler]
+    static void Processergs2c_map_cfg(gs2c_map_cfg message) => DebugHelper.Log(DebugTypeEnum.MsgLog, $"gs2c_map_cfg : {message}");
+
+    /// On the wire the row of a cell is y.
+    static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0) =>
+        SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
+}
