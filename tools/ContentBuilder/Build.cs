@@ -24,11 +24,12 @@ sealed class Build(string source, string target)
     public List<string> Results { get; } = [];
 
     /// Runs `make` unless its outputs stand and neither the inputs nor this tool have changed since it last ran.
-    /// What it made before and makes no longer is deleted.
-    public bool Once(string name, IEnumerable<string> inputs, Action make)
+    /// What it made before and makes no longer is deleted. What takes long names the folders of this tool's sources on
+    /// which it depends: then other changes of the tool do not count.
+    public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
         string stamp = Path.Combine(Target, ".stamps", name.Replace('/', '_'));
-        string now = Digest(inputs);
+        string now = Digest(code.Length == 0 ? s_tool : "", [.. inputs, .. code.SelectMany(Code)]);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
         if (before[0] == now && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
             return false;
@@ -69,10 +70,12 @@ sealed class Build(string source, string target)
         return true;
     }
 
-    static string Digest(IEnumerable<string> inputs)
+    string[] Code(string folder) => Directory.GetFiles(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
+
+    static string Digest(string tool, IEnumerable<string> inputs)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes(s_tool));
+        hash.AppendData(Encoding.UTF8.GetBytes(tool));
         foreach (string input in inputs.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(input)));

@@ -24,10 +24,12 @@ public sealed class MapGround : Component
     double[] _askAgain = [];
     int _columns, _lines, _loading;
     Window _window;
-    bool _isWhole;
 
     /// How many tiles are in memory.
     public int Count { get; private set; }
+
+    /// Nothing is missing.
+    public bool IsWhole { get; private set; }
 
     /// The ground of this map from now on. Returns when all that can be seen around a place is there.
     internal async Task Enter(MapFiles files, int width, int height, Vector3 place)
@@ -62,10 +64,10 @@ public sealed class MapGround : Component
         if (window != _window)
         {
             _window = window;
-            _isWhole = false;
+            IsWhole = false;
             TakeAway();
         }
-        while (!_isWhole && _loading < AtOnce && Nearest() is int index and >= 0)
+        while (!IsWhole && _loading < AtOnce && Nearest() is int index and >= 0)
             Load(index);
     }
 
@@ -97,7 +99,7 @@ public sealed class MapGround : Component
                 if (_askAgain[index] <= Clock.Real && x * x + z * z < least)
                     (found, least) = (index, x * x + z * z);
             }
-        _isWhole = isWhole;
+        IsWhole = isWhole;
         return found;
     }
 
@@ -153,7 +155,7 @@ public sealed class MapGround : Component
     {
         for (int index = 0; index < _tiles.Length; index++)
             Remove(index);
-        (_files, _window, _isWhole) = (null, default, false);
+        (_files, _window, IsWhole) = (null, default, false);
     }
 
     void Remove(int index)

@@ -8,7 +8,8 @@ public sealed class MapScenes : IScenes, IMapRules
     {
         var scenes = new MapScenes();
         (IScenes.Current, IMapRules.Current) = (scenes, scenes);
-        SceneHelper.At(Stage.Clear, CharacterManager.instance.Clear);
+        SceneHelper.At(Stage.Clear, static () => CharacterManager.instance.Clear());
+        WorldReset.Register(ResetStep.Stop, SceneHelper.End);
     }
 
     public CommonEnum.Map_Type Type => (CommonEnum.Map_Type)SceneHelper.s_currentMapType;

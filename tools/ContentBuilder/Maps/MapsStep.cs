@@ -34,7 +34,8 @@ static class MapsStep
                     faults++;
                 }
                 string land = Path.Combine(build.Source, "art", "lands", text.Land + ".txt");
-                if (faults == 0 && build.Once($"maps/{Path.GetFileNameWithoutExtension(file)}", [file, list, land, .. props.Files], () => Make(build, text, plan, land, props, measures)))
+                if (faults == 0 && build.Once($"maps/{Path.GetFileNameWithoutExtension(file)}", [file, list, land, .. props.Files],
+                    () => Make(build, text, plan, land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props"))
                     rebuilt++;
             }
             build.Only("maps", files.Select(file => Path.GetFileNameWithoutExtension(file)!));
