@@ -15,6 +15,8 @@ static class WindowScenes
         UIManager.instance.OpenUI<NoticeCard>();
         UIManager.instance.OpenUI<WindowCard>();
         UIManager.instance.OpenUI<HudCard>();
+        UIManager.instance.OpenUI<GuideCard>();
+        UIRootInstrance.instance.ShowBg(true);
     }
 
     /// A small board that tells its band.
@@ -26,6 +28,17 @@ static class WindowScenes
             var band = WindowKind.Of(GetType()).Row.Band;
             Make.Picture(Owner, "paper", 0, 0, 360, 190);
             Make.Text(Owner, $"{band}  {Owner.Get<PanelGroup>()!.Order}", -160, 62, 28);
+        }
+    }
+
+    /// The guide's own layer is drawn last.
+    [Window(Template = "UIMessage", Band = WindowBand.Guide, X = 300, Y = -390)]
+    sealed class GuideCard : Card
+    {
+        public override void MeshSetOver()
+        {
+            base.MeshSetOver();
+            Owner.SetLayer(11);
         }
     }
 

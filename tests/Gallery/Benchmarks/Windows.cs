@@ -24,6 +24,8 @@ static class Windows
         App.Step();
 
         double first = Bench.Once(Open<First>);
+        Bench.Tell("another's, once letters and code are warm", Bench.Once(Open<UICommonHint>), "ms");
+        ui.CloseUI<UICommonHint>();
         int objects = Count();
         ui.CloseUI<First>();
         double again = Bench.Time(50, () =>

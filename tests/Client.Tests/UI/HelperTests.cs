@@ -1,0 +1,53 @@
+namespace Willowgate.Tests.UI;
+
+public sealed class HelperTests : WindowWorld
+{
+    public HelperTests() => Config.ContentTables.Load();
+
+    [Theory]
+    [InlineData(9999, true, "9999")]
+    [InlineData(10000, true, "1万")]
+    [InlineData(10000, false, "10000")]
+    [InlineData(123456, true, "12.3万")]
+    [InlineData(129999, true, "12.9万")]
+    public void Large_amounts_are_written_short(long money, bool shortened, string shown) =>
+        Assert.Equal(shown, UIHelper.MoneyTransform(money, shortened));
+
+    [Theory]
+    [InlineData(59000, true, "0小时0分59秒")]
+    [InlineData(3725, false, "1小时2分5秒")]
+    [InlineData(90061, false, "1天1小时1分1秒")]
+    public void Times_are_written_out(long time, bool milliseconds, string shown) => Assert.Equal(shown, UIHelper.ChangeTime(time, milliseconds));
+
+    sealed class Purse : IPurse
+    {
+        public readonly List<string> Told = [];
+
+        public void Exchange(long missing) => Told.Add($"exchange {missing}");
+        public void Recharge() => Told.Add("recharge");
+
+        public bool Suggest(int level, int rebirth, string window)
+        {
+            Told.Add($"{window} {level} {rebirth}");
+            return window == "store";
+        }
+    }
+
+    /// The dialog says what is missing, closes, and leads on.
+    [Theory]
+    [InlineData(Currency_Type.yinliang, "exchange 70")]
+    [InlineData(Currency_Type.Coin, "UIFirstRushVal 60 0;store 1000 0")]
+    public void Whoever_lacks_money_is_shown_a_way_to_it(Currency_Type money, string ways)
+    {
+        var purse = new Purse();
+        IPurse.Current = purse;
+        UIHelper.ShowNoMoney(money, 70);
+        App.Step();
+
+        Assert.True(Fake.Click(Windows.GetUI<UICommonHint>()!.Owner.Below<CommonHint>()!.m_centerButton.Owner));
+        Pass(0.1);
+
+        Assert.Equal(ways, string.Join(';', purse.Told));
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+    }
+}
