@@ -9,6 +9,7 @@ public sealed class PathFinder(MapGrid grid)
     static readonly (int X, int Z)[] s_straight = [(0, -1), (1, 0), (0, 1), (-1, 0)];
     static readonly (int X, int Z)[] s_diagonal = [(-1, -1), (1, -1), (1, 1), (-1, 1)];
 
+    readonly BlockedLines _rows = grid.Rows, _columns = grid.Columns;
     readonly float[] _costs = new float[grid.Width * grid.Height];
 
     /// For each cell, from the highest bits down: 8 for the search that wrote it, 22 for the cell before it + 1, 2 for
@@ -108,8 +109,13 @@ public sealed class PathFinder(MapGrid grid)
             return;
         if (next == _goal || TurnsOnLine(next, stepX, stepZ))
             Add(next, node);
-        if (Look(next, stepX, stepZ) is { } far)
-            Add(far, node);
+        if (stepX != 0)
+        {
+            if (Look(_rows, next.Z, next.X, stepX, isRow: true) is int column and >= 0)
+                Add(next with { X = column }, node);
+        }
+        else if (Look(_columns, next.X, next.Z, stepZ, isRow: false) is int row and >= 0)
+            Add(next with { Z = row }, node);
     }
 
     /// The first cell on the diagonal at which a way may turn, or from which a straight line leads to such a cell.
@@ -121,7 +127,7 @@ public sealed class PathFinder(MapGrid grid)
                 return;
             if (next == _goal
                 || TurnsBehind(next, stepX, stepZ, -stepX, stepZ) || TurnsBehind(next, stepX, stepZ, stepX, -stepZ)
-                || Look(next, 0, stepZ) is not null || Look(next, stepX, 0) is not null)
+                || Look(_columns, next.X, next.Z, stepZ, isRow: false) >= 0 || Look(_rows, next.Z, next.X, stepX, isRow: true) >= 0)
             {
                 Add(next, node);
                 return;
@@ -129,23 +135,20 @@ public sealed class PathFinder(MapGrid grid)
         }
     }
 
-    /// The first cell of a straight line at which a way may turn; those that are known already are passed over.
-    Cell? Look(Cell from, int stepX, int stepZ)
+    /// The first cell of a row or column at which a way may turn, or -1; those that are known already are passed over.
+    int Look(BlockedLines lines, int line, int at, int step, bool isRow)
     {
-        bool isRow = stepZ == 0;
-        var lines = isRow ? grid.Rows : grid.Columns;
-        int line = isRow ? from.Z : from.X, at = isRow ? from.X : from.Z, step = stepX + stepZ;
-        int goal = (isRow ? _goal.Z : _goal.X) == line && StateOf(_goal) == Untouched ? isRow ? _goal.X : _goal.Z : at;
+        int goal = isRow ? _goal.X : _goal.Z;
+        bool isGoalHere = (isRow ? _goal.Z : _goal.X) == line && (goal - at) * step > 0 && StateOf(_goal) == Untouched;
         while (true)
         {
             int turn = lines.NextTurn(line, at, step, out bool isBlocked);
-            if ((goal - at) * step > 0 && (turn - goal) * step >= 0)
-                return _goal;
+            if (isGoalHere && (turn - goal) * step >= 0)
+                return goal;
             if (isBlocked)
-                return null;
-            var found = isRow ? new Cell(turn, line) : new Cell(line, turn);
-            if (StateOf(found) == Untouched)
-                return found;
+                return -1;
+            if (StateOf(isRow ? new(turn, line) : new(line, turn)) == Untouched)
+                return turn;
             at = turn;
         }
     }
@@ -161,7 +164,7 @@ public sealed class PathFinder(MapGrid grid)
     bool TurnsBehind(Cell at, int stepX, int stepZ, int turnX, int turnZ) =>
         IsBlocked(at.X + (turnX - stepX) / 2, at.Z + (turnZ - stepZ) / 2) && !IsBlocked(at.X + turnX, at.Z + turnZ);
 
-    bool IsBlocked(int x, int z) => grid.Rows.Has(z, x);
+    bool IsBlocked(int x, int z) => _rows.Has(z, x);
 
     void Add(Cell cell, Cell? parent)
     {

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Willowgate.Tables;
 
@@ -35,31 +37,38 @@ public sealed class BlockedLines
 
     int Ahead(int line, int at, out bool isBlocked)
     {
-        int row = (line + 1) * _stride + 1, bit = at + 2;
+        // The border ends the search before the array does, so no look needs a test of its own.
+        ref ulong row = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_words), (line + 1) * _stride + 1);
+        int bit = at + 2;
         ulong seen = ulong.MaxValue << bit;
         for (int word = bit >> 6; ; word++, seen = ulong.MaxValue)
         {
-            int here = row + word, left = here - _stride, right = here + _stride;
-            ulong turns = _words[left] & ~(_words[left] >> 1 | _words[left + 1] << 63)
-                | _words[right] & ~(_words[right] >> 1 | _words[right + 1] << 63);
-            ulong found = (_words[here] | turns) & seen;
+            ulong here = Unsafe.Add(ref row, word), left = Unsafe.Add(ref row, word - _stride), right = Unsafe.Add(ref row, word + _stride);
+            // Mostly there is nothing far and wide.
+            if ((here | left | right) == 0)
+                continue;
+            ulong turns = left & ~(left >> 1 | Unsafe.Add(ref row, word - _stride + 1) << 63)
+                | right & ~(right >> 1 | Unsafe.Add(ref row, word + _stride + 1) << 63);
+            ulong found = (here | turns) & seen;
             if (found != 0)
-                return Found(word, BitOperations.TrailingZeroCount(found), _words[here], out isBlocked);
+                return Found(word, BitOperations.TrailingZeroCount(found), here, out isBlocked);
         }
     }
 
     int Back(int line, int at, out bool isBlocked)
     {
-        int row = (line + 1) * _stride + 1;
+        ref ulong row = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_words), (line + 1) * _stride + 1);
         ulong seen = ulong.MaxValue >> (63 - at);
         for (int word = at >> 6; ; word--, seen = ulong.MaxValue)
         {
-            int here = row + word, left = here - _stride, right = here + _stride;
-            ulong turns = _words[left] & ~(_words[left] << 1 | _words[left - 1] >> 63)
-                | _words[right] & ~(_words[right] << 1 | _words[right - 1] >> 63);
-            ulong found = (_words[here] | turns) & seen;
+            ulong here = Unsafe.Add(ref row, word), left = Unsafe.Add(ref row, word - _stride), right = Unsafe.Add(ref row, word + _stride);
+            if ((here | left | right) == 0)
+                continue;
+            ulong turns = left & ~(left << 1 | Unsafe.Add(ref row, word - _stride - 1) >> 63)
+                | right & ~(right << 1 | Unsafe.Add(ref row, word + _stride - 1) >> 63);
+            ulong found = (here | turns) & seen;
             if (found != 0)
-                return Found(word, BitOperations.Log2(found), _words[here], out isBlocked);
+                return Found(word, BitOperations.Log2(found), here, out isBlocked);
         }
     }
 

@@ -14,6 +14,26 @@ static class PathBenchmarks
         Measure(bench, "town", Town(), 0.02, 0.1);
         Measure(bench, "rooms", Rooms(), 0.02, 0.1);
         Measure(bench, "scattered", Scattered(), 0.5, 1.5);
+        Load(bench, Scattered());
+    }
+
+    /// The player goes on watching while a large map comes.
+    static void Load(Bench bench, byte[] codes)
+    {
+        const int Map = 9;
+        string folder = Path.Combine(Files.Data, $"{Map}");
+        Files.Write(Path.Combine(folder, $"{Map}.bytes"), MapGridFile.Write(Side, Side, (x, z) => codes[z * Side + x]));
+        App.Step();
+        var loading = MapControl.Instance.Enter(Map);
+        double longest = 0;
+        while (!loading.IsCompleted)
+        {
+            longest = Math.Max(longest, Bench.Once(() => App.Step()));
+            Thread.Sleep(1);
+        }
+        bench.Limit("the longest frame while a million cells are loaded", longest, 33);
+        bench.Count("cells that came", Side - MapControl.Instance.GetWidth, 0);
+        Directory.Delete(folder, recursive: true);
     }
 
     /// `nodes` and `time` are the most that is allowed, as shares of the plain search.
@@ -33,10 +53,10 @@ static class PathBenchmarks
             Cell from = Free(), to = Free();
             while (!grid.AreJoined(from, to))
                 (from, to) = (Free(), Free());
-            quick += Bench.Once(() => finder.Find(from, to, route));
+            quick += Least(() => finder.Find(from, to, route));
             allocated += Bench.Allocated(() => finder.Find(from, to, route));
             taken += finder.Taken;
-            slow += Bench.Once(() => plain.Find(from, to));
+            slow += Least(() => plain.Find(from, to));
             plainTaken += plain.Taken;
         }
         Bench.Tell($"{name}: a plain search takes", slow / Pairs, "ms");
@@ -59,6 +79,9 @@ static class PathBenchmarks
                     return cell;
         }
     }
+
+    /// Others use the machine too: of five runs the quickest counts.
+    static double Least(Action search) => Enumerable.Range(0, 5).Min(_ => Bench.Once(search));
 
     static void Enclose(MapGrid grid, Cell cell)
     {
