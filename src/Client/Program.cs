@@ -20,6 +20,8 @@ public static class Program
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
+        SynthesisDefManager.Missing = UIHelper.TellMissing;
+        EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         MapScenes.Begin();
         var start = new SceneObject("Start");
         start.Add<GameStart>();

@@ -7,8 +7,10 @@ public enum Currency_Type { Coin = 1, Gold = 2, yinliang = 5 }
 /// Small pieces of interface that many features repeat: money, what is missing, simple questions.
 public static class UIHelper
 {
-    const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, Suggestions = 42;
+    const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, MissingText = 900220, Suggestions = 42;
     const string Short = "ff0000", Enough = "09E127";
+
+    static readonly Dictionary<int, string> s_moneys = new() { [1] = "金币", [2] = "元宝", [5] = "银两" };
 
     // Simple questions
 
@@ -46,6 +48,15 @@ public static class UIHelper
                 Ask().SetHint(HintType.Center | HintType.Text, LanguageManager.instance.GetValueById(NoCoinText), GetOkWord(), ThenClose(GoldUnderspreadPopup));
                 break;
         }
+    }
+
+    /// Says that so much of an item or a currency is not there. The tables call it when a check is to be explained.
+    public static void TellMissing(int itemOrCurrency)
+    {
+        if (itemOrCurrency == (int)Currency_Type.Coin)
+            ShowNoMoney(Currency_Type.Coin, 0);
+        string name = s_moneys.GetValueOrDefault(itemOrCurrency) ?? ItemDefManager.GetDataByID(itemOrCurrency)?.m_name ?? "";
+        UIMessageNew.AddString(string.Format(CultureInfo.InvariantCulture, LanguageManager.instance.GetValueById(MissingText), name));
     }
 
     /// The first suggestion of the table that fits the player.

@@ -133,6 +133,7 @@ public sealed class CommonHint : Component
 
     void Resurgence()
     {
+        Helpers.instance.backCityRebirth = true;
         GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = BackToCity });
         UIManager.instance.CloseUI<UICommonHint>();
     }
