@@ -4,6 +4,8 @@ public sealed class DialogTests : WindowWorld
 {
     const HintType Revive = HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor;
 
+    public DialogTests() => Config.ContentTables.Load();
+
     static UICommonHint Ask(HintType type, string text = "?")
     {
         var dialog = Windows.OpenUI<UICommonHint>();
