@@ -1,11 +1,10 @@
 using Willowgate.ContentBuilder;
 using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Art.Figures;
+using FigurePose = Willowgate.ContentBuilder.Art.Figures.Pose;
 using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
 
 namespace Willowgate.Tests.Art;
-
-using Pose = ContentBuilder.Art.Figures.Pose;
 
 public sealed class FigureTests : IDisposable
 {
@@ -58,7 +57,7 @@ public sealed class FigureTests : IDisposable
 
                     Vector3 Sole(int at)
                     {
-                        var pose = new Pose(Skeleton.Person);
+                        var pose = new FigurePose(Skeleton.Person);
                         clip.Shape(pose, at % Moments / (float)Moments);
                         return Vector3.Transform(new(0, -.052f, end), pose.Worlds()[Skeleton.Person[foot]]);
                     }
