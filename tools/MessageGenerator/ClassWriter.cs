@@ -20,7 +20,7 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
         if (isMessage)
             code.Append($"    public const int Id = {type.Id};\n    public int MessageId => Id;\n");
         foreach (var field in type.Fields)
-            code.Append($"    public {Declaration(field)};\n");
+            code.Append($"    {(IsSecret(type, field) ? "[NoScript] " : "")}public {Declaration(field)};\n");
         code.Append("    List<byte>? _unknown;\n");
 
         Method("void WriteTo(ref WireWriter to)", type.Fields.Select(Writing).Append("to.Raw(_unknown);"));

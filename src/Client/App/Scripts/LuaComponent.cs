@@ -1,8 +1,102 @@
+using System.Text;
+using Lua;
+
 namespace Willowgate;
 
-/// Owns the one script environment.
+/// Owns the one script environment: reads modules, runs the first one, and ends all of it again.
 public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
 {
+    const string Entry = "Main";
+
+    ScriptEnvironment? _environment;
+    LuaTable? _gameInit;
+
+    /// Text of a module by its short name; null if there is none. Resources give it from the bundle of scripts.
+    public static Func<string, byte[]?> ReadModule { get; set; } = ReadSource;
+
+    internal static ScriptEnvironment? Environment { get; private set; }
+
+    /// Whether text that somebody types may run.
+    static bool TakesTypedText => Define.ModeType is "Dev" or "Debug";
+
     /// Ends the environment and begins a new one.
-    public void Restart() { }
+    public void Restart()
+    {
+        Dispose();
+        Environment = _environment = new ScriptEnvironment();
+        ScriptLibrary.Open(_environment, ReadText);
+        try
+        {
+            if (ReadText(Entry) is not { } text)
+            {
+                Log.Warn($"{Entry} 资源获取失败");
+                return;
+            }
+            _environment.Do(text, Entry);
+            _gameInit = _environment.Global["GameInit"].TryRead<LuaTable>(out var init) ? init : null;
+            CallInit("Init");
+        }
+        catch (ScriptException e)
+        {
+            Log.Error($"Scripts: {e.Message}");
+        }
+    }
+
+    /// All patches are gone, and nothing of the scripts is called any more.
+    public void Dispose()
+    {
+        if (_environment is null)
+            return;
+        try
+        {
+            CallInit("Dispose");
+        }
+        catch (ScriptException e)
+        {
+            Log.Error($"Scripts: {e.Message}");
+        }
+        PatchTable.Clear();
+        _environment.Dispose();
+        (_environment, _gameInit, Environment) = (null, null, null);
+    }
+
+    /// Runs text that a developer types; in a released game nothing happens.
+    public void DoString(string text)
+    {
+        if (TakesTypedText)
+            _environment?.Do(text, "chunk");
+        else
+            Log.Warn("Scripts cannot be typed in this mode");
+    }
+
+    /// Runs a module by its path; one that is not there does nothing.
+    public void DoFile(string path)
+    {
+        if (ReadText(GetLastPathName(path)) is { } text)
+            _environment?.Do(text, GetLastPathName(path));
+    }
+
+    public static string GetLastPathName(string path) => path[(path.LastIndexOf('/') + 1)..];
+
+    protected override void OnDestroyed() => Dispose();
+
+    void CallInit(string name)
+    {
+        if (_gameInit is not null && _gameInit[name].TryRead<LuaFunction>(out var function))
+            _environment!.Call(function);
+        else
+            Log.Warn($"Scripts have no GameInit.{name}");
+    }
+
+    /// A script is asked for by its short name, wherever it lies.
+    static string? ReadText(string name) => ReadModule(GetLastPathName(name)) is { } bytes
+        ? Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes)
+        : null;
+
+    /// In a checkout of the sources the scripts are read as they are typed.
+    static byte[]? ReadSource(string name)
+    {
+        string folder = Path.Combine(Files.Content, "..", "..", "content", "scripts");
+        return Files.List(folder, whole: true).FirstOrDefault(file => Path.GetFileName(file) == $"{name}.lua") is { } found ? Files.Read(found) : null;
+    }
 }

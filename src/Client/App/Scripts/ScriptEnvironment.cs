@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using Lua;
+
+namespace Willowgate;
+
+/// One world of scripts, and the only way for the game to call them. Whatever they do ends in a `ScriptException` at the worst.
+sealed class ScriptEnvironment : IDisposable
+{
+    const int DeepestCall = 100, DeepestScript = 200, LookEvery = 8;
+
+    /// Of its own: what the game allocates for a script does not count.
+    const long MostMemory = 64 << 20;
+    static readonly long s_patience = Stopwatch.Frequency;
+
+    /// Coroutines have stacks of their own: here is the one that runs.
+    LuaState _state;
+    LuaValue[] _results = new LuaValue[8];
+    int _count, _depth;
+    long _deadline, _memory;
+
+    public ScriptEnvironment()
+    {
+        _state = LuaState.Create();
+        _state.MaxCallDepth = DeepestScript;
+        _state.SetHook(new LuaFunction("limit", Limit), "", LookEvery);
+    }
+
+    public LuaState Main => _state.MainThread ?? _state;
+    public LuaTable Global => Main.Environment;
+
+    /// Ended: its functions must not be called any more.
+    public bool IsOver { get; private set; }
+
+    /// Text or bytes under the name that errors tell. Its globals are those of `environment` if there is one.
+    public LuaValue Do(string text, string name, LuaTable? environment = null)
+    {
+        LuaFunction chunk;
+        try
+        {
+            chunk = Main.Load(text, name.Length > 0 ? $"@{name}" : "=", environment ?? Global);
+        }
+        catch (Exception e) when (e is LuaCompileException or LuaParseException or LuaRuntimeException)
+        {
+            throw new ScriptException(e.Message, e);
+        }
+        return Call(chunk);
+    }
+
+    public LuaValue Call(LuaFunction function, params ReadOnlySpan<LuaValue> arguments)
+    {
+        int at = Push(function);
+        foreach (var argument in arguments)
+            Push(argument);
+        Run(at);
+        return Result(0);
+    }
+
+    /// The place of a call that begins with this function.
+    public int Push(LuaFunction function)
+    {
+        int at = _state.Stack.Count;
+        _state.Push(function);
+        return at;
+    }
+
+    public void Push(LuaValue argument) => _state.Push(argument);
+
+    /// Nil where the function returned less.
+    public LuaValue Result(int index) => index < _count ? _results[index] : LuaValue.Nil;
+
+    /// Calls what was pushed from there on.
+    public void Run(int at)
+    {
+        var state = _state;
+        if (IsOver || _depth >= DeepestCall)
+        {
+            state.Stack.PopUntil(at);
+            throw new ScriptException(IsOver ? "The scripts have ended" : "Game and scripts call each other without end");
+        }
+        if (_depth++ == 0)
+            (_deadline, _memory) = (Stopwatch.GetTimestamp() + s_patience, GC.GetAllocatedBytesForCurrentThread() + MostMemory);
+        try
+        {
+            var call = state.CallAsync(at, at);
+            if (!call.IsCompleted)
+                throw new ScriptException("A function that the game calls cannot wait");
+            Keep(state.Stack.AsSpan().Slice(at, call.GetAwaiter().GetResult()));
+        }
+        catch (OperationCanceledException e)
+        {
+            throw new ScriptException("The script took too much time or memory", e);
+        }
+        catch (Exception e) when (e is LuaRuntimeException or LuaStackOverflowException)
+        {
+            throw new ScriptException(e.Message, e);
+        }
+        finally
+        {
+            _state = state;
+            _depth--;
+            state.Stack.PopUntil(at);
+        }
+    }
+
+    /// Whatever a host function calls runs on the stack of the script that called it.
+    public (LuaState State, long Memory) Enter(LuaState state)
+    {
+        var before = (_state, GC.GetAllocatedBytesForCurrentThread());
+        _state = state;
+        return before;
+    }
+
+    public void Leave((LuaState State, long Memory) before)
+    {
+        _state = before.State;
+        _memory += GC.GetAllocatedBytesForCurrentThread() - before.Memory;
+    }
+
+    void Keep(ReadOnlySpan<LuaValue> results)
+    {
+        if (results.Length > _results.Length)
+            _results = new LuaValue[results.Length];
+        results.CopyTo(_results);
+        _count = results.Length;
+    }
+
+    /// Only this kind of exception cannot be caught by a script.
+    ValueTask<int> Limit(LuaFunctionExecutionContext context, CancellationToken cancel)
+    {
+        if (Stopwatch.GetTimestamp() > _deadline || GC.GetAllocatedBytesForCurrentThread() > _memory)
+            throw new OperationCanceledException();
+        return new(0);
+    }
+
+    public void Dispose() => IsOver = true;
+}

@@ -1,0 +1,201 @@
+using Lua;
+using Lua.Standard;
+
+namespace Willowgate;
+
+/// All that a script may call besides its own functions.
+static class ScriptLibrary
+{
+    public delegate LuaValue Body(ReadOnlySpan<LuaValue> arguments);
+
+    const int LongestRepeat = 8 << 20, DeepestCoroutine = 20;
+
+    /// `coroutine.wrap`, made of what is limited.
+    const string Wrap = """
+        local create, resume, error = coroutine.create, coroutine.resume, error
+        local function finish(good, ...)
+          if good then return ... end
+          error((...), 0)
+        end
+        function coroutine.wrap(f)
+          local made = create(f)
+          return function(...) return finish(resume(made, ...)) end
+        end
+        """;
+
+    static int s_coroutines;
+
+    /// A function of the game. Whatever it throws is an error of the script that called it.
+    public static LuaFunction Function(string name, Body body) => new(name, (context, _) =>
+    {
+        var environment = LuaComponent.Environment ?? throw new ScriptException("The scripts have ended");
+        var before = environment.Enter(context.State);
+        try
+        {
+            return new(context.Return(body(context.Arguments)));
+        }
+        finally
+        {
+            environment.Leave(before);
+        }
+    });
+
+    public static void Open(ScriptEnvironment environment, Func<string, string?> module)
+    {
+        var state = environment.Main;
+        state.OpenBasicLibrary();
+        state.OpenStringLibrary();
+        state.OpenTableLibrary();
+        state.OpenMathLibrary();
+        state.OpenCoroutineLibrary();
+        state.OpenOperatingSystemLibrary();
+        var global = environment.Global;
+        global["os"] = Only(global["os"].Read<LuaTable>(), "time", "date", "clock");
+        foreach (string closed in (string[])["dofile", "loadfile", "collectgarbage", "io", "debug", "package"])
+            global[closed] = LuaValue.Nil;
+        global["print"] = Function("print", static arguments =>
+        {
+            Log.Info(string.Join('\t', arguments.ToArray().Select(ScriptValue.Text)));
+            return LuaValue.Nil;
+        });
+        OpenStrings(global["string"].Read<LuaTable>());
+        OpenCoroutines(environment);
+        OpenModules(environment, module);
+        global["game"] = Table("index", static arguments => Game(arguments[1].ToString()));
+        global["patch"] = Patches(environment);
+    }
+
+    static LuaTable Only(LuaTable library, params string[] names)
+    {
+        var open = new LuaTable();
+        foreach (string name in names)
+            open[name] = library[name];
+        return open;
+    }
+
+    static void OpenStrings(LuaTable strings)
+    {
+        strings["dump"] = LuaValue.Nil;
+        strings["rep"] = new LuaFunction("rep", (context, cancel) =>
+        {
+            double length = context.GetArgument(0).ToString().Length + (context.HasArgument(2) ? context.GetArgument(2).ToString().Length : 0);
+            if (length * context.GetArgument<double>(1) > LongestRepeat)
+                throw new ScriptException($"string.rep makes at most {LongestRepeat} letters");
+            return StringLibrary.Instance.Rep(context, cancel);
+        });
+    }
+
+    /// One that begins another begins it on the stack of the game.
+    static void OpenCoroutines(ScriptEnvironment environment)
+    {
+        environment.Global["coroutine"].Read<LuaTable>()["resume"] = new LuaFunction("resume", static async (context, cancel) =>
+        {
+            if (s_coroutines >= DeepestCoroutine)
+                throw new ScriptException("Coroutines begin each other without end");
+            s_coroutines++;
+            try
+            {
+                return await CoroutineLibrary.Instance.Resume(context, cancel);
+            }
+            finally
+            {
+                s_coroutines--;
+            }
+        });
+        environment.Do(Wrap, "wrap");
+    }
+
+    static void OpenModules(ScriptEnvironment environment, Func<string, string?> module)
+    {
+        var global = environment.Global;
+        var loaded = new Dictionary<string, LuaValue>();
+        global["require"] = Function("require", arguments =>
+        {
+            string name = arguments[0].ToString();
+            if (loaded.TryGetValue(name, out var known))
+                return known;
+            string text = module(name) ?? throw new ScriptException($"There is no script module {name}");
+            // One that asks for itself gets what is there.
+            loaded[name] = true;
+            var result = environment.Do(text, name);
+            return loaded[name] = result.Type == LuaValueType.Nil ? true : result;
+        });
+        global["load"] = Function("load", arguments =>
+            arguments[0].TryRead<string>(out string? text) && !text.StartsWith('\e')
+                ? environment.Main.Load(text, arguments.Length > 1 ? arguments[1].ToString() : "=load",
+                    arguments.Length > 3 && arguments[3].TryRead<LuaTable>(out var own) ? own : global)
+                : throw new ScriptException("load takes text"));
+    }
+
+    static LuaValue Game(string name)
+    {
+        object? found = name switch
+        {
+            nameof(UIEventManager) => Events(),
+            nameof(GatewayClient) => Gateway(),
+            _ => ScriptClass.Named(name),
+        };
+        return ScriptValue.FromAny(found is LuaTable table ? (LuaValue)table : found ?? throw new ScriptException($"Scripts know no class {name}"));
+    }
+
+    static LuaTable Gateway() => new()
+    {
+        ["Send"] = Function("Send", static arguments =>
+        {
+            GatewayClient.Inst.Send(ScriptValue.To<IMessage>(arguments[^1]));
+            return LuaValue.Nil;
+        }),
+    };
+
+    /// The third argument of `AddEvent` says how many values the event carries; none if it is left out.
+    static LuaTable Events() => new()
+    {
+        ["OnEvent"] = Function("OnEvent", static arguments =>
+        {
+            UIEventManager.instance.OnEventAny((int)arguments[0].Read<double>(), [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
+            return LuaValue.Nil;
+        }),
+        ["AddEvent"] = Function("AddEvent", static arguments => Listen(arguments, add: true)),
+        ["RemoveEvent"] = Function("RemoveEvent", static arguments => Listen(arguments, add: false)),
+    };
+
+    static LuaValue Listen(ReadOnlySpan<LuaValue> arguments, bool add)
+    {
+        int id = (int)arguments[0].Read<double>();
+        var bus = UIEventManager.instance;
+        if (arguments.Length > 2 && arguments[2].Read<double>() > 0)
+        {
+            var handler = ScriptValue.To<Action<object?>>(arguments[1]);
+            if (add)
+                bus.AddEvent(id, handler);
+            else
+                bus.RemoveEvent(id, handler);
+        }
+        else
+        {
+            var handler = ScriptValue.To<Action>(arguments[1]);
+            if (add)
+                bus.AddEvent(id, handler);
+            else
+                bus.RemoveEvent(id, handler);
+        }
+        return LuaValue.Nil;
+    }
+
+    static LuaTable Patches(ScriptEnvironment environment) => new()
+    {
+        ["set"] = Function("set", arguments =>
+        {
+            PatchTable.Set(arguments[0].ToString(), arguments[1].ToString(), new ScriptPatch(environment, arguments[2].Read<LuaFunction>()));
+            return LuaValue.Nil;
+        }),
+        ["clear"] = Function("clear", static arguments =>
+        {
+            PatchTable.Set(arguments[0].ToString(), arguments[1].ToString(), null);
+            return LuaValue.Nil;
+        }),
+    };
+
+    /// An empty table that asks for what is read from it.
+    static LuaTable Table(string name, Body read) => new() { Metatable = new LuaTable { ["__index"] = Function(name, read), ["__metatable"] = false } };
+}

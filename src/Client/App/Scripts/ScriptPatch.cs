@@ -1,0 +1,38 @@
+using Lua;
+
+namespace Willowgate;
+
+/// A script function in place of a method. Before each method of the features the build puts a slot for one
+/// and, where there is one, these calls in their order; an empty slot costs one test.
+public sealed class ScriptPatch
+{
+    readonly ScriptEnvironment _environment;
+    readonly LuaFunction _function;
+
+    /// The call that is being prepared: arguments lie on the environment's stack from here on.
+    static ScriptEnvironment? s_running;
+    static int s_at, s_taken;
+
+    internal ScriptPatch(ScriptEnvironment environment, LuaFunction function) => (_environment, _function) = (environment, function);
+
+    /// False: the method's own body runs, as it does on any thread but the main one.
+    public static bool Begin(ScriptPatch? patch)
+    {
+        if (patch is null || !MainThread.IsCurrent)
+            return false;
+        s_running = patch._environment;
+        s_at = patch._environment.Push(patch._function);
+        return true;
+    }
+
+    public static void Give<T>(T argument) => s_running!.Push(ScriptValue.From(argument));
+
+    public static void Call()
+    {
+        s_running!.Run(s_at);
+        s_taken = 0;
+    }
+
+    /// The result, then what goes out by reference.
+    public static T Take<T>() => ScriptValue.To<T>(s_running!.Result(s_taken++));
+}

@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+using Lua;
+
+namespace Willowgate;
+
+/// Values on their way between game and scripts.
+static class ScriptValue
+{
+    /// Beyond this a script's numbers lose their last digits: such ids travel as they are.
+    const long Exact = 1L << 53;
+
+    static readonly ConditionalWeakTable<object, ScriptObject> s_objects = [];
+
+    /// Without a box for what is a number.
+    public static LuaValue From<T>(T value)
+    {
+        if (typeof(T) == typeof(int))
+            return (int)(object)value!;
+        if (typeof(T) == typeof(bool))
+            return (bool)(object)value!;
+        if (typeof(T) == typeof(float))
+            return (double)(float)(object)value!;
+        return FromAny(value);
+    }
+
+    public static LuaValue FromAny(object? value) => value switch
+    {
+        null => LuaValue.Nil,
+        LuaValue known => known,
+        bool on => on,
+        string text => text,
+        long id when id is > Exact or < -Exact => Wrap(id),
+        ulong id when id > (ulong)Exact => Wrap(id),
+        Enum or sbyte or byte or short or ushort or int or uint or long or ulong or float or double => Convert.ToDouble(value, null),
+        Delegate call when ScriptClass.Allows(call.GetType()) => ScriptDelegate.Wrap(call),
+        IEnumerable list when ScriptClass.IsList(value.GetType(), out _) => List(list),
+        _ when ScriptClass.Of(value.GetType()) is not null => Wrap(value),
+        // Scripts may hand it on, no more.
+        _ => Wrap(value),
+    };
+
+    public static T To<T>(LuaValue value)
+    {
+        if (typeof(T) == typeof(int) && value.TryRead<double>(out double number))
+            return (T)(object)(int)number;
+        if (typeof(T) == typeof(bool))
+            return (T)(object)value.ToBoolean();
+        return TryTo(typeof(T), value, out object? made) ? (T)made! : throw new ScriptException($"{value} is no {typeof(T).Name}");
+    }
+
+    /// False when the type cannot hold it.
+    public static bool TryTo(Type type, LuaValue value, out object? made)
+    {
+        made = null;
+        if (type == typeof(LuaValue))
+            made = value;
+        else if (type == typeof(System.Threading.Tasks.Task))
+            made = System.Threading.Tasks.Task.CompletedTask;
+        else if (type == typeof(IEnumerator))
+            made = Array.Empty<object>().GetEnumerator();
+        else if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Task<>))
+            return TryTo(type.GenericTypeArguments[0], value, out made) && (made = Finished(type.GenericTypeArguments[0], made)) is not null;
+        else if (value.Type == LuaValueType.Nil)
+            return !type.IsValueType || Nullable.GetUnderlyingType(type) is not null || (made = Activator.CreateInstance(type)) is not null;
+        else if (value.TryRead<ScriptObject>(out var wrapped))
+            made = wrapped.Target;
+        else if (value.TryRead<LuaFunction>(out var function))
+            made = ScriptDelegate.Make(type, function);
+        else if (value.TryRead<LuaTable>(out var table))
+            made = ScriptClass.IsList(type, out var element) ? List(type, element, table) : table;
+        else if (value.TryRead<string>(out string? text))
+            made = text;
+        else if (value.TryRead<double>(out double number))
+            made = Number(Nullable.GetUnderlyingType(type) ?? type, number);
+        else if (value.TryRead<bool>(out bool on))
+            made = on;
+        return type.IsInstanceOfType(made);
+    }
+
+    public static string Text(LuaValue value) => value.TryRead<ScriptObject>(out var wrapped) ? wrapped.ToString() : value.ToString();
+
+    public static ScriptObject Wrapper(object value) =>
+        value.GetType().IsValueType ? new(value) : s_objects.GetValue(value, static target => new(target));
+
+    static LuaValue Wrap(object value) => LuaValue.FromUserData(Wrapper(value));
+
+    static object? Number(Type type, double number)
+    {
+        if (type.IsEnum)
+            return Enum.ToObject(type, (long)number);
+        return Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal ? Convert.ChangeType(number, type, null) : number;
+    }
+
+    static object Finished(Type type, object? result) =>
+        typeof(System.Threading.Tasks.Task).GetMethod(nameof(System.Threading.Tasks.Task.FromResult))!.MakeGenericMethod(type).Invoke(null, [result])!;
+
+    static LuaTable List(IEnumerable list)
+    {
+        var table = new LuaTable();
+        int index = 0;
+        foreach (object? item in list)
+            table[++index] = FromAny(item);
+        return table;
+    }
+
+    static object List(Type type, Type element, LuaTable table)
+    {
+        var items = Array.CreateInstance(element, table.ArrayLength);
+        for (int index = 0; index < items.Length; index++)
+            items.SetValue(TryTo(element, table[index + 1], out object? item) ? item : throw new ScriptException($"{table[index + 1]} is no {element.Name}"), index);
+        return type.IsInstanceOfType(items) ? items : Activator.CreateInstance(type, items)!;
+    }
+}
+
+/// An object of the game in the hands of a script.
+sealed class ScriptObject(object target) : ILuaUserData
+{
+    public object Target => target;
+
+    LuaTable? ILuaUserData.Metatable { get => ScriptClass.Metatable; set => throw new ScriptException("Objects of the game stay as they are"); }
+    Span<LuaValue> ILuaUserData.UserValues => default;
+    public override string ToString() => target is long or ulong ? target.ToString()! : target.GetType().Name;
+}

@@ -1,0 +1,5 @@
+namespace Willowgate.Protocol;
+
+/// Scripts can neither read nor set it: passwords, signs, keys.
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Method | AttributeTargets.Class)]
+public sealed class NoScriptAttribute : Attribute;

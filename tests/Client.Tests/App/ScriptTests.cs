@@ -1,0 +1,151 @@
+using System.Diagnostics;
+
+namespace Willowgate.Tests.StartUp;
+
+public sealed class ScriptTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+    readonly Dictionary<string, string> _modules = new() { ["Main"] = "GameInit = { Init = function() end, Dispose = function() end }" };
+    readonly List<string> _lines = [];
+
+    public ScriptTests()
+    {
+        App.Reset();
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
+        Define.ModeType = "Dev";
+        Log.Written += Note;
+        LuaComponent.ReadModule = name => _modules.TryGetValue(name, out string? text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
+    }
+
+    static LuaComponent Scripts => LuaComponent.instance;
+
+    void Note(LogKind kind, string text, string stack) => _lines.Add(text);
+
+    [Theory]
+    [InlineData("io.open('/etc/passwd')", "'io'")]
+    [InlineData("dofile('/etc/passwd')", "")]
+    [InlineData("loadfile('/etc/passwd')()", "")]
+    [InlineData("require('../../../etc/passwd')", "no script module")]
+    [InlineData("os.execute('true')", "")]
+    [InlineData("os.getenv('HOME')", "")]
+    [InlineData("debug.sethook()", "")]
+    [InlineData("load('\\27Lua')", "takes text")]
+    [InlineData("string.dump(print)", "")]
+    [InlineData("game.Prefs.Text('accList')", "no class Prefs")]
+    [InlineData("game.File.Delete('x')", "no class File")]
+    [InlineData("game.LocallySaveFile.instance.Password = ''", "no class LocallySaveFile")]
+    [InlineData("game.c2ls_register_test().safe_password = 'x'", "has no safe_password")]
+    [InlineData("local m = game.c2gs_chat() m:GetType()", "has no GetType")]
+    [InlineData("getmetatable(game.c2gs_chat()).__index = nil", "")]
+    [InlineData("while true do end", "too much time")]
+    [InlineData("while true do pcall(function() while true do end end) end", "too much time")]
+    [InlineData("local c = coroutine.wrap(function() while true do end end) while true do pcall(c) end", "too much time")]
+    [InlineData("local function f() return coroutine.wrap(f)() end f()", "Coroutines|stack overflow")]
+    [InlineData("local function f() return 1 + f() end f()", "")]
+    [InlineData("local t = setmetatable({}, { __tostring = function(t) return tostring(t) end }) tostring(t)", "")]
+    [InlineData("string.rep('x', 2^30)", "at most")]
+    [InlineData("local s = 'x' while true do s = s .. s end", "too much")]
+    [InlineData("patch.set('Helpers', 'GetSex', function(sex) return game.Helpers.GetSex(sex) end) game.Helpers.GetSex(1)", "without end|stack overflow")]
+    public void A_hostile_script_ends_in_an_error(string script, string told)
+    {
+        Scripts.Restart();
+        var watch = Stopwatch.StartNew();
+
+        var error = Assert.Throws<ScriptException>(() => Scripts.DoString(script));
+
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 2);
+        Assert.Contains(told.Split('|'), word => error.Message.Contains(word, StringComparison.Ordinal));
+        Scripts.DoString("print(1 + 1)");
+        Assert.Equal("2", _lines[^1]);
+    }
+
+    [Fact]
+    public void A_patch_takes_the_place_of_a_method_until_the_scripts_end()
+    {
+        _modules["Main"] = """
+            GameInit = {}
+            function GameInit.Init()
+              patch.set("Helpers", "GetSex", function(sex) return "sex " .. sex end)
+              patch.set("Helpers", "Language(int)", function(id) return "第" .. id .. "条" end)
+              patch.set("Helpers", "get_CannotShowPetMap", function(self) return not self.RsRoleStop end)
+            end
+            function GameInit.Dispose() print("over") end
+            """;
+        Scripts.Restart();
+        Assert.Equal("sex 1", Helpers.GetSex(1));
+        Assert.Equal("第5条", Helpers.Language(5));
+        Helpers.instance.RsRoleStop = false;
+        Assert.True(Helpers.instance.CannotShowPetMap);
+        string elsewhere = "";
+        var thread = new Thread(() => elsewhere = Helpers.GetSex(1));
+        thread.Start();
+        thread.Join();
+        Assert.Equal("toux_003", elsewhere);
+
+        _modules["Main"] = "GameInit = {}";
+        Scripts.Restart();
+        Assert.Equal("toux_003", Helpers.GetSex(1));
+        Assert.Contains("over", _lines);
+        Helpers.instance.Destroy();
+    }
+
+    [Theory]
+    [InlineData("'Helpers', 'GetSax'", "GetSex(int)")]
+    [InlineData("'Helpers', 'Language'", "Language(String[])")]
+    [InlineData("'Halpers', 'GetSex'", "Halpers")]
+    public void A_wrong_name_tells_what_there_is(string name, string told)
+    {
+        Scripts.Restart();
+        var error = Assert.Throws<ScriptException>(() => Scripts.DoString($"patch.set({name}, print)"));
+        Assert.Contains(told, error.Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void An_error_in_a_patch_reaches_the_caller_with_module_and_line()
+    {
+        _modules["Mend"] = "patch.set('Helpers', 'GetSex', function(sex)\n  return sex.name.first\nend)";
+        Scripts.Restart();
+        Scripts.DoString("require('UI/Mend')");
+        var error = Assert.Throws<ScriptException>(() => Helpers.GetSex(1));
+        Assert.Contains("Mend:2", error.Message, StringComparison.Ordinal);
+        Scripts.Dispose();
+    }
+
+    [Fact]
+    public void Scripts_hear_events_and_hand_ids_on_whole()
+    {
+        Scripts.Restart();
+        string? tip = null;
+        void Show(string text) => tip = text;
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, Show);
+        Scripts.DoString("""
+            function heard(id) last = id end
+            game.UIEventManager.AddEvent(77, heard, 1)
+            game.UIEventManager.OnEvent(game.UIEventEnum.NewMessage, "好")
+            """);
+        UIEventManager.instance.OnEvent(77, 9007199254740993L);
+        Scripts.DoString("print(last)");
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, Show);
+
+        Assert.Equal("好", tip);
+        Assert.Equal("9007199254740993", _lines[^1]);
+    }
+
+    [Fact]
+    public void What_is_typed_runs_only_for_developers()
+    {
+        Scripts.Restart();
+        Define.ModeType = "Release";
+        Scripts.DoString("print('typed')");
+        Assert.DoesNotContain("typed", _lines);
+    }
+
+    public void Dispose()
+    {
+        Scripts.Dispose();
+        Define.ModeType = "Release";
+        Log.Written -= Note;
+        App.Reset();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

@@ -1,0 +1,195 @@
+using System.Text.RegularExpressions;
+using Mono.Cecil;
+using Mono.Cecil.Cil;
+using Mono.Cecil.Rocks;
+
+namespace Willowgate.PatchWeaver;
+
+/// What the prologue of a woven method does, written as the compiler would:
+///   if (PatchSlots.slot != null && ScriptPatch.Begin(PatchSlots.slot)) { ScriptPatch.Give(argument) …; ScriptPatch.Call(); return ScriptPatch.Take(); }
+sealed partial class Weaver(ModuleDefinition module)
+{
+    const string Space = "Willowgate", Holder = "PatchSlots";
+
+    /// Classes that are woven though they lie elsewhere, and one that is not.
+    static readonly string[] s_alsoWoven = ["Helpers", "Define"], s_neverWoven = ["UIManager"];
+
+    readonly TypeDefinition _patch = module.GetType(Space, "ScriptPatch") ?? throw new InvalidOperationException("There is no class ScriptPatch");
+    readonly MethodReference _mark = module.GetType(Space, "ScriptedAttribute").GetConstructors().Single();
+    readonly TypeDefinition _slots = new(Space, Holder, TypeAttributes.Public | TypeAttributes.Abstract | TypeAttributes.Sealed | TypeAttributes.BeforeFieldInit, module.TypeSystem.Object);
+
+    readonly HashSet<string> _names = [];
+
+    public int Slots { get; private set; }
+    public int LeftOut { get; private set; }
+
+    /// False when the program was woven before.
+    public bool Weave()
+    {
+        if (module.GetType(Space, Holder) is { } woven)
+        {
+            Slots = woven.Fields.Count;
+            LeftOut = (int)woven.Fields[0].Constant;
+            Slots--;
+            return false;
+        }
+        foreach (var type in module.GetTypes().Where(type => !IsMade(type) && IsWoven(type)).ToArray())
+        {
+            type.CustomAttributes.Add(new CustomAttribute(_mark));
+            foreach (var method in type.Methods.Where(method => method.HasBody && !method.IsConstructor || method is { IsConstructor: true, IsStatic: false }).ToArray())
+                if (CanWeave(method))
+                    Weave(method);
+                else
+                    LeftOut++;
+        }
+        _slots.Fields.Insert(0, new FieldDefinition("LeftOut", FieldAttributes.Public | FieldAttributes.Static | FieldAttributes.Literal, module.TypeSystem.Int32) { Constant = LeftOut });
+        module.Types.Add(_slots);
+        return true;
+    }
+
+    /// By the compiler, not by us: closures, state machines, records' own members.
+    static bool IsMade(ICustomAttributeProvider member) =>
+        member.CustomAttributes.Any(mark => mark.AttributeType.Name == "CompilerGeneratedAttribute") || ((MemberReference)member).Name.Contains('<')
+        || member is TypeDefinition { DeclaringType: { } outer } && IsMade(outer);
+
+    static bool IsWoven(TypeDefinition type)
+    {
+        string name = Outermost(type).Name;
+        if (type.IsInterface || type.IsEnum || s_neverWoven.Contains(name))
+            return false;
+        return s_alsoWoven.Contains(name) || type.Methods.Concat(type.NestedTypes.SelectMany(inner => inner.Methods)).Any(LiesInFeature);
+    }
+
+    static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+
+    /// Told by the source file that the debug information names.
+    static bool LiesInFeature(MethodDefinition method) =>
+        method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && FeatureFolder().IsMatch(file);
+
+    [GeneratedRegex(@"[\\/]Client[\\/](UI|Login|World|Scene|Hero|Presentation|Combat|Items|Growth|Tasks|Social|Guild|Activities|Commerce)[\\/]")]
+    private static partial Regex FeatureFolder();
+
+    static bool CanWeave(MethodDefinition method) =>
+        !IsMade(method) && method.DebugInformation.HasSequencePoints
+        && !IsBare(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsBare(parameter.ParameterType))
+        && !IsBare(method.DeclaringType);
+
+    /// Pointers, spans and what else cannot leave the stack.
+    static bool IsBare(TypeReference type) => type switch
+    {
+        ByReferenceType reference => IsBare(reference.ElementType),
+        GenericParameter or ArrayType => false,
+        _ => type.IsPointer || type.IsFunctionPointer || type.IsRequiredModifier
+            || type.IsValueType && type.Resolve() is { } known && known.CustomAttributes.Any(mark => mark.AttributeType.Name == "IsByRefLikeAttribute"),
+    };
+
+    void Weave(MethodDefinition method)
+    {
+        string name = NameOf(method);
+        // Types of one short name from two places.
+        while (!_names.Add(name))
+            name += "'";
+        var slot = new FieldDefinition(name, FieldAttributes.Public | FieldAttributes.Static, _patch);
+        _slots.Fields.Add(slot);
+        Slots++;
+        var body = method.Body;
+        body.SimplifyMacros();
+        if (method.IsConstructor)
+            Append(method, slot);
+        else
+            Prepend(method, slot);
+        body.OptimizeMacros();
+    }
+
+    void Prepend(MethodDefinition method, FieldDefinition slot)
+    {
+        var il = method.Body.GetILProcessor();
+        var first = method.Body.Instructions[0];
+        foreach (var step in Replacement(method, slot, first).ToArray())
+            il.InsertBefore(first, step);
+    }
+
+    /// Of a constructor the script runs after the body: nothing could stand in place of its fields' values.
+    void Append(MethodDefinition method, FieldDefinition slot)
+    {
+        var end = Instruction.Create(OpCodes.Ret);
+        var steps = Replacement(method, slot, end).ToArray();
+        foreach (var step in method.Body.Instructions.Where(step => step.OpCode == OpCodes.Ret))
+            (step.OpCode, step.Operand) = (OpCodes.Br, steps[0]);
+        foreach (var step in (Instruction[])[.. steps, end])
+            method.Body.Instructions.Add(step);
+    }
+
+    IEnumerable<Instruction> Replacement(MethodDefinition method, FieldDefinition slot, Instruction otherwise)
+    {
+        yield return Instruction.Create(OpCodes.Ldsfld, slot);
+        yield return Instruction.Create(OpCodes.Brfalse, otherwise);
+        yield return Instruction.Create(OpCodes.Ldsfld, slot);
+        yield return Instruction.Create(OpCodes.Call, Helper("Begin"));
+        yield return Instruction.Create(OpCodes.Brfalse, otherwise);
+        if (method.HasThis)
+        {
+            yield return Instruction.Create(OpCodes.Ldarg, method.Body.ThisParameter);
+            if (method.DeclaringType.IsValueType)
+                yield return Instruction.Create(OpCodes.Ldobj, Own(method.DeclaringType));
+            yield return Instruction.Create(OpCodes.Call, Helper("Give", method.DeclaringType.IsValueType ? Own(method.DeclaringType) : module.TypeSystem.Object));
+        }
+        foreach (var parameter in method.Parameters)
+        {
+            var type = parameter.ParameterType;
+            yield return Instruction.Create(OpCodes.Ldarg, parameter);
+            if (type is ByReferenceType { ElementType: var element })
+                yield return Instruction.Create(OpCodes.Ldobj, type = element);
+            yield return Instruction.Create(OpCodes.Call, Helper("Give", type));
+        }
+        yield return Instruction.Create(OpCodes.Call, Helper("Call"));
+        bool returns = method.ReturnType.MetadataType != MetadataType.Void;
+        if (returns)
+            yield return Instruction.Create(OpCodes.Call, Helper("Take", method.ReturnType));
+        foreach (var parameter in method.Parameters)
+            if (parameter is { ParameterType: ByReferenceType { ElementType: var element }, IsIn: false })
+            {
+                yield return Instruction.Create(OpCodes.Ldarg, parameter);
+                yield return Instruction.Create(OpCodes.Call, Helper("Take", element));
+                yield return Instruction.Create(OpCodes.Stobj, element);
+            }
+        yield return Instruction.Create(OpCodes.Ret);
+    }
+
+    MethodReference Helper(string name, TypeReference? of = null)
+    {
+        var helper = _patch.Methods.Single(method => method.Name == name);
+        if (of is null)
+            return helper;
+        return new GenericInstanceMethod(helper) { GenericArguments = { of } };
+    }
+
+    /// A generic class as it sees itself.
+    static TypeReference Own(TypeDefinition type) =>
+        type.HasGenericParameters ? type.MakeGenericInstanceType([.. type.GenericParameters]) : type;
+
+    /// As scripts call it: "Outer.Inner.Method(int,string)".
+    static string NameOf(MethodDefinition method)
+    {
+        string name = method.IsConstructor ? "new" : method.Name[(method.Name.LastIndexOf('.') + 1)..];
+        return $"{NameOf(method.DeclaringType)}.{name}({string.Join(',', method.Parameters.Select(parameter => ShortName(parameter.ParameterType)))})";
+    }
+
+    static string NameOf(TypeDefinition type) => (type.DeclaringType is { } outer ? NameOf(outer) + "." : "") + Plain(type.Name);
+
+    static string ShortName(TypeReference type) => type.MetadataType switch
+    {
+        MetadataType.Int32 => "int",
+        MetadataType.Int64 => "long",
+        MetadataType.Single => "float",
+        MetadataType.Double => "double",
+        MetadataType.Boolean => "bool",
+        MetadataType.String => "string",
+        _ => Plain(type.Name),
+    };
+
+    static string Plain(string name) => GenericArity().Replace(name, "").TrimEnd('&');
+
+    [GeneratedRegex("`[0-9]+")]
+    private static partial Regex GenericArity();
+}
