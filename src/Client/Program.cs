@@ -22,6 +22,7 @@ public static class Program
         IStage.Current = new WindowStage();
         SynthesisDefManager.Missing = UIHelper.TellMissing;
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
+        LoginRoad.Begin();
         MapScenes.Begin();
         var start = new SceneObject("Start");
         start.Add<GameStart>();

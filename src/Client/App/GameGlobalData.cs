@@ -10,6 +10,11 @@ public sealed partial class GameGlobalData : SingleInstance<GameGlobalData>
 
     public UserData userData { get; } = new();
     public MapData mapData { get; } = new();
+
+    /// The cell on which the hero will stand.
+    public void PlaceHero(Vector3 cell) => OnHeroPlaced(cell);
+
+    partial void OnHeroPlaced(Vector3 cell);
 }
 
 /// Who the login server says we are.

@@ -78,6 +78,8 @@ public partial class GameGlobalData
 
     public PlayerData playerData { get; } = new();
 
+    partial void OnHeroPlaced(Vector3 cell) => playerData.m_info.m_pos = cell;
+
     /// The hero's target, and his pet's.
     public MessageCharacterController? seleteCharacter => _selected.Live();
     public MessageCharacterController? m_pet_seleteChatacter;

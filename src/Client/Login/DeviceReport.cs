@@ -1,0 +1,32 @@
+namespace Willowgate;
+
+/// Tells the login server once on which device the game runs.
+static class DeviceReport
+{
+    const string Sent = "SendDeviceInfo", Trace = "InstallTraceAppDataParamsData";
+
+    public static void Send()
+    {
+        if (Prefs.Int(Sent) > 0)
+            return;
+        GatewayClient.Inst.Send(new c2ls_device_information
+        {
+            unique_id = Device.Id,
+            os = "2",
+            time_fingerprint = Helpers.GetMD5(":"),
+            idfa = "",
+            ua = "",
+            model = Device.Model,
+            promotion_id = Prefs.Text(Trace),
+            channel = Define.curChannelType switch
+            {
+                SdkChannelType.Tarvex or SdkChannelType.NewTarvex => "1",
+                SdkChannelType.Bimro => "2",
+                _ => "",
+            },
+        });
+    }
+
+    [MessageHandler]
+    static void Processerls2c_device_information_ret(ls2c_device_information_ret message) => Prefs.Set(Sent, 1);
+}

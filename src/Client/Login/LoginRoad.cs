@@ -1,0 +1,63 @@
+namespace Willowgate;
+
+/// Joins the login to what begins before it: start-up, connection, overlay.
+public sealed class LoginRoad : ILoginRoad
+{
+    LoginRoad() { }
+
+    /// Once at the start of the game.
+    public static void Begin()
+    {
+        Road.Reset();
+        ILoginRoad.Current = new LoginRoad();
+        WinMain.AskPrivacy = UIPrivacyPolicy.Ask;
+        HoldOn.TimedOut -= OpenTimeout;
+        HoldOn.TimedOut += OpenTimeout;
+        WorldReset.Register(ResetStep.Stop, StopHeart);
+        WorldReset.Register(ResetStep.Save, LocallySaveFile.instance.Save);
+        WorldReset.Register(ResetStep.Farewell, Road.SayFarewell);
+        WorldReset.Register(ResetStep.Windows, ClearWindows);
+        WorldReset.Register(ResetStep.Stores, ClearStores);
+        WorldReset.Register(ResetStep.Effects, ClearPools);
+    }
+
+    public async Task<bool> ReachLoginGateway() => await Road.ReachGateway() == Outcome.Reached;
+
+    public void ConnectionLost() => Road.OnLost();
+
+    /// Without any network the game cannot go on.
+    public async void Unreachable()
+    {
+        await IStage.Current.Ask(Helpers.Language(902412), UIHelper.GetOkWord());
+        IPlatformServices.Current.Quit();
+    }
+
+    public void WorldLoaded()
+    {
+        UIRootInstrance.instance.bIsBottomFlag = false;
+        UIRootInstrance.instance.ShieldAllUI(true);
+        NoticeDataManager.instance.notice.Clear();
+        GatewayClient.Inst.Send(new c2gs_init_need());
+        if (GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId))
+            UIManager.instance.OpenUI<UIGameStartTip>();
+    }
+
+    static void OpenTimeout() => UIManager.instance.OpenUI<UINetworkTimeout>();
+
+    static void StopHeart() => WinMain.CloseHeartBest(true);
+
+    static void ClearWindows()
+    {
+        UIManager.instance.DelAllUI();
+        RedDotManager.instance.Clear();
+    }
+
+    static void ClearStores()
+    {
+        ChoiceRoleData.instance.useKey = ChoiceRoleData.NoKey;
+        GameGlobalData.instance.Destroy();
+        Helpers.instance.Destroy();
+    }
+
+    static void ClearPools() => PoolManager.instance.Clear();
+}

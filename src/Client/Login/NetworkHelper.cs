@@ -1,0 +1,54 @@
+namespace Willowgate;
+
+/// The login's operations under the names by which other features and scripts call them.
+public static class NetworkHelper
+{
+    /// The screen from which a request comes.
+    public enum State { Login, RecentServer, ChoieServer, ChoieRole, CreateRole, GamePlay }
+
+    /// A return to the login is under way.
+    public static bool isReturnLogin;
+
+    public static void OpenHoldOn() => MainThread.Post(Overlay.Open);
+
+    /// Leaves the overlay to those on the road who still wait.
+    public static void CloseHoldOn() => MainThread.Post(static () =>
+    {
+        if (!Overlay.IsHeld)
+            Overlay.Close();
+    });
+
+    /// Something has gone wrong with the connection. With `auto` a role in the world comes back by itself.
+    public static void ReturnLogin(bool auto, string errorMessage) => MainThread.Post(() =>
+    {
+        isReturnLogin = true;
+        if (auto && GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            Road.LogInAgain();
+        else
+            Road.Leave(Goal.LoginGateway, errorMessage.Length > 0 ? errorMessage : Helpers.Language(Road.ConnectionLostText));
+    });
+
+    public static void GatewayRepeatLogin(string errorMessage) => ReturnLogin(Game.MAutoLoginState, errorMessage);
+    public static void RepeatLogin() => MainThread.Post(static () => Road.Leave(Goal.LoginGateway, ""));
+    public static void AfreshLogin(State state) => RepeatLogin();
+
+    /// Back to the choice of servers, or of roles.
+    public static void RecentServer(State state) => Road.Leave(Goal.Servers, "");
+    public static void ChoiceRole(State state) => Road.ChangeRole();
+
+    public static void NotReachable() => ILoginRoad.Current?.Unreachable();
+
+    public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
+        Tell(callback, await Road.To(Goal.Servers, new(account, password)));
+
+    public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
+        Tell(callback, await Road.To(Goal.Roles, new(Server: server)));
+
+    public static Task<bool> AutoLogin(Action<bool>? handler = null) => Login(LoginData.instance.m_account, LoginData.instance.m_password, handler);
+
+    static bool Tell(Action<bool>? callback, Outcome outcome)
+    {
+        callback?.Invoke(outcome == Outcome.Reached);
+        return outcome == Outcome.Reached;
+    }
+}

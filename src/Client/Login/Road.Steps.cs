@@ -1,0 +1,192 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// The rungs of the ladder, and how each is reached from the one below.
+enum Rung
+{
+    Ground,
+
+    /// Connected to the login gateway, which has accepted us.
+    LoginGateway,
+
+    /// The login server knows the account.
+    Account,
+
+    /// The list of game servers is there.
+    List,
+
+    /// The login server has opened the way to one of them.
+    Server,
+
+    /// Connected to its gateway.
+    GameGateway,
+
+    /// The game server knows the account; its roles are there.
+    Roles,
+
+    /// A role plays.
+    World,
+}
+
+public static partial class Road
+{
+    const int OwnAccounts = 100, Closed = 100;
+
+    /// What the start-up sees once a gateway has accepted us.
+    const string Identified = "identified";
+
+    /// The highest rung that each goal needs.
+    static readonly Rung[] s_tops = [Rung.LoginGateway, Rung.List, Rung.Roles, Rung.World];
+
+    /// The highest rung reached on the present connection.
+    static Rung s_rung;
+
+    /// Kept here, since what belongs to the role is thrown away before it enters.
+    static long s_userId;
+
+    /// A rung holds as long as its connection, and a connection to a game server is of no use on the way to the others.
+    static Rung Standing(Climb climb)
+    {
+        if (!GatewayClient.Inst.IsAccepted)
+            return climb.Start;
+        return climb.Goal <= Goal.Servers && s_rung >= Rung.GameGateway ? Rung.Ground : s_rung;
+    }
+
+    static Task<Failure?> Step(Climb climb, Rung from) => from switch
+    {
+        Rung.Ground => Connect(0, climb),
+        Rung.LoginGateway => LogIn(),
+        Rung.Account => ListServers(climb),
+        Rung.List => ChooseServer(),
+        Rung.Server => Connect(1, climb),
+        Rung.GameGateway => ListRoles(),
+        _ => Enter(),
+    };
+
+    static Task<Failure?> Connect(byte kind, Climb climb) => Connect(kind, climb.Goal <= Goal.Servers && !climb.ComesBack ? Tries : 1);
+
+    /// Asks for a gateway, connects and says who we are. 0 leads to the login server, 1 to the game server `Game.MServerID`.
+    static async Task<Failure?> Connect(byte kind, int tries)
+    {
+        int journey = s_journey;
+        Game.mServer = kind;
+        GatewayClient.Inst.Disconnect();
+        s_rung = Rung.Ground;
+        var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
+        GateCenterResponses? node = null;
+        for (int attempt = 1; node is null && attempt <= tries; attempt++)
+        {
+            if (attempt > 1)
+                await RoadClock.Pause(Breath);
+            node = await ServiceForm.Post(Define.LoginGateCenterUrl, form) is { } text ? GateCenterResponses.Read(text) : null;
+        }
+        if (journey != s_journey || node is null)
+            return Failures.NobodyLooksUp();
+        if (node.gateCenterResponse.Code != "0")
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.LookupRefused, node.gateCenterResponse.Message);
+            return Failures.Told(node.gateCenterResponse.Message);
+        }
+        string ip = node.gateCenterResult.Address;
+        if (!int.TryParse(node.gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port)
+            || !await GatewayClient.Inst.ConnectAsync(ip, port))
+            return Failures.NoConnection();
+        if (!await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID)) || journey != s_journey)
+            return Failures.NotIdentified();
+        (Game.IP, Game.Port, Game.IdentifyMessage) = (ip, port, Identified);
+        s_rung = kind == 0 ? Rung.LoginGateway : Rung.GameGateway;
+        if (kind == 0)
+            DeviceReport.Send();
+        return null;
+    }
+
+    static async Task<Failure?> LogIn()
+    {
+        var login = LoginData.instance;
+        var reply = await Ask<ls2c_login_ret>(new c2ls_login_test
+        {
+            account = login.m_account,
+            sign = Helpers.GetMD5(login.m_password),
+            platform_id = OwnAccounts,
+            device_imei = Device.Id,
+            screen_size = "",
+            channel_id = (int)Define.ChannelId,
+        });
+        if (reply is null)
+            return Failures.Silent(c2ls_login_test.Id);
+        if (reply.result != 0)
+            return Failures.Refused(c2ls_login_test.Id, reply.result);
+        s_userId = reply.user_id;
+        s_rung = Rung.Account;
+        if (!Game.MAutoLogin)
+            UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.Login_Success);
+        return null;
+    }
+
+    /// Only who has not yet seen the list gets a pick from it.
+    static async Task<Failure?> ListServers(Climb climb)
+    {
+        var reply = await Ask<ls2c_gameserverlist_ret, ls2c_gameserverlist_ret>(new c2ls_request_game_server_list(), list =>
+        {
+            bool keepsChoice = climb.Goal != Goal.Servers || IsAtServers;
+            if (list.game_servers.Count > 0)
+                ServerDataManager.instance.Init(list, keepsChoice);
+            return list;
+        });
+        if (!reply.Came)
+            return Failures.Silent(c2ls_request_game_server_list.Id);
+        if (reply.Value!.game_servers.Count == 0)
+            return Failures.Refused(c2ls_request_game_server_list.Id, 0);
+        s_rung = Rung.List;
+        return null;
+    }
+
+    static bool IsAtServers => GameStateMachine.instance.In(GameStateEnum.Recent_Server) || GameStateMachine.instance.In(GameStateEnum.Choice_Server);
+
+    static async Task<Failure?> ChooseServer()
+    {
+        if (ServerDataManager.instance.choiceServer is not { } server)
+            return Failures.Refused(c2ls_request_sel_gameserver.Id, Closed);
+        Game.MServerID = server.id;
+        if (await ChooseServer(server.id) is { } failure)
+            return failure;
+        s_rung = Rung.Server;
+        return null;
+    }
+
+    static async Task<Failure?> ChooseServer(int id)
+    {
+        const int queue = 1, minute = 60;
+        var reply = await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = id });
+        if (reply is null)
+            return Failures.Silent(c2ls_request_sel_gameserver.Id);
+        if (reply.ret_code == 0)
+            return null;
+        UIEventManager.instance.OnEvent(UIEventEnum.ServerRefused, reply);
+        return reply.ret_code == queue
+            ? Failures.Refused(c2ls_request_sel_gameserver.Id, queue, reply.queue_rank, reply.queue_time / minute)
+            : Failures.Refused(c2ls_request_sel_gameserver.Id, reply.ret_code);
+    }
+
+    static async Task<Failure?> ListRoles()
+    {
+        var reply = await Ask<gs2c_login_ret>(new c2gs_login { account_id = s_userId, sign = Game.mSign ?? "", version = Game.MServerID });
+        if (reply is null)
+            return Failures.Silent(c2gs_login.Id);
+        if (reply.ret_code != 0)
+            return Failures.Refused(c2gs_login.Id, reply.ret_code);
+        s_rung = Rung.Roles;
+        return null;
+    }
+
+    static async Task<Failure?> Enter()
+    {
+        GameGlobalData.instance.Destroy();
+        GameGlobalData.instance.userData.userId = s_userId;
+        if (await Ask<gs2c_enter_game_ret>(new c2gs_enter_game { player_id = ChoiceRoleData.instance.usePlayerId }) is null)
+            return Failures.Silent(c2gs_enter_game.Id);
+        s_rung = Rung.World;
+        return null;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Willowgate;
+
+/// A window of the road that tells its page by broadcast when it is there and when it goes.
+public abstract class LoginPanel<T>(LoginBroadcast shown, LoginBroadcast? hidden = null) : UIPanelBase<T, UIDataInfoBase> where T : UIPanelControl, new()
+{
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        UILoginBroadcastEvent.instance.OnEvent(shown);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        if (m_setOver)
+            UILoginBroadcastEvent.instance.OnEvent(shown);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        if (hidden is { } goes)
+            UILoginBroadcastEvent.instance.OnEvent(goes);
+    }
+}

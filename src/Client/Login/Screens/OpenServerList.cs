@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Willowgate;
+
+/// When a server opens, in seconds of Unix time.
+public readonly record struct OpenServerData(long time, string name);
+
+/// The servers that open soon. Hidden while there are none.
+public sealed class OpenServerList : Component
+{
+    const float Patience = 30;
+
+    [Field] SceneObject board = null!;
+    [Field] SceneObject row = null!;
+
+    protected override async void OnEnabled()
+    {
+        board.Active = false;
+        if (Define.OpenServerListUrl.Length == 0 || await Http.Get(Define.OpenServerListUrl, Patience) is not { Ok: true } call || !IsAlive)
+            return;
+        Flush(Read(call.Text));
+    }
+
+    /// In their order; what is no moment is left out.
+    internal static List<OpenServerData> Read(string body)
+    {
+        var list = new List<OpenServerData>();
+        try
+        {
+            if (body.Length > 0 && JsonDocument.Parse(body).RootElement.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Object)
+                foreach (var entry in data.EnumerateObject())
+                    if (long.TryParse(entry.Name, NumberStyles.None, CultureInfo.InvariantCulture, out long time))
+                        list.Add(new(time, $"{entry.Value}"));
+        }
+        catch (JsonException)
+        {
+            Log.Error("The list of openings cannot be read");
+        }
+        list.Sort(static (a, b) => a.time.CompareTo(b.time));
+        return list;
+    }
+
+    void Flush(List<OpenServerData> openings)
+    {
+        board.Active = openings.Count > 0;
+        for (int i = 0; i < openings.Count; i++)
+        {
+            var (line, moment) = (Rows.Take(row, i), Helpers.DateOf(openings[i].time));
+            Write(line, "day", moment.ToString("MM月dd日", CultureInfo.InvariantCulture));
+            Write(line, "time", moment.ToString("HH:mm", CultureInfo.InvariantCulture));
+            Write(line, "name", openings[i].name);
+        }
+        Rows.HideFrom(row, openings.Count);
+    }
+
+    static void Write(SceneObject line, string name, string text) => line.Child(name)!.Get<Label>()!.Text = text;
+}

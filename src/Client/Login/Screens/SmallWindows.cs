@@ -1,0 +1,49 @@
+namespace Willowgate;
+
+[Window(Template = "NetworkTimeout", Band = WindowBand.Dialog)]
+public sealed class UINetworkTimeout : UIPanelBase<NetworkTimeout, UIDataInfoBase>;
+
+/// Shown when a wait has lasted long; goes by itself when that ends.
+public sealed class NetworkTimeout : UIPanelControl
+{
+    protected override void OnFrame()
+    {
+        if (UIManager.instance.GetUI<UIHoldOn>() is not { Owner.Active: true })
+            CloseUI();
+    }
+
+    void Button1() => IPlatformServices.Current.Quit();
+
+    /// Before there is a login screen the start looks for a gateway again by itself.
+    void Button2()
+    {
+        CloseUI();
+        Road.StopClimbing();
+        if (Game.IdentifyMessage.Length > 0)
+            Road.ShowLogin();
+    }
+}
+
+[Window(FullScreen = true)]
+public sealed class UIGameStartTip : UIPanelBase<GameStartTip, UIDataInfoBase>;
+
+/// Greets a new role, once.
+public sealed class GameStartTip : UIPanelControl
+{
+    const string Key = "UIGameStartTipIDs";
+
+    static List<string> Waiting => [.. Prefs.Text(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];
+
+    public static void Remember(long role) => Prefs.Set(Key, $"{Prefs.Text(Key)}{role};");
+
+    public static bool IsWaiting(long role) => Waiting.Contains($"{role}");
+
+    void GameStartTipBtnClick()
+    {
+        var waiting = Waiting;
+        waiting.RemoveAll(static id => id == $"{ChoiceRoleData.instance.usePlayerId}");
+        Prefs.Set(Key, string.Concat(waiting.Select(static id => id + ";")));
+        CloseUI();
+        UIEventManager.instance.OnEvent(UIEventEnum.StartTipRead);
+    }
+}

@@ -1,0 +1,151 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIChoiceRole() : LoginPanel<ChoiceRole>(LoginBroadcast.Choie_Init, LoginBroadcast.Choie_Hide);
+
+/// The account's roles on this server, one of them as a figure.
+public sealed class ChoiceRole : UIPanelControl
+{
+    const int Slots = 4;
+
+    [Field] RoleItem role = null!;
+    [Field] RoleStand m_ModelTran = null!;
+    [Field] SceneObject txtTip = null!;
+    [Field] Label m_server = null!;
+
+    RoleItem? m_item;
+
+    RoleItemData? Chosen => m_item.Live()?.data;
+
+    protected override void OnCreated()
+    {
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_Init, Init);
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_DeleteSuccess, m_ModelTran.Clear);
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_Hide, m_ModelTran.Clear);
+        txtTip.Active = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_Init, Init);
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_DeleteSuccess, m_ModelTran.Clear);
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_Hide, m_ModelTran.Clear);
+    }
+
+    /// A role that has just been made is chosen, else the first.
+    void Init()
+    {
+        var roles = ChoiceRoleData.instance;
+        var (code, name) = ServerDataManager.instance.choiceServer?.Parts ?? ("", "");
+        m_server.Text = $"{code} {name}".Trim();
+        m_ModelTran.Clear();
+        m_item = null;
+        for (int i = 0; i < Slots; i++)
+            Rows.Take(role, i).Init(roles.Get(i));
+        Rows.HideFrom(role, Slots);
+        if (roles.Count > 0)
+            ChoieRole(Rows.Take(role, roles.IsCreate() ? Math.Min(roles.Count, Slots) - 1 : 0));
+    }
+
+    internal void ChoieRole(RoleItem chosen)
+    {
+        m_item.Live()?.Select(false);
+        m_item = chosen;
+        chosen.Select(true);
+        if (chosen.data is { } data)
+            m_ModelTran.Show(data.m_msg);
+        else
+            m_ModelTran.Clear();
+    }
+
+    internal void IntoOnClick()
+    {
+        if (Chosen is not { } chosen)
+            UIHelper.ShowHintOnlyOK(Helpers.Language(10122));
+        else if (chosen.m_msg.issaling == 1)
+            UIHelper.ShowHintOnlyOK("当前角色正在拍卖，无法使用");
+        else if (chosen.m_msg.is_forbid == 1)
+            UIHelper.ShowHintOnlyOK("当前角色被封禁，无法使用");
+        else if (!m_ModelTran.IsReady)
+            OpenTip();
+        else if (chosen.m_msg.server_id != 0)
+            Road.EnterElsewhere(chosen);
+        else
+            _ = Road.To(Goal.World, new(Role: chosen.m_msg.player_id));
+    }
+
+    /// The figure is still on its way.
+    void OpenTip()
+    {
+        txtTip.Active = true;
+        After(1, () => txtTip.Active = false);
+    }
+
+    async void DeleteOnClick()
+    {
+        if (Chosen is not { } chosen)
+            UIHelper.ShowHintOnlyOK(Helpers.Language(10120));
+        else if (chosen.m_msg.issaling == 1)
+            UIHelper.ShowHintOnlyOK("拍卖中的角色不能删除哦！");
+        else if (await IStage.Current.Ask(string.Format(null, Helpers.Language(10121), chosen.m_msg.name), UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
+            await Road.DeleteRole(chosen.m_msg.player_id);
+    }
+
+    internal void CreateRole()
+    {
+        if (ChoiceRoleData.instance.Count >= (Helpers.globalVariable?.m_role_number ?? Slots))
+            UIHelper.ShowHintOnlyOK(Helpers.Language(760034));
+        else
+            GameStateMachine.instance.NextState(new GS_CreateRole());
+    }
+
+    void BackOnClick() => Road.Leave(Goal.Servers, "");
+}
+
+/// A place for a role, with one or empty.
+public sealed class RoleItem : Component
+{
+    const double Twice = 0.35;
+
+    [Field] SceneObject noRole = null!;
+    [Field] SceneObject haveRole = null!;
+    [Field] SceneObject m_roleDisabled = null!;
+    [Field] Sprite m_head = null!;
+    [Field] Label m_name = null!;
+    [Field] Label m_level = null!;
+    [Field] Label m_career = null!;
+
+    double _clicked = -1;
+
+    [Own] public RoleItemData? data { get; private set; }
+
+    public void Init(RoleItemData? role)
+    {
+        data = role;
+        noRole.Active = role is null;
+        haveRole.Active = role is not null;
+        Select(false);
+        if (role?.m_msg is not { } card)
+            return;
+        m_name.Text = card.name;
+        m_level.Text = Helpers.GetLevel(card.level);
+        m_career.Text = Helpers.GetCareer(card.career);
+        m_head.Picture = PlainFigure.NameOf(card);
+    }
+
+    public void Select(bool isChosen) => m_roleDisabled.Active = isChosen;
+
+    /// The second of two quick clicks enters the world; an empty place leads to a new role.
+    void ButtonOnClick()
+    {
+        var page = Owner.Above<ChoiceRole>()!;
+        bool isSecond = Clock.Real - _clicked < Twice;
+        _clicked = Clock.Real;
+        if (data is null)
+            page.CreateRole();
+        else if (isSecond)
+            page.IntoOnClick();
+        else
+            page.ChoieRole(this);
+    }
+}

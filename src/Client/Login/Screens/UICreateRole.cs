@@ -1,0 +1,113 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UICreateRole() : LoginPanel<CreateRole>(LoginBroadcast.Create_Init);
+
+/// A new role: its calling, its sex and its name.
+public sealed class CreateRole : UIPanelControl
+{
+    const int Surnames = 20009, GivenNames = 20010, Draws = 20, Longest = 7;
+    const int Man = 1, Woman = 0;
+
+    static readonly string[] s_descriptions = ["wenzi_zhanshi", "wenzi_fashi", "wenzi_daoshi"];
+
+    [Field] TextField m_input = null!;
+    [Field] Toggle m_menButton = null!;
+    [Field] Toggle m_womenButton = null!;
+    [Field] Sprite m_carDes = null!;
+    [Field] CareerItem first = null!;
+    [Field] RoleStand m_ModelTran = null!;
+
+    int m_career = 1, m_sex = Man;
+
+    protected override void OnCreated() => UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Init, Init);
+    protected override void OnDestroyed() => UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Init, Init);
+
+    public override void Show() => UIManager.instance.OpenUI<UIMessageNew>();
+    public override void Hide() => m_ModelTran.Clear();
+
+    void Init()
+    {
+        first.Choose();
+        RandomNameOnClick();
+    }
+
+    internal void ChoieCareer(int career)
+    {
+        m_career = career;
+        m_carDes.Picture = s_descriptions[career - 1];
+        m_carDes.UseOwnSize();
+        Choose(Man);
+    }
+
+    void SexMenOnClick() => Choose(Man);
+    void SexWomenOnClick() => Choose(Woman);
+
+    void Choose(int sex)
+    {
+        m_sex = sex;
+        m_menButton.SetQuietly(sex == Man);
+        m_womenButton.SetQuietly(sex == Woman);
+        m_ModelTran.Show(new() { career = m_career, sex = sex });
+    }
+
+    /// A few draws, until one is free of words that nobody may use.
+    void RandomNameOnClick()
+    {
+        for (int draw = 0; draw < Draws && (draw == 0 || CheckKeyword(m_input.Value)); draw++)
+            m_input.Value = Draw(Surnames) + Draw(GivenNames);
+    }
+
+    static string Draw(int list)
+    {
+        string[] names = Helpers.Language(list).Split(',', StringSplitOptions.RemoveEmptyEntries);
+        return names.Length > 0 ? names[Maths.Random(0, names.Length)] : "";
+    }
+
+    internal static bool CheckKeyword(string name) =>
+        KeywordDefManager.data.Values.Any(word => word.m_key.Length > 0 && name.Contains(word.m_key, StringComparison.Ordinal));
+
+    void NameChange()
+    {
+        string name = m_input.Value.Replace(" ", "", StringComparison.Ordinal);
+        if (name.Length > Longest)
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "名字输入字数过多");
+            name = name[..Longest];
+        }
+        m_input.SetQuietly(name);
+    }
+
+    void CreateOnClick()
+    {
+        if (m_input.Value.Length == 0 || CheckKeyword(m_input.Value))
+            UIHelper.ShowHintOnlyOK(Helpers.Language(m_input.Value.Length == 0 ? 10119 : 10110));
+        else
+            _ = Road.CreateRole(m_input.Value, m_career, m_sex);
+    }
+
+    /// Without a role there is nothing to go back to but the servers.
+    void BackOnClick()
+    {
+        if (ChoiceRoleData.instance.Count > 0)
+            GameStateMachine.instance.NextState(new GS_ChoieRole());
+        else
+            Road.Leave(Goal.Servers, "");
+    }
+}
+
+/// One of the callings.
+public sealed class CareerItem : Component
+{
+    public int m_career = 1;
+
+    [Field] Toggle m_button = null!;
+
+    public void Choose()
+    {
+        m_button.Value = true;
+        ButtonOnClick();
+    }
+
+    void ButtonOnClick() => Owner.Above<CreateRole>()?.ChoieCareer(m_career);
+}

@@ -1,0 +1,182 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>;
+
+/// Account and password, or the ways to get them.
+public sealed class Login : UIPanelControl
+{
+    const string AgreementKey = "curAgreementToggle";
+    const int AgreementRow = 27;
+
+    [Field] TextField m_account = null!;
+    [Field] TextField m_password = null!;
+    [Field] Sprite seeBtn = null!;
+    [Field] SceneObject acountTab = null!;
+    [Field] AcountItem acountItem = null!;
+    [Field] Toggle isPrivacy = null!;
+    [Field] Tween anim = null!;
+    [Field] SceneObject changePwd = null!;
+    [Field] SceneObject recoverPwd = null!;
+
+    /// The server has something to announce.
+    public static bool m_needOpenNotice;
+
+    /// The player did not press a key: the notices wait for the next screen.
+    public static bool isSkipLogin;
+
+    protected override void OnCreated()
+    {
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Login_Success, LoginSuccess);
+        UIEventManager.instance.AddEvent<long>(UIEventEnum.AccountMade, RegisterOver);
+        isPrivacy.SetQuietly(Prefs.Text(AgreementKey) == "true" && Map_conditonDefManager.GetDataByID(AgreementRow)?.m_function == "1");
+        anim.Enabled = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Login_Success, LoginSuccess);
+        UIEventManager.instance.RemoveEvent<long>(UIEventEnum.AccountMade, RegisterOver);
+    }
+
+    public override void Show()
+    {
+        UIManager.instance.OpenUI<UIMessageNew>();
+        changePwd.Active = Define.ChangePasswordPage.Length > 0;
+        recoverPwd.Active = Define.RecoverPasswordPage.Length > 0;
+        acountTab.Active = false;
+        ShowCurrent();
+        if (Game.IsCancellation)
+            UIManager.instance.OpenUI<UIAccountCancellation>();
+        else if (Game.OpenLoginNum == 0)
+            Greet();
+        Game.OpenLoginNum++;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_needOpenNotice || isSkipLogin || !NoticeDataManager.instance.m_first)
+            return;
+        NoticeDataManager.instance.m_first = false;
+        UIManager.instance.OpenUI<UINotice>();
+    }
+
+    /// The first time in a run: whoever is known is logged in, all others read what is new.
+    void Greet()
+    {
+        if (m_account.Value.Length > 0 && m_password.Value.Length > 0)
+        {
+            isSkipLogin = true;
+            isPrivacy.Value = true;
+            LoginOnClick();
+        }
+        else
+        {
+            NoticeDataManager.instance.m_first = false;
+            UIManager.instance.OpenUI<UINotice>();
+        }
+    }
+
+    void ShowCurrent()
+    {
+        var saved = LocallySaveFile.instance;
+        m_account.Value = saved.CurAccountData?.Account ?? "";
+        m_password.Value = saved.Password;
+    }
+
+    /// Whoever has not agreed is reminded.
+    bool HasAgreed()
+    {
+        if (isPrivacy.Value)
+            return true;
+        anim.Enabled = true;
+        UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "请先阅读用户协议");
+        return false;
+    }
+
+    void LoginOnClick()
+    {
+        if (!HasAgreed())
+            return;
+        if (m_account.Value.Length == 0 || m_password.Value.Length == 0)
+            UIHelper.ShowHintOnlyOK(Helpers.Language(m_account.Value.Length == 0 ? 10117 : 10118));
+        else
+            _ = Road.To(Goal.Servers, new(m_account.Value, m_password.Value));
+    }
+
+    void TouristOnClick()
+    {
+        if (HasAgreed())
+            _ = Road.PlayAsGuest();
+    }
+
+    void RegisterOnClick()
+    {
+        if (HasAgreed())
+            UIManager.instance.OpenUI<UIRegister>();
+    }
+
+    void LoginSuccess()
+    {
+        Game.IsOneLogin = false;
+        Road.Remember(LoginData.instance.m_account, LoginData.instance.m_password);
+    }
+
+    void RegisterOver(long userId)
+    {
+        m_account.Value = LoginData.instance.m_registerAccount;
+        m_password.Value = LoginData.instance.m_registerPassword;
+        AccountReport.Send(userId);
+    }
+
+    void OpenOrHidePrivacy()
+    {
+        Prefs.Set(AgreementKey, isPrivacy.Value ? "true" : "false");
+        LocallySaveFile.instance.Agreement = isPrivacy.Value;
+        anim.Enabled = !isPrivacy.Value;
+        if (isPrivacy.Value)
+            anim.ToStart();
+    }
+
+    void ClickSee()
+    {
+        m_password.Masked = !m_password.Masked;
+        seeBtn.Alpha = m_password.Masked ? 1 : 0.45f;
+    }
+
+    void updateOnclick() => Device.OpenUrl(Define.ChangePasswordPage);
+    void recoverOnclick() => Device.OpenUrl(Define.RecoverPasswordPage);
+
+    /// The account that was added last comes first.
+    void OnChangeAcountClick()
+    {
+        var accounts = LocallySaveFile.instance.AccList;
+        accounts.Reverse();
+        acountTab.Active = !acountTab.Active && accounts.Count > 0;
+        if (acountTab.Active)
+            Rows.Fill(acountItem, accounts, static (row, account) => row.SetData(account));
+    }
+
+    internal void ChangeAcount(AccountData account)
+    {
+        LocallySaveFile.instance.GetAcc(account.Name);
+        ShowCurrent();
+        acountTab.Active = false;
+    }
+}
+
+/// One of the accounts that this machine knows.
+public sealed class AcountItem : Component
+{
+    [Field] Label acountTxt = null!;
+
+    [Own] public AccountData? CurData { get; private set; }
+
+    public void SetData(AccountData account)
+    {
+        CurData = account;
+        acountTxt.Text = account.Account;
+    }
+
+    void OnChooseAcountClick() => Owner.Above<Login>()?.ChangeAcount(CurData!);
+}

@@ -1,0 +1,66 @@
+namespace Willowgate;
+
+[Window]
+public sealed class UINotice : UIPanelBase<Notice, UIDataInfoBase>;
+
+/// The announcements: titles on the left, the chosen one on the right.
+public sealed class Notice : UIPanelControl
+{
+    [Field] NoticeItem item = null!;
+    [Field] Label m_title = null!;
+    [Field] Label m_content = null!;
+    [Field] ScrollView page = null!;
+
+    NoticeItem? m_item;
+
+    public override async void Show()
+    {
+        Flush();
+        if (await NoticeDataManager.instance.Fetch() && IsAlive)
+            Flush();
+    }
+
+    void Flush()
+    {
+        var notices = NoticeDataManager.instance.notice;
+        Rows.Fill(item, notices, static (row, notice) => row.Init(notice));
+        (m_title.Text, m_content.Text) = ("", "");
+        if (notices.Count > 0)
+            NotickClick(Rows.Take(item, 0));
+    }
+
+    internal void NotickClick(NoticeItem chosen)
+    {
+        m_item.Live()?.Select(false);
+        m_item = chosen;
+        chosen.Select(true);
+        m_title.Text = chosen.data!.title;
+        m_content.Text = chosen.data.content.Replace("/n", "\n", StringComparison.Ordinal);
+        page.ToStart();
+    }
+}
+
+public sealed class NoticeItem : Component
+{
+    const int Hot = 1, New = 2;
+
+    [Field] Label m_title = null!;
+    [Field] SceneObject m_new = null!;
+    [Field] SceneObject m_hot = null!;
+    [Field] SceneObject chosen = null!;
+
+    [Own] public NoticeData? data { get; private set; }
+
+    public void Init(NoticeData notice)
+    {
+        data = notice;
+        m_title.Text = notice.title;
+        m_new.Active = notice.state == New;
+        m_hot.Active = notice.state == Hot;
+        Select(false);
+    }
+
+    public void Select(bool isChosen) => chosen.Active = isChosen;
+
+    void ButtonOnClick() => Owner.Above<Notice>()?.NotickClick(this);
+}

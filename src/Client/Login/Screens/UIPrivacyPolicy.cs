@@ -1,0 +1,28 @@
+namespace Willowgate;
+
+[Window(Band = WindowBand.Dialog)]
+public sealed class UIPrivacyPolicy : UIPanelBase<PrivacyPage, UIDataInfoBase>
+{
+    static TaskCompletionSource<bool>? s_answer;
+
+    /// True when the player accepts.
+    public static Task<bool> Ask()
+    {
+        s_answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        UIManager.instance.OpenUI<UIPrivacyPolicy>();
+        return s_answer.Task;
+    }
+
+    internal static void Answer(bool accepts)
+    {
+        UIManager.instance.DelUI<UIPrivacyPolicy>();
+        s_answer?.TrySetResult(accepts);
+    }
+}
+
+/// The first question of the game, before anything is fetched.
+public sealed class PrivacyPage : UIPanelControl
+{
+    void OpenStoragePermission() => UIPrivacyPolicy.Answer(true);
+    void QuitGame() => UIPrivacyPolicy.Answer(false);
+}

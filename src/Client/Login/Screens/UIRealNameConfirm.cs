@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Willowgate;
+
+[Window]
+public sealed class UIRealNameConfirm : UIPanelBase<RealNamePage, UIDataInfoBase>;
+
+/// Name and identity number of the person who plays. They go to the service that confirms them and nowhere else.
+public sealed class RealNamePage : UIPanelControl
+{
+    const int Operation = 79;
+    const char Separator = ';';
+
+    [Field] TextField nameInput = null!;
+    [Field] TextField idCardInput = null!;
+
+    protected override void OnEnabled() => nameInput.Value = idCardInput.Value = "";
+
+    void OnChange() => idCardInput.SetQuietly(idCardInput.Value.ToUpperInvariant());
+
+    async void OnClickConfirm()
+    {
+        if (nameInput.Value.Contains(Separator))
+        {
+            Tip(false);
+            return;
+        }
+        if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
+        {
+            GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = Operation, content = $"{nameInput.Value}{Separator}{idCardInput.Value}" });
+            return;
+        }
+        Overlay.Hold();
+        string? reply = await ServiceForm.Post(Define.IDRealNameConfirmUrl, new Dictionary<string, string>
+        {
+            ["name"] = nameInput.Value,
+            ["idcard"] = idCardInput.Value,
+            ["account"] = LoginData.instance.UserId.ToString(CultureInfo.InvariantCulture),
+        }, realName: true);
+        Overlay.Release();
+        Take(Code(reply));
+    }
+
+    /// "0" confirmed, "1" not yet, all else is a refusal.
+    void Take(string code)
+    {
+        LoginData.instance._isRealNameConfirm = code == "0";
+        if (code == "1")
+            UIMessageNew.AddString("正在认证中");
+        else
+            Tip(code == "0");
+        if (code == "0")
+            CloseUI();
+    }
+
+    static void Tip(bool isConfirmed) => UIMessageNew.AddString(isConfirmed ? "认证成功" : "认证失败");
+
+    static string Code(string? reply)
+    {
+        try
+        {
+            return reply is { Length: > 0 } && JsonDocument.Parse(reply).RootElement.TryGetProperty("code", out var code) ? code.ToString() : "";
+        }
+        catch (JsonException)
+        {
+            return "";
+        }
+    }
+}

@@ -1,0 +1,85 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIRecentServer() : LoginPanel<RecentServer>(LoginBroadcast.RecentServer_Init);
+
+/// The server that the player is about to enter.
+public sealed class RecentServer : UIPanelControl
+{
+    const string AgreementKey = "curGouToggle";
+    const int NameText = 760022, Closed = 100;
+
+    /// Sign and text of a server's state; all others look busy and say nothing.
+    static readonly Dictionary<int, (string Sign, int Text)> s_states = new()
+    {
+        [0] = ("changtong_icon", 930105), [1] = ("baoman_icon", 930106), [10] = ("baoman_icon", 930107), [1000] = ("baoman_icon", 930107), [Closed] = ("weihu_icon", 930108),
+    };
+
+    [Field] Toggle m_gou = null!;
+    [Field] Tween m_bgGou = null!;
+    [Field] Label m_areaCode = null!;
+    [Field] Sprite m_areaCodeSp = null!;
+    [Field] Label m_name = null!;
+    [Field] SceneObject m_button = null!;
+
+    protected override void OnCreated()
+    {
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.RecentServer_Init, Draw);
+        m_gou.SetQuietly(Prefs.Text(AgreementKey) != "false");
+        m_bgGou.Enabled = !m_gou.Value;
+    }
+
+    protected override void OnDestroyed() => UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Init, Draw);
+
+    public override void Show()
+    {
+        UIManager.instance.OpenUI<UIMessageNew>();
+        if (!Login.isSkipLogin)
+            return;
+        Login.isSkipLogin = false;
+        NoticeDataManager.instance.m_first = false;
+        UIManager.instance.OpenUI<UINotice>();
+    }
+
+    void Draw()
+    {
+        var server = ServerDataManager.instance.choiceServer;
+        var (code, name) = server?.Parts ?? ("", "");
+        var (sign, text) = s_states.GetValueOrDefault(server?.state ?? -1, ("baoman_icon", 0));
+        m_areaCodeSp.Owner.Active = server is not null;
+        m_areaCodeSp.Picture = sign;
+        m_areaCode.Text = text == 0 ? code : string.Format(null, Helpers.Language(text), code);
+        m_name.Text = server is null ? "请选择服务器" : string.Format(null, Helpers.Language(NameText), name);
+        m_button.Active = server?.state != Closed;
+    }
+
+    void EnterGameOnClick()
+    {
+        if (!m_gou.Value)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "请先阅读用户协议");
+        else if (ServerDataManager.instance.choiceServer is { } server)
+            _ = Road.To(Goal.Roles, new(Server: server));
+        else
+            ChangeOnClick();
+    }
+
+    void ChangeOnClick() => GameStateMachine.instance.NextState(new GS_ChoieServer());
+    void ChangeAcountOnclick() => GameStateMachine.instance.NextState(new GS_Login());
+
+    async void LogOutOnClick()
+    {
+        const string question = "账号删除后，账号信息和角色信息将会被永久删除，后续账号将无法登录";
+        if (!await IStage.Current.Ask(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
+            return;
+        Game.IsCancellation = true;
+        GameStateMachine.instance.NextState(new GS_Login());
+    }
+
+    void Agreement()
+    {
+        Prefs.Set(AgreementKey, m_gou.Value ? "true" : "false");
+        m_bgGou.Enabled = !m_gou.Value;
+        if (m_gou.Value)
+            m_bgGou.ToStart();
+    }
+}

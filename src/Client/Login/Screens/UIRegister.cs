@@ -1,0 +1,51 @@
+namespace Willowgate;
+
+[Window(Ready = UIEventEnum.ClearAccountForms, Shown = UIEventEnum.ClearAccountForms)]
+public sealed class UIRegister : UIPanelBase<UIRegisterControl, UIDataInfoBase>;
+
+/// A new account: its name, its password twice, and one for days when that is forgotten.
+public sealed class UIRegisterControl : UIPanelControl
+{
+    [Field] RegisterInputControl m_name = null!;
+    [Field] RegisterInputControl m_password = null!;
+    [Field] RegisterInputControl m_checkPassword = null!;
+    [Field] RegisterInputControl m_safePassword = null!;
+
+    bool IsNameOk => AccountRules.IsLeague(m_name.GetInfo());
+    bool IsPasswordOk => AccountRules.IsLeague(m_password.GetInfo()) && m_password.GetInfo() == m_checkPassword.GetInfo();
+    bool IsSafePasswordOk => AccountRules.IsLongEnough(m_safePassword.GetInfo());
+
+    protected override void OnCreated()
+    {
+        foreach (var line in (RegisterInputControl[])[m_name, m_password, m_checkPassword, m_safePassword])
+            line.SetCallback(Check);
+        UIEventManager.instance.AddEvent(UIEventEnum.ClearAccountForms, Clear);
+    }
+
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.ClearAccountForms, Clear);
+
+    void Check()
+    {
+        m_name.Gou(IsNameOk);
+        m_password.Gou(IsPasswordOk);
+        m_checkPassword.Gou(IsPasswordOk);
+        m_safePassword.Gou(IsSafePasswordOk);
+    }
+
+    void Clear()
+    {
+        m_name.Clear();
+        m_password.Clear();
+        m_checkPassword.Clear();
+        m_safePassword.Clear();
+    }
+
+    void Register()
+    {
+        int fault = !IsNameOk ? 902391 : !IsPasswordOk ? 902392 : !IsSafePasswordOk ? 902393 : 0;
+        if (fault != 0)
+            UIHelper.ShowHintOnlyOK(Helpers.Language(fault));
+        else
+            _ = Road.Register(m_name.GetInfo(), m_password.GetInfo(), m_safePassword.GetInfo());
+    }
+}

@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+public sealed record RoleItemData(user_player_data m_msg);
+
+/// The account's roles on the chosen server, the one that plays, and what brings it back after a lost connection.
+public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
+{
+    public const long NoKey = -1;
+
+    readonly List<RoleItemData> m_data = [];
+    bool m_isCreate;
+
+    /// The server knows the role by it, once.
+    public long useKey { get; set; } = NoKey;
+
+    public long usePlayerId { get; set; }
+
+    /// The role is back after a lost connection, and its unit has not yet seen to it.
+    public bool b { get; set; }
+
+    public int Count => m_data.Count;
+
+    public RoleItemData? Get(int index) => m_data.ElementAtOrDefault(index);
+
+    public void Init(IEnumerable<user_player_data>? roles)
+    {
+        m_data.Clear();
+        m_data.AddRange(roles?.Select(static role => new RoleItemData(role)) ?? []);
+        m_isCreate = false;
+    }
+
+    public void Add(user_player_data role)
+    {
+        m_data.Add(new(role));
+        m_isCreate = true;
+    }
+
+    /// A role was made since this was asked last.
+    public bool IsCreate()
+    {
+        bool isCreate = m_isCreate;
+        m_isCreate = false;
+        return isCreate;
+    }
+}

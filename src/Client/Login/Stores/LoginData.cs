@@ -1,0 +1,21 @@
+namespace Willowgate;
+
+/// The account in use, and the one that was made last. In memory only.
+public sealed class LoginData : SingleInstance<LoginData>
+{
+    public string m_account = "", m_password = "";
+    public string m_registerAccount = "", m_registerPassword = "";
+
+    /// The player has told his real name.
+    public bool _isRealNameConfirm;
+    public bool _isGetRealNameReward;
+    public bool m_tourist;
+
+    /// Of the account that was made last.
+    public long UserId;
+
+    public string account { get => m_account; set => m_account = value; }
+    public string password { get => m_password; set => m_password = value; }
+    public bool tourist { get => m_tourist; set => m_tourist = value; }
+    public bool isRealNameConfirm { get => _isRealNameConfirm; set => _isRealNameConfirm = value; }
+}

@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Willowgate;
+
+/// An announcement. `state`: 1 hot, 2 new.
+public sealed record NoticeData(
+    [property: JsonPropertyName("sort")] int sort,
+    [property: JsonPropertyName("title")] string title,
+    [property: JsonPropertyName("content")] string content,
+    [property: JsonPropertyName("state")] int state);
+
+public sealed record ResponseNotice([property: JsonPropertyName("list")] List<NoticeData> list);
+
+/// The announcements, in their order.
+public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
+{
+    const float Patience = 30;
+
+    public List<NoticeData> notice { get; } = [];
+
+    /// They have not been shown by themselves in this run.
+    public bool m_first = true;
+
+    /// Asks for them anew. What is there stays when no sound answer comes.
+    public async Task<bool> Fetch()
+    {
+        if (Define.NoticeUrl.Length == 0 || await Http.Get(Define.NoticeUrl, Patience) is not { Ok: true } call)
+            return false;
+        return Read(call.Text);
+    }
+
+    internal bool Read(string body)
+    {
+        ResponseNotice? reply = new([]);
+        try
+        {
+            if (body.Length > 0)
+                reply = JsonSerializer.Deserialize<ResponseNotice>(body);
+        }
+        catch (JsonException)
+        {
+            reply = null;
+        }
+        if (reply?.list is not { } list)
+        {
+            Log.Error("The announcements cannot be read");
+            return false;
+        }
+        notice.Clear();
+        notice.AddRange(list.OrderBy(static entry => entry.sort));
+        return true;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Willowgate.Gallery;
+
+/// The screens between the start of the game and its world.
+static class LoginScenes
+{
+    static readonly string[] s_names = ["顾长风", "沈听雨", "陆归云", "叶知秋"];
+
+    [Scene("login", Seconds = 0.8f)]
+    static void Account(SceneObject stage) => Open<UILogin>();
+
+    [Scene("login privacy", Seconds = 0.8f)]
+    static void Privacy(SceneObject stage) => UIPrivacyPolicy.Ask();
+
+    [Scene("login register", Seconds = 0.8f)]
+    static void Register(SceneObject stage)
+    {
+        Open<UILogin>();
+        Open<UIRegister>();
+    }
+
+    [Scene("login give up account", Seconds = 0.8f)]
+    static void GiveUp(SceneObject stage)
+    {
+        Open<UILogin>();
+        Open<UIAccountCancellation>();
+    }
+
+    [Scene("login real name", Seconds = 0.8f)]
+    static void RealName(SceneObject stage) => Open<UIRealNameConfirm>();
+
+    [Scene("login notices", Seconds = 0.8f)]
+    static void Notices(SceneObject stage)
+    {
+        NoticeDataManager.instance.Read("""
+            {"list":[{"sort":2,"title":"行路须知","content":"点击地面即可行走。","state":0},{"sort":3,"title":"双倍经验周末","content":"","state":1},
+            {"sort":1,"title":"青柳镇开门迎客","content":"欢迎来到青柳镇！/n/n愿你一路平安。","state":2}]}
+            """);
+        Open<UINotice>();
+    }
+
+    [Scene("login minors", Seconds = 0.8f)]
+    static void Minors(SceneObject stage) => Open<UINonage>();
+
+    [Scene("login server", Seconds = 0.8f)]
+    static void Server(SceneObject stage)
+    {
+        Servers();
+        Open<UIRecentServer>();
+    }
+
+    [Scene("login servers", Seconds = 0.8f)]
+    static void ServerList(SceneObject stage)
+    {
+        Servers();
+        Open<UIChoiceServer>();
+    }
+
+    static void Servers()
+    {
+        var list = new ls2c_gameserverlist_ret { region_cnt = 2, last_game_server = 2 };
+        int[] states = [0, 0, 1, 10, 100, 0, 0];
+        for (int i = 0; i < states.Length; i++)
+            list.game_servers.Add(new()
+            {
+                id = i + 1, name = $"S{i + 1},{"青柳 听雨 望舒 惊鸿 寒江 折柳 知秋".Split(' ')[i]}", status = states[i], level = i == 1 ? 46 : 0, region_name = i < 4 ? "初柳区" : "新芽区",
+            });
+        ServerDataManager.instance.Init(list);
+    }
+
+    [Scene("login no role", Seconds = 0.8f)]
+    static void NoRole(SceneObject stage) => Roles(0);
+
+    [Scene("login one role", Seconds = 0.8f)]
+    static void OneRole(SceneObject stage) => Roles(1);
+
+    [Scene("login four roles", Seconds = 0.8f)]
+    static void FourRoles(SceneObject stage) => Roles(4);
+
+    static void Roles(int count)
+    {
+        Servers();
+        ChoiceRoleData.instance.Init(Enumerable.Range(0, count).Select(static i => new user_player_data { player_id = i + 1, name = s_names[i], level = 12 + 17 * i, career = i % 3 + 1, sex = i % 2 }));
+        Open<UIChoiceRole>();
+    }
+
+    [Scene("login new role", Seconds = 0.8f)]
+    static void NewRole(SceneObject stage) => Open<UICreateRole>();
+
+    [Scene("login first steps", Seconds = 0.8f)]
+    static void FirstSteps(SceneObject stage) => Open<UIGameStartTip>();
+
+    [Scene("login silence", Seconds = 0.8f)]
+    static void Silence(SceneObject stage)
+    {
+        Open<UIHoldOn>();
+        Open<UINetworkTimeout>();
+    }
+
+    static void Open<T>() where T : UnitBase, IUIPanel, new()
+    {
+        Game.OpenLoginNum = 1;
+        UIManager.instance.OpenUI<T>();
+    }
+}
