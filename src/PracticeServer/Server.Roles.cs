@@ -16,9 +16,6 @@ public sealed partial class Server
 
     public event Action<Session>? SessionEnded;
 
-    /// Where a role begins, or goes on. Whoever moves roles knows better.
-    public Func<Session, (int Map, Cell At)> PlaceOf { get; set; } = static _ => (1001, new(50, 50));
-
     /// The one object of this class for the whole server.
     internal T Shared<T>() where T : class, new()
     {

@@ -7,6 +7,7 @@ sealed class RolesFeature : IServerFeature
 {
     const int MostRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
     const int BadPass = 4, ServerFull = 7, Full = 4, WrongKey = 1;
+    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, Mana = 60;
 
     /// Who has logged in here, and on which server.
     sealed class Visit
@@ -59,15 +60,16 @@ sealed class RolesFeature : IServerFeature
 
     void Forget(Session session)
     {
-        if (session.Role != 0)
-            _server.TellLeft(session);
+        Leave(session);
         _visits.Remove(session);
     }
 
     void Leave(Session session)
     {
-        if (session.Role != 0)
-            _server.TellLeft(session);
+        if (session.Role == 0)
+            return;
+        session.Of<Whereabouts>().Leave();
+        _server.TellLeft(session);
         session.Role = 0;
     }
 
@@ -126,13 +128,21 @@ sealed class RolesFeature : IServerFeature
             return;
         role.HasPlayed = true;
         Admit(session, role);
-        var (map, at) = _server.PlaceOf(session);
-        session.Send(new gs2c_enter_game_ret { server_id = VisitOf(session).Server, map_data_id = map, x = at.X * 100_000, y = at.Z * 100_000 });
+        var place = session.Of<Whereabouts>();
+        if (place.Map == 0)
+        {
+            place.Arrive(FirstMap, new(FirstColumn, FirstRow));
+            place.Level = role.Level;
+        }
+        // Until its client has the map it sees nobody.
+        place.Leave();
+        session.Send(new gs2c_enter_game_ret { server_id = VisitOf(session).Server, map_data_id = place.Map, x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z) });
         var property = new gs2c_player_property
         {
-            player_id = role.Id, name = role.Name, level = role.Level, career = role.Career, sex = role.Sex, league_name = "", speed = 400, hp = 180, mp = 60, pk_state = 1,
+            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = 400, pk_state = 1,
+            level = place.Level, hp = place.Health, mp = Mana, exp = place.Experience, coin = place.Coins,
         };
-        property.base_properity.AddRange([new() { id = 2, value = 180 }, new() { id = 3, value = 60 }]);
+        property.base_properity.AddRange([new() { id = 2, value = place.MostHealth }, new() { id = 3, value = Mana }]);
         _server.TellEntering(session, property);
         session.Send(property);
         GiveKey(session, role);
@@ -163,6 +173,8 @@ sealed class RolesFeature : IServerFeature
             return;
         GiveKey(session, role!);
         session.SendServerTime();
+        var place = session.Of<Whereabouts>();
+        place.Arrive(place.Map, place.At);
         _server.TellEntered(session);
     }
 
