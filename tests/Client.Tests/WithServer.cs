@@ -24,6 +24,7 @@ public abstract class WithServer : IDisposable
         Server = Server.Start(new() { ClockByHand = true, Print = _ => { }, Features = isAlone ? features : null });
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
         Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
+        Game.verifyKey = Server.VerifyKeys.FirstOrDefault() ?? "";
         ILoginRoad.Current = Road = new StandIn();
     }
 
@@ -79,7 +80,7 @@ public sealed class StandIn : ILoginRoad
     public async Task<bool> Reach(int server)
     {
         Game.mServer = server;
-        var form = server == 0 ? GatewayNodeInfo.GetLoginNodeParam(1) : GatewayNodeInfo.GetGameNodeParam(1, "");
+        var form = server == 0 ? GatewayNodeInfo.GetLoginNodeParam(1) : GatewayNodeInfo.GetGameNodeParam(1, Game.verifyKey);
         if (await ServiceForm.Post(Define.LoginGateCenterUrl, form) is not { } text
             || GateCenterResponses.Read(text) is not { gateCenterResponse.Code: "0", gateCenterResult: var node })
             return false;
