@@ -14,10 +14,13 @@ sealed class Canvas
         public int First, Pictures;
     }
 
-    readonly List<Batch> _batches = [];
+    /// So many quads with one picture stay alone in their batch: the card need not ask which picture each of them has.
+    const int LongRun = 1000;
+
+    List<Batch> _batches = [];
     Vertex[] _corners = new Vertex[16 * Corners];
     int _at, _end, _batch;
-    bool _rewrites, _misfit;
+    bool _rewrites, _misfit, _isHelper;
 
     // Of the widget that is being drawn
     Matrix4x4 _place;
@@ -26,9 +29,17 @@ sealed class Canvas
     float _alpha;
     bool _straight, _whole;
     byte _slot, _grey;
+    Vector4 _edges;
 
     public int Quads { get; private set; }
     public int Batches { get; private set; }
+
+    /// Another hand for the same sheet: it can write anew what is there, at the same time as others.
+    public void Help(Canvas canvas)
+    {
+        (_batches, _corners, Quads, Batches, Density) = (canvas._batches, canvas._corners, canvas.Quads, canvas.Batches, canvas.Density);
+        _isHelper = true;
+    }
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 
     /// Pixels a unit of the panel: letters are drawn for it, edges fall on whole ones.
@@ -60,6 +71,23 @@ sealed class Canvas
         Quads = _at;
     }
 
+    /// The widget looks as before but stands elsewhere. What consists of one quad needs no more than four new corners.
+    public bool Move(Widget widget, in Matrix4x4 place, float alpha)
+    {
+        if (widget.Quads != 1 || widget.Edges == default)
+            return Rewrite(widget, place, alpha);
+        Aim(place);
+        if (!_straight)
+            return Rewrite(widget, place, alpha);
+        var corners = _corners.AsSpan(widget.First * Corners, Corners);
+        var edges = Placed(widget.Edges);
+        corners[0].Position = new(edges.X, edges.Y, _origin.Z);
+        corners[1].Position = new(edges.Z, edges.Y, _origin.Z);
+        corners[2].Position = new(edges.Z, edges.W, _origin.Z);
+        corners[3].Position = new(edges.X, edges.W, _origin.Z);
+        return true;
+    }
+
     /// Draws a widget anew where it was. False when it takes more or less than before: all must be drawn then.
     public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
     {
@@ -71,14 +99,21 @@ sealed class Canvas
     void Draw(Widget widget, in Matrix4x4 place, float alpha)
     {
         _alpha = alpha;
+        _grey = 0;
+        _edges = default;
+        Aim(place);
+        widget.Draw(this);
+        widget.Edges = _edges;
+    }
+
+    void Aim(in Matrix4x4 place)
+    {
         _origin = place.Translation;
         _scale = new(place.M11, place.M22);
         _straight = place is { M12: 0, M13: 0, M21: 0, M23: 0 };
         _whole = _straight && _scale == Vector2.One;
         if (!_straight)
             _place = place;
-        _grey = 0;
-        widget.Draw(this);
     }
 
     void Open()
@@ -99,13 +134,14 @@ sealed class Canvas
                 _slot = (byte)i;
                 return;
             }
-        if (batch.Pictures == batch.Textures.Length)
+        bool full = batch.Pictures == batch.Textures.Length || (batch.Pictures == 1 && !_rewrites && _at - batch.First >= LongRun);
+        if (_isHelper || (full && _rewrites))
         {
-            if (_rewrites)
-            {
-                _misfit = true;
-                return;
-            }
+            _misfit = true;
+            return;
+        }
+        if (full)
+        {
             Open();
             _batch = Batches - 1;
             batch = _batches[_batch];
@@ -134,14 +170,19 @@ sealed class Canvas
             corners[3] = new(Place(left, top), new(part.X, part.W), upper, _slot, _grey != 0);
             return;
         }
-        var edges = new Vector4(left, bottom, right, top) * new Vector4(_scale, _scale.X, _scale.Y)
-            + new Vector4(_origin.X, _origin.Y, _origin.X, _origin.Y);
-        if (_whole)
-            edges = Vector4.Round(edges * Density) / Density;
+        _edges = new(left, bottom, right, top);
+        var edges = Placed(_edges);
         corners[0] = new(new(edges.X, edges.Y, _origin.Z), new(part.X, part.Y), lower, _slot, _grey != 0);
         corners[1] = new(new(edges.Z, edges.Y, _origin.Z), new(part.Z, part.Y), lower, _slot, _grey != 0);
         corners[2] = new(new(edges.Z, edges.W, _origin.Z), new(part.Z, part.W), upper, _slot, _grey != 0);
         corners[3] = new(new(edges.X, edges.W, _origin.Z), new(part.X, part.W), upper, _slot, _grey != 0);
+    }
+
+    /// The edges of a straight quad, from the widget's units to the panel's.
+    Vector4 Placed(Vector4 edges)
+    {
+        edges = edges * new Vector4(_scale, _scale.X, _scale.Y) + new Vector4(_origin.X, _origin.Y, _origin.X, _origin.Y);
+        return _whole ? Vector4.Round(edges * Density) / Density : edges;
     }
 
     /// A triangle; each corner with its place in the picture.

@@ -37,6 +37,8 @@ public sealed class Image : Widget
             (Width, Height) = (Maths.Round(texture.Width * _part.Z), Maths.Round(texture.Height * _part.W));
     }
 
+    internal override bool DrawsAlone => true;
+
     internal override void Draw(Canvas canvas)
     {
         if (_texture is null)

@@ -52,7 +52,7 @@ static class Panels
         s_scattered = true;
     }
 
-    /// A widget has another size.
+    /// A widget has another size or place.
     public static void Resized() => Stamp++;
 
     /// The panel of an object: its own or the nearest above.
@@ -78,14 +78,6 @@ static class Panels
             top = top.Parent;
         if (top.ActiveInScene)
             top.Add<Panel>().IsMakeshift = true;
-    }
-
-    /// An object that a panel has seen stands elsewhere now.
-    public static void Moved(SceneObject at)
-    {
-        Stamp++;
-        if (at.Panel is null)
-            Redraw(at);
     }
 
     /// Draws the widgets on an object and below anew, down to the next panels.
@@ -163,6 +155,7 @@ static class Panels
         Arrangement.PlaceAsked();
         ScreenAnchor.Run();
         Stretching.Run();
+        Moves.Settle();
         foreach (var sheet in Sheets)
             if (sheet.Layer != TopLayer)
                 sheet.Panel.Settle();
@@ -188,6 +181,7 @@ static class Panels
         s_unsorted = s_scattered = false;
         Stretching.Reset();
         ScreenAnchor.Reset();
+        Moves.Reset();
         GlyphPages.Tidy(all: true);
     }
 }

@@ -16,6 +16,9 @@ public sealed partial class SceneObject
     /// Somebody has drawn or measured the widgets here, so moves must be told.
     internal bool Seen;
 
+    /// It stands among those that have moved since the last layout.
+    internal bool HasMoved;
+
     /// From its own space to that of an object above it; the world's if that is none.
     internal Matrix4x4 Within(SceneObject? above)
     {

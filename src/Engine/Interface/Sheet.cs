@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -81,7 +81,7 @@ sealed class Sheet(Panel panel, int layer)
                 s_order = new long[_widgets.Count * 2];
             for (int i = 0; i < _widgets.Count; i++)
                 s_order[i] = (long)_widgets[i].Depth << 32 | (uint)i;
-            s_order.AsSpan(0, _widgets.Count).Sort(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_widgets));
+            s_order.AsSpan(0, _widgets.Count).Sort(CollectionsMarshal.AsSpan(_widgets));
         }
         for (int i = 0; i < _widgets.Count; i++)
             _widgets[i].Place = i;
@@ -96,23 +96,27 @@ sealed class Sheet(Panel panel, int layer)
         {
             widget.Stale = false;
             if (_complete && widget.Sheet == this)
-            {
-                var place = panel.PlaceOf(widget.Owner, out float alpha);
-                _complete = Canvas.Rewrite(widget, place, alpha);
-            }
+                _complete = Canvas.Rewrite(widget, panel.PlaceOf(widget.Owner, out float alpha), alpha);
         }
         _changed.Clear();
         if (!_complete)
         {
             Canvas.Clear();
             foreach (var widget in _widgets)
-            {
-                var place = panel.PlaceOf(widget.Owner, out float alpha);
-                Canvas.Add(widget, place, alpha);
-            }
+                Canvas.Add(widget, panel.PlaceOf(widget.Owner, out float alpha), alpha);
         }
         _complete = true;
         _uploaded = false;
+    }
+
+    /// Draws a widget that has moved with a helper's hand, while others do the same. False when that must wait for `Settle`.
+    public bool Move(Canvas hand, Widget widget)
+    {
+        if (!_complete || widget.Stale || !widget.DrawsAlone)
+            return false;
+        hand.Help(Canvas);
+        _uploaded = false;
+        return hand.Move(widget, panel.PlaceOf(widget.Owner, out float alpha), alpha);
     }
 
     public void Free()

@@ -111,6 +111,8 @@ public sealed class Sprite : Widget
         picture.Rect.Width / _atlas!.Scale + picture.Padding.X + picture.Padding.Z,
         picture.Rect.Height / _atlas.Scale + picture.Padding.Y + picture.Padding.W);
 
+    internal override bool DrawsAlone => true;
+
     internal override void Draw(Canvas canvas)
     {
         if (Find() is not { } picture || _atlas!.Texture is not { } texture)

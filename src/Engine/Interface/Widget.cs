@@ -107,8 +107,14 @@ public abstract class Widget : Component
     internal int Quads { get; set; }
     internal int Batch { get; set; }
 
+    /// Left, lower edge, right, upper edge of the last straight one, in the widget's units.
+    internal Vector4 Edges { get; set; }
+
     /// Waits to be drawn anew.
     internal bool Stale { get; set; }
+
+    /// Whether `Draw` touches nothing that other widgets use.
+    internal virtual bool DrawsAlone => false;
 
     /// Hands its quads to the canvas, in its own units.
     internal abstract void Draw(Canvas canvas);

@@ -148,8 +148,9 @@ public sealed partial class SceneObject
     void PoseChanged()
     {
         if (Seen)
-            Panels.Moved(this);
-        ForgetWorld();
+            Moves.Add(this);
+        if (_worldKnown || _poseWatchers > 0)
+            ForgetWorld();
     }
 
     void ForgetWorld()

@@ -12,7 +12,7 @@ public sealed partial class SceneObject : Handle
     internal static readonly List<SceneObject> Roots = [];
 
     internal readonly List<Component> Components = [];
-    readonly List<SceneObject> _children = [];
+    List<SceneObject>? _children;
     readonly bool _shelved;
     bool _active = true, _activeInScene;
     int _siblingHint;
@@ -78,13 +78,13 @@ public sealed partial class SceneObject : Handle
     // Children
 
     /// Inactive ones count too.
-    public int ChildCount => _children.Count;
+    public int ChildCount => _children?.Count ?? 0;
 
-    public SceneObject Child(int index) => _children[index];
+    public SceneObject Child(int index) => Children[index];
 
     internal ReadOnlySpan<SceneObject> Children => CollectionsMarshal.AsSpan(_children);
 
-    List<SceneObject>? Siblings => Parent is null ? (_shelved ? null : Roots) : Parent._children;
+    List<SceneObject>? Siblings => Parent is null ? (_shelved ? null : Roots) : Parent._children ??= [];
 
     /// Place among the children of its parent; a number outside is brought inside.
     public int SiblingIndex

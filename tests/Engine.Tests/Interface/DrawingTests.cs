@@ -35,6 +35,8 @@ public sealed class DrawingTests : Headless
         Assert.Equal(new Vector3(40, -10, 0), Corners[4].Position);
 
         second.Owner.Position = new(60, 0, 0);
+        App.Step();
+        Assert.Equal(new Vector3(50, -10, 0), Corners[4].Position);
         second.Color = new(1, 0, 0, 0.5f);
         App.Step();
         Assert.Equal((new Vector3(50, -10, 0), 0x800000ffu), (Corners[4].Position, Corners[4].Color));
@@ -45,6 +47,18 @@ public sealed class DrawingTests : Headless
         App.Step();
         Assert.Equal(40, Corners.Length);
         Assert.Equal(new Vector3(50, -10, 0), Corners[36].Position);
+    }
+
+    [Fact]
+    public void Thousands_that_move_at_once_all_arrive()
+    {
+        var tiles = Enumerable.Range(0, 5000).Select(i => Tile(i)).ToArray();
+        App.Step();
+        for (int i = 0; i < tiles.Length; i++)
+            tiles[i].Owner.Position = new(i * 2, 0, 0);
+        App.Step();
+        for (int i = 0; i < tiles.Length; i++)
+            Assert.Equal(i * 2 - 10, Corners[i * 4].Position.X);
     }
 
     [Fact]
