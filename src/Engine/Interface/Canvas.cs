@@ -14,9 +14,6 @@ sealed class Canvas
         public int First, Pictures;
     }
 
-    /// So many quads with one picture stay alone in their batch: the card need not ask which picture each of them has.
-    const int LongRun = 1000;
-
     List<Batch> _batches = [];
     Vertex[] _corners = new Vertex[16 * Corners];
     int _at, _end, _batch;
@@ -134,7 +131,7 @@ sealed class Canvas
                 _slot = (byte)i;
                 return;
             }
-        bool full = batch.Pictures == batch.Textures.Length || (batch.Pictures == 1 && !_rewrites && _at - batch.First >= LongRun);
+        bool full = batch.Pictures == batch.Textures.Length;
         if (_isHelper || (full && _rewrites))
         {
             _misfit = true;
