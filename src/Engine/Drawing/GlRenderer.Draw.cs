@@ -280,7 +280,11 @@ sealed unsafe partial class GlRenderer
 
     void Send(in DrawCall call, int pose, int first, int count)
     {
-        ShaderProgram.Set(_program!.Model, call.Matrix);
+        // Flat pictures go from their own space to the screen in one step.
+        if (_program!.Seen >= 0)
+            ShaderProgram.Set(_program.Seen, call.Matrix * _world);
+        else
+            ShaderProgram.Set(_program.Model, call.Matrix);
         ShaderProgram.Set(_program.Tint, call.Color);
         ShaderProgram.Set(_program.Tiling, call.Tiling is { X: 0, Y: 0 } ? new(1, 1, 0, 0) : call.Tiling);
         Gl.Uniform1I(_program.Pose, pose);

@@ -12,7 +12,7 @@ sealed unsafe class ShaderProgram
     readonly uint _id;
 
     /// Inputs that change with each call. One that a program does not have is -1, which is harmless to set.
-    public readonly int Model, Tint, Tiling, Pose, Grow, Drop;
+    public readonly int Model, Seen, Tint, Tiling, Pose, Grow, Drop;
     int _pass;
     readonly int _world, _view, _finish, _sun, _sunColour, _shade;
 
@@ -31,7 +31,7 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException("Shaders do not fit together: " + LogOf(_id, program: true));
         Gl.DeleteShader(first);
         Gl.DeleteShader(second);
-        (Model, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("tint"), Place("tiling"), Place("pose"), Place("grow"), Place("drop"));
+        (Model, Seen, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("seen"), Place("tint"), Place("tiling"), Place("pose"), Place("grow"), Place("drop"));
         (_world, _view, _finish) = (Place("world"), Place("view"), Place("finish"));
         (_sun, _sunColour, _shade) = (Place("sun"), Place("sunColour"), Place("shade"));
         Gl.UseProgram(_id);

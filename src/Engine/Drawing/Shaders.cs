@@ -45,12 +45,12 @@ static class Shaders
     /// Flat pictures: widgets, ground, particles.
     const string PlainVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color; layout(location = 3) in uvec2 kind;
-        uniform mat4 model; uniform mat4 world; uniform vec4 tint; uniform vec4 tiling;
+        uniform mat4 seen; uniform vec4 tint; uniform vec4 tiling;
         out vec2 t; out vec4 c; flat out uvec2 k;
         void main() {
             t = at * tiling.xy + tiling.zw; t.y = 1.0 - t.y; k = kind;
             c = color * tint; c.rgb *= c.a;
-            gl_Position = world * (model * vec4(place, 1.0));
+            gl_Position = seen * vec4(place, 1.0);
         }
         """;
 

@@ -6,7 +6,7 @@ namespace Willowgate.Gallery;
 /// What widgets cost when all of them change.
 static class SpriteBenchmarks
 {
-    const int Sprites = 16000, Atlases = 4, Side = 32, Width = 1280, Height = 720, Frames = 100;
+    const int Sprites = 16000, Atlases = 4, Side = 32, Width = 1920, Height = 1080, Frames = 100;
 
     /// Where a sprite is in a frame, in pixels from the middle.
     static Vector2 Place(int sprite, int frame) =>
@@ -50,7 +50,7 @@ static class SpriteBenchmarks
     static void Move(SceneObject[] sprites, int frame)
     {
         for (int i = 0; i < sprites.Length; i++)
-            sprites[i].Position = new(Place(i, frame) * 1.5f, 0);
+            sprites[i].Position = new(Place(i, frame), 0);
         App.Step();
     }
 
@@ -95,7 +95,7 @@ static class SpriteBenchmarks
         {
             sprites[i] = new("sprite", stage);
             var sprite = sprites[i].Add<Sprite>();
-            (sprite.Atlas, sprite.Picture, sprite.Width, sprite.Height) = (atlases[i / (Sprites / Atlases)], "tile", Side * 3 / 2, Side * 3 / 2);
+            (sprite.Atlas, sprite.Picture, sprite.Width, sprite.Height) = (atlases[i / (Sprites / Atlases)], "tile", Side, Side);
         }
         return sprites;
     }
