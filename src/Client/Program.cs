@@ -24,6 +24,7 @@ public static class Program
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         LoginRoad.Begin();
         MapScenes.Begin();
+        HeroStages.Register();
         var start = new SceneObject("Start");
         start.Add<GameStart>();
         start.Add<MainSendHeart>();

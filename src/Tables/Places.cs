@@ -74,6 +74,19 @@ public sealed class SafeAreaInfo(IReadOnlyList<Vector2> corners)
 {
     /// Column and row of each corner.
     public IReadOnlyList<Vector2> safeArea { get; } = corners;
+
+    /// By counting the edges to the right. A left or upper edge belongs to it, a right or lower one does not.
+    public bool Contains(float x, float z)
+    {
+        bool isInside = false;
+        for (int i = 0; i < safeArea.Count; i++)
+        {
+            Vector2 a = safeArea[i], b = safeArea[(i + 1) % safeArea.Count];
+            if (z >= a.Y != z >= b.Y && x < a.X + (b.X - a.X) * (z - a.Y) / (b.Y - a.Y))
+                isInside = !isInside;
+        }
+        return isInside;
+    }
 }
 
 public static partial class MapDefManager

@@ -1,0 +1,188 @@
+namespace Willowgate;
+
+/// A place to go to.
+public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
+
+/// What the hero does by himself: he goes to places on this map or the next, and fights when told to.
+public sealed class AutoRealize : SingleInstance<AutoRealize>
+{
+    /// The service of NPCs who take people to other maps.
+    const int Transport = 1;
+
+    const string Blocked = "目标点是阻挡,无法寻路 ";
+
+    /// Goal first, the next cell last.
+    readonly List<Cell> _path = [];
+    bool _isAcross;
+
+    static MainCharacterController? Hero => MainCharacter.instance?.controller;
+
+    /// Off while a map changes.
+    public bool Work { get; set; } = true;
+
+    public bool AutoFightState { get; private set; }
+    public bool AutoMoveState => IsAutoMove;
+    public bool IsAutoMove { get; private set; }
+    public float MtourRange { get; private set; } = 43;
+    public AutoTarget? Target { get; private set; }
+    public IReadOnlyList<Cell> GetPathPosList => _path;
+
+    /// The next cell of the way.
+    public Cell? CurrentPos => _path.Count > 0 ? _path[^1] : null;
+
+    /// To whom the next travel request leads.
+    public int UseType { get; set; }
+    public int UseId { get; set; }
+
+    /// Somebody has named a place for a person: what way there was before is forgotten.
+    public void WalkTo(AutoTarget target)
+    {
+        StopFindWay(false);
+        BeginFindWayAsync(target);
+    }
+
+    public void BeginFindWayAsync(AutoTarget? target)
+    {
+        if (target is null)
+            return;
+        Target = target;
+        int here = GameGlobalData.instance.mapData.m_mapID;
+        if (target.TargetUuid == here)
+            SetAutoMoveEndPos(target.TargetPos);
+        else if (Guide(here, target.TargetUuid) is { } guide)
+            _isAcross = SetAutoMoveEndPos(guide);
+        else
+        {
+            StopFindWay(false);
+            Hero?.Stop(-1, -1);
+        }
+    }
+
+    /// Where somebody stands who takes people to that map.
+    static Cell? Guide(int map, int to)
+    {
+        foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
+            if (NpcDefManager.GetDataByID(id) is { } row && Cells.Numbers(row.m_function) is [[Transport, ..], ..]
+                && int.TryParse(row.m_sell, out int leads) && leads == to)
+                return cell;
+        return null;
+    }
+
+    /// Goes to a cell of this map. A way that runs is used up first.
+    public bool SetAutoMoveEndPos(Cell goal)
+    {
+        if (Hero is not { } hero || hero.Steering.IsByHand || hero.mDead)
+            return false;
+        if (!MapControl.Instance.IsWalkOrRun(goal.X, goal.Z))
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, Blocked);
+            StopFindWay(false);
+            CloseAutoFight();
+            hero.Stop(-1, -1);
+            return false;
+        }
+        var from = hero.Next ?? hero.At;
+        if (_path.Count == 0 && from != goal)
+            AStarAlgorithm._instance.FindPath2(from, goal, _path);
+        if (_path.Count == 0 || !hero.Steering.FollowRoute())
+            return false;
+        IsAutoMove = true;
+        hero.MoveTo(default);
+        UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, true);
+        return true;
+    }
+
+    /// The way goes on from this cell; null at its end.
+    internal Cell? NextCell(Cell at)
+    {
+        while (_path.Count > 0 && _path[^1] == at)
+            _path.RemoveAt(_path.Count - 1);
+        // A push or a correction has put him beside his way: it is sought anew.
+        if (_path.Count > 0 && Math.Max(Math.Abs(_path[^1].X - at.X), Math.Abs(_path[^1].Z - at.Z)) > 1)
+        {
+            var goal = _path[0];
+            _path.Clear();
+            AStarAlgorithm._instance.FindPath2(at, goal, _path);
+            return _path.Count > 1 && _path[^1] == at ? _path[^2] : CurrentPos;
+        }
+        return CurrentPos;
+    }
+
+    /// A new map: the way to another one goes on.
+    public void FindNextWayAsync()
+    {
+        if (!_isAcross || Target is not { } target)
+            return;
+        _isAcross = false;
+        _path.Clear();
+        BeginFindWayAsync(target);
+    }
+
+    public void StopFindWay(bool unused)
+    {
+        bool wasMoving = IsAutoMove;
+        IsAutoMove = _isAcross = false;
+        _path.Clear();
+        Hero?.Steering.Release(HeroLeader.Route);
+        if (wasMoving)
+            UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, false);
+        if (TaskAutoRoute.instance.enabled)
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.TaskFindWayBreakOff);
+            TaskAutoRoute.instance.AutoRouteBreak();
+        }
+    }
+
+    public void BeginAutoFight(bool on, float range)
+    {
+        (AutoFightState, MtourRange) = (on, range);
+        if (on)
+            return;
+        StopFindWay(false);
+        Target = null;
+        Hero?.Stop(-1, -1);
+    }
+
+    public void CloseAutoFight()
+    {
+        if (AutoFightState)
+            BeginAutoFight(false, 15);
+    }
+
+    /// No fight, no way, no target.
+    public void CloseReset()
+    {
+        CloseAutoFight();
+        StopFindWay(false);
+        Target = null;
+    }
+
+    /// Each frame of the hero.
+    public void FixedUpdateAsync()
+    {
+        if (!Work || Hero is not { } hero)
+            return;
+        Arrive(hero);
+        // A blow or a cast has interrupted the way.
+        if (_path.Count > 0 && IsAutoMove && hero.Steering.FollowRoute())
+            hero.MoveTo(default);
+        IAutoLegs.Current.Approach();
+        if (AutoFightState && !hero.mDead)
+            IAutoLegs.Current.Decide();
+        IAutoLegs.Current.Upkeep();
+    }
+
+    void Arrive(MainCharacterController hero)
+    {
+        if (!IsAutoMove || _path.Count > 0 || hero.Next is not null)
+            return;
+        // Before somebody who leads elsewhere he waits for the change of map.
+        if (_isAcross)
+            return;
+        bool isThere = Target is { } target && target.TargetUuid == GameGlobalData.instance.mapData.m_mapID && target.TargetPos == hero.At;
+        if (isThere && TaskAutoRoute.instance.enabled)
+            TaskAutoRoute.instance.AutoRouteFinish();
+        else
+            StopFindWay(false);
+    }
+}

@@ -1,0 +1,79 @@
+namespace Willowgate;
+
+/// What a touch on the world means: a unit is chosen, a place for a spell, or the hero walks that way.
+public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
+{
+    /// Interface units at both sides of the screen where thumbs rest: no touch there moves him.
+    const float Sides = 540;
+
+    const float Far = 500;
+    const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer;
+
+    readonly List<Box> _covered = [];
+    int _pressing = -1;
+
+    /// Off while a window covers the world.
+    [Own] public bool NeedCheck { get; set; } = true;
+
+    protected override void OnFrame()
+    {
+        for (int i = 0; i < Input.TouchCount; i++)
+        {
+            var touch = Input.Touch(i);
+            if (touch.Phase == TouchPhase.Began && NeedCheck)
+                Begin(touch);
+            else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressing)
+                End();
+        }
+    }
+
+    void Begin(Touch touch)
+    {
+        _covered.Clear();
+        Ui.Hits(touch.Position, ~0, _covered);
+        if (_covered.Count > 0 || Camera.Main is not { } camera)
+            return;
+        var ray = camera.Ray(touch.Position);
+        if (IHeroCasts.Current.WaitingSlot is > 0 and var slot)
+        {
+            if (Rays.Ground(ray, out var place))
+                Aim(slot, CellAt(place));
+            return;
+        }
+        if (Rays.First(ray, Far, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
+        {
+            GameGlobalData.instance.mSeleteCharacter = unit;
+            unit.OnClick();
+            return;
+        }
+        float side = Sides / Math.Max(Ui.Root?.UnitsPerPixel ?? 1, 1e-3f);
+        if (AutoRealize.instance.AutoFightState || touch.Position.X <= side || touch.Position.X >= Screen.Width - side)
+            return;
+        _pressing = touch.Id;
+        UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);
+    }
+
+    void End()
+    {
+        _pressing = -1;
+        UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, false, Vector2.Zero);
+    }
+
+    /// The nearest cell; exactly between two, the lower one.
+    internal static Cell CellAt(Vector3 place) =>
+        new((int)MathF.Ceiling(place.X / Define.MapGridX - 0.5f), (int)MathF.Ceiling(place.Z / Define.MapGridZ - 0.5f));
+
+    static void Aim(int slot, Cell cell)
+    {
+        if (MainCharacter.instance?.controller is not { } hero)
+            return;
+        int reach = IHeroCasts.Current.Reach(slot);
+        bool isNear = Math.Max(Math.Abs(cell.X - hero.At.X), Math.Abs(cell.Z - hero.At.Z)) <= reach, isFree = MapControl.Instance.IsWalkOrRun(cell.X, cell.Z);
+        if (!isNear)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "已超过技能释放范围");
+        if (!isFree)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "该位置无法释放技能");
+        if (isNear && isFree)
+            IHeroCasts.Current.CastAt(cell);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+public partial class Helpers
+{
+    const int RideOperation = 55;
+
+    /// Asks the server to let the hero mount, the same mount as last time, or to let him get off.
+    public void UpOrDownMount(bool mount)
+    {
+        if (MainCharacter.instance?.controller is not { } hero)
+            return;
+        var record = hero.m_info;
+        if (!mount)
+        {
+            if (record.m_mountConfigID > 0)
+                {
+                TempMountId = record.m_mountConfigID;
+                Ride(0);
+            }
+            return;
+        }
+        if (CannotUseMountByMap || (TempMountId < 1 && record.m_mountConfigID > 0))
+            return;
+        if (hero.mDead || hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || hero.FsmMachine.IsAskedFor(CharacterStateType.SKILL_STATE))
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "战斗中不能骑马");
+        else
+            Ride(TempMountId < 1 ? record.m_mount : TempMountId);
+    }
+
+    static void Ride(int mount) =>
+        GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = RideOperation, content = mount.ToString(CultureInfo.InvariantCulture) });
+}

@@ -1,0 +1,50 @@
+namespace Willowgate;
+
+/// What the server says of the hero's place and mount.
+static class HeroMessages
+{
+    const int Wings = 1, Mounts = 2;
+
+    /// The server sees somebody elsewhere: he is put there at once.
+    [MessageHandler]
+    static void Processergs2c_player_sync_pos(gs2c_player_sync_pos message)
+    {
+        var cell = Vector3SCChange.S2C(message.pos_x, message.pos_y, message.pos_z);
+        if (CharacterManager.instance.GetCharacter(message.player_id) is not { } unit)
+            return;
+        if (unit is not MainCharacterController hero)
+        {
+            unit.Teleport(cell);
+            return;
+        }
+        Logging.Warn($"没有对上 同步服务器玩家位置: {cell} 格子位置 {hero.At} 下一步格子: {hero.Next}");
+        UIEventManager.instance.OnEvent(UIEventEnum.RemoteSensingReset);
+        AutoRealize.instance.StopFindWay(false);
+        hero.PlaceAt(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
+        UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
+    }
+
+    /// The answer to the question whether the server still hears us.
+    [MessageHandler]
+    static void ProcessergS2c_player_stop_move(gs2c_player_stop_move message)
+    {
+        if (message.player_id == IHeroUnit.Current.Id)
+            HeroProbe.Answered();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_wing_train(gs2c_wing_train message)
+    {
+        var record = Helpers.playerData.m_info;
+        if (message.type == Wings)
+        {
+            (record.m_wings, record.m_wingValue) = (message.wing, message.value);
+            MainCharacter.instance?.controller.CreateWing();
+        }
+        else if (message.type == Mounts)
+        {
+            (record.m_mount, record.m_mountConfigID) = (message.wing, message.value);
+            MainCharacter.instance?.controller.CreateMount();
+        }
+    }
+}

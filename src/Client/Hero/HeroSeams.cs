@@ -1,0 +1,63 @@
+namespace Willowgate;
+
+/// Spells of the hero, as far as his walk must know of them.
+public interface IHeroCasts
+{
+    static IHeroCasts Current { get; set; } = new NoCasts();
+
+    /// He has come to a cell. True: a cast has begun there.
+    bool AtCell();
+
+    /// The skill that waits for its place on the ground; 0 = none.
+    int WaitingSlot { get; }
+
+    /// Cells that a skill reaches.
+    int Reach(int slot);
+
+    /// The place was chosen.
+    void CastAt(Cell cell);
+}
+
+public sealed class NoCasts : IHeroCasts
+{
+    public bool AtCell() => false;
+    public int WaitingSlot => 0;
+    public int Reach(int slot) => 0;
+    public void CastAt(Cell cell) { }
+}
+
+/// What the hero does by himself besides walking.
+public interface IAutoLegs
+{
+    static IAutoLegs Current { get; set; } = new NoLegs();
+
+    /// Comes within reach of the target.
+    void Approach();
+
+    /// Chooses loot, target and skill.
+    void Decide();
+
+    /// Potions and the bag.
+    void Upkeep();
+}
+
+public sealed class NoLegs : IAutoLegs
+{
+    public void Approach() { }
+    public void Decide() { }
+    public void Upkeep() { }
+}
+
+/// The hero as the world sees him.
+sealed class HeroUnit : IHeroUnit
+{
+    public CharacterBase? Unit => MainCharacter.instance?.controller;
+    public bool IsFightingAlone => AutoRealize.instance.AutoFightState;
+    public void Stop() => MainCharacter.instance?.controller.Stop(-1, -1);
+
+    public void RoleDeadState()
+    {
+        if (MainCharacter.instance?.controller is { m_info.m_HP: <= 0 } hero)
+            hero.OnAnimationDead(0);
+    }
+}

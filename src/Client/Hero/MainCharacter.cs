@@ -1,0 +1,15 @@
+namespace Willowgate;
+
+/// The way to the hero. There is none outside the world.
+public sealed class MainCharacter : MonoSingleInstanceNoCreate<MainCharacter>
+{
+    [Own] public MainCharacterController controller { get; private set; } = null!;
+
+    public new static MainCharacter? instance => MonoSingleInstanceNoCreate<MainCharacter>.instance.Live();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        controller = Owner.Get<MainCharacterController>()!;
+    }
+}

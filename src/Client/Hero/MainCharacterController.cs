@@ -1,0 +1,152 @@
+namespace Willowgate;
+
+/// The hero: the one character whom the player leads.
+public sealed partial class MainCharacterController : CharacterBase
+{
+    /// Half-way to where he should look, each sixtieth of a second.
+    const float TurningSpeed = 0.5f;
+
+    bool _isFlinching;
+
+    [Own] public MainCharacterMachine FsmMachine { get; } = new();
+    [Own] public HeroSteering Steering { get; } = new();
+
+    /// The cell on which he stands, or from which he goes.
+    [Own] public Cell At { get; private set; }
+
+    /// The cell to which he goes.
+    [Own] public Cell? Next { get; private set; }
+
+    /// The map changes, or is not there yet: he waits.
+    internal bool IsHeldByMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
+
+    [Own] public bool mDead { get; private set; }
+
+    bool _isReady;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // The hero's record and the player's are one.
+        m_info = Helpers.playerData.m_info;
+        mMainCharacter = true;
+        Owner.Add<Capsule>().IsTrigger = true;
+        PutOn(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
+        mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
+        if (mDead)
+            FsmMachine.NextState(HeroPoseState.Dead());
+        Listen();
+        SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
+        SwitchState(m_info.m_state);
+    }
+
+    /// The map stands: he may go.
+    public void OnInit() => _isReady = true;
+
+    protected override void OnFrame()
+    {
+        if (!_isReady || SceneHelper.bIsChangeScene)
+            return;
+        FsmMachine.Update(this);
+        AutoRealize.instance.FixedUpdateAsync();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Unlisten();
+        RemoveHead();
+        base.OnDestroyed();
+    }
+
+    public override void SetClothesOver(bool complete)
+    {
+        base.SetClothesOver(complete);
+        FsmMachine.GetState()?.ResetAnimat(this);
+    }
+
+    public override void OnEvent(string text) => FsmMachine.OnEvent(this, text);
+
+    // Where he is
+
+    /// Stands there at once, whatever he was about.
+    public void PlaceAt(Cell cell)
+    {
+        Steering.ReleaseAll();
+        PutOn(cell);
+        if (!mDead)
+            FsmMachine.NextState(HeroPoseState.Idle());
+    }
+
+    internal void PutOn(Cell cell)
+    {
+        (At, Next) = (cell, null);
+        m_info.m_pos = new(cell.X, 0, cell.Z);
+        m_info.m_next_pos = default;
+        Owner.Position = Define.CellToWorld(cell);
+        SafeAreas.Check(this);
+    }
+
+    /// A step begins; from now on it is the server's word too.
+    internal void SetOut(Cell next, Direction way, c2gs_player_move message)
+    {
+        Next = next;
+        m_info.m_next_pos = m_info.m_will_server_next_pos = new(next.X, 0, next.Z);
+        m_info.m_dir = way.Vector;
+        WinMain.c_moveProtocolTime = WinMain.C_LocalTimeMs;
+        GatewayClient.Inst.Send(message);
+    }
+
+    /// The step is over.
+    internal void Land()
+    {
+        PutOn(Next!.Value);
+        if (IHeroCasts.Current.AtCell())
+            Steering.ReleaseAll();
+    }
+
+    internal void Face(Direction way, bool atOnce)
+    {
+        var turned = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(way.Yaw), 0, 0);
+        Owner.Rotation = atOnce ? turned : Maths.Slerp(Owner.Rotation, turned, 1 - MathF.Pow(1 - TurningSpeed, Clock.Delta * 60));
+        m_info.m_dir = way.Vector;
+    }
+
+    /// A living player stands on that cell, or goes there.
+    internal bool PlayerOn(Cell cell)
+    {
+        foreach (var player in PlayerManager.instance.All)
+            if (!player.m_bDead && Is(player.m_info.m_pos, cell))
+                return true;
+        return false;
+    }
+
+    static bool Is(Vector3 place, Cell cell) => (int)MathF.Round(place.X) == cell.X && (int)MathF.Round(place.Z) == cell.Z;
+
+    // Ends of states
+
+    /// What held him is over: he goes on where he was led, or stands.
+    internal void GoOn()
+    {
+        if (mDead || FsmMachine.m_nextState is not null)
+            return;
+        FsmMachine.NextState(Steering.Leader == HeroLeader.None ? HeroPoseState.Idle() : new MainCharacterMoveState());
+    }
+
+    /// There is nowhere to go.
+    internal void Halt()
+    {
+        if (Steering.Leader == HeroLeader.Route)
+            Steering.Release(HeroLeader.Route);
+        FsmMachine.NextState(HeroPoseState.Idle());
+    }
+
+    /// A blow that came in mid-step is shown on landing.
+    internal bool TakeFlinch()
+    {
+        if (!_isFlinching)
+            return false;
+        _isFlinching = false;
+        FsmMachine.NextState(HeroPoseState.Hit());
+        return true;
+    }
+}

@@ -1,0 +1,137 @@
+namespace Willowgate;
+
+/// Goes from cell to cell, wherever the one who leads him points. A step that was told to the server is always finished.
+public sealed class MainCharacterMoveState : HeroState
+{
+    /// Seconds for which he turns on the spot before he goes another way.
+    const float Turns = 0.06f;
+
+    /// Cells at once on a running mount.
+    const int MountedStep = 2;
+
+    /// Seconds on foot after which he mounts.
+    const float OnFoot = 2;
+
+    const int FootstepSound = 2310;
+
+    Direction? _way;
+    float _turning, _onFoot;
+    MoveOrWalkState _gait;
+
+    public override CharacterStateType Kind => CharacterStateType.MOVE_STATE;
+
+    public override void ResetAnimat(MainCharacterController hero) => hero.Pose = _gait == MoveOrWalkState.Walk ? Pose.Walk : Pose.Run;
+
+    public override void Enter(MainCharacterController hero) => _gait = hero.Steering.Gait;
+
+    public override void OnEvent(MainCharacterController hero, string text)
+    {
+        if (text.Contains("Sound", StringComparison.Ordinal))
+            IUnitEffects.Current.PlaySound(FootstepSound);
+    }
+
+    public override void Update(MainCharacterController hero)
+    {
+        base.Update(hero);
+        if (hero.IsHeldByMap)
+            return;
+        hero.Steering.Advance(Clock.Delta);
+        float seconds = Clock.Delta;
+        while (seconds > 0)
+        {
+            if (hero.Next is null && !Begin(hero, ref seconds))
+                return;
+            if (hero.Next is not null)
+                seconds = Go(hero, seconds);
+        }
+        Mount(hero);
+    }
+
+    /// Asks for the next cell and tells the server. False: he stays where he is.
+    bool Begin(MainCharacterController hero, ref float seconds)
+    {
+        if (hero.TakeFlinch())
+            return false;
+        _gait = hero.Steering.Gait;
+        if (NextCell(hero) is not { } next || Direction.Between(hero.At, next) is not { } way)
+        {
+            hero.Halt();
+            return false;
+        }
+        if (hero.Steering.IsByHand && _way is { } before && before != way)
+        {
+            hero.Face(way, atOnce: false);
+            _turning += seconds;
+            if (_turning < Turns)
+            {
+                seconds = 0;
+                return true;
+            }
+            seconds = Math.Min(_turning - Turns, seconds);
+        }
+        (_way, _turning) = (way, 0);
+        // The step began when the last one ended, which may lie within this frame.
+        long begun = WinMain.C_LocalTimeMs - (long)(seconds * 1000);
+        if (MoveMessage.For(GameGlobalData.instance.mapData.m_mapID, hero.At, next, _gait, hero.m_info.m_speed, begun) is not { } message)
+        {
+            hero.Halt();
+            return false;
+        }
+        hero.SetOut(next, way, message);
+        ResetAnimat(hero);
+        return true;
+    }
+
+    /// Where the one who leads him points, if he can go there.
+    Cell? NextCell(MainCharacterController hero)
+    {
+        if (hero.Steering.Leader == HeroLeader.Route)
+            return AutoRealize.instance.NextCell(hero.At);
+        if (hero.Steering.Way is not { } way)
+            return null;
+        var map = MapControl.Instance;
+        var next = way.From(hero.At);
+        if (!map.IsWalkOrRun(next.X, next.Z))
+            return null;
+        if (hero.Steering.Leader == HeroLeader.Stick && !hero.m_info.m_bInSafeArea && hero.PlayerOn(next))
+            return Around(hero, way, next);
+        var far = way.From(hero.At, MountedStep);
+        return hero.IsMount() && _gait == MoveOrWalkState.Run && map.IsWalkOrRun(far.X, far.Z) ? far : next;
+    }
+
+    /// Beside a player who stands in the way, left or right; nowhere when both sides are taken.
+    static Cell? Around(MainCharacterController hero, Direction way, Cell blocked)
+    {
+        Cell at = hero.At;
+        var (left, right) = way.IsStraight
+            ? (new Cell(blocked.X + way.Z, blocked.Z - way.X), new Cell(blocked.X - way.Z, blocked.Z + way.X))
+            : (new Cell(blocked.X, at.Z), new Cell(at.X, blocked.Z));
+        bool IsFree(Cell cell) => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && !hero.PlayerOn(cell);
+        return IsFree(left) ? left : IsFree(right) ? right : null;
+    }
+
+    /// Goes on for so many seconds at most; gives back what is left of them when he has landed.
+    float Go(MainCharacterController hero, float seconds)
+    {
+        var goal = Define.CellToWorld(hero.Next!.Value);
+        float pace = MoveMessage.Pace(_gait, hero.m_info.m_speed), far = Vector3.Distance(hero.Owner.Position, goal);
+        hero.Face(_way!.Value, atOnce: false);
+        if (far > pace * seconds)
+        {
+            hero.Owner.Position = Maths.Towards(hero.Owner.Position, goal, pace * seconds);
+            return 0;
+        }
+        hero.Land();
+        return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
+    }
+
+    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him.
+    void Mount(MainCharacterController hero)
+    {
+        if (hero.IsMount() || !hero.Steering.IsByHand || hero.m_info.m_mount < 1 || (_onFoot += Clock.Delta) <= OnFoot)
+            return;
+        _onFoot = 0;
+        if (!Helpers.instance.CannotUseMountByMap)
+            Helpers.instance.UpOrDownMount(true);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Willowgate;
+
+/// Where a task leads.
+public sealed record TaskPath(int transferId, Cell position);
+
+/// A walk for a task, which hears how it ended.
+public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
+{
+    /// Seconds before he sets off: whoever sends him may still change his mind.
+    const float SetsOff = 0.1f;
+
+    Action? _broken, _arrived;
+    TimeTask? _start;
+
+    public bool enabled { get; private set; }
+
+    public void AutoRoute(TaskPath to, Action? broken, Action? arrived)
+    {
+        if (MainCharacter.instance?.controller is not { } hero)
+            return;
+        if (AutoRealize.instance.AutoFightState)
+            AutoRealize.instance.BeginAutoFight(false, 15);
+        (enabled, _broken, _arrived) = (true, broken, arrived);
+        TimeTaskManager.instance.RemoveTask(_start);
+        if (to.position == hero.At && hero.Next is null && to.transferId == GameGlobalData.instance.mapData.m_mapID)
+        {
+            AutoRouteFinish();
+            return;
+        }
+        _start = TimeTaskManager.instance.AddTask(_ => AutoRealize.instance.BeginFindWayAsync(new(to.transferId, to.position)), SetsOff, null);
+    }
+
+    public void AutoRouteBreak()
+    {
+        if (!enabled)
+            return;
+        enabled = false;
+        _broken?.Invoke();
+    }
+
+    public void AutoRouteFinish()
+    {
+        if (!enabled)
+            return;
+        enabled = false;
+        AutoRealize.instance.StopFindWay(false);
+        AutoRealize.instance.CloseAutoFight();
+        MainCharacter.instance?.controller.Stop(-1, -1);
+        _arrived?.Invoke();
+    }
+}
