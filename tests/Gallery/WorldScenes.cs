@@ -80,7 +80,7 @@ static class WorldScenes
         horse.Name = "horse";
     }
 
-    [Scene("crowd", World = true, Seconds = 0.05f)]
+    [Scene("many-figures", World = true, Seconds = 0.05f)]
     static void Crowd(SceneObject stage)
     {
         Camera.Main!.Size = 4.5f;

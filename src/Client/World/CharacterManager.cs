@@ -15,6 +15,8 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
     /// It stands somewhere else at once.
     public event Action<CharacterBase>? Teleported;
 
+    public CharacterManager() => WorldReset.Register(ResetStep.Units, Clear);
+
     /// Pets and companions have registries of their own; they are asked before the NPCs.
     public void Add(IUnits kind) => _kinds.Insert(_kinds.Count - 1, kind);
 

@@ -1,10 +1,11 @@
 namespace Willowgate;
 
-/// Stands on the root of a character's figure and knows its parts. This form moves the figure and leaves its clothes alone.
+/// Stands on the root of a character's figure and knows its parts. This form moves the figure and hangs things on it, without their finer points.
 public class CharacterMeshController : MeshControllerBase, IClipEvents
 {
     Animator? _animator;
     Action<string>? _heard;
+    SceneObject? _weapon, _wing, _mount;
 
     /// The animator of the figure, if it has one.
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
@@ -40,16 +41,38 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public virtual void ShowEffect() { }
 
     // What is worn. An empty name takes the thing off.
-    public virtual void SetWeapon(string name, int strongLevel, int start) { }
+    public virtual void SetWeapon(string name, int strongLevel, int start) => Hang(ref _weapon, m_weaponBone, name);
     public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) => SetWeapon(name, strongLevel, start);
     public virtual void ChangeWeaponTexture() { }
-    public virtual void SetWing(string name, bool isSeen) { }
-    public virtual void SetMount(string name) { }
 
-    [Own] public virtual bool IsMounted => false;
+    public virtual void SetWing(string name, bool isSeen)
+    {
+        Hang(ref _wing, m_wingBone, name);
+        _wing?.Active = isSeen;
+    }
+
+    public virtual void SetMount(string name) => Hang(ref _mount, mount_obj, name);
+
+    [Own] public virtual bool IsMounted => _mount.Live() is not null;
 
     /// "idle", "walk" or "run".
-    public virtual void PoseMount(string state) { }
+    public virtual void PoseMount(string state)
+    {
+        if (_mount.Live()?.Below<Animator>() is not { } animator)
+            return;
+        foreach (string name in (ReadOnlySpan<string>)["idle", "walk", "run"])
+            animator.Set(name, name == state);
+    }
+
+    static void Hang(ref SceneObject? thing, SceneObject? place, string name)
+    {
+        if (thing.Live()?.Name == name)
+            return;
+        thing?.DestroyNow();
+        thing = name.Length > 0 && place is not null ? Assets.Load<Template>(name)?.Clone(place) : null;
+        thing?.Name = name;
+        thing?.SetLayer(place!.Layer);
+    }
 
     /// Other calling, other movements.
     public virtual void SetCareer(int career) { }

@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+/// Young heroes learn something every second, whatever they do.
+public static class IdleExperience
+{
+    const int Bonus = 98, Reason = 13;
+
+    static TimeTask? s_next;
+
+    /// The last gain, and the bonus in it.
+    public static long addPaidianVal { get; private set; }
+    public static long jiachengVal { get; private set; }
+
+    /// Goes on by itself until the hero has outgrown it.
+    public static void SetPaodianExp()
+    {
+        DeletepaodianTimeTask();
+        var player = GameGlobalData.instance.playerData;
+        if (player.m_info.m_level >= (Helpers.globalVariable?.m_paodian_lv ?? 0))
+            return;
+        if (IHeroUnit.Current.Unit is not null && PlayerExpDefManager.GetDataByID(player.m_info.m_level) is { m_easyExp: > 0 } row && player.m_info.m_exp < row.m_exp)
+            Gain(player, row.m_easyExp);
+        s_next = TimeTaskManager.instance.AddTask(static _ => SetPaodianExp(), 1, null);
+    }
+
+    public static void DeletepaodianTimeTask()
+    {
+        TimeTaskManager.instance.RemoveTask(s_next);
+        s_next = null;
+    }
+
+    static void Gain(PlayerData player, int gain)
+    {
+        addPaidianVal = gain;
+        jiachengVal = (long)(gain - gain / (player.GetByBaseDataId(Bonus) / 10000f + 1));
+        UIEventManager.instance.OnEvent(UIEventEnum.SideTip, $"[E3C062]泡点经验+{gain}{(jiachengVal < 1 ? "" : $"(加成{jiachengVal})")}");
+        player.ExpChange(player.m_info.m_exp + gain + jiachengVal, 0, Reason);
+    }
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Willowgate.Gallery;
+
+/// Players, monsters and NPCs as the server's messages make them.
+static class UnitScenes
+{
+    static readonly (string Name, Pose Pose)[] s_poses =
+    [
+        ("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run), ("stance", Pose.Stance), ("cast 1", Pose.Cast(1)), ("cast 2", Pose.Cast(2)),
+        ("cast 3", Pose.Cast(3)), ("cast 4", Pose.Cast(4)), ("flinch", Pose.Flinch), ("fall", Pose.Fall), ("grow", Pose.Grow), ("mounting", Pose.Mounting),
+        ("gesture 1", Pose.Gesture(1)), ("gesture 2", Pose.Gesture(2)), ("gesture 3", Pose.Gesture(3)), ("gesture 4", Pose.Gesture(4)),
+        ("embrace 1", Pose.Embrace(1)), ("embrace 2", Pose.Embrace(2)), ("embrace 3", Pose.Embrace(3)), ("window", Pose.Window),
+    ];
+
+    static readonly (string Name, Pose Pose)[] s_mounted = [("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run), ("stance", Pose.Stance), ("cast", Pose.Cast(1))];
+
+    /// Every pose on foot, and below them those of a rider.
+    [Scene("unit-poses", World = true, Seconds = 0.5f)]
+    static void AllPoses(SceneObject stage)
+    {
+        Begin();
+        for (int i = 0; i < s_poses.Length + s_mounted.Length; i++)
+        {
+            bool rides = i >= s_poses.Length;
+            var (name, pose) = rides ? s_mounted[i - s_poses.Length] : s_poses[i];
+            int x = rides ? (i - s_poses.Length) * 5 - 10 : i % 10 * 5 / 2 - 11, z = rides ? 10 : i / 10 * 7 - 4;
+            var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: rides ? 201 : 0);
+            unit.Enabled = false;
+            stage.GetOrAdd<Delay>().Do(0.2f, () => unit.Pose = pose);
+            Put.Name(stage, name, x, z);
+        }
+    }
+
+    static readonly (string Name, long Bits)[] s_conditions =
+    [
+        ("石化", GameDefaultSet.PARALYSIS_STATE), ("护盾", GameDefaultSet.SHIELD_STATE), ("绿毒", GameDefaultSet.greenPosion), ("红毒", GameDefaultSet.redPosion),
+        ("中毒", GameDefaultSet.posion), ("冰冻", GameDefaultSet.frozon), ("眩晕", GameDefaultSet.dizziness), ("减速", GameDefaultSet.slowDown),
+        ("缴械", GameDefaultSet.disarm), ("重伤", GameDefaultSet.seriouslyInjured), ("燃烧", GameDefaultSet.fireBorn), ("沉默", GameDefaultSet.SILENCE),
+        ("恐惧", GameDefaultSet.fear), ("禁疗", GameDefaultSet.treatment), ("嘲讽", GameDefaultSet.sarcasm), ("狂暴", GameDefaultSet.SKILL_CRAZY),
+        ("定身", GameDefaultSet.IMMOBILIZED), ("透明", GameDefaultSet.Lucency_STATE),
+    ];
+
+    /// The lines that float up when the player's attributes, money and experience change.
+    [Scene("hero-tips", Seconds = 0.8f)]
+    static void Tips(SceneObject stage)
+    {
+        Begin();
+        UIManager.instance.OpenUI<UIMessageNew>();
+        UIManager.instance.OpenUI<UIMessage>();
+        stage.GetOrAdd<Delay>().Do(0.05f, Gain);
+    }
+
+    static void Gain()
+    {
+        var player = GameGlobalData.instance.playerData;
+        foreach (var (id, value) in (ReadOnlySpan<(int, int)>)[(2, 180), (6, 100), (7, 200), (32, 5000)])
+            player.baseAttr[id] = value;
+        var change = new gs2c_player_fight_property { fight = 320 };
+        change.element_properity.AddRange([new() { id = 2, value = 192 }, new() { id = 6, value = 120 }, new() { id = 7, value = 190 }, new() { id = 98, value = 250 }]);
+        player.FightPropertyChange(change);
+        player.MoneyChange(new() { money_type = 1, money_value = 300 });
+        player.MoneyChange(new() { money_type = 5, money_value = 150, change_reason = 1001 });
+        player.MoneyChange(new() { money_type = 1, money_value = 120 });
+        player.ExpChange(150, 50, 1);
+    }
+
+    /// One figure for each condition that shows.
+    [Scene("unit-conditions", World = true, Seconds = 1.5f)]
+    static void Conditions(SceneObject stage)
+    {
+        Begin();
+        for (int i = 0; i < s_conditions.Length; i++)
+        {
+            int x = i % 6 * 4 - 10, z = i / 6 * 6 - 5;
+            var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2);
+            long bits = s_conditions[i].Bits;
+            stage.GetOrAdd<Delay>().Do(0.2f, () => unit.SwitchState(bits));
+            Put.Name(stage, s_conditions[i].Name, x, z);
+        }
+    }
+
+    static readonly (string Name, int Most, bool Simple, bool WithoutWings)[] s_displays =
+    [
+        ("两人：队友在远处，另一人最近", 2, false, false), ("三十人", 30, false, false), ("三十人，简易模型", 30, true, false), ("三十人，隐藏翅膀", 30, false, true),
+    ];
+
+    /// What the settings make of forty others around a hero who stands in the middle. Every three seconds comes the next setting.
+    [Scene("crowd", World = true, Seconds = 1)]
+    static void Crowd(SceneObject stage)
+    {
+        Begin(2);
+        IFellows.Current = new Mates();
+        for (int i = 0; i < 40; i++)
+            Player(stage, i + 1, i % 10 * 3 - 13, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
+        var sign = Put.Sign(stage, 0, 11, 0);
+        var text = Make.Text(sign, "", 0, 0, 22, Pivot.Centre, Make.Cream);
+        int shown = 0;
+        void Next()
+        {
+            var (name, most, simple, withoutWings) = s_displays[shown++ % s_displays.Length];
+            text.Text = name;
+            var save = LocallySaveFile.instance;
+            (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing) = (most, simple, withoutWings);
+        }
+        Next();
+        PlayerManager.instance.ShowPlayerTypeChange();
+        stage.GetOrAdd<Delay>().Again(3, Next);
+    }
+
+    static void Begin(int most = 100)
+    {
+        CharacterManager.instance.Clear();
+        var save = LocallySaveFile.instance;
+        save.GetAcc("gallery");
+        (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing) = (most, false, false);
+        IFellows.Current = new NoFellows();
+    }
+
+    sealed class Mates : IFellows
+    {
+        public IReadOnlyList<long> Team { get; } = [40];
+        public string GuildName(long guild) => "";
+        public void Changed(long member, int code, long value) { }
+    }
+
+    static PlayerBase Player(SceneObject stage, long id, int x, int z, int career, int sex, int mount = 0, int wing = 0)
+    {
+        var unit = PlayerManager.instance.Create(id, new()
+        {
+            id = id, name = $"行者{id}", x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 400, value_flags = career | sex << 2,
+            coat = 10100 + career * 10 + 1, weapon = 10200 + career * 10 + 1, mount = mount, wing = wing,
+        })!;
+        unit.Owner.SetParent(stage);
+        return unit;
+    }
+}
+
+/// Does something a little later, when figures have come.
+public sealed class Delay : Component
+{
+    public void Do(float seconds, Action action) => After(seconds, action);
+    public void Again(float seconds, Action action) => Every(seconds, seconds, action);
+}
