@@ -1,0 +1,121 @@
+using System.Diagnostics;
+
+namespace Willowgate.Gallery;
+
+/// Two hundred units around the hero, told by a practice server in a process of its own.
+static class CrowdBenchmark
+{
+    const int Crowd = 200, Quarter = 50, Rate = 60;
+
+    /// Seconds. The full crowd is measured long; the others only tell what a unit costs.
+    const double Warm = 10, Measured = 60, Short = 20;
+
+    [Benchmark("crowd")]
+    static void Walk(Bench bench)
+    {
+        using var server = new OtherProcess();
+        Configure.LoadConfigure();
+        Connect(server.Address);
+
+        var empty = Run(server, 0, Short);
+        var quarter = Run(server, Quarter, Short);
+        var full = Run(server, Crowd, Measured);
+        bench.Limit($"a frame with {Crowd} units that walk, all threads", full.Processor, 4);
+        bench.Count($"what {Crowd} units add to the empty map, against {Quarter}", (full.Processor - empty.Processor) / (quarter.Processor - empty.Processor), 4.5, "times");
+        bench.Count("allocated for a message that came", full.Bytes, 100, "bytes");
+        bench.Limit("the slowest frame while the crowd arrives", full.Slowest, 33);
+
+        server.Tell("crowd stand");
+        Frames(Warm, null);
+        var still = new List<long>((int)(Short * Rate));
+        Frames(Short, (_, bytes) => still.Add(bytes));
+        still.Sort();
+        bench.Count("allocated in the median frame while it stands", still[still.Count / 2], 0, "bytes");
+        WinMain.CloseHeartBest(true);
+        GatewayClient.Inst.Disconnect();
+    }
+
+    static void Connect(string address)
+    {
+        Define.LoginGateCenterUrl = address + "/get_gw_node/";
+        Game.mServer = 1;
+        var reached = Reach();
+        App.RunUntil(() => reached.IsCompleted, 30);
+        if (!reached.IsCompleted || !reached.Result)
+            throw new InvalidOperationException("The practice server does not answer.");
+    }
+
+    static async Task<bool> Reach() =>
+        await ServiceForm.Post(Define.LoginGateCenterUrl, GatewayNodeInfo.GetGameNodeParam(1, "")) is { } text
+        && GateCenterResponses.Read(text) is { gateCenterResult: var node }
+        && await GatewayClient.Inst.ConnectAsync(node.Address, int.Parse(node.Port, null))
+        && await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, 1, 1, 1));
+
+    readonly record struct Result(double Processor, double Bytes, double Slowest);
+
+    /// Milliseconds of all threads a frame, bytes a message, and the slowest frame of the arrival.
+    static Result Run(OtherProcess server, int count, double seconds)
+    {
+        server.Tell($"crowd {count}");
+        double slowest = 0;
+        Frames(Warm, (milliseconds, _) => slowest = Math.Max(slowest, milliseconds));
+
+        int messages = 0;
+        void Count(HandledMessage message) => messages++;
+        UIEventManager.instance.AddEvent<HandledMessage>(UIEventEnum.MessageHandled, Count);
+        using var process = Process.GetCurrentProcess();
+        var before = process.TotalProcessorTime;
+        long bytes = GC.GetTotalAllocatedBytes();
+        int frames = Frames(seconds, null);
+        bytes = GC.GetTotalAllocatedBytes() - bytes;
+        process.Refresh();
+        double spent = (process.TotalProcessorTime - before).TotalMilliseconds / frames;
+        UIEventManager.instance.RemoveEvent<HandledMessage>(UIEventEnum.MessageHandled, Count);
+        Bench.Tell($"{CharacterManager.instance.GetMonstaerAll().Count} units, {messages / seconds:0} messages a second", spent, "ms a frame, all threads");
+        return new(spent, bytes / Math.Max(messages, 1.0), slowest);
+    }
+
+    /// Sixty frames a second, as the game has them; each tells its milliseconds and the bytes that it allocated.
+    static int Frames(double seconds, Action<double, long>? note)
+    {
+        int frames = (int)(seconds * Rate);
+        long begun = Stopwatch.GetTimestamp();
+        for (int i = 1; i <= frames; i++)
+        {
+            long start = Stopwatch.GetTimestamp(), bytes = GC.GetAllocatedBytesForCurrentThread();
+            App.Step(1.0 / Rate);
+            note?.Invoke(Stopwatch.GetElapsedTime(start).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
+            double left = (double)i / Rate - Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            if (left > 0)
+                Thread.Sleep(TimeSpan.FromSeconds(left));
+        }
+        return frames;
+    }
+
+    /// The practice server's own program; what it prints first says where it is.
+    sealed class OtherProcess : IDisposable
+    {
+        readonly Process _process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PracticeServer.dll")])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+
+        public OtherProcess()
+        {
+            Address = _process.StandardOutput.ReadLine()!.Split(' ')[^1];
+            _process.OutputDataReceived += static (_, line) => Console.WriteLine($"server: {line.Data}");
+            _process.BeginOutputReadLine();
+        }
+
+        public string Address { get; }
+
+        public void Tell(string line) => _process.StandardInput.WriteLine(line);
+
+        public void Dispose()
+        {
+            _process.Kill();
+            _process.Dispose();
+        }
+    }
+}
