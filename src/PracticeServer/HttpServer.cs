@@ -23,6 +23,12 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
 
     public static HttpReply NotFound { get; } = new(404, []);
 
+    /// When the file was last changed.
+    public DateTime? Modified { get; init; }
+
+    /// The connection breaks after so many bytes of the body.
+    public int Cut { get; init; } = int.MaxValue;
+
     public static HttpReply Json(object value) => new(200, JsonSerializer.SerializeToUtf8Bytes(value), "application/json; charset=utf-8");
 
     public static implicit operator HttpReply(string text) => new(200, Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
@@ -83,9 +89,9 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 
     static async Task Write(NetworkStream stream, HttpReply reply, bool withBody)
     {
-        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n\r\n";
+        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n{(reply.Modified is { } date ? $"Last-Modified: {date:R}\r\n" : "")}\r\n";
         await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
         if (withBody)
-            await stream.WriteAsync(reply.Body).ConfigureAwait(false);
+            await stream.WriteAsync(reply.Body.AsMemory(0, Math.Min(reply.Cut, reply.Body.Length))).ConfigureAwait(false);
     }
 }

@@ -34,11 +34,6 @@ static class Ground
     {
         if (MonsterrefreshDefManager.GetDataByID(1) is not null)
             return;
-        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (Path.Combine(folder.FullName, "out", "content") is var built && Directory.Exists(built))
-            {
-                GameTables.Load(name => Path.Combine(built, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
-                return;
-            }
+        GameTables.Load(name => Path.Combine(FileShelf.Content, "ConfigFiles", name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
     }
 }
