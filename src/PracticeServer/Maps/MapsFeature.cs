@@ -24,8 +24,6 @@ sealed class MapsFeature : IServerFeature
     {
         _server = server;
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
-        server.PlaceOf = Place;
-        server.Left += static session => session.Of<Whereabouts>().Leave();
         server.On<c2gs_enter_map>((session, _) => Arrive(session, Place(session)));
         server.On<c2gs_get_lines>(static (session, _) => session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
 
