@@ -75,7 +75,12 @@ sealed class MapFiles(int resource)
         if (content is null)
             Log.Error($"{address} cannot be read");
         else if (Define.NeedHotFix && !IsDropped)
-            _ = System.Threading.Tasks.Task.Run(() => Keep(file, answer, renews));
+        {
+            var kept = System.Threading.Tasks.Task.Run(() => Keep(file, answer, renews));
+            // Nobody must find a tile of the old map any more.
+            if (renews)
+                await kept;
+        }
         return content;
     }
 

@@ -3,19 +3,18 @@ using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests;
 
-public sealed class MapFilesTests : WithServer, IStage
+public sealed class MapFilesTests : WithServer
 {
     const int Town = 1001;
 
-    readonly List<string> _asked = [];
-    Func<bool> _answer = static () => true;
+    readonly Person _person = new();
 
     string Kept => Path.Combine(Files.Data, $"{Town}");
 
     public MapFilesTests()
     {
         ContentTables.Load();
-        IStage.Current = this;
+        IStage.Current = _person;
         Define.MapDataUrl = Server.Address + "/";
         Define.NeedHotFix = true;
     }
@@ -34,19 +33,19 @@ public sealed class MapFilesTests : WithServer, IStage
     public void A_damaged_map_is_asked_for_again_until_it_is_whole(string drill)
     {
         Server.Command(drill);
-        _answer = () =>
+        _person.Answer = () =>
         {
             Assert.False(File.Exists(Path.Combine(Kept, $"{Town}.bytes")));
-            if (_asked.Count == 2)
+            if (_person.Asked.Count == 2)
                 Server.Command("clear");
             return true;
         };
         Assert.True(Result(MapControl.Instance.Enter(Town)));
-        Assert.Equal(["地图资源下载失败,是否重新下载 取消 确定", "地图资源下载失败,是否重新下载 取消 确定"], _asked);
+        Assert.Equal(["地图资源下载失败,是否重新下载 取消 确定", "地图资源下载失败,是否重新下载 取消 确定"], _person.Asked);
         Assert.Equal(100, MapControl.Instance.GetWidth);
         Until(() => File.Exists(Path.Combine(Kept, $"{Town}.bytes")));
         Server.Command("spoil 1001.bytes");
-        _answer = static () => false;
+        _person.Answer = static () => false;
         Directory.Delete(Kept, recursive: true);
         Assert.False(Result(MapControl.Instance.Enter(Town)));
         Assert.False(MapControl.Instance.IsWalkOrRun(50, 50));
@@ -88,14 +87,21 @@ public sealed class MapFilesTests : WithServer, IStage
         return count;
     }
 
-    public Task<bool> Ask(string text, string left, string? right = null)
+    /// Reads what is asked, and presses a button.
+    sealed class Person : IStage
     {
-        _asked.Add($"{text} {left} {right}");
-        return Task.FromResult(_answer());
-    }
+        public List<string> Asked { get; } = [];
+        public Func<bool> Answer { get; set; } = static () => true;
 
-    public void CloseWindows(bool delete) { }
-    public void Open(string window) { }
-    public void Close(string window) { }
-    public void Music(int row, bool restart) { }
+        public Task<bool> Ask(string text, string left, string? right = null)
+        {
+            Asked.Add($"{text} {left} {right}");
+            return Task.FromResult(Answer());
+        }
+
+        public void CloseWindows(bool delete) { }
+        public void Open(string window) { }
+        public void Close(string window) { }
+        public void Music(int row, bool restart) { }
+    }
 }
