@@ -20,6 +20,7 @@ public static class Program
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
+        _ = WindowPictures.Keep();
         SynthesisDefManager.Missing = UIHelper.TellMissing;
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         LoginRoad.Begin();

@@ -19,12 +19,14 @@ static class Windows
     [Benchmark("windows")]
     static void Measure(Bench bench)
     {
+        var pictures = WindowPictures.Keep();
+        App.RunUntil(() => pictures.IsCompleted, 200);
         var ui = UIManager.instance;
         var main = ui.OpenUI<UIMain>();
         App.Step();
 
         double first = Bench.Once(Open<First>);
-        Bench.Tell("another's, once letters and code are warm", Bench.Once(Open<UICommonHint>), "ms");
+        bench.Limit("a first opening once the game runs", Bench.Once(Open<UICommonHint>), 80);
         ui.CloseUI<UICommonHint>();
         int objects = Count();
         ui.CloseUI<First>();

@@ -1,0 +1,17 @@
+namespace Willowgate;
+
+/// The atlases of which windows are made. They are read while the first screen shows and stay,
+/// so that no window waits for its pictures when it opens.
+public static class WindowPictures
+{
+    static readonly string[] s_names = ["Common", "Items", "Main", "Skills", "Frames", "Heads"];
+    static readonly List<Atlas> s_kept = [];
+
+    public static async System.Threading.Tasks.Task Keep()
+    {
+        s_kept.Clear();
+        foreach (string name in s_names)
+            if (await Assets.LoadAsync<Atlas>(name) is { } atlas)
+                s_kept.Add(atlas);
+    }
+}
