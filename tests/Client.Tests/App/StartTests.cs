@@ -12,7 +12,7 @@ public sealed class StartTests : WithServer
         (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
         (Game.IdentifyMessage, IStage.Current) = ("", _screens);
         Config.ContentTables.Load();
-        Configure.Read = static _ => null;
+        Configure.Read = static _ => [];
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
     }
 
