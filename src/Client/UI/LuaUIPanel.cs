@@ -1,10 +1,45 @@
 namespace Willowgate;
 
-/// A window whose behaviour comes from the script module of its name. It takes the whole screen unless the script says otherwise.
+/// A window whose behaviour comes from the script table of its name. It takes the whole screen unless the script says otherwise.
+/// What the script does not do, or does without returning true, the window does as any other.
 public sealed class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
+    LuaUIProxy? _proxy;
+
     internal static WindowAttribute Row { get; } = new() { FullScreen = true };
 
     protected override string Template => Owner.Name;
-    public override bool IsShield() => true;
+
+    protected override void OnStart()
+    {
+        _proxy = new(Owner.Name, this, "Start", nameof(Show), nameof(Hide), nameof(IsShield), nameof(SetCommand), nameof(MeshSetOver));
+        _proxy.Call("Start");
+        base.OnStart();
+    }
+
+    public override bool IsShield() => _proxy?.Has(nameof(IsShield)) != true || _proxy.Call(nameof(IsShield));
+
+    public override void Show()
+    {
+        if (_proxy?.Call(nameof(Show)) != true)
+            base.Show();
+    }
+
+    public override void Hide()
+    {
+        if (_proxy?.Call(nameof(Hide)) != true)
+            base.Hide();
+    }
+
+    public override void SetCommand(string Command)
+    {
+        if (_proxy?.Call(nameof(SetCommand), Command) != true)
+            base.SetCommand(Command);
+    }
+
+    public override void MeshSetOver()
+    {
+        if (_proxy?.Call(nameof(MeshSetOver)) != true)
+            base.MeshSetOver();
+    }
 }

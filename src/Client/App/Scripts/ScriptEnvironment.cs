@@ -6,10 +6,11 @@ namespace Willowgate;
 /// One world of scripts, and the only way for the game to call them. Whatever they do ends in a `ScriptException` at the worst.
 sealed class ScriptEnvironment : IDisposable
 {
-    const int DeepestCall = 100, DeepestScript = 200, LookEvery = 8;
+    /// A text that is joined to itself grows a thousandfold in forty steps: so often the hook must look, though each look costs.
+    const int DeepestCall = 100, DeepestScript = 200, LookEvery = 20;
 
     /// Of its own: what the game allocates for a script does not count.
-    const long MostMemory = 64 << 20;
+    const long MostMemory = 32 << 20;
     static readonly long s_patience = Stopwatch.Frequency;
 
     /// Coroutines have stacks of their own: here is the one that runs.

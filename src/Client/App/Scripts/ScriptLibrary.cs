@@ -76,12 +76,13 @@ static class ScriptLibrary
     static void OpenStrings(LuaTable strings)
     {
         strings["dump"] = LuaValue.Nil;
-        strings["rep"] = new LuaFunction("rep", (context, cancel) =>
+        strings["rep"] = Function("rep", static arguments =>
         {
-            double length = context.GetArgument(0).ToString().Length + (context.HasArgument(2) ? context.GetArgument(2).ToString().Length : 0);
-            if (length * context.GetArgument<double>(1) > LongestRepeat)
-                throw new ScriptException($"string.rep makes at most {LongestRepeat} letters");
-            return StringLibrary.Instance.Rep(context, cancel);
+            string text = ScriptValue.Text(arguments[0]), between = arguments.Length > 2 ? ScriptValue.Text(arguments[2]) : "";
+            double count = Math.Max(arguments[1].Read<double>(), 0);
+            return (text.Length + between.Length) * count <= LongestRepeat
+                ? string.Join(between, Enumerable.Repeat(text, (int)count))
+                : throw new ScriptException($"string.rep makes at most {LongestRepeat} letters");
         });
     }
 

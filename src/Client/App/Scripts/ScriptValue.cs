@@ -21,6 +21,10 @@ static class ScriptValue
             return (bool)(object)value!;
         if (typeof(T) == typeof(float))
             return (double)(float)(object)value!;
+        if (typeof(T) == typeof(double))
+            return (double)(object)value!;
+        if (typeof(T) == typeof(string))
+            return value is null ? LuaValue.Nil : (string)(object)value;
         return FromAny(value);
     }
 
@@ -44,6 +48,8 @@ static class ScriptValue
     {
         if (typeof(T) == typeof(int) && value.TryRead<double>(out double number))
             return (T)(object)(int)number;
+        if (typeof(T) == typeof(float) && value.TryRead<double>(out number))
+            return (T)(object)(float)number;
         if (typeof(T) == typeof(bool))
             return (T)(object)value.ToBoolean();
         return TryTo(typeof(T), value, out object? made) ? (T)made! : throw new ScriptException($"{value} is no {typeof(T).Name}");

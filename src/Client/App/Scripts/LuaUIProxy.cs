@@ -1,0 +1,37 @@
+using Lua;
+
+namespace Willowgate;
+
+/// The functions that a script keeps for one object of the game, in a global table named after it:
+/// "pan_Shop" has `Shop`, its copy "pan_Shop(Clone)" has `ShopView`. The object is their `self`.
+public sealed class LuaUIProxy
+{
+    readonly ScriptEnvironment? _environment;
+    readonly Dictionary<string, LuaFunction> _functions = [];
+    readonly LuaValue _self;
+
+    public LuaUIProxy(string name, object self, params ReadOnlySpan<string> functions)
+    {
+        _environment = LuaComponent.Environment;
+        _self = ScriptValue.FromAny(self);
+        if (_environment is null || !_environment.Global[TableName(name)].TryRead<LuaTable>(out var table))
+            return;
+        table["self"] = _self;
+        foreach (string function in functions)
+            if (table[function].TryRead<LuaFunction>(out var found))
+                _functions[function] = found;
+    }
+
+    /// Calls the function with the object and perhaps a value. True when the script says that it has done what the game would do.
+    public bool Call(string function, object? value = null) =>
+        Has(function) && _environment!.Call(_functions[function], _self, ScriptValue.FromAny(value)).ToBoolean();
+
+    /// Not after the scripts have ended, or begun anew.
+    public bool Has(string function) => _environment is { IsOver: false } && _functions.ContainsKey(function);
+
+    internal static string TableName(string name)
+    {
+        int copy = name.IndexOf("(Clone)", StringComparison.Ordinal);
+        return (copy >= 0 ? name[..copy] + "View" : name).Replace("pan_", "", StringComparison.Ordinal);
+    }
+}

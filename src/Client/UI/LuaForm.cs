@@ -1,0 +1,58 @@
+namespace Willowgate;
+
+/// As what a script works with a part of its window.
+public enum LuaComType { SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller, Grid, UIToggle }
+
+/// A part of a window that its script works with.
+public sealed class LuaCom
+{
+    public string Name { get; set; } = "";
+    public LuaComType Type { get; set; }
+
+    /// Where it is below the window.
+    public string Path { get; set; } = "";
+}
+
+/// A window that consists of its template and a script: each of its moments calls a function of the script's table.
+public sealed class LuaForm : Component
+{
+    static readonly Func<SceneObject, object?>[] s_parts =
+    [
+        static part => part, static part => part, static part => part.Get<Button>(), static part => part.Get<Sprite>(), static part => part.Get<Image>(),
+        static part => part.Get<Label>(), static part => part.Get<TextField>(), static part => part.Get<DropList>(), static part => part.Get<Slider>(),
+        static part => part.Get<Slider>(), static part => part.Get<ScrollView>(), static part => part.Get<InfiniteScroll>(), static part => part.Get<Grid>(),
+        static part => part.Get<Toggle>(),
+    ];
+
+    LuaUIProxy? _script;
+
+    /// Handed to the script when the window opens.
+    public string PlayerName { get; set; } = "";
+
+    public LuaCom[] LuaComs { get; set; } = [];
+
+    /// The part at that place of the list; a component of it, or the object itself.
+    public Component? GetLuaComs(int index) => Part(index) as Component;
+    public SceneObject? GetObject(int index) => index < LuaComs.Length ? Owner.Child(LuaComs[index].Path) : null;
+
+    /// Hides the window and tells the script.
+    public void Close()
+    {
+        _script?.Call("OnClose");
+        Owner.Active = false;
+    }
+
+    protected override void OnStart()
+    {
+        _script = new(Owner.Name, this, "OnAwake", "OnStart", "OnUpdate", "OnClose", "Enable", "Disable", "OnBeforDestroy");
+        _script.Call("OnAwake", PlayerName);
+        _script.Call("OnStart", PlayerName);
+    }
+
+    protected override void OnEnabled() => _script?.Call("Enable");
+    protected override void OnDisabled() => _script?.Call("Disable");
+    protected override void OnFrame() => _script?.Call("OnUpdate");
+    protected override void OnDestroyed() => _script?.Call("OnBeforDestroy");
+
+    object? Part(int index) => GetObject(index) is { } part ? s_parts[(int)LuaComs[index].Type](part) : null;
+}

@@ -1,0 +1,65 @@
+namespace Willowgate.Gallery;
+
+/// The first screen, frames of worth, and what scripts can do.
+static class StartScenes
+{
+    [Scene("splash-0")]
+    static void Splash0(SceneObject stage) => Splash(stage, 0, "初始化模块");
+
+    [Scene("splash-60")]
+    static void Splash60(SceneObject stage) => Splash(stage, 0.6f, "检查网络状态");
+
+    [Scene("splash-100")]
+    static void Splash100(SceneObject stage) => Splash(stage, 1, "数据初始化完成");
+
+    static void Splash(SceneObject stage, float progress, string caption) =>
+        Assets.Load<Template>("UI/UISplash")!.Clone(stage).Get<UISplash>()!.SetPre(progress, caption);
+
+    /// 0 to 8, as things of that worth have them.
+    [Scene("quality-frames")]
+    static void QualityFrames(SceneObject stage)
+    {
+        var window = Make.Window(stage, "品质", 1300, 360);
+        for (int quality = 0; quality <= 8; quality++)
+        {
+            float x = (quality - 4) * 136;
+            var icon = Make.At(window, "icon", x, 20).Add<Sprite>();
+            (icon.Atlas, icon.Picture, icon.Width, icon.Height, icon.Depth) = (Assets.Load<Atlas>("Items"), "sword.3", 84, 84, 10);
+            var frame = Make.At(window, "frame", x, 20).Add<Sprite>();
+            (frame.Atlas, frame.Width, frame.Height) = (Assets.Load<Atlas>("Frames"), 104, 104);
+            Helpers.GetQualityIconName(quality, frame, 10, 1.5f);
+            Make.Text(window, $"{quality}", x, -80, 30, Pivot.Centre);
+        }
+    }
+
+    /// A press on the button runs the script's function.
+    [Scene("script-window")]
+    static void ScriptWindow(SceneObject stage)
+    {
+        LuaComponent.instance.Restart();
+        LuaComponent.instance.DoFile("Notice");
+        var window = Assets.Load<Template>("Gallery/Notice")!.Clone(stage);
+        window.Name = "Notice";
+        Make.Act(window.Get<LuaForm>()!, 12, () => window.Child("yes")!.Get<Button>()!.Clicked.Raise(window));
+    }
+
+    /// The line comes from a method of the game; a script may take its place.
+    [Scene("patched")]
+    static void Patched(SceneObject stage)
+    {
+        Define.ModeType = "Debug";
+        LuaComponent.instance.Restart();
+        var window = Make.Window(stage, "补丁", 760, 420);
+        var line = Make.Text(window, "", 0, 50, 40, Pivot.Centre);
+        void Run(string script)
+        {
+            LuaComponent.instance.DoString(script);
+            line.Text = Helpers.GetLevel(12);
+        }
+        void Set() => Run("""patch.set("Helpers", "GetLevel", function(level) return "补丁：第" .. level .. "级" end)""");
+        void Clear() => Run("""patch.clear("Helpers", "GetLevel")""");
+        Make.Button(window, "warm", "打补丁", -130, -90).Clicked.Add(Set);
+        Make.Button(window, "secondary", "撤销", 130, -90).Clicked.Add(Clear);
+        Set();
+    }
+}
