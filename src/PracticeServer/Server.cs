@@ -53,6 +53,9 @@ public sealed partial class Server : IDisposable
 
     public Record Record { get; } = new();
 
+    /// A line for whoever looks on.
+    internal void Say(string line) => _options.Print(line);
+
     /// The connections that stand.
     public IReadOnlyList<Session> Sessions => _sessions;
 

@@ -21,7 +21,7 @@ public abstract class WithServer : IDisposable
         var isAlone = features.Length > 0;
         App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GatewayClient).Assembly] });
         Log.Written += Note;
-        Server = Server.Start(new() { ClockByHand = true, Print = _ => { }, Features = isAlone ? features : null });
+        Server = Server.Start(new() { ClockByHand = true, Print = line => Note(LogKind.Info, line, ""), Features = isAlone ? features : null });
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
         Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
         Game.verifyKey = Server.VerifyKeys.FirstOrDefault() ?? "";

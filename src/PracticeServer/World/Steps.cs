@@ -1,0 +1,70 @@
+namespace Willowgate.PracticeServer;
+
+/// Follows the hero's steps, and puts him back where one is not as it should be.
+sealed class Steps : IServerFeature
+{
+    /// World units a second on foot. Walking is half as fast.
+    const float Speed = 4;
+
+    /// Milliseconds by which clocks and cuts may differ.
+    const long Slack = 20;
+
+    const int Walking = 1, RideOperation = 55, MountAnswer = 2, Wire = 100000;
+
+    /// When his last step ends, by his own clock; and what he rides.
+    sealed class Course
+    {
+        public long Ends { get; set; }
+        public int Mount { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_player_move>((session, step) => Move(server, session, step));
+        server.On<c2gs_player_stop_move>(static (session, question) => session.Send(new gs2c_player_stop_move
+        {
+            player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
+        }));
+        server.Command("place", "X Z: the hero is put on that cell", words =>
+        {
+            foreach (var session in server.Sessions)
+                if (session.IsGame && session.Of<Whereabouts>() is { IsIn: true } place)
+                    PutBack(session, place.At = new(int.Parse(words[0], null), int.Parse(words[1], null)));
+        });
+    }
+
+    static void Move(Server server, Session session, c2gs_player_move step)
+    {
+        var place = session.Of<Whereabouts>();
+        var course = session.Of<Course>();
+        Cell from = new(step.pos_x / Wire, step.pos_y / Wire), to = new(step.pos_infos.x / Wire, step.pos_infos.y / Wire);
+        if (Fault(place, course, from, to, step) is { } fault)
+        {
+            server.Say($"A step from {from} to {to} is refused: {fault}");
+            PutBack(session, place.At);
+            return;
+        }
+        place.At = to;
+        course.Ends = step.pos_infos.time;
+    }
+
+    static string? Fault(Whereabouts place, Course course, Cell from, Cell to, c2gs_player_move step)
+    {
+        int x = to.X - from.X, z = to.Z - from.Z, cells = Math.Max(Math.Abs(x), Math.Abs(z));
+        if (from != place.At)
+            return $"he stands on {place.At}";
+        bool isStraight = x == 0 || z == 0 || Math.Abs(x) == Math.Abs(z);
+        if (cells < 1 || !isStraight || cells > (course.Mount > 0 && step.state != Walking ? 2 : 1))
+            return "no neighbour";
+        for (int i = 1; i <= cells; i++)
+            if (!Ground.IsFree(place.Map, new(from.X + Math.Sign(x) * i, from.Z + Math.Sign(z) * i)))
+                return "not free";
+        if (step.time < course.Ends - Slack)
+            return $"{course.Ends - step.time} ms before the last one has ended";
+        double lasts = Ground.Length(place.Map, from, to) / (step.state == Walking ? Speed / 2 : Speed) * 1000;
+        return step.pos_infos.time - step.time < lasts - Slack ? $"{step.pos_infos.time - step.time} ms instead of {lasts:0}" : null;
+    }
+
+    static void PutBack(Session session, Cell cell) =>
+        session.Send(new gs2c_player_sync_pos { player_id = session.Role, pos_x = cell.X * Wire, pos_y = cell.Z * Wire });
+}
