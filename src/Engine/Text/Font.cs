@@ -6,8 +6,8 @@ namespace Engine;
 /// One font: HarfBuzz tells which letters follow which at what distance, Skia draws them.
 sealed class Font
 {
-    const float DropDepth = 0.9f, DropCover = 0.35f;
     const int BoldWeight = 600;
+    static readonly SKPaint s_ink = new() { IsAntialias = true };
 
     readonly HarfBuzzSharp.Font _shaper;
     readonly float _unit;
@@ -61,50 +61,34 @@ sealed class Font
                 places[i].XAdvance * _unit, places[i].XOffset * _unit, places[i].YOffset * _unit));
     }
 
-    /// An outline comes with a drop: itself once more, fainter and lower.
+    /// An outline is the letter drawn with a thicker brush; below it lies a fainter one.
     public GlyphBox Draw(GlyphForm form, ref byte[] cover)
     {
         _pen.Size = form.Size;
         using var path = _pen.GetGlyphPath(form.Number);
         if (path is null or { IsEmpty: true })
             return default;
-        float edge = form.Outline, drop = edge * DropDepth;
+        int edge = (int)MathF.Ceiling(form.Outline), drop = (int)MathF.Ceiling(form.Outline * GlyphEdge.DropDepth);
         var bounds = path.Bounds;
-        int left = (int)MathF.Floor(bounds.Left + form.Shift - edge) - 1, top = (int)MathF.Floor(bounds.Top - edge) - 1;
-        int width = (int)MathF.Ceiling(bounds.Right + form.Shift + edge) + 1 - left;
-        int height = (int)MathF.Ceiling(bounds.Bottom + edge + drop) + 1 - top;
+        int left = (int)MathF.Floor(bounds.Left + form.Shift) - edge - 1, top = (int)MathF.Floor(bounds.Top) - edge - 1;
+        int width = (int)MathF.Ceiling(bounds.Right + form.Shift) + edge + 1 - left;
+        int height = (int)MathF.Ceiling(bounds.Bottom) + edge + drop + 1 - top;
         if (cover.Length < width * height)
             cover = new byte[width * height];
-        Array.Clear(cover, 0, width * height);
-
+        var pixels = cover.AsSpan(0, width * height);
+        pixels.Clear();
         unsafe
         {
-            fixed (byte* pixels = cover)
+            fixed (byte* first = pixels)
             {
-                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)pixels, width);
-                var canvas = surface.Canvas;
-                canvas.Translate(form.Shift - left, -top);
-                if (edge == 0)
-                {
-                    using var letter = new SKPaint { IsAntialias = true };
-                    canvas.DrawPath(path, letter);
-                }
-                else
-                {
-                    using var line = new SKPaint
-                    {
-                        IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = edge * 2, StrokeJoin = SKStrokeJoin.Round,
-                    };
-                    line.Color = SKColors.Black.WithAlpha((byte)(DropCover * 255));
-                    canvas.Translate(0, drop);
-                    canvas.DrawPath(path, line);
-                    line.Color = SKColors.Black;
-                    canvas.Translate(0, -drop);
-                    canvas.DrawPath(path, line);
-                }
-                canvas.Flush();
+                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)first, width);
+                surface.Canvas.Translate(form.Shift - left, -top);
+                surface.Canvas.DrawPath(path, s_ink);
+                surface.Canvas.Flush();
             }
         }
+        if (edge > 0)
+            GlyphEdge.Draw(pixels, width, form.Outline);
         return new((short)left, (short)-top, (short)width, (short)height);
     }
 }
