@@ -67,4 +67,23 @@ public sealed class PlacingTests : Headless
         row.Owner.Position = new(0, 10, 0);
         Assert.Equal(new Rect(-50, 0, 100, 20), Ui.Bounds(holder, holder));
     }
+
+    [Fact]
+    public void Another_window_size_moves_the_edges_and_draws_letters_anew()
+    {
+        var anchor = new SceneObject("anchor", _root).Add<ScreenAnchor>();
+        anchor.Side = Side.BottomRight;
+        var label = new SceneObject("label", _root).Add<Label>();
+        label.Text = "Level 60";
+        App.Step();
+        int width = label.Width;
+        Assert.Equal(1, label.Sheet!.Canvas.Density);
+
+        var window = (SilentWindow)Platform.Window;
+        (window.Width, window.Height) = (1000, 540);
+        App.Step();
+        App.Step();
+        Assert.Equal(new Vector3(1000, -540, 0), anchor.Owner.Position);
+        Assert.Equal((0.5f, width), (label.Sheet.Canvas.Density, label.Width));
+    }
 }
