@@ -9,6 +9,7 @@ public static class Program
     {
         App.Start(new() { Title = "Willowgate", Assemblies = [typeof(Program).Assembly] });
         LogFile.Start();
+        CrashLog.Start();
         Begin();
         App.Run();
         LogFile.Stop();

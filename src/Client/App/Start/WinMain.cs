@@ -20,11 +20,12 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 
     protected override void OnStart()
     {
-        UIEventManager.instance.AddEvent<long>(UIEventEnum.PingChanged, CountDays);
+        UIEventManager.instance.AddEvent<long>(UIEventEnum.PingChanged, ReadClock);
+        SmartTimer.ServerSeconds = static () => Helpers.serverTime;
         Run(Begin());
     }
 
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<long>(UIEventEnum.PingChanged, CountDays);
+    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<long>(UIEventEnum.PingChanged, ReadClock);
 
     protected override void OnFrame()
     {
@@ -38,5 +39,9 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     protected override void OnQuit() => _game?.GameDestroy();
 
     /// The server has just told its time.
-    static void CountDays(long ping) => Helpers.instance.UpdateServiceOpenDays();
+    static void ReadClock(long ping)
+    {
+        Helpers.instance.UpdateServiceOpenDays();
+        WholePointTime.instance.Tell((long)(Helpers.DateOf(Helpers.serverTime) - DateTime.UnixEpoch).TotalSeconds);
+    }
 }

@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+/// Countdowns for labels, looked at each frame.
+public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
+{
+    readonly List<TimeEvent> _events = [];
+
+    /// Seconds that the server's clock is ahead.
+    public float serverTimeDiff { get; set; }
+
+    /// The server's time in seconds, for countdowns to a moment.
+    public static Func<long> ServerSeconds { get; set; } = static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    /// So many seconds from now; with `useTimestamp` until that second of the server's time.
+    public TimeEvent Subscribe(float callTimeFromNow, bool useTimestamp, TimeEventType eventType)
+    {
+        double seconds = useTimestamp ? callTimeFromNow - ServerSeconds()
+            : callTimeFromNow + (eventType == TimeEventType.RealServerTime ? serverTimeDiff : 0);
+        var made = new TimeEvent(seconds, eventType);
+        _events.Add(made);
+        return made;
+    }
+
+    internal void SingleSet(TimeEvent kept)
+    {
+        foreach (var other in _events)
+            if (other != kept && other.CallbackEqual(kept))
+                other.Stop();
+    }
+
+    protected override void OnFrame()
+    {
+        // Callbacks may add others; these join at the end.
+        for (int i = 0; i < _events.Count; i++)
+            try
+            {
+                _events[i].Execute();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        _events.RemoveAll(static one => one.IsOver);
+    }
+}

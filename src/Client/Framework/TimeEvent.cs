@@ -1,0 +1,97 @@
+namespace Willowgate;
+
+/// The clock of a countdown: game time, real time, or real time with the server's difference added to the length.
+public enum TimeEventType { Time, IngoreTimeScale, RealServerTime }
+
+/// A countdown of `SmartTimer`: calls back each interval and once at its end.
+public sealed class TimeEvent
+{
+    readonly TimeEventType _clock;
+    double _start, _end, _next, _interval;
+    double? _pausedAt;
+    Action<TimeEvent>? _onUpdate, _onComplete;
+    Action? _onPlainUpdate, _onPlainComplete;
+
+    /// Seconds until the end, at the last call.
+    public float surplusTime { get; private set; }
+    public int surplusTimeRound => (int)MathF.Round(surplusTime);
+
+    /// Seconds since the start, at the last call.
+    public float elapsedTime { get; private set; }
+
+    internal bool IsOver { get; private set; }
+    bool HasCallback => _onUpdate is not null || _onComplete is not null || _onPlainUpdate is not null || _onPlainComplete is not null;
+    double Now => _clock == TimeEventType.Time ? Clock.Time : Clock.Real;
+
+    internal TimeEvent(double seconds, TimeEventType clock)
+    {
+        _clock = clock;
+        _start = Now;
+        _next = _end = _start + seconds;
+    }
+
+    /// 0: each frame.
+    public TimeEvent SetIntervalTime(float seconds, Action<TimeEvent>? onUpdate = null)
+    {
+        (_interval, _onUpdate) = (seconds, onUpdate);
+        _next = Math.Min(_start + seconds, _end);
+        return this;
+    }
+
+    public TimeEvent OnUpdate(Action<TimeEvent> call) { _onUpdate = call; return this; }
+    public TimeEvent OnUpdate(Action call) { _onPlainUpdate = call; return this; }
+    public TimeEvent OnComplete(Action<TimeEvent> call) { _onComplete = call; return this; }
+    public TimeEvent OnComplete(Action call) { _onPlainComplete = call; return this; }
+
+    /// While it is paused its end moves away.
+    public TimeEvent SetPause(bool pause)
+    {
+        if (pause)
+            _pausedAt ??= Now;
+        else if (_pausedAt is { } since)
+        {
+            double away = Now - since;
+            (_start, _end, _next, _pausedAt) = (_start + away, _end + away, _next + away, null);
+        }
+        return this;
+    }
+
+    /// Calls back for the first time now.
+    public TimeEvent Start()
+    {
+        _next = Math.Min(_start, _end);
+        Execute();
+        return this;
+    }
+
+    /// Ends the other countdowns that call the same method.
+    public TimeEvent Single()
+    {
+        SmartTimer.instance.SingleSet(this);
+        return this;
+    }
+
+    public void Stop() => IsOver = true;
+
+    internal bool CallbackEqual(TimeEvent other) =>
+        Same(_onUpdate, other._onUpdate) || Same(_onComplete, other._onComplete)
+        || Same(_onPlainUpdate, other._onPlainUpdate) || Same(_onPlainComplete, other._onPlainComplete);
+
+    internal void Execute()
+    {
+        double now = Now;
+        if (IsOver || _pausedAt is not null || now < _next && HasCallback)
+            return;
+        (elapsedTime, surplusTime) = ((float)(now - _start), (float)(_end - now));
+        IsOver = _next >= _end || !HasCallback;
+        _next = Math.Min(now + _interval, _end);
+        _onUpdate?.Invoke(this);
+        _onPlainUpdate?.Invoke();
+        if (!IsOver || now < _end)
+            return;
+        _onComplete?.Invoke(this);
+        _onPlainComplete?.Invoke();
+    }
+
+    static bool Same(Delegate? one, Delegate? other) => one is not null && one.Equals(other);
+}
