@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 
 namespace Willowgate.Gallery;
 
@@ -15,7 +16,10 @@ static class CrowdBenchmark
     {
         using var server = new OtherProcess();
         Configure.LoadConfigure();
-        Connect(server.Address);
+        // Nobody is left out of the picture.
+        LocallySaveFile.instance.GetAcc("bench");
+        LocallySaveFile.instance.ScreenNumLevel = Crowd;
+        Connect(server.Gateway);
 
         var empty = Run(server, 0, Short);
         var quarter = Run(server, Quarter, Short);
@@ -35,20 +39,17 @@ static class CrowdBenchmark
         GatewayClient.Inst.Disconnect();
     }
 
-    static void Connect(string address)
+    static void Connect(IPEndPoint gateway)
     {
-        Define.LoginGateCenterUrl = address + "/get_gw_node/";
         Game.mServer = 1;
-        var reached = Reach();
+        var reached = Reach(gateway);
         App.RunUntil(() => reached.IsCompleted, 30);
         if (!reached.IsCompleted || !reached.Result)
             throw new InvalidOperationException("The practice server does not answer.");
     }
 
-    static async Task<bool> Reach() =>
-        await ServiceForm.Post(Define.LoginGateCenterUrl, GatewayNodeInfo.GetGameNodeParam(1, "")) is { } text
-        && GateCenterResponses.Read(text) is { gateCenterResult: var node }
-        && await GatewayClient.Inst.ConnectAsync(node.Address, int.Parse(node.Port, null))
+    static async Task<bool> Reach(IPEndPoint gateway) =>
+        await GatewayClient.Inst.ConnectAsync($"{gateway.Address}", gateway.Port)
         && await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, 1, 1, 1));
 
     readonly record struct Result(double Processor, double Bytes, double Slowest);
@@ -92,7 +93,7 @@ static class CrowdBenchmark
         return frames;
     }
 
-    /// The practice server's own program; what it prints first says where it is.
+    /// The practice server's own program. The third line that it prints says where the game's gateway is.
     sealed class OtherProcess : IDisposable
     {
         readonly Process _process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PracticeServer.dll")])
@@ -103,12 +104,20 @@ static class CrowdBenchmark
 
         public OtherProcess()
         {
-            Address = _process.StandardOutput.ReadLine()!.Split(' ')[^1];
-            _process.OutputDataReceived += static (_, line) => Console.WriteLine($"server: {line.Data}");
-            _process.BeginOutputReadLine();
+            string line = "";
+            for (int i = 0; i < 3; i++)
+                line = _process.StandardOutput.ReadLine()!;
+            Gateway = IPEndPoint.Parse(line.Split(' ')[^1]);
+            new Thread(Print) { IsBackground = true }.Start();
         }
 
-        public string Address { get; }
+        public IPEndPoint Gateway { get; }
+
+        void Print()
+        {
+            while (_process.StandardOutput.ReadLine() is { } line)
+                Console.WriteLine($"server: {line}");
+        }
 
         public void Tell(string line) => _process.StandardInput.WriteLine(line);
 

@@ -1,0 +1,177 @@
+using System.Numerics;
+
+namespace Willowgate.Tests.World;
+
+public sealed class CharacterTests : InWorld
+{
+    /// Counts what is played on whom.
+    sealed class Effects : IUnitEffects
+    {
+        public List<string> Played { get; } = [];
+
+        public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once)
+        {
+            Played.Add(name);
+            return new SceneObject(name, owner);
+        }
+
+        public SceneObject? At(Vector3 place, string name) => null;
+        public void Cast(MessageCharacterController caster, SkillDef skill, long target, long time) { }
+        public void PlaySound(int id) { }
+    }
+
+    public override void Dispose()
+    {
+        IUnitEffects.Current = new TemplateEffects();
+        base.Dispose();
+    }
+
+    static PlayerBase Add(gs2c_look_info_player look)
+    {
+        Tell(look);
+        return PlayerManager.instance.Find(look.id)!;
+    }
+
+    [Fact]
+    public void A_record_holds_what_came_with_the_unit()
+    {
+        var look = Player(7, 3, 4);
+        (look.value_flags, look.move_speed, look.coat) = (6, 25000, 10121);
+        look.grade.AddRange([new() { id = 8, value = 2 }, new() { id = 10, value = 1 }, new() { id = 8, value = 3 }]);
+        var info = Add(look).m_info;
+        Assert.Equal((CommonEnum.Career_Type.Master, 1, 2.5f, 3, true, "mage_man_1"),
+            (info.m_career, info.m_sex, info.m_speed, info.m_jobLev, info.isHaveKuangbaoTitle, info.m_modelName));
+
+        // The highest of a monster's 32 conditions is no sign.
+        var monster = Monster(8, 1, 1);
+        monster.charstate = int.MinValue;
+        Tell(monster);
+        Assert.Equal(GameDefaultSet.seriouslyInjured, MonsterManager.instance.Find(8)!.m_info.m_state);
+    }
+
+    [Fact]
+    public void Only_what_changes_of_the_conditions_is_played_anew()
+    {
+        var effects = new Effects();
+        IUnitEffects.Current = effects;
+        var unit = Add(Player(7, 3, 4));
+        Run(0.1);
+        effects.Played.Clear();
+        void Sync(long mask) => Tell(new gs2c_player_single_property_sync { player_id = 7, type = 9, value = mask });
+
+        Sync(GameDefaultSet.posion | GameDefaultSet.seriouslyInjured | GameDefaultSet.Lucency_STATE);
+        Sync(GameDefaultSet.posion | GameDefaultSet.fireBorn);
+        Assert.Equal(["FX_debuff_zhongdu", "FX_debuff_zhongshang", "FX_debuff_ranshao"], effects.Played);
+        Assert.True(unit is { mIsPosion: true, mIsFireBorn: true, mIsLucency: false, mIsSeriouslyInjured: false });
+        Assert.Null(unit.Owner.Child("FX_debuff_zhongshang"));
+        unit.CloseAllStateEffect();
+        Assert.False(unit.mIsPosion);
+        Assert.Equal(GameDefaultSet.posion | GameDefaultSet.fireBorn, unit.m_info.m_state);
+    }
+
+    [Fact]
+    public void The_locks_of_several_conditions_end_with_the_last()
+    {
+        var hero = StandingHero.At(0, 0);
+        string heard = "";
+        void Off() => heard += "skills off ";
+        void On() => heard += "skills on ";
+        SceneEventManager.instance.AddEvent(SceneEventEnum.StopSkillControl, Off);
+        SceneEventManager.instance.AddEvent(SceneEventEnum.StartSkillControl, On);
+        foreach (long mask in (long[])[GameDefaultSet.SILENCE, GameDefaultSet.SILENCE | GameDefaultSet.dizziness, GameDefaultSet.dizziness, 0])
+            hero.SwitchState(mask);
+        Assert.Equal("skills off skills on ", heard);
+        SceneEventManager.instance.RemoveEvent(SceneEventEnum.StopSkillControl, Off);
+        SceneEventManager.instance.RemoveEvent(SceneEventEnum.StartSkillControl, On);
+    }
+
+    sealed class Mates(params long[] ids) : IFellows
+    {
+        public IReadOnlyList<long> Team => ids;
+        public string GuildName(long guild) => "";
+        public void Changed(long member, int code, long value) { }
+    }
+
+    [Theory]
+    [InlineData(2, new long[] { 15, 16 }, new long[] { 15, 16 })]
+    [InlineData(4, new long[] { 15, 16 }, new long[] { 10, 11, 15, 16 })]
+    [InlineData(0, new long[] { 15 }, new long[0])]
+    public void The_team_is_drawn_first_then_the_nearest(int most, long[] team, long[] drawn)
+    {
+        StandingHero.At(0, 0);
+        LocallySaveFile.instance.GetAcc("test");
+        LocallySaveFile.instance.ScreenNumLevel = 99;
+        IFellows.Current = new Mates(team);
+        for (long id = 10; id < 17; id++)
+            Tell(Player(id, (int)(id - 8), 0));
+        Run(0.2);
+        LocallySaveFile.instance.ScreenNumLevel = most;
+        Assert.Equal(drawn, PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+    }
+
+    [Fact]
+    public void A_mate_who_comes_late_takes_a_strangers_place()
+    {
+        LocallySaveFile.instance.GetAcc("test");
+        LocallySaveFile.instance.ScreenNumLevel = 2;
+        IFellows.Current = new Mates(12);
+        for (long id = 10; id < 13; id++)
+            Tell(Player(id, 1, 1));
+        Run(0.2);
+        Assert.Equal([11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+    }
+
+    [Fact]
+    public void Searches_pass_over_the_dead_the_unreachable_and_the_dummy()
+    {
+        StandingHero.At(10, 10);
+        foreach (var (id, x, row) in (ReadOnlySpan<(long, int, int)>)[(1001, 11, 401052), (1002, 12, 2003), (1003, 13, 2003), (1004, 14, 2002), (1005, 16, 2002)])
+            Tell(Monster(id, x, 10, row));
+        var monsters = MonsterManager.instance;
+        long? Near(float range, bool dummy = false) => monsters.GetNear(new(10, 0, 10), range, true, dummy)?.m_info.m_ID;
+
+        Assert.Equal(1002, Near(5));
+        Assert.Equal(1001, Near(5, dummy: true));
+        monsters.Find(1002)!.OnDead(0);
+        monsters.CantFindPathMonsterList.Add(1003);
+        Assert.Equal((1004, (long?)null), (Near(4), Near(3.9f)));
+        monsters.MonsterDoNotWalkClear2();
+        Assert.Equal(1003, Near(5));
+        Assert.Equal([1001, 1003, 1004], monsters.GetNearGridAll(new(12, 0, 10), 2).Select(unit => unit.m_info.m_ID));
+        Assert.Equal(1003, monsters.GetNear(new(0, 0, 0), species: 1)!.m_info.m_ID);
+    }
+
+    [Fact]
+    public void Money_that_goes_and_comes_is_told()
+    {
+        var told = new List<string>();
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTip, told.Add);
+        var player = GameGlobalData.instance.playerData;
+        player.baseAttr[32] = 5000;
+        Tell(new gs2c_money_changed { money_type = 1, money_value = 300 });
+        Tell(new gs2c_money_changed { money_type = 1, money_value = 120 });
+        Tell(new gs2c_money_changed { money_type = 5, money_value = 150, change_reason = 1001 });
+        Assert.Equal(["消耗：金币*180"], told);
+        Assert.Equal((120, 150, 150L, 50L), (player.m_coin, player.m_yinliang, player.changeCount, player.jiachengVal));
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTip, told.Add);
+    }
+
+    [Fact]
+    public void A_tap_asks_an_NPC_for_what_his_row_says()
+    {
+        StandingHero.At(3, 3);
+        var lines = new List<string>();
+        void Note(LogKind kind, string text, string stack) => lines.Add(text);
+        Log.Written += Note;
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, lines.Add);
+        foreach (int row in (int[])[3001, 3002, 3003])
+            Tell(new gs2c_look_info_npc { id = row, npc_data_id = row, x = Wire(4), y = Wire(4) });
+        Run(0.1);
+        lines.Clear();
+        foreach (var npc in NpcManager.instance.All)
+            npc.OnClick();
+        Log.Written -= Note;
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, lines.Add);
+        Assert.Equal(["仓库掌柜: service 6", "草药丛: gathering", "功能暂未开放"], lines);
+    }
+}
