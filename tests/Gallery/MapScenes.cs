@@ -60,7 +60,7 @@ static class MapScenes
     }
 
     /// The town before the game's camera, which follows the answer.
-    static async Task<SceneObject> Enter(Cell at)
+    internal static async Task<SceneObject> Enter(Cell at)
     {
         for (var scene = Scenes.Load("map2D_7"); !scene.Done;)
             await System.Threading.Tasks.Task.Yield();

@@ -1,0 +1,43 @@
+using Willowgate.Tables;
+
+namespace Willowgate.Gallery;
+
+/// The hero on the town's ground. A click names the place to which he goes; stick and arrow keys lead him too.
+static class HeroScenes
+{
+    const int Town = 1001;
+
+    [Scene("hero-route", World = true, Seconds = 3)]
+    static async void Route(SceneObject _)
+    {
+        Cell start = new(50, 50);
+        var marker = await MapScenes.Enter(start);
+        GameGlobalData.instance.mapData.m_mapID = Town;
+        var record = Helpers.playerData.m_info;
+        (record.m_ID, record.m_HP, record.m_maxHP, record.m_speed, record.m_pos) = (1, 100, 100, 4, new(start.X, 0, start.Z));
+        (record.m_objType, record.m_career, record.m_sex) = (OBJECT_TYPE.NTYPE_PLAYER, CommonEnum.Career_Type.Warrior, 1);
+        var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
+        hero.Owner.Add<MainCharacter>();
+        hero.OnInit();
+        Camera.Main!.Owner.Get<CameraAngleFollowMgr>()!.SetTag(hero.Owner);
+        marker.Destroy();
+        Assets.Load<Template>("UI/run_Control")?.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
+        hero.Owner.Add<Guide>();
+        AutoRealize.instance.WalkTo(new(Town, new(20, 38)));
+    }
+
+    sealed class Guide : Component
+    {
+        readonly List<Box> _covered = [];
+
+        protected override void OnFrame()
+        {
+            if (!Input.WentDown(Mouse.Left))
+                return;
+            _covered.Clear();
+            Ui.Hits(Input.Pointer, ~0, _covered);
+            if (_covered.Count == 0 && Rays.Ground(Camera.Main!.Ray(Input.Pointer), out var place))
+                AutoRealize.instance.WalkTo(new(Town, ClickCheck.CellAt(place)));
+        }
+    }
+}
