@@ -10,10 +10,16 @@ public sealed class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
 
     protected override string Template => Owner.Name;
 
+    /// The manager asks whether it takes the whole screen before the window first runs.
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _proxy = new(Owner.Name, this, "Start", nameof(Show), nameof(Hide), nameof(IsShield), nameof(SetCommand), nameof(MeshSetOver));
+    }
+
     protected override void OnStart()
     {
-        _proxy = new(Owner.Name, this, "Start", nameof(Show), nameof(Hide), nameof(IsShield), nameof(SetCommand), nameof(MeshSetOver));
-        _proxy.Call("Start");
+        _proxy!.Call("Start");
         base.OnStart();
     }
 

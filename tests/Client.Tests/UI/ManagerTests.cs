@@ -141,6 +141,26 @@ public sealed class ManagerTests : WindowWorld
         Assert.True(main.Owner.ActiveInScene);
     }
 
+    /// A name without a class is a script's window, and covers the main screen unless the script says otherwise.
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("ShowBg = { IsShield = function() return false end }", false)]
+    [InlineData("ShowBg = { IsShield = function() return true end }", true)]
+    public void A_script_says_whether_its_window_covers_everything(string script, bool covers)
+    {
+        string mode = Define.ModeType;
+        Define.ModeType = "Debug";
+        LuaComponent.instance.Restart();
+        LuaComponent.instance.DoString(script);
+        var main = Windows.OpenUI<UIMain>();
+
+        Assert.IsType<LuaUIPanel>(Windows.OpenUI("ShowBg"));
+        Assert.Equal(!covers, main.Owner.ActiveInScene);
+
+        LuaComponent.instance.Dispose();
+        Define.ModeType = mode;
+    }
+
     [Fact]
     public void The_last_shown_of_a_band_lies_on_top_however_often_windows_open()
     {
