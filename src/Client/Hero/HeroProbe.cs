@@ -10,8 +10,10 @@ public static class HeroProbe
     /// The latest question waits for its answer.
     public static bool IsWaiting { get; private set; }
 
-    public static void SendStopMessage(MainCharacterController hero)
+    public static void SendStopMessage(MainCharacterController? hero)
     {
+        if (hero is null)
+            return;
         IsWaiting = true;
         int question = ++s_asked;
         GatewayClient.Inst.Send(new c2gs_player_stop_move

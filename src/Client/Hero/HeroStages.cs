@@ -19,6 +19,7 @@ public static class HeroStages
         SceneHelper.At(Stage.Close, Continue);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, Remove);
+        Road.Returned += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
         UIManager.WorldTaps += static on => ClickCheck.instance.NeedCheck = on;
     }
 

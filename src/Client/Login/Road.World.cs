@@ -44,6 +44,9 @@ public static partial class Road
 
     static bool s_isResuming;
 
+    /// The connection stands again, and the server knows the role.
+    public static event Action? Returned;
+
     /// The world stays as it is while its server is looked for; the key says which role comes back.
     static async void Resume()
     {
@@ -56,6 +59,8 @@ public static partial class Road
         s_isResuming = false;
         if (isWanted && !isBack)
             LogInAgain();
+        else if (isWanted)
+            Returned?.Invoke();
     }
 
     static async Task<bool> Find()

@@ -9,7 +9,7 @@ sealed class Steps : IServerFeature
     /// Milliseconds by which clocks and cuts may differ.
     const long Slack = 20;
 
-    const int Walking = 1, RideOperation = 55, MountAnswer = 2, Wire = 100000;
+    const int Walking = 1, RideOperation = 55, MountAnswer = 2, OwnMount = 201, Wire = 100000;
 
     /// When his last step ends, by his own clock; and what he rides.
     sealed class Course
@@ -25,6 +25,13 @@ sealed class Steps : IServerFeature
         {
             player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
         }));
+        server.On<c2gs_npc_operator>(static (session, asked) =>
+        {
+            if (asked.operator_type != RideOperation)
+                return;
+            int mount = session.Of<Course>().Mount = int.Parse(asked.content, null);
+            session.Send(new gs2c_wing_train { type = MountAnswer, wing = mount > 0 ? mount : OwnMount, value = mount });
+        });
         server.Command("place", "X Z: the hero is put on that cell", words =>
         {
             foreach (var session in server.Sessions)
