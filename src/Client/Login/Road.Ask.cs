@@ -45,6 +45,15 @@ public static partial class Road
         }
     }
 
+    /// The road itself waits for an answer and says so when none comes: nobody else need heal the connection.
+    static int s_waits;
+
     /// The same where the reply itself is wanted; null when none came.
-    static async Task<T?> Ask<T>(IMessage request) where T : class, IMessage => (await Ask<T, T>(request, static reply => reply)).Value;
+    static async Task<T?> Ask<T>(IMessage request) where T : class, IMessage
+    {
+        s_waits++;
+        var answer = await Ask<T, T>(request, static reply => reply);
+        s_waits--;
+        return answer.Value;
+    }
 }

@@ -30,8 +30,9 @@ public static partial class Road
     /// An accepted connection has ended by itself.
     internal static void OnLost()
     {
+        bool isAwaited = s_waits > 0;
         Gone?.Invoke();
-        if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming)
+        if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming || isAwaited)
             return;
         var state = GameStateMachine.instance;
         if (IsAtServers)
@@ -239,7 +240,7 @@ public static partial class Road
     /// As if the game had just begun.
     internal static void Reset()
     {
-        (s_climb, s_rung, s_userId, s_isResuming, Gone) = (null, Rung.Ground, 0, false, null);
+        (s_climb, s_rung, s_userId, s_isResuming, s_waits, Gone) = (null, Rung.Ground, 0, false, 0, null);
         Overlay.Reset();
     }
 }

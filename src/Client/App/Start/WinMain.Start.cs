@@ -69,7 +69,7 @@ public partial class WinMain
     {
         for (int attempt = 1; Game.IdentifyMessage.Length == 0 && ILoginRoad.Current is { } road; attempt++)
         {
-            if (attempt >= OverlayFrom)
+            if (attempt == OverlayFrom)
                 OpenHoldOn();
             double began = Clock.Real;
             var reached = road.ReachLoginGateway();

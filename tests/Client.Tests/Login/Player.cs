@@ -1,0 +1,128 @@
+namespace Willowgate.Tests.Login;
+
+/// The whole game from its start on, played by a person who sees texts and presses buttons. Maps alone are left out.
+public abstract class Player : WithServer
+{
+    protected const string Account = "luguiyun1", Password = "geheim1234";
+    protected const int Free = 2, Fresh = 7;
+
+    protected Player()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        Prefs.Set("curAgreementToggle", "true");
+        Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
+        Game.IdentifyMessage = "";
+        var machine = GameStateMachine.instance;
+        (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
+        Program.Begin();
+        IScenes.Current = new NoScenes();
+        Until(() => At(GameStateEnum.Login) && Sees<UILogin>(), pace: 0.02);
+        Close<UINotice>();
+    }
+
+    protected static bool At(GameStateEnum state) => GameStateMachine.instance.m_curState?.KindOf(state) == true && GameStateMachine.instance.m_nextState is null;
+
+    protected static bool Sees<T>() where T : class, IUIPanel => UIManager.instance.GetUI<T>()?.GetSceneObject().ActiveInScene == true;
+
+    protected static bool IsCovered => Sees<UIHoldOn>() || Sees<UINetworkTimeout>();
+
+    /// What the dialog says, or "".
+    protected static string Dialog => Sees<UICommonHint>() ? Hint.Present.Text : "";
+
+    protected static string Text(int id, int? code = null) => Helpers.Language(id) + (code is null ? "" : $"({code})");
+
+    /// A button of a window, touched where a person would touch it.
+    protected void Press<T>(string path) where T : class, IUIPanel
+    {
+        Until(Sees<T>);
+        SceneObject? button = null;
+        Until(() => (button = UIManager.instance.GetUI<T>()!.GetSceneObject().Child(0)?.Child(path)) is not null);
+        Until(() => Fake.Click(button!));
+        App.Step(0);
+        App.Step(0);
+        App.Step(0);
+    }
+
+    protected void Close<T>() where T : class, IUIPanel
+    {
+        if (Sees<T>())
+            Press<T>("close");
+    }
+
+    protected void Write<T>(string path, string text) where T : class, IUIPanel =>
+        UIManager.instance.GetUI<T>()!.GetSceneObject().Child(0)!.Child(path)!.Get<TextField>()!.Value = text;
+
+    protected void Answer() => Press<UICommonHint>("center");
+
+    protected void LogIn(string account = Account, string password = Password)
+    {
+        Until(Sees<UILogin>);
+        App.Step(0);
+        Write<UILogin>("board/account", account);
+        Write<UILogin>("board/password", password);
+        Press<UILogin>("board/login");
+    }
+
+    /// As far as the screen of the server, with one of them chosen.
+    protected void GoToServer(int server = Free)
+    {
+        LogIn();
+        Until(() => At(GameStateEnum.Recent_Server) || At(GameStateEnum.Choice_Server));
+        Pick(server);
+    }
+
+    protected void Pick(int server)
+    {
+        ServerDataManager.instance.choiceServer = ServerDataManager.instance.servers.Values.SelectMany(area => area).Single(one => one.id == server);
+        GameStateMachine.instance.NextState(new GS_RecentServer());
+        Until(() => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
+        App.Step(0);
+        Close<UINotice>();
+    }
+
+    protected void Enter() => Press<UIRecentServer>("board/enter");
+
+    protected void GoToRoles(int server = Free)
+    {
+        GoToServer(server);
+        Enter();
+        Until(() => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>() || At(GameStateEnum.Create_Role) && Sees<UICreateRole>());
+        App.Step(0);
+    }
+
+    protected void Play() => Press<UIChoiceRole>("front/enter");
+
+    protected void GoToWorld()
+    {
+        GoToRoles();
+        Play();
+        Until(IsInWorld);
+    }
+
+    /// The role stands there, its key has come, and nothing covers it.
+    protected static bool IsInWorld() => At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !Willowgate.Road.IsClimbing;
+
+    protected void GoToLogin()
+    {
+        if (!At(GameStateEnum.Login))
+            NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay);
+        Until(() => At(GameStateEnum.Login) && Sees<UILogin>());
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        UIManager.instance.Destroy();
+        LocallySaveFile.instance.Destroy();
+        ServerDataManager.instance.Destroy();
+        ChoiceRoleData.instance.Destroy();
+        LoginData.instance.Destroy();
+        TimeTaskManager.instance.Release();
+        UIEventManager.instance.RemoveAll();
+        SceneEventManager.instance.RemoveAll();
+        UILoginBroadcastEvent.instance.RemoveAll();
+        (IScenes.Current, IStage.Current) = (new NoScenes(), new LoggedStage());
+        (Game.IdentifyMessage, Game.IsSystemReturnLogin, Game.OpenLoginNum, global::Willowgate.Login.isSkipLogin) = ("", false, 0, false);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,253 @@
+using Willowgate.PracticeServer;
+using Xunit.Abstractions;
+
+namespace Willowgate.Tests.Login;
+
+/// Bad days on the road from the login screen to the world. Each is met as a player meets it, and each has a way on.
+public class RoadTests(ITestOutputHelper output) : Player
+{
+    const string NotIdentified = "登录网关认证失败";
+
+    /// What the practice server may spoil, where the player stands then, what he presses, and what he reads.
+    sealed record Drill(string Spoils, Action Stand, Action Press, string Reads, GameStateEnum Leads);
+
+    [Fact]
+    public void A_new_account_walks_into_the_world()
+    {
+        LogIn();
+        Until(Sees<UIRecentServer>);
+        Assert.Equal(Fresh, ServerDataManager.instance.choiceServer!.id);
+        Enter();
+        Press<UICreateRole>("front/create");
+        Until(IsInWorld);
+        int[] road = [10001, 10004, 10007, 25001, 25003, 25005];
+        Assert.Equal(road, Server.Record.Entries.Where(entry => entry.Kind == Kind.Request && road.Contains(entry.Id)).Select(entry => entry.Id));
+        var states = Lines.Where(static line => line.Contains("Game state ")).Select(static line => line[(line.LastIndexOf(' ') + 1)..]);
+        Assert.Equal(["Logo", "Init", "Login", "Recent_Server", "Create_Role", "Game_Play"], states);
+    }
+
+    /// Whatever falls silent or breaks: the player reads it, nothing covers the screen, and the next try succeeds.
+    [Fact]
+    public void Every_silence_ends_in_words_and_a_way_on()
+    {
+        void Lost()
+        {
+            GoToLogin();
+            Server.Command("drop 0");
+            Until(static () => !GatewayClient.Inst.IsConnected);
+        }
+        void Login() => LogIn();
+        void Servers() => GoToServer();
+        void Roles() => GoToRoles();
+        void NewRole() => GoToRoles(Fresh);
+        void Delete()
+        {
+            Press<UIChoiceRole>("front/delete");
+            Press<UICommonHint>("right");
+        }
+        Drill[] drills =
+        [
+            new("node", Lost, Login, Text(11048, 10000), GameStateEnum.Login),
+            new("1", Lost, Login, NotIdentified, GameStateEnum.Login),
+            new("10001", GoToLogin, Login, Text(11049, 10002), GameStateEnum.Login),
+            new("10004", GoToLogin, Login, Text(11048, 10004), GameStateEnum.Login),
+            new("10012", GoToLogin, () => Press<UILogin>("board/guest"), Text(11048, 10003), GameStateEnum.Login),
+            new("10007", Servers, Enter, Text(760024), GameStateEnum.Login),
+            new("node", Servers, Enter, Text(11048, 10000), GameStateEnum.Login),
+            new("1", Servers, Enter, NotIdentified, GameStateEnum.Login),
+            new("25001", Servers, Enter, Text(760024), GameStateEnum.Login),
+            new("25003", NewRole, () => Press<UICreateRole>("front/create"), Text(902411), GameStateEnum.Login),
+            new("25005", Roles, Play, Text(902411), GameStateEnum.Login),
+            new("25008", Roles, Delete, Text(902411), GameStateEnum.Login),
+            new("25010", GoToWorld, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay), Text(902411), GameStateEnum.Login),
+        ];
+        foreach (string fate in (string[])["silent", "drop"])
+            foreach (var drill in drills)
+                Run($"{fate} {drill.Spoils}", drill);
+    }
+
+    [Fact]
+    public void Every_refusal_is_told_in_its_own_words()
+    {
+        void Stay(string at, int code, string text, Action stand, Action press, GameStateEnum state) =>
+            Run($"refuse {at} {code}", new(at, stand, press, text, state));
+        for (int code = -16; code <= -1; code += 5)
+            Stay("10001", code, Text(20014 - code, code), GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Stay("10001", -20, "地址被封禁(-20)", GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Stay("10004", 1, Text(70803), GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Stay("10007", 9, Text(760024), () => GoToServer(), Enter, GameStateEnum.Login);
+        for (int code = 1; code <= 7; code++)
+            Stay("25001", code, Text(760024 + code), () => GoToServer(), Enter, GameStateEnum.Login);
+        Stay("25001", 12, string.Format(null, Text(760032), 12), () => GoToServer(), Enter, GameStateEnum.Login);
+        for (int code = 1; code <= 4; code++)
+            Stay("25003", code, Text(760033 + code), () => GoToRoles(Fresh), () => Press<UICreateRole>("front/create"), GameStateEnum.Create_Role);
+        Stay("10012", 1, Text(730014), GoToLogin, () => Press<UILogin>("board/guest"), GameStateEnum.Login);
+    }
+
+    void Run(string command, Drill drill)
+    {
+        GoToLogin();
+        drill.Stand();
+        Server.Command(command);
+        drill.Press();
+        if (!command.StartsWith("refuse", StringComparison.Ordinal))
+            Until(static () => Dialog.Length > 0, pace: 0.05);
+        Until(static () => Dialog.Length > 0);
+        App.Step();
+        string read = Dialog;
+        bool covered = IsCovered;
+        Server.Command("clear");
+        Answer();
+        Until(() => At(drill.Leads) && !Sees<UICommonHint>());
+        output.WriteLine($"{command,-18} {read}");
+        Assert.Equal((command, drill.Reads, false), (command, read, covered));
+        GoToLogin();
+        GoToWorld();
+    }
+
+    [Fact]
+    public void A_wrong_password_and_four_odd_servers_say_what_they_are()
+    {
+        GoToWorld();
+        GoToLogin();
+        LogIn(password: "another99");
+        Read(Text(20015, -1), GameStateEnum.Login);
+
+        GoToServer(3);
+        string queue = string.Format(null, Text(70601), 12, 5);
+        Enter();
+        Read(queue, GameStateEnum.Recent_Server);
+        Enter();
+        Read(queue, GameStateEnum.Recent_Server);
+        Enter();
+        Until(static () => At(GameStateEnum.Create_Role));
+
+        GoToLogin();
+        GoToServer(4);
+        Enter();
+        Read(Text(760031), GameStateEnum.Login);
+
+        GoToServer(5);
+        Assert.False(UIManager.instance.GetUI<UIRecentServer>()!.Owner.Child(0)!.Child("board/enter")!.ActiveInScene);
+        Pick(6);
+        Enter();
+        Read(Text(760024), GameStateEnum.Login);
+        GoToWorld();
+    }
+
+    [Fact]
+    public void Banned_and_auctioned_roles_stay_out_by_button_and_by_double_click()
+    {
+        GoToRoles();
+        foreach (var (slot, text) in ((int, string)[])[(1, "当前角色被封禁，无法使用"), (2, "当前角色正在拍卖，无法使用")])
+        {
+            var role = UIManager.instance.GetUI<UIChoiceRole>()!.Owner.Child(0)!.Child("roles")!.Child(slot)!;
+            Until(() => Fake.Click(role));
+            App.Step(1);
+            Play();
+            Read(text, GameStateEnum.Choice_Role);
+            App.Step(1);
+            for (int click = 0; click < 2; click++)
+            {
+                Until(() => Fake.Click(role));
+                App.Step(0.1);
+                App.Step(0);
+            }
+            Read(text, GameStateEnum.Choice_Role);
+        }
+        Assert.Equal(0, Server.Record.Count(c2gs_enter_game.Id));
+    }
+
+    void Read(string text, GameStateEnum leads)
+    {
+        Until(static () => Dialog.Length > 0);
+        Assert.Equal(text, Dialog);
+        Assert.False(IsCovered);
+        Answer();
+        Until(() => At(leads) && !Sees<UICommonHint>());
+    }
+
+    [Theory]
+    [InlineData(1, 760038)]
+    [InlineData(2, 760039)]
+    [InlineData(4, 760040)]
+    [InlineData(8, 10302)]
+    [InlineData(99, 760041)]
+    public void Whoever_is_put_out_comes_back_only_by_himself(int type, int text)
+    {
+        foreach (var stand in (Action[])[() => GoToRoles(), GoToWorld])
+        {
+            GoToLogin();
+            stand();
+            Server.Command($"kick {type}");
+            Until(static () => Dialog.Length > 0);
+            Assert.Equal(string.Format(null, Text(text), type), Dialog);
+            int requests = Server.Record.Count(c2ls_login_test.Id);
+            for (int step = 0; step < 100; step++)
+                App.Step(0.2);
+            Assert.Equal(requests, Server.Record.Count(c2ls_login_test.Id));
+            Press<UICommonHint>("right");
+            Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+        }
+        GoToWorld();
+    }
+
+    [Fact]
+    public void A_role_is_handed_over_and_comes_back()
+    {
+        GoToWorld();
+        long role = ChoiceRoleData.instance.usePlayerId;
+        foreach (int server in (int[])[1, Free])
+        {
+            int entered = Server.Record.Count(gs2c_enter_game_ret.Id);
+            Server.Command($"cross {server}");
+            Until(() => Server.Record.Count(gs2c_enter_game_ret.Id) > entered && IsInWorld(), pace: 0.005);
+            Assert.Equal((server, role, server == 1), (Game.MServerID, ChoiceRoleData.instance.usePlayerId, Game.MisCross));
+        }
+        Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
+    }
+
+    /// The server still knows the role, knows it no more, or is gone for a while.
+    [Theory]
+    [InlineData("", 0, 0)]
+    [InlineData("refuse 25013 3", 0, 1)]
+    [InlineData("drop 25013", 0, 1)]
+    [InlineData("drop node", 10, 0)]
+    [InlineData("silent node", 10, 0)]
+    public void A_lost_connection_in_the_world_heals_by_itself(string drill, double seconds, int logins)
+    {
+        GoToWorld();
+        var before = (ChoiceRoleData.instance.usePlayerId, GameGlobalData.instance.mapData.m_mapID, Logins: Server.Record.Count(c2ls_login_test.Id));
+        if (drill.Length > 0)
+            Server.Command(drill);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        double end = Clock.Real + seconds;
+        if (seconds > 0)
+            Until(() => Clock.Real >= end, pace: 0.05);
+        Server.Command("clear");
+        if (seconds == 0 && drill.Length > 0)
+            Server.Command(drill);
+        Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key, pace: 0.01);
+        Assert.Equal((before.usePlayerId, before.m_mapID, before.Logins + logins),
+            (ChoiceRoleData.instance.usePlayerId, GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(c2ls_login_test.Id)));
+        Assert.Equal("", Dialog);
+    }
+
+    [Fact]
+    public void A_server_that_is_gone_for_good_is_given_up_within_a_minute()
+    {
+        GoToWorld();
+        double lost = Clock.Real;
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Until(static () => Dialog.Length > 0, pace: 0.05);
+        Assert.Equal(Text(20035), Dialog);
+        Assert.InRange(Clock.Real - lost, 30, 60);
+        Assert.False(IsCovered);
+        Server.Command("clear");
+        Answer();
+        Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+        GoToWorld();
+    }
+}
