@@ -42,8 +42,11 @@ public partial class Game
     internal void GameDestroy()
     {
         Leaving?.Invoke();
-        Log.Info("发送 c2gs_leave_game");
-        GatewayClient.Inst.Send(new c2gs_leave_game());
+        if (mServer == 1)
+        {
+            Log.Info("发送 c2gs_leave_game");
+            GatewayClient.Inst.Send(new c2gs_leave_game());
+        }
         LocallySaveFile.instance.Save();
         SGame = null;
     }
