@@ -111,21 +111,12 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             Leave("无法获取到主摄像机");
             return false;
         }
-        var followed = SceneHelper.Followed.Live() ?? Marker();
-        if (SceneObject.Find("Map")?.Get<MapGround>() is { } ground)
-            await ground.Enter(control.Source!, control.GetWidth, control.GetHeight, followed.WorldPosition);
-        if (!_isOver && camera.IsAlive)
-            camera.Owner.GetOrAdd<CameraAngleFollowMgr>().SetTag(followed);
-        return !_isOver;
-    }
-
-    /// Where the player would stand.
-    static SceneObject Marker()
-    {
-        var marker = SceneObject.Find("Marker") ?? new SceneObject("Marker");
         var place = Helpers.playerData.m_info.m_pos;
-        marker.Position = Define.CellToWorld(new((int)place.X, (int)place.Z));
-        return marker;
+        if (SceneObject.Find("Map")?.Get<MapGround>() is { } ground)
+            await ground.Enter(control.Source!, control.GetWidth, control.GetHeight, new(place.X * Define.MapGridX, 0, place.Z * Define.MapGridZ));
+        if (!_isOver && camera.IsAlive && SceneHelper.Followed.Live() is { } hero)
+            camera.Owner.GetOrAdd<CameraAngleFollowMgr>().SetTag(hero);
+        return !_isOver;
     }
 
     void Confirm()

@@ -42,7 +42,7 @@ public sealed class MapGround : Component
             for (int column = seen.Left; column < seen.Right; column++)
                 first.Add((column + line * columns, files.Tile(column + line * columns)));
         foreach (var (_, picture) in first)
-            await picture;
+            await Prepare(await picture);
         if (files.IsDropped || !IsAlive)
             return;
         // The old ground stays until the new one can take its place.
@@ -110,6 +110,7 @@ public sealed class MapGround : Component
         // Nobody else asks for it meanwhile.
         _askAgain[index] = double.MaxValue;
         var texture = await files.Tile(index);
+        await Prepare(texture);
         _loading--;
         if (files != _files || !IsAlive)
         {
@@ -123,6 +124,13 @@ public sealed class MapGround : Component
             Put(index, texture);
         else
             texture.Destroy();
+    }
+
+    /// A tile that were still on its way to the graphics card would be a hole.
+    static async Task Prepare(Texture? texture)
+    {
+        while (texture is { IsAlive: true } && !texture.Prepare())
+            await System.Threading.Tasks.Task.Yield();
     }
 
     void Put(int index, Texture texture)
@@ -139,7 +147,6 @@ public sealed class MapGround : Component
         tile.Scale = new(Define.MapBlockSizeX + Overlap, Define.MapBlockSizeZ + Overlap, 1);
         tile.Get<MeshRenderer>()!.Shared[0].Texture = texture;
         tile.Active = true;
-        texture.Prepare();
         _tiles[index] = tile;
         Count++;
     }

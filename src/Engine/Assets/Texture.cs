@@ -84,8 +84,13 @@ public sealed class Texture : Asset
         return true;
     }
 
-    /// Sends it to the graphics card before it is first drawn, where it must be seen at once.
-    public void Prepare() => Textures.Of(this);
+    /// Sends it to the graphics card before it is first drawn, so that it is seen at once. False: this frame has sent
+    /// enough, ask again in the next.
+    public bool Prepare()
+    {
+        Textures.Of(this);
+        return !IsNew;
+    }
 
     /// 32 bits a pixel, red first, top row first.
     public byte[] Pixels() => (byte[])(_pixels ?? Decode(_encoded!, _straight)).Clone();
