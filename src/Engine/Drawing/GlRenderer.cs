@@ -35,6 +35,7 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         _window = window;
         Gl.Load();
+        KeepMemory();
         Introduce();
         Gl.PixelStore(Gl.PackAlignment, 1);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
@@ -49,6 +50,16 @@ sealed unsafe partial class GlRenderer : IRenderer
         int kilobytes = 0;
         Gl.GetNumber(Gl.CardMemory, &kilobytes);
         Device.SetGraphics(new((sbyte*)Gl.GetText(Gl.Vendor)), new((sbyte*)Gl.GetText(Gl.CardName)), kilobytes / 1024);
+    }
+
+    /// A driver that has no card to draw with takes many megabytes for each frame. Linux would fetch them anew each time,
+    /// which costs more than the drawing; so up to 256 MB stay with the program.
+    static void KeepMemory()
+    {
+        const int TrimThreshold = -1;
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out nint library)
+            && NativeLibrary.TryGetExport(library, "mallopt", out nint set))
+            ((delegate* unmanaged<int, int, int>)set)(TrimThreshold, 256 << 20);
     }
 
     ref Resource Of(int id) => ref CollectionsMarshal.AsSpan(_resources)[id];
