@@ -34,8 +34,9 @@ sealed class Canvas
     /// Another hand for the same sheet: it can write anew what is there, at the same time as others.
     public void Help(Canvas canvas)
     {
-        (_batches, _corners, Quads, Batches, Density) = (canvas._batches, canvas._corners, canvas.Quads, canvas.Batches, canvas.Density);
-        _isHelper = true;
+        if (_corners != canvas._corners)
+            (_batches, _corners, _isHelper) = (canvas._batches, canvas._corners, true);
+        (Quads, Batches, Density) = (canvas.Quads, canvas.Batches, canvas.Density);
     }
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 

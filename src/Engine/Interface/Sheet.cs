@@ -115,7 +115,9 @@ sealed class Sheet(Panel panel, int layer)
         if (!_complete || widget.Stale || !widget.DrawsAlone)
             return false;
         hand.Help(Canvas);
-        _uploaded = false;
+        // Many threads come by here, and what one writes the others must fetch again.
+        if (_uploaded)
+            _uploaded = false;
         return hand.Move(widget, panel.PlaceOf(widget.Owner, out float alpha), alpha);
     }
 
