@@ -27,6 +27,7 @@ public static class Program
         LoginRoad.Begin();
         MapScenes.Begin();
         HeroStages.Register();
+        UIBind.Register();
         var start = new SceneObject("Start");
         start.Add<GameStart>();
         start.Add<MainSendHeart>();

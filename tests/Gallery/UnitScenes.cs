@@ -108,13 +108,14 @@ static class UnitScenes
         stage.GetOrAdd<Delay>().Again(3, Next);
     }
 
-    static void Begin(int most = 100)
+    internal static void Begin(int most = 100)
     {
         CharacterManager.instance.Clear();
         var save = LocallySaveFile.instance;
         save.GetAcc("gallery");
         (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing) = (most, false, false);
         IFellows.Current = new NoFellows();
+        IHeadDisplay.Make = static _ => new NoHeadDisplay();
     }
 
     sealed class Mates : IFellows

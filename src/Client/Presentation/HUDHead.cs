@@ -1,0 +1,110 @@
+namespace Willowgate;
+
+/// The widgets over a head. They stand one above the other; what is empty takes no room.
+public sealed class HUDHead : Component
+{
+    const int RagingTitle = 11;
+
+    /// The pale bar reaches the health in so many seconds.
+    const float Trails = 0.5f;
+
+    /// Between two lines, in interface units.
+    const float Gap = 4;
+
+    [Field] Label m_name = null!;
+    [Field] Label m_facName = null!;
+    [Field] Label m_vip = null!;
+    [Field] Label hpNum = null!;
+    [Field] SceneObject hpBar = null!;
+    [Field] Sprite m_hp = null!;
+    [Field] Sprite m_hpbed = null!;
+    [Field] FramePlayer m_title = null!;
+    [Field] FramePlayer rankTitle = null!;
+    [Field] FramePlayer funcTitle = null!;
+    [Field] FramePlayer kuangbaoTitle = null!;
+
+    SignView _shown;
+    float _trail;
+
+    /// Draws what differs from before.
+    internal void Show(in SignView view)
+    {
+        var old = _shown;
+        _shown = view;
+        Line(m_name, view.Name, old.Name);
+        if (view.Colour != old.Colour)
+            m_name.Color = view.Colour;
+        Line(m_facName, view.Guild, old.Guild);
+        Line(m_vip, view.Vip, old.Vip);
+        Line(hpNum, view.Numbers, old.Numbers);
+        hpBar.Active = view.HasBar;
+        m_hp.Picture = view.IsFriend ? "xuetiao_4" : "xuetiao_1";
+        if (view.Fill != old.Fill)
+        {
+            m_hp.Fill = view.Fill;
+            _trail = Math.Max(m_hpbed.Fill - view.Fill, 0);
+            if (_trail == 0)
+                m_hpbed.Fill = view.Fill;
+            Enabled = _trail > 0;
+        }
+        if ((view.Title, view.RankTitle, view.FuncTitle, view.IsRaging) != (old.Title, old.RankTitle, old.FuncTitle, old.IsRaging))
+        {
+            Title(m_title, view.Title);
+            Title(kuangbaoTitle, view.IsRaging ? RagingTitle : 0);
+            Title(rankTitle, view.RankTitle);
+            Title(funcTitle, view.FuncTitle);
+        }
+        Stack(view);
+    }
+
+    /// The bar fades behind the health that is left.
+    protected override void OnFrame()
+    {
+        m_hpbed.Fill = Math.Max(m_hpbed.Fill - _trail * Clock.Delta / Trails, _shown.Fill);
+        if (m_hpbed.Fill <= _shown.Fill)
+            Enabled = false;
+    }
+
+    /// Names are what players wrote: no bracket in them means anything.
+    static void Line(Label label, string text, string? before)
+    {
+        if (text == before)
+            return;
+        label.Text = text;
+        label.Owner.Active = text.Length > 0;
+    }
+
+    static void Title(FramePlayer player, int id)
+    {
+        var row = id > 0 ? TitleDefManager.GetDataByID(id) : null;
+        player.Owner.Active = row is { m_icon.Length: > 0 };
+        if (row is null)
+            return;
+        player.Frames = row.m_icon;
+        player.Owner.Scale = new(row.m_scale / 100f);
+    }
+
+    void Stack(in SignView view)
+    {
+        float y = view.HasBar ? 12 : 0;
+        y = Place(hpNum, y);
+        y = Place(m_name, y);
+        m_vip.Owner.Position = new(-m_name.Width / 2f - 4, m_name.Owner.Position.Y, 0);
+        y = Place(m_facName, y);
+        // Titles keep the heights of their rows, whatever their pictures are.
+        foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
+            [(m_title, view.Title), (kuangbaoTitle, view.IsRaging ? RagingTitle : 0), (rankTitle, view.RankTitle), (funcTitle, view.FuncTitle)])
+        {
+            player.Owner.Position = new(0, y + 15, 0);
+            y += id > 0 ? TitleDefManager.GetDataByID(id)?.m_height ?? 0 : 0;
+        }
+    }
+
+    static float Place(Label label, float y)
+    {
+        if (!label.Owner.Active)
+            return y;
+        label.Owner.Position = new(0, y + label.Height / 2f, 0);
+        return y + label.Height + Gap;
+    }
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// What the player has asked to see over heads.
+public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Titles)
+{
+    public static SignSettings Present => new(
+        LocallySaveFile.instance.ShowPlayerName, LocallySaveFile.instance.ShowMonsterName, LocallySaveFile.instance.ShowHp, !LocallySaveFile.instance.ShieldingTitle);
+}
+
+/// What is known of a unit besides its record.
+public readonly record struct SignFacts(bool IsHero, bool IsTeam, bool IsGuild, bool HasAttacked, bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
+
+/// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
+public readonly record struct SignView(
+    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job)
+{
+    /// On maps where nobody may know anybody.
+    const string Stranger = "神秘玩家";
+    const int ElderText = 600015, LeaderText = 600014;
+
+    static readonly Vector4 s_white = Maths.Color("#FFF5DE"), s_yellow = Maths.Color("#FFD23C"), s_red = Maths.Color("#FF8A78"), s_green = Maths.Color("#8FE08A"),
+        s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#7BE86A"), s_beast = Maths.Color("#D6D8E2"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
+
+    public static SignView Of(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignFacts facts) => unit.m_objType switch
+    {
+        OBJECT_TYPE.NTYPE_PLAYER => Player(unit, settings, map, facts),
+        OBJECT_TYPE.NTYPE_MONSTER => new()
+        {
+            Name = facts.IsNoticed && settings.MonsterNames ? unit.m_name : "",
+            Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch { 3 => s_yellow, 2 => s_green, 1 => s_beast, _ => s_red },
+            Numbers = facts.IsNoticed && settings.Health ? Health(unit) : "",
+            HasBar = settings.Health && unit.m_HP > 0, Fill = Share(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
+        },
+        OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
+        _ => new()
+        {
+            Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{unit.petOwnerName}" : unit.m_name, Colour = s_white, Guild = "", Vip = "",
+            Numbers = "", HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), IsFriend = facts.IsTeam,
+        },
+    };
+
+    static SignView Player(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignFacts facts)
+    {
+        bool isMasked = map == CommonEnum.Map_Type.AreaFight;
+        return new()
+        {
+            Name = !settings.PlayerNames ? "" : isMasked ? Stranger : unit.m_name,
+            Colour = ColourOf(unit, map, facts),
+            Guild = facts.ShowsGuilds && !isMasked ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
+            Vip = unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
+            Numbers = settings.Health ? Health(unit) : "",
+            HasBar = settings.Health,
+            Fill = Share(unit.m_HP, unit.m_maxHP),
+            IsFriend = true,
+            Title = settings.Titles && !isMasked ? unit.m_titleID : 0,
+            RankTitle = settings.Titles && !isMasked ? unit.m_rankTitleID : 0,
+            FuncTitle = settings.Titles && !isMasked ? unit.m_funcTitleID : 0,
+            IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
+            Job = isMasked ? 0 : unit.m_jobLev,
+        };
+    }
+
+    /// The first rule that applies: the map's camps, the hero's own people, then what somebody has on his conscience.
+    static Vector4 ColourOf(GameCharacterInfo unit, CommonEnum.Map_Type map, in SignFacts facts) => map switch
+    {
+        CommonEnum.Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
+        CommonEnum.Map_Type.Castle => unit.m_camp switch { 1 => s_blue, 2 => s_green, 3 => s_grey, _ => unit.m_leagueName.Length > 0 ? s_white : s_red },
+        _ when !facts.IsHero && facts.IsTeam => s_green,
+        _ when !facts.IsHero && facts.IsGuild => s_red,
+        _ when unit.m_pkValue < facts.PkLow => facts.HasAttacked ? s_attacker : s_white,
+        _ => unit.m_pkValue < facts.PkHigh ? s_yellow : s_red,
+    };
+
+    static string GuildLine(string guild, int role) => guild.Length == 0 ? "" : role switch
+    {
+        2 => $"<{guild}><{LanguageManager.instance.GetValueById(LeaderText)}>",
+        1 => $"<{guild}><{LanguageManager.instance.GetValueById(ElderText)}>",
+        _ => $"<{guild}>",
+    };
+
+    /// A player's also tells calling and level.
+    static string Health(GameCharacterInfo unit)
+    {
+        string health = $"{unit.m_HP}/{unit.m_maxHP}";
+        return unit.m_objType != OBJECT_TYPE.NTYPE_PLAYER ? health : unit.m_career switch
+        {
+            CommonEnum.Career_Type.Warrior => $"{health}/Z{unit.m_level}",
+            CommonEnum.Career_Type.Master => $"{health}/F{unit.m_level}",
+            CommonEnum.Career_Type.Taoist => $"{health}/D{unit.m_level}",
+            _ => $"{health}/{unit.m_level}",
+        };
+    }
+
+    static float Share(int value, int most) => most <= 0 ? 0 : Math.Clamp((float)value / most, 0, 1);
+}

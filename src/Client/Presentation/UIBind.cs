@@ -1,0 +1,99 @@
+namespace Willowgate;
+
+/// What stands over a unit's head, and the flat shadow at its feet.
+public sealed class UIBind : IHeadDisplay
+{
+    const string Sign = "Bind";
+
+    /// So many units of a sign are one of the world, as the game's camera sees it.
+    const float Scale = 7.5f / 1080;
+
+    readonly CharacterBase _unit;
+    readonly SceneObject? _sign;
+    readonly HUDHead? _head;
+    readonly SceneObject? _down;
+    bool _isNoticed, _hasAttacked;
+
+    UIBind(CharacterBase unit)
+    {
+        _unit = unit;
+        if (Assets.Load<Template>(Sign)?.Clone(unit.Owner) is not { } sign)
+            return;
+        _sign = sign.Child("Up");
+        _head = _sign?.Below<HUDHead>();
+        _down = sign.Child("Down");
+        _sign?.Scale = new(Scale);
+        _sign?.Position = Height(unit);
+        var events = EventDeleManager.instance;
+        events.uiEventEnum += OnSetting;
+        events.characterControllerEvent += OnSelected;
+        Refresh(HeadPart.All);
+    }
+
+    /// From now on every unit whose figure has come has one.
+    public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
+
+    static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
+    {
+        OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
+        OBJECT_TYPE.NTYPE_PET or OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,
+        // Beasts are as high as their rows say.
+        OBJECT_TYPE.NTYPE_MONSTER when unit.m_info.m_nameoffset > 0 => Space.Up * unit.m_info.m_nameoffset,
+        _ => Define.rolelUINameHeight,
+    };
+
+    public void Refresh(HeadPart parts)
+    {
+        if (_head.Live() is { } head)
+            head.Show(View());
+    }
+
+    SignView View()
+    {
+        var record = _unit.m_info;
+        var hero = Helpers.playerData.m_info;
+        var pk = Helpers.instance.PkValueInterval;
+        return SignView.Of(record, SignSettings.Present, IMapRules.Current.Type, new()
+        {
+            IsHero = _unit.mMainCharacter,
+            IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero.m_ID),
+            IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero.m_leagueName,
+            HasAttacked = _hasAttacked,
+            IsNoticed = _isNoticed || record.m_HP < record.m_maxHP,
+            ShowsGuilds = Helpers.instance.ShowFacNameMap,
+            PkLow = pk.Count > 1 ? pk[1] : int.MaxValue,
+            PkHigh = pk.Count > 2 ? pk[2] : int.MaxValue,
+        });
+    }
+
+    void OnSetting(int _) => Refresh(HeadPart.All);
+
+    void OnSelected(MessageCharacterController? target)
+    {
+        if (target != _unit || _isNoticed)
+            return;
+        _isNoticed = true;
+        Refresh(HeadPart.All);
+    }
+
+    /// He has struck somebody, or that is forgotten.
+    public void ChangeNameColorByAttack(bool on)
+    {
+        _hasAttacked = on;
+        Refresh(HeadPart.Name);
+    }
+
+    public void ShowHitNum(int kind, int amount) => Refresh(HeadPart.Health);
+
+    public void SetShadow(bool on) => _down.Live()?.Active = on;
+
+    public void SetActive(bool on) => _sign.Live()?.Active = on;
+
+    public void Remove()
+    {
+        var events = EventDeleManager.instance;
+        events.uiEventEnum -= OnSetting;
+        events.characterControllerEvent -= OnSelected;
+        _sign.Live()?.Parent?.DestroyNow();
+    }
+}
