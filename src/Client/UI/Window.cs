@@ -4,6 +4,8 @@ namespace Willowgate;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class WindowAttribute : Attribute
 {
+    readonly WindowBand? _band;
+
     /// Name of its template, if that is not the class's own.
     public string? Template { get; init; }
 
@@ -16,7 +18,8 @@ public sealed class WindowAttribute : Attribute
     public float X { get; init; }
     public float Y { get; init; }
 
-    public WindowBand Band { get; init; } = WindowBand.Window;
+    /// What stands at the border belongs to the main screen, unless it says otherwise.
+    public WindowBand Band { get => _band ?? (Anchor == UIAnchorEnum.Center ? WindowBand.Window : WindowBand.Hud); init => _band = value; }
 
     /// Stays open when all windows close.
     public bool Keep { get; init; }

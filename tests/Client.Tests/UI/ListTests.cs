@@ -5,8 +5,10 @@ public sealed class ListTests : WindowWorld
     const int Entries = 10000, Pitch = 72, Height = 600;
 
     /// Flung from end to end and back, no frame shows a gap.
-    [Fact]
-    public void A_long_list_never_shows_an_empty_row()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_long_list_never_shows_an_empty_row(bool filledWhileHidden)
     {
         var view = new SceneObject("view", UIRootInstrance.instance[UIAnchorEnum.Center]);
         var panel = view.Add<Panel>();
@@ -18,7 +20,10 @@ public sealed class ListTests : WindowWorld
         var list = view.Add<InfiniteScroll>();
         (list.Item, list.ItemHight) = (row.Owner, Pitch);
 
+        view.Active = !filledWhileHidden;
         list.InitCellData(Entries, (cell, index) => cell.Tag = $"{index}");
+        view.Active = true;
+        App.Step();
 
         var random = new Random(3);
         for (int fling = 0; fling < 60; fling++)

@@ -7,7 +7,7 @@ public sealed class ManagerTests : WindowWorld
     [Window(Template = "UIMessage", FullScreen = true)] sealed class MapWindow : Plain;
     [Window(Template = "UIMessage", FullScreen = true)] sealed class BagWindow : Plain;
     [Window(Template = "UIMessage", FullScreen = true)] sealed class ShopWindow : Plain;
-    [Window(Template = "UIMessage", Anchor = UIAnchorEnum.Top)] sealed class Clock2 : Plain;
+    [Window(Template = "UIMessage", Anchor = UIAnchorEnum.Top, Band = WindowBand.Window)] sealed class Clock2 : Plain;
     [Window(Template = "UIMessage", Band = WindowBand.Dialog)] sealed class Question : Plain;
     [Window(Template = "UIMessage")] sealed class Popup : Plain;
     [Window(Template = "UIMessage", Keep = true)] sealed class Lasting : Plain;

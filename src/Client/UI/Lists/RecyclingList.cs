@@ -9,6 +9,7 @@ public abstract class RecyclingList : Component
     readonly List<SceneObject> _cells = [];
     int[] _shows = [];
     int _count;
+    bool _unmeasured;
     ScrollView? _view;
     Action<SceneObject, int>? _fill;
 
@@ -38,7 +39,7 @@ public abstract class RecyclingList : Component
             _cells[i].Active = i < cells;
         _shows = new int[cells];
         Array.Fill(_shows, -1);
-        Measure(first);
+        Measure();
         Follow();
     }
 
@@ -61,10 +62,14 @@ public abstract class RecyclingList : Component
     }
 
     /// The view cannot know of entries that no cell shows.
-    void Measure(SceneObject first)
+    void Measure()
     {
-        if (_view is not { } view)
+        // What is hidden has no size yet.
+        _unmeasured = !Owner.ActiveInScene;
+        if (_unmeasured || _view is not { } view)
             return;
+        var first = _cells[0];
+        var place = first.Position;
         first.Position = PlaceOf(0);
         var cell = Ui.Bounds(first, view.Owner);
         float length = (_count + PerLine - 1) / PerLine * Pitch;
@@ -78,6 +83,7 @@ public abstract class RecyclingList : Component
         view.Bounds = Across
             ? new Rect(cell.X, low, length, cell.Top - low)
             : new Rect(cell.X, cell.Top - length, right - cell.X, length);
+        first.Position = place;
     }
 
     /// Every entry in view has its cell, however far the list has moved.
@@ -104,6 +110,12 @@ public abstract class RecyclingList : Component
     {
         Array.Fill(_shows, -1);
         Follow();
+    }
+
+    protected override void OnLate()
+    {
+        if (_unmeasured)
+            Measure();
     }
 
     protected override void OnDestroyed() => _view?.Moved.Remove(Follow);

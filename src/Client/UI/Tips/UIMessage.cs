@@ -1,8 +1,26 @@
 namespace Willowgate;
 
+/// The older list of messages: each line rises by itself from below the middle.
+public sealed class UIMessageControl : UIPanelControl
+{
+    const float Seconds = 4, Low = -150;
+
+    /// The line from which the others are copied.
+    public NewsTipsItem line = null!;
+
+    public void AddNode(string name)
+    {
+        var node = MessAgePool.Instance.GetObject(line.Owner);
+        node.SetParent(Owner);
+        node.ResetPose();
+        node.Position = new(0, Low, 0);
+        node.Get<NewsTipsItem>()!.SetText("[09E127]" + name, Seconds);
+    }
+}
+
 /// Hears of tips that features raise as events and hands them to the lists.
 [Window(Band = WindowBand.Tips, Keep = true)]
-public sealed class UIMessage : UIPanelBase<UIPanelControl, UIDataInfoBase>
+public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
 {
     protected override void OnCreated()
     {
