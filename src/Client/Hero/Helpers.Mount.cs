@@ -15,7 +15,7 @@ public partial class Helpers
         if (!mount)
         {
             if (record.m_mountConfigID > 0)
-                {
+            {
                 TempMountId = record.m_mountConfigID;
                 Ride(0);
             }
