@@ -1,0 +1,70 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Willowgate.Tests.Login;
+
+/// What the road leaves behind: no secret in the log, no idle frame, and no litter after many rounds.
+public class LoginHouseTests : Player
+{
+    [Fact]
+    public void Twenty_rounds_leave_no_more_than_two()
+    {
+        (int, int) second = default;
+        for (int round = 1; round <= 20; round++)
+        {
+            GoToWorld();
+            GoToLogin();
+            // The dead are cleared away at the end of a frame.
+            App.Step(5);
+            App.Step(0);
+            if (round == 2)
+                second = (Objects(), Listeners());
+        }
+        Assert.Equal(second, (Objects(), Listeners()));
+    }
+
+    static int Objects()
+    {
+        var roots = (List<SceneObject>)typeof(SceneObject).GetField("Roots", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
+        return roots.Sum(Count);
+        static int Count(SceneObject root) => 1 + Enumerable.Range(0, root.ChildCount).Sum(i => Count(root.Child(i)));
+    }
+
+    static int Listeners() =>
+        Count<int>(UIEventManager.instance) + Count<SceneEventEnum>(SceneEventManager.instance) + Count<LoginBroadcast>(UILoginBroadcastEvent.instance);
+
+    static int Count<T>(EventControler<T> bus) where T : notnull =>
+        ((IDictionary)typeof(EventControler<T>).GetField("_lines", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(bus)!).Values.Cast<object>()
+            .Sum(static line => ((Delegate[])line.GetType().GetField("Handlers")!.GetValue(line)!).Length);
+
+    /// Each request that needs nothing but the reply before it leaves with the next frame, and nothing secret is written down.
+    [Fact]
+    public void The_road_wastes_no_frame_and_tells_no_secret()
+    {
+        var frames = new System.Collections.Concurrent.ConcurrentDictionary<string, long>();
+        void Note(LogKind kind, string text, string stack)
+        {
+            if (text.StartsWith("-> ", StringComparison.Ordinal) || text.StartsWith("<- ", StringComparison.Ordinal))
+                frames[text[..8]] = Clock.Frame;
+        }
+        GatewayClient.LogsMessages = true;
+        Log.Written += Note;
+        GoToWorld();
+        Server.Command("drop 0");
+        long key = ChoiceRoleData.instance.useKey;
+        Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key);
+        GoToLogin();
+        Press<UILogin>("board/guest");
+        Until(() => Dialog.Length > 0);
+        Answer();
+        Until(() => At(GameStateEnum.Recent_Server));
+        Log.Written -= Note;
+        GatewayClient.LogsMessages = false;
+
+        Assert.InRange(frames["-> 10004"] - frames["<- 10002"], 0, 1);
+        string log = string.Join('\n', Lines);
+        var login = LoginData.instance;
+        Assert.All([Password, Helpers.GetMD5(Password), Game.verifyKey, Game.mSign!, $"{key}", Device.Id, login.m_registerPassword, Helpers.GetMD5(login.m_registerPassword)],
+            secret => Assert.DoesNotContain(secret, log));
+    }
+}
