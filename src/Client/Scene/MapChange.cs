@@ -174,16 +174,13 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, true, false);
     }
 
+    /// Back to the login screen, unless the player is on the way there.
     void Leave(string text)
     {
         if (_isOver)
             return;
-        _isOver = true;
-        if (text.Length > 0)
-            UIMessageNew.AddString(text);
-        if (_loading is not null)
-            UIManager.instance.CloseUI<UILoading>();
-        GameStateMachine.instance.NextState(new GS_Login());
+        End();
+        Road.Leave(Goal.LoginGateway, text);
     }
 
     /// Says how far it is, and goes on in the next frame; false when it is over.
