@@ -12,7 +12,13 @@ public sealed class WindowStage : IStage
 
     public void Open(string window) => UIManager.instance.OpenUI(window);
     public void Close(string window) => UIManager.instance.CloseUI(window);
-    public void Music(int row, bool restart) { }
+
+    public void Music(int row, bool restart)
+    {
+        AudioPlayHelper.SetMusicVol(LocallySaveFile.instance.SoundVolume);
+        AudioPlayHelper.SetSFXVol(LocallySaveFile.instance.SfxVolume);
+        AudioPlayHelper.PlayAudio(row, restart);
+    }
 
     public Task<bool> Ask(string text, string left, string? right = null)
     {

@@ -26,5 +26,5 @@ public sealed class TemplateEffects : IUnitEffects
     public SceneObject? At(Vector3 place, string name) => On(UnitRoot.instance.Owner, name, new(place, default), once: true);
 
     public void Cast(MessageCharacterController caster, SkillDef skill, long target, long time) { }
-    public void PlaySound(int id) { }
+    public void PlaySound(int id) => AudioPlayHelper.PlaySFX(id);
 }

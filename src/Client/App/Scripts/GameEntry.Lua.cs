@@ -1,0 +1,6 @@
+namespace Willowgate;
+
+public static partial class GameEntry
+{
+    public static LuaComponent Lua => LuaComponent.instance;
+}

@@ -1,0 +1,44 @@
+namespace Willowgate.Tests.StartUp;
+
+public sealed class AudioTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    public AudioTests()
+    {
+        App.Reset();
+        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
+        Config.ContentTables.Load();
+    }
+
+    static SoundSource[] Playing()
+    {
+        var all = new List<SoundSource>();
+        AudioManager.instance.Owner.AllBelow(all);
+        return [.. all.Where(source => source.Playing)];
+    }
+
+    [Fact]
+    public void One_piece_of_music_plays_under_many_sounds()
+    {
+        AudioPlayHelper.PlayAudio(1000, restart: false);
+        AudioPlayHelper.PlayAudio(1006, restart: false);
+        Assert.True(App.RunUntil(() => Playing().Length == 1, 20));
+        AudioPlayHelper.PlaySFX(4008);
+        AudioPlayHelper.PlaySFX(4008);
+        AudioPlayHelper.PlaySFX(5);
+        Assert.True(App.RunUntil(() => Playing().Length == 3, 20));
+
+        Assert.Equal("login", Assert.Single(Playing(), source => source.Loop).Sound!.Name);
+        AudioPlayHelper.SetMusicVol(0.3f);
+        Assert.Equal(0.3f, Playing().Single(source => source.Loop).Volume);
+        AudioPlayHelper.Clear();
+        Assert.Empty(Playing());
+    }
+
+    public void Dispose()
+    {
+        App.Reset();
+        Directory.Delete(_folder, recursive: true);
+    }
+}
