@@ -34,7 +34,12 @@ public sealed class SignTests : InWorld
 
     static Vector4 Colour(string name) => Maths.Color(name switch
     {
-        "white" => "#FFF5DE", "yellow" => "#FFD23C", "red" => "#FF8A78", "green" => "#8FE08A", "blue" => "#8CC0FF", _ => "#C98A4A",
+        "white" => "#FFF5DE",
+        "yellow" => "#FFD23C",
+        "red" => "#FF8A78",
+        "green" => "#8FE08A",
+        "blue" => "#8CC0FF",
+        _ => "#C98A4A",
     });
 
     [Fact]
