@@ -6,6 +6,7 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
     const int FiguresAStep = 6;
 
     readonly List<MessageCharacterController> _waiting = [];
+    long _frame;
 
     public void Dress(MessageCharacterController unit)
     {
@@ -15,6 +16,10 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 
     protected override void OnStep()
     {
+        // A slow frame makes up for several steps; more figures would only make it slower.
+        if (_frame == Clock.Frame)
+            return;
+        _frame = Clock.Frame;
         for (int dressed = 0; dressed < FiguresAStep && _waiting.Count > 0;)
         {
             var unit = _waiting[^1];
