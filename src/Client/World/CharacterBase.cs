@@ -100,6 +100,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         figure.AddEventListener(OnEvent);
         figure.SetCareer((int)m_info.m_career);
         MakeHead();
+        if (IsPlayer)
+            ChangeWeaponMesh();
         CreateWing();
         CreateMount();
         SetSpeed(_speed);
@@ -110,6 +112,19 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         _dressed?.Invoke();
         figure.ShowEffect();
     }
+
+    /// The record names another weapon.
+    public void ChangeWeaponMesh()
+    {
+        if (m_meshController.Live() is not { } figure)
+            return;
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+            figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, 1, 0, 0);
+        else
+            figure.ChangeWeaponMesh(Weapon, 2, m_info.m_weaponStrong, m_info.m_weaponStart);
+    }
+
+    string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
 
     /// An event of the figure's clips.
     public virtual void OnEvent(string text) { }

@@ -9,25 +9,11 @@ public abstract partial class MessageCharacterController
     /// The record names another figure.
     public virtual void ChangeModelMesh() => UnitRoot.instance.Dress(this);
 
-    public void ChangeWeaponMesh()
-    {
-        if (m_meshController.Live() is not { } figure)
-            return;
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
-            figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, 1, 0, 0);
-        else
-            figure.ChangeWeaponMesh(Weapon, 2, m_info.m_weaponStrong, m_info.m_weaponStart);
-    }
-
-    string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
-
     public override void SetClothesOver(bool complete)
     {
         base.SetClothesOver(complete);
         if (!complete)
             return;
-        if (IsPlayer)
-            ChangeWeaponMesh();
         Stand();
         if (m_bDead)
             m_machine.m_curState?.ResetAnimat(this);

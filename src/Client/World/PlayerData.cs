@@ -36,6 +36,7 @@ public sealed partial class PlayerData
             baseAttr[entry.id] = entry.value;
         dogzCount = GetByBaseDataId(Pets);
         TakeFromAttributes();
+        Dress(message.equips);
         m_info.SetInfo(message);
         Entering?.Invoke(this, message);
         m_info.SetInfo(message);
@@ -44,6 +45,18 @@ public sealed partial class PlayerData
         (m_pkState, m_pkValue, m_honor) = (message.pk_state, message.pk, message.honor);
         UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange);
+    }
+
+    /// Coat and weapon are what others see of the equipment.
+    void Dress(List<item_info> equips)
+    {
+        const int Coat = 1, Weapon = 5;
+        foreach (var item in equips)
+            switch (ItemDefManager.GetDataByID(item.item_id)?.m_equipment)
+            {
+                case Coat: m_info.m_configID = item.item_id; break;
+                case Weapon: (m_info.m_weaponConfigID, m_info.m_weaponStrong) = (item.item_id, item.strong_level); break;
+            }
     }
 
     /// What the record knows of the attributes.
