@@ -6,7 +6,11 @@ public sealed partial class MainCharacterController : CharacterBase
     /// Half-way to where he should look, each sixtieth of a second.
     const float TurningSpeed = 0.5f;
 
+    /// Milliseconds by which the clock may be set back while he walks.
+    const long LargestCorrection = 500;
+
     bool _isFlinching;
+    long _arrives;
 
     [Own] public MainCharacterMachine FsmMachine { get; } = new();
     [Own] public HeroSteering Steering { get; } = new();
@@ -86,12 +90,16 @@ public sealed partial class MainCharacterController : CharacterBase
         SafeAreas.Check(this);
     }
 
+    /// No step begins before the last one has ended, also when the server has just set our clock back a little.
+    internal long NotBeforeArrival(long now) => now < _arrives && _arrives - now < LargestCorrection ? _arrives : now;
+
     /// A step begins; from now on it is the server's word too.
     internal void SetOut(Cell next, Direction way, c2gs_player_move message)
     {
         Next = next;
         m_info.m_next_pos = m_info.m_will_server_next_pos = new(next.X, 0, next.Z);
         m_info.m_dir = way.Vector;
+        _arrives = message.pos_infos.time;
         WinMain.c_moveProtocolTime = WinMain.C_LocalTimeMs;
         GatewayClient.Inst.Send(message);
     }

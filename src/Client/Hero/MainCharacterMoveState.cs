@@ -71,7 +71,7 @@ public sealed class MainCharacterMoveState : HeroState
         }
         (_way, _turning) = (way, 0);
         // The step began when the last one ended, which may lie within this frame.
-        long begun = WinMain.C_LocalTimeMs - (long)(seconds * 1000);
+        long begun = hero.NotBeforeArrival(WinMain.C_LocalTimeMs - (long)(seconds * 1000));
         if (MoveMessage.For(GameGlobalData.instance.mapData.m_mapID, hero.At, next, _gait, hero.m_info.m_speed, begun) is not { } message)
         {
             hero.Halt();

@@ -39,10 +39,12 @@ public sealed class HUDHead : Component
         Line(hpNum, view.Numbers, old.Numbers);
         hpBar.Active = view.HasBar;
         m_hp.Picture = view.IsFriend ? "xuetiao_4" : "xuetiao_1";
-        if (view.Fill != old.Fill)
+        // Nothing was shown before: the bar stands where it is.
+        bool isFirst = old.Name is null;
+        if (view.Fill != old.Fill || isFirst)
         {
             m_hp.Fill = view.Fill;
-            _trail = Math.Max(m_hpbed.Fill - view.Fill, 0);
+            _trail = isFirst ? 0 : Math.Max(m_hpbed.Fill - view.Fill, 0);
             if (_trail == 0)
                 m_hpbed.Fill = view.Fill;
             Enabled = _trail > 0;
