@@ -11,6 +11,7 @@ public sealed class StartTests : WithServer
         var machine = GameStateMachine.instance;
         (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
         (Game.IdentifyMessage, IStage.Current) = ("", _screens);
+        WinMain.AskPrivacy = () => _screens.Ask("privacy", "no", "yes");
         Config.ContentTables.Load();
         Configure.Read = static _ => [];
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
@@ -22,7 +23,7 @@ public sealed class StartTests : WithServer
         Begin();
         Until(() => GameStateMachine.instance.In(GameStateEnum.Login), 0.02);
 
-        Assert.StartsWith("?进入游戏前", _screens.Done[0], StringComparison.Ordinal);
+        Assert.Equal("?privacy", _screens.Done[0]);
         Assert.Equal(["remove", "UILogin", "music 1006 anew"], _screens.Done[^3..]);
         Assert.Equal("true", Prefs.Text("AndroidAgreement"));
         Assert.Equal(1, Server.Record.Count("/get_gw_node/"));

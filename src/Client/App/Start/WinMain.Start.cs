@@ -13,9 +13,8 @@ public partial class WinMain
 
     bool _mayGoOn;
 
-    /// Shows the privacy page; true when the player accepts it.
-    public static Func<Task<bool>> AskPrivacy { get; set; } = static () =>
-        IStage.Current.Ask("进入游戏前，请阅读并同意《用户协议》与《隐私政策》。", "退出", "同意");
+    /// Shows the privacy page; true when the player accepts it. The login has it.
+    public static Func<Task<bool>> AskPrivacy { get; set; } = static () => System.Threading.Tasks.Task.FromResult(true);
 
     /// The privacy page was accepted: the start goes on.
     public void Init() => _mayGoOn = true;
