@@ -30,7 +30,7 @@ static class MapScenes
                     camera.Viewport = new(0, 0, (float)wide / high * Screen.Height / Screen.Width, 1);
                     for (int frame = 0; frame < 4 || !ground.IsWhole; frame++)
                         await System.Threading.Tasks.Task.Yield();
-                    var picture = camera.Picture(wide * 30, high * 30);
+                    var picture = camera.Picture(wide * 60, high * 60);
                     int holes = Holes(picture.Pixels());
                     if (holes > 0)
                         Log.Error($"{holes} pixels of background at cell {x}, {z} in {wide}:{high}, half height {zoom}");
@@ -57,6 +57,16 @@ static class MapScenes
     {
         var hero = await Enter(new(50, 50));
         hero.Add<Glider>().Go(new(20, 38));
+    }
+
+    /// From behind and above, as staged scenes are seen: there up is up.
+    [Scene("side camera", World = true)]
+    static void SideCamera(SceneObject stage)
+    {
+        var figure = Put.Figure(stage, "people/warrior_man_1", 0, 0, animator: "people/blade");
+        figure.Angles = default;
+        Camera.Main!.Owner.Add<Tool_CameraFlow>().SetTag(figure);
+        Camera.Main!.Owner.Add<ControllingCameraAspectScript>();
     }
 
     /// The town before the game's camera, which follows the answer.

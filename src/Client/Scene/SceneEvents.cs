@@ -11,6 +11,9 @@ public static partial class UIEventEnum
     /// int columns, int rows, string resource: the map's cells are there, or it is to be drawn anew.
     public const int MapDrawn = 22002;
 
+    /// bool: the staged scenes of the role screens may play.
+    public const int RoleAnimatorOn = 30004;
+
     /// bool: a round of the team's tower runs.
     public const int TeamTowerRuns = 40011;
 }
