@@ -28,6 +28,11 @@ public class EventControler<TKey> where TKey : notnull
     public void RemoveEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Remove(key, handler);
     public void RemoveEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Remove(key, handler);
 
+    /// Adds the handler, or removes it: so a listener names what it hears in one place.
+    public void Hear(bool on, TKey key, Action handler) => Hear(on, key, (Delegate)handler);
+    public void Hear<A>(bool on, TKey key, Action<A> handler) => Hear(on, key, (Delegate)handler);
+    public void Hear<A, B>(bool on, TKey key, Action<A, B> handler) => Hear(on, key, (Delegate)handler);
+
     public void OnEvent(TKey key) => Raise(key, 0, 0, 0, 0, static (handler, _, _, _, _) =>
     {
         if (handler is Action fits)
@@ -73,6 +78,14 @@ public class EventControler<TKey> where TKey : notnull
 
     public void RemoveAll() => _lines.Clear();
     public void Clear() => RemoveAll();
+
+    void Hear(bool on, TKey key, Delegate handler)
+    {
+        if (on)
+            Add(key, handler);
+        else
+            Remove(key, handler);
+    }
 
     void Add(TKey key, Delegate handler)
     {

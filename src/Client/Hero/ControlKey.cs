@@ -33,31 +33,24 @@ public sealed class ControlKey : Component, IPointer
 
     protected override void OnCreated()
     {
-        var scene = SceneEventManager.instance;
-        scene.AddEvent(SceneEventEnum.SceneChange, End);
-        scene.AddEvent(SceneEventEnum.StopJoyControl, Lock);
-        scene.AddEvent(SceneEventEnum.StartJoyControl, Unlock);
-        scene.AddEvent(SceneEventEnum.CloseClickScreen, EndPress);
-        var bus = UIEventManager.instance;
-        bus.AddEvent(UIEventEnum.FullScreenOpens, End);
-        bus.AddEvent(UIEventEnum.ControlKeyEnd, End);
-        bus.AddEvent(UIEventEnum.RemoteSensingReset, LetGo);
-        bus.AddEvent<bool, Vector2>(UIEventEnum.ScreenPress, OnScreenPress);
+        Listen(true);
         dirSp.Active = false;
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => Listen(false);
+
+    void Listen(bool on)
     {
         var scene = SceneEventManager.instance;
-        scene.RemoveEvent(SceneEventEnum.SceneChange, End);
-        scene.RemoveEvent(SceneEventEnum.StopJoyControl, Lock);
-        scene.RemoveEvent(SceneEventEnum.StartJoyControl, Unlock);
-        scene.RemoveEvent(SceneEventEnum.CloseClickScreen, EndPress);
+        scene.Hear(on, SceneEventEnum.SceneChange, End);
+        scene.Hear(on, SceneEventEnum.StopJoyControl, Lock);
+        scene.Hear(on, SceneEventEnum.StartJoyControl, Unlock);
+        scene.Hear(on, SceneEventEnum.CloseClickScreen, EndPress);
         var bus = UIEventManager.instance;
-        bus.RemoveEvent(UIEventEnum.FullScreenOpens, End);
-        bus.RemoveEvent(UIEventEnum.ControlKeyEnd, End);
-        bus.RemoveEvent(UIEventEnum.RemoteSensingReset, LetGo);
-        bus.RemoveEvent<bool, Vector2>(UIEventEnum.ScreenPress, OnScreenPress);
+        bus.Hear(on, UIEventEnum.FullScreenOpens, End);
+        bus.Hear(on, UIEventEnum.ControlKeyEnd, End);
+        bus.Hear(on, UIEventEnum.RemoteSensingReset, LetGo);
+        bus.Hear<bool, Vector2>(on, UIEventEnum.ScreenPress, OnScreenPress);
     }
 
     public void OnPointer(in PointerEvent e)

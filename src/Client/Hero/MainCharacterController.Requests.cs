@@ -5,26 +5,19 @@ public sealed partial class MainCharacterController
 {
     MoveOrWalkState _gait = MoveOrWalkState.Walk;
 
-    void Listen()
+    void Listen(bool on)
     {
-        var features = EventDeleManager.instance;
-        features.controlKeyMoveEvent += Move;
-        features.moveOrWalkEvent += MoveState;
         var bus = UIEventManager.instance;
-        bus.AddEvent<bool>(UIEventEnum.HeroWanders, MoveRandom);
-        bus.AddEvent<float, float>(UIEventEnum.ControlKey_Stop, Stop);
-        bus.AddEvent(UIEventEnum.HeroFigureChanged, ChangeModelMesh);
-    }
-
-    void Unlisten()
-    {
+        bus.Hear<bool>(on, UIEventEnum.HeroWanders, MoveRandom);
+        bus.Hear<float, float>(on, UIEventEnum.ControlKey_Stop, Stop);
+        bus.Hear(on, UIEventEnum.HeroFigureChanged, ChangeModelMesh);
         var features = EventDeleManager.instance;
         features.controlKeyMoveEvent -= Move;
         features.moveOrWalkEvent -= MoveState;
-        var bus = UIEventManager.instance;
-        bus.RemoveEvent<bool>(UIEventEnum.HeroWanders, MoveRandom);
-        bus.RemoveEvent<float, float>(UIEventEnum.ControlKey_Stop, Stop);
-        bus.RemoveEvent(UIEventEnum.HeroFigureChanged, ChangeModelMesh);
+        if (!on)
+            return;
+        features.controlKeyMoveEvent += Move;
+        features.moveOrWalkEvent += MoveState;
     }
 
     bool IsFallen => mDead || FsmMachine.Is(CharacterStateType.DEAD_STATE) || FsmMachine.IsAskedFor(CharacterStateType.DEAD_STATE);

@@ -39,7 +39,7 @@ public sealed partial class MainCharacterController : CharacterBase
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
-        Listen();
+        Listen(true);
         SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
         SwitchState(m_info.m_state);
     }
@@ -57,7 +57,7 @@ public sealed partial class MainCharacterController : CharacterBase
 
     protected override void OnDestroyed()
     {
-        Unlisten();
+        Listen(false);
         RemoveHead();
         base.OnDestroyed();
     }
