@@ -38,6 +38,7 @@ public sealed class LoginRoad : ILoginRoad
         UIRootInstrance.instance.ShieldAllUI(true);
         NoticeDataManager.instance.notice.Clear();
         GatewayClient.Inst.Send(new c2gs_init_need());
+        UIManager.instance.OpenUI<UIWayOut>();
         if (GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId))
             UIManager.instance.OpenUI<UIGameStartTip>();
     }

@@ -45,7 +45,7 @@ public class LoginHouseTests : Player
         void Note(LogKind kind, string text, string stack)
         {
             if (text.StartsWith("-> ", StringComparison.Ordinal) || text.StartsWith("<- ", StringComparison.Ordinal))
-                frames[text[..8]] = Clock.Frame;
+                frames.TryAdd(text[..8], Clock.Frame);
         }
         GatewayClient.LogsMessages = true;
         Log.Written += Note;

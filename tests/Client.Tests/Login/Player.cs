@@ -6,6 +6,8 @@ public abstract class Player : WithServer
     protected const string Account = "luguiyun1", Password = "geheim1234";
     protected const int Free = 2, Fresh = 7;
 
+    readonly Func<Task<bool>> _privacy = WinMain.AskPrivacy;
+
     protected Player()
     {
         Prefs.Set("AndroidAgreement", "true");
@@ -121,7 +123,7 @@ public abstract class Player : WithServer
         UIEventManager.instance.RemoveAll();
         SceneEventManager.instance.RemoveAll();
         UILoginBroadcastEvent.instance.RemoveAll();
-        (IScenes.Current, IStage.Current) = (new NoScenes(), new LoggedStage());
+        (IScenes.Current, IStage.Current, WinMain.AskPrivacy) = (new NoScenes(), new LoggedStage(), _privacy);
         (Game.IdentifyMessage, Game.IsSystemReturnLogin, Game.OpenLoginNum, global::Willowgate.Login.isSkipLogin) = ("", false, 0, false);
         GC.SuppressFinalize(this);
     }

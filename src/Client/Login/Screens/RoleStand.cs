@@ -37,21 +37,28 @@ public sealed class RoleStand : Component
     protected override void OnDestroyed() => _asked++;
 }
 
-/// A plain figure of each calling, where nobody makes better ones.
+/// Each calling in its first clothes, where nobody makes better figures.
 sealed class PlainFigure : IRoleFigure
 {
-    static readonly string[] s_callings = ["warrior", "mage", "taoist"];
+    /// Template and portrait by calling, women first.
+    static readonly (string Figure, string Head)[] s_looks =
+    [
+        ("FS02_LV01_BuYi010", "warrior_woman_1"), ("L01_ZS_M_neiyi012", "warrior_man_1"),
+        ("FS02_LV01_BuYi011", "mage_woman_1"), ("L01_FS_Men_05", "mage_man_1"),
+        ("FS02_LV01_BuYi015", "taoist_woman_1"), ("L01_ZS_M_neiyi015", "taoist_man_1"),
+    ];
 
     public static PlainFigure Instance { get; } = new();
 
-    /// Its template and its portrait are called by it.
-    public static string NameOf(user_player_data role) => $"{s_callings[Math.Clamp(role.career, 1, 3) - 1]}_{(role.sex == 1 ? "man" : "woman")}_1";
+    static (string Figure, string Head) LookOf(user_player_data role) => s_looks[(Math.Clamp(role.career, 1, 3) - 1) * 2 + (role.sex == 1 ? 1 : 0)];
+
+    public static string HeadOf(user_player_data role) => LookOf(role).Head;
 
     public Task<SceneObject?> Make(user_player_data role, SceneObject place)
     {
-        var figure = Assets.Load<Template>($"people/{NameOf(role)}")?.Clone(place);
+        var figure = Assets.Load<Template>(LookOf(role).Figure)?.Clone(place);
         figure?.ResetPose();
-        figure?.Get<Animator>()?.Play("uiidle");
+        figure?.Below<Animator>()?.Play("uiidle");
         return System.Threading.Tasks.Task.FromResult(figure);
     }
 }

@@ -130,7 +130,7 @@ public sealed class RoleItem : Component
         m_name.Text = card.name;
         m_level.Text = Helpers.GetLevel(card.level);
         m_career.Text = Helpers.GetCareer(card.career);
-        m_head.Picture = PlainFigure.NameOf(card);
+        m_head.Picture = PlainFigure.HeadOf(card);
     }
 
     public void Select(bool isChosen) => m_roleDisabled.Active = isChosen;

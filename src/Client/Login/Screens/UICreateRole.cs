@@ -7,7 +7,7 @@ public sealed class UICreateRole() : LoginPanel<CreateRole>(LoginBroadcast.Creat
 public sealed class CreateRole : UIPanelControl
 {
     const int Surnames = 20009, GivenNames = 20010, Draws = 20, Longest = 7;
-    const int Man = 1, Woman = 0;
+    const int Man = 1, Woman = 0, ManSound = 4008;
 
     static readonly string[] s_descriptions = ["wenzi_zhanshi", "wenzi_fashi", "wenzi_daoshi"];
 
@@ -37,6 +37,7 @@ public sealed class CreateRole : UIPanelControl
         m_career = career;
         m_carDes.Picture = s_descriptions[career - 1];
         m_carDes.UseOwnSize();
+        AudioPlayHelper.PlaySFX(ManSound);
         Choose(Man);
     }
 

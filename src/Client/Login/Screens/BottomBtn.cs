@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+/// The ways out of the world: to another role, to the login screen, or to the notices.
+public sealed class BottomBtn : Component
+{
+    public const string STR_CANCEL = "取消", STR_SURE = "确定", STR_CHANGE_ROLE = "确定要返回角色选择界面吗？", STR_EXITGAME = "确定要返回到游戏登录界面吗？";
+
+    void ChangeRoleBtnClick() => Ask(STR_CHANGE_ROLE, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay));
+    void ChangeServerBtnClick() => Ask(STR_EXITGAME, static () => NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay));
+
+    void GameNoticeBtnClick()
+    {
+        UIManager.instance.CloseAround(Owner);
+        UIManager.instance.OpenUI<UINotice>();
+    }
+
+    async void Ask(string question, Action leave)
+    {
+        if (!await IStage.Current.Ask(question, STR_CANCEL, STR_SURE))
+            return;
+        UIManager.instance.CloseAround(Owner);
+        leave();
+    }
+}
+
+/// Stands in the corner of the world as long as there is no main screen that shows the way out.
+[Window(Band = WindowBand.Hud, Anchor = UIAnchorEnum.TopRight, Keep = true)]
+public sealed class UIWayOut : UIPanelBase<WayOutPage, UIDataInfoBase>;
+
+public sealed class WayOutPage : UIPanelControl
+{
+    [Field] Label role = null!;
+
+    public override void Show()
+    {
+        var card = Game.mPlayerList?.FirstOrDefault(static role => role.player_id == ChoiceRoleData.instance.usePlayerId);
+        role.Text = card?.name ?? "";
+    }
+}
