@@ -51,6 +51,19 @@ public sealed class StartTests : WithServer
     }
 
     [Fact]
+    public void Resources_that_fail_are_asked_for_again()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        var update = new Update();
+        IHotUpdate.Current = update;
+        Begin();
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Login), 0.02);
+
+        Assert.Equal("run fail fail good", string.Join(' ', update.Done));
+        Assert.Equal(2, _screens.Done.Count(step => step.StartsWith('?')));
+    }
+
+    [Fact]
     public void The_world_is_asked_for_what_play_needs_once_the_hero_stands_there()
     {
         int entered = 0;
@@ -79,10 +92,33 @@ public sealed class StartTests : WithServer
     public override void Dispose()
     {
         base.Dispose();
+        IHotUpdate.Current = null;
         IStage.Current = new LoggedStage();
         Configure.Read = Configure.ReadBuiltIn;
         LocallySaveFile.instance.Destroy();
         Game.IdentifyMessage = "";
+    }
+
+    /// Once the answer is no, once it is an error.
+    sealed class Update : IHotUpdate
+    {
+        public List<string> Done { get; } = [];
+        public string ResourceVersion => "21";
+
+        public async Task Run()
+        {
+            await Task.Yield();
+            Done.Add("run");
+        }
+
+        public async Task<bool> Prepare()
+        {
+            await Task.Yield();
+            Done.Add(Done.Count < 3 ? "fail" : "good");
+            return Done.Count switch { 2 => false, 3 => throw new IOException("no disk"), _ => true };
+        }
+
+        public Task<bool> HasNews() => Task.FromResult(false);
     }
 
     /// A gateway that takes two seconds to say no.

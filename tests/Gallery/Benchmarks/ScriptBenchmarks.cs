@@ -27,13 +27,16 @@ static class ScriptBenchmarks
         double woven = double.MaxValue, plain = double.MaxValue, empty = double.MaxValue, loop = double.MaxValue;
         for (int turn = 0; turn < 7; turn++)
         {
-            woven = Math.Min(woven, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_sum += Helpers.GetHash32("云"); }));
-            plain = Math.Min(plain, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_sum += Hash("云"); }));
+            woven = Math.Min(woven, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_sum += Helpers.EqualDouble(i, 500) ? 1u : 0; }));
+            plain = Math.Min(plain, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_sum += Equal(i, 500) ? 1u : 0; }));
             empty = Math.Min(empty, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_empty.Call(); }));
             loop = Math.Min(loop, Bench.Time(5, static () => { for (int i = 0; i < Rounds; i++) s_sum += (uint)i; }));
         }
+        Bench.Tell("a small method", plain - loop, "ns");
+        Bench.Tell("with an unset slot", woven - loop, "ns");
+        Bench.Tell("an empty virtual call", empty - loop, "ns");
         bench.Count("what an unset slot adds, against an empty virtual call", Math.Max(woven - plain, 0) / (empty - loop), 1, "times");
-        bench.Count("a call with an unset slot", Bench.Allocated(static () => s_sum += Helpers.GetHash32("云")), 0, "bytes");
+        bench.Count("a call with an unset slot", Bench.Allocated(static () => s_sum += Helpers.EqualDouble(s_sum, 500) ? 1u : 0), 0, "bytes");
         Configure.LoadConfigure();
         bench.Count("a text by its id", Bench.Allocated(static () => s_sum += (uint)Helpers.Language(70001).Length), 0, "bytes");
 
@@ -46,27 +49,13 @@ static class ScriptBenchmarks
                 s_sum += Helpers.GreaterThan(i, 500) ? 1u : 0;
         }
         double patched = double.MaxValue;
-        for (int turn = 0; turn < 20; turn++)
+        // The runtime needs some time until it has compiled all of the interpreter for speed.
+        for (int turn = 0; turn < 400; turn++)
             patched = Math.Min(patched, Bench.Time(9, Call));
         bench.Limit("a thousand patched calls", patched, 1);
         LuaComponent.instance.Dispose();
     }
 
     /// The same without a slot.
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    static uint Hash(string text) => HashOf(text);
-
-    static uint HashOf(ReadOnlySpan<char> text)
-    {
-        uint hash = 0;
-        foreach (char letter in text)
-        {
-            hash += letter;
-            hash += hash << 10;
-            hash ^= hash >> 6;
-        }
-        hash += hash << 3;
-        hash ^= hash >> 11;
-        return hash + (hash << 15);
-    }
+    static bool Equal(double a, double b) => a == b || Math.Abs((float)(a - b)) < 0.000001;
 }

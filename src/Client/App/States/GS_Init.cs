@@ -7,7 +7,7 @@ public sealed class GS_Init : GameState
     const double Patience = 30;
 
     readonly (float Progress, string Caption, Func<Task<bool>> Do)[] _steps;
-    int _step = -1;
+    int _step;
     Task<bool>? _running;
     double _began;
     bool _isAsking;
@@ -33,11 +33,12 @@ public sealed class GS_Init : GameState
     public override void Update(GameStateData data)
     {
         if (_running is not { } running)
-            Begin(_step + 1);
-        else if (!running.IsCompleted)
-            Doubt();
-        else if (!running.Result)
-            Begin(_step);
+            Begin(0);
+        else if (running is not { IsCompletedSuccessfully: true, Result: true })
+        {
+            if (running.IsCompleted || Clock.Real > _began + Patience)
+                AskToTryAgain(running);
+        }
         else if (_step + 1 < _steps.Length)
             Begin(_step + 1);
         else if (Coming is null or { Done: true } && (Game.IdentifyMessage.Length > 0 || ILoginRoad.Current is null))
@@ -58,17 +59,19 @@ public sealed class GS_Init : GameState
         _running = work();
     }
 
-    async void Doubt()
+    /// A step has failed, or does not end.
+    async void AskToTryAgain(Task<bool> failed)
     {
-        if (_isAsking || Clock.Real < _began + Patience)
+        if (_isAsking)
             return;
         _isAsking = true;
-        var asked = _running;
+        if (failed.Exception is { } error)
+            Log.Exception(error);
         bool again = await IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001));
         _isAsking = false;
         if (!again)
             IPlatformServices.Current.Quit();
-        else if (_running == asked)
+        else if (_running == failed)
             Begin(_step);
     }
 
