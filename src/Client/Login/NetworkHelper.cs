@@ -44,7 +44,19 @@ public static class NetworkHelper
     public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
         Tell(callback, await Road.To(Goal.Roles, new(Server: server)));
 
-    public static Task<bool> AutoLogin(Action<bool>? handler = null) => Login(LoginData.instance.m_account, LoginData.instance.m_password, handler);
+    /// The account in use, the same server and the same role.
+    public static async Task<bool> AutoLogin(Action<bool>? handler = null) => Tell(handler, await Road.To(Goal.World, new()));
+
+    public static async void ConnectLoginGatewary(Action<bool>? callback) => Tell(callback, await Road.ReachGateway());
+    public static async void ConnectGameServer(Action<bool>? callback) => Tell(callback, await Road.To(Goal.Roles, new()));
+    public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = Road.PlayAsGuest();
+    public static void Register(string name, string password, string safePassword, Action<bool>? callback) => _ = Road.Register(name, password, safePassword);
+    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = Road.GiveUpAccount(name, password);
+
+    public static void OpenTimeout() => Road.Leave(Goal.LoginGateway, Helpers.Language(902411));
+    public static void OpenCommonHint(string text, bool b) => ReturnLogin(true, text);
+    public static void OpenCommonHintReturnLogin(string text, bool b) => ReturnLogin(b, text);
+    public static void CloseCommonHint(string text) => UIManager.instance.CloseUI<UICommonHint>();
 
     static bool Tell(Action<bool>? callback, Outcome outcome)
     {

@@ -140,6 +140,7 @@ sealed class LoginPages : IServerFeature
                 [Moment(server, 7)] = "S10 问道",
             },
         }));
+        server.Http("/control/match", static _ => "");
         server.Http("/control/real_name_authentication", request =>
         {
             bool fails = request.Form["idcard"] is null or "" or Fails || string.IsNullOrEmpty(request.Form["name"]);
