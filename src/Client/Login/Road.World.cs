@@ -32,7 +32,7 @@ public static partial class Road
     {
         bool isAwaited = s_waits > 0;
         Gone?.Invoke();
-        if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming || isAwaited)
+        if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming || isAwaited || s_isOver)
             return;
         var state = GameStateMachine.instance;
         if (IsAtServers)
@@ -220,7 +220,7 @@ public static partial class Road
     {
         s_climb = null;
         s_journey++;
-        s_isResuming = false;
+        s_isResuming = s_isOver = false;
         Gone?.Invoke();
     }
 
@@ -240,7 +240,8 @@ public static partial class Road
     /// As if the game had just begun.
     internal static void Reset()
     {
-        (s_climb, s_rung, s_userId, s_isResuming, s_waits, Gone) = (null, Rung.Ground, 0, false, 0, null);
+        (s_climb, s_rung, s_userId, s_waits, Gone) = (null, Rung.Ground, 0, 0, null);
+        s_isResuming = s_isOver = false;
         Overlay.Reset();
     }
 }

@@ -181,10 +181,15 @@ public static partial class Road
             await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
     }
 
+    /// The player reads that he must begin anew: nothing need be healed any more.
+    static bool s_isOver;
+
     /// The dialog of a failure; its button leads on.
     internal static async Task Tell(Failure failure)
     {
+        s_isOver = failure.Leaves;
         await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
+        s_isOver = false;
         if (failure.Leaves)
             ShowLogin();
     }

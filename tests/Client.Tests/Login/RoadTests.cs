@@ -250,4 +250,40 @@ public class RoadTests(ITestOutputHelper output) : Player
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
         GoToWorld();
     }
+
+    /// Between two screens nobody notices: the screen stays, and so does the server that was picked.
+    [Theory]
+    [InlineData(GameStateEnum.Recent_Server)]
+    [InlineData(GameStateEnum.Choice_Server)]
+    [InlineData(GameStateEnum.Choice_Role)]
+    public void A_connection_lost_on_the_way_comes_back_behind_the_screen(GameStateEnum screen)
+    {
+        if (screen == GameStateEnum.Choice_Role)
+            GoToRoles();
+        else
+            GoToServer(1);
+        if (screen == GameStateEnum.Choice_Server)
+        {
+            Press<UIRecentServer>("board/server/other");
+            Until(() => At(screen));
+        }
+        int accepted = Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I), picked = ServerDataManager.instance.choiceServer!.id;
+        Server.Command("drop 0");
+        Until(() => Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I) > accepted && !Willowgate.Road.IsClimbing && GatewayClient.Inst.IsAccepted);
+        Assert.Equal((picked, "", false, true), (ServerDataManager.instance.choiceServer!.id, Dialog, IsCovered, At(screen)));
+    }
+
+    [Fact]
+    public void A_long_wait_may_be_given_up()
+    {
+        GoToServer();
+        Server.Command("silent 10007");
+        Enter();
+        Until(Sees<UINetworkTimeout>, pace: 0.05);
+        Press<UINetworkTimeout>("yes");
+        Until(static () => At(GameStateEnum.Login) && !IsCovered);
+        Assert.Equal("", Dialog);
+        Server.Command("clear");
+        GoToWorld();
+    }
 }
