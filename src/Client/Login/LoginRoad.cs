@@ -14,7 +14,7 @@ public sealed class LoginRoad : ILoginRoad
         HoldOn.TimedOut -= OpenTimeout;
         HoldOn.TimedOut += OpenTimeout;
         WorldReset.Register(ResetStep.Stop, StopHeart);
-        WorldReset.Register(ResetStep.Save, LocallySaveFile.instance.Save);
+        WorldReset.Register(ResetStep.Save, Save);
         WorldReset.Register(ResetStep.Farewell, Road.SayFarewell);
         WorldReset.Register(ResetStep.Windows, ClearWindows);
         WorldReset.Register(ResetStep.Stores, ClearStores);
@@ -45,6 +45,7 @@ public sealed class LoginRoad : ILoginRoad
 
     static void OpenTimeout() => UIManager.instance.OpenUI<UINetworkTimeout>();
 
+    static void Save() => LocallySaveFile.instance.Save();
     static void StopHeart() => WinMain.CloseHeartBest(true);
 
     static void ClearWindows()

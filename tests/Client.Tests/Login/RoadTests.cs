@@ -84,6 +84,9 @@ public class RoadTests(ITestOutputHelper output) : Player
         Stay("10012", 1, Text(730014), GoToLogin, () => Press<UILogin>("board/guest"), GameStateEnum.Login);
     }
 
+    /// One line a drill, for whoever reads the test's report.
+    void Say(string drill, string comes) => output.WriteLine($"{drill,-18} {comes}");
+
     void Run(string command, Drill drill)
     {
         GoToLogin();
@@ -99,7 +102,7 @@ public class RoadTests(ITestOutputHelper output) : Player
         Server.Command("clear");
         Answer();
         Until(() => At(drill.Leads) && !Sees<UICommonHint>());
-        output.WriteLine($"{command,-18} {read}");
+        Say(command, read);
         Assert.Equal((command, drill.Reads, false), (command, read, covered));
         GoToLogin();
         GoToWorld();
@@ -162,6 +165,7 @@ public class RoadTests(ITestOutputHelper output) : Player
     {
         Until(static () => Dialog.Length > 0);
         Assert.Equal(text, Dialog);
+        Say("", text);
         Assert.False(IsCovered);
         Answer();
         Until(() => At(leads) && !Sees<UICommonHint>());
@@ -182,6 +186,7 @@ public class RoadTests(ITestOutputHelper output) : Player
             Server.Command($"kick {type}");
             Until(static () => Dialog.Length > 0);
             Assert.Equal(string.Format(null, Text(text), type), Dialog);
+            Say($"kick {type}", Dialog);
             int requests = Server.Record.Count(c2ls_login_test.Id);
             for (int step = 0; step < 100; step++)
                 App.Step(0.2);
@@ -202,6 +207,7 @@ public class RoadTests(ITestOutputHelper output) : Player
             int entered = Server.Record.Count(gs2c_enter_game_ret.Id);
             Server.Command($"cross {server}");
             Until(() => Server.Record.Count(gs2c_enter_game_ret.Id) > entered && IsInWorld(), pace: 0.005);
+            Say($"cross {server}", $"role {role} plays on server {Game.MServerID}");
             Assert.Equal((server, role, server == 1), (Game.MServerID, ChoiceRoleData.instance.usePlayerId, Game.MisCross));
         }
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
@@ -229,6 +235,7 @@ public class RoadTests(ITestOutputHelper output) : Player
         if (seconds == 0 && drill.Length > 0)
             Server.Command(drill);
         Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key, pace: 0.01);
+        Say($"{drill}{(drill.Length > 0 ? ", " : "")}drop 0", logins == 0 ? "back in the world" : "back in the world after a new login");
         Assert.Equal((before.usePlayerId, before.m_mapID, before.Logins + logins),
             (ChoiceRoleData.instance.usePlayerId, GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(c2ls_login_test.Id)));
         Assert.Equal("", Dialog);
@@ -243,6 +250,7 @@ public class RoadTests(ITestOutputHelper output) : Player
         Server.Command("drop 0");
         Until(static () => Dialog.Length > 0, pace: 0.05);
         Assert.Equal(Text(20035), Dialog);
+        Say("drop node, drop 0", $"{Dialog} {Clock.Real - lost:F0} s");
         Assert.InRange(Clock.Real - lost, 30, 60);
         Assert.False(IsCovered);
         Server.Command("clear");
