@@ -57,7 +57,7 @@ public static class SceneHelper
     public static void End()
     {
         s_running?.End();
-        (s_running, s_next) = (null, null);
+        (s_running, s_next, s_currentMapType) = (null, null, 0);
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }
 
