@@ -18,6 +18,8 @@ public abstract class InWorld : IDisposable
         ContentTables.Load();
         Helpers.instance.Destroy();
         GameGlobalData.instance.Destroy();
+        // Another test may have played the whole game.
+        (IHeadDisplay.Make, IMapRules.Current) = (static _ => new NoHeadDisplay(), new PlainMap());
         WinMain.C_LocalTimeMs = 1_700_000_000_000;
         // Timed tasks run on the game's first object, which would also begin to look for a server.
         new SceneObject("clock").Add<TaskClock>();
