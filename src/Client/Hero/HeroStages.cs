@@ -6,6 +6,9 @@ public static class HeroStages
     /// Seconds after the change before a way to another map goes on.
     const float GoesOn = 0.5f;
 
+    /// A travel to an enemy, who may be on another line.
+    const int ToEnemy = 5;
+
     const string Joystick = "run_Control";
 
     /// Once, at the start of the game.
@@ -17,6 +20,7 @@ public static class HeroStages
         SceneHelper.At(Stage.Things, SafeAreas.SetSafeAreaInfo);
         SceneHelper.At(Stage.Over, Begin);
         SceneHelper.At(Stage.Close, Continue);
+        SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, Fly);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, Remove);
         Road.Returned += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
@@ -31,6 +35,17 @@ public static class HeroStages
         hero.Owner.Persistent = true;
         hero.Owner.Add<MainCharacter>();
         SceneHelper.Follow(hero.Owner);
+    }
+
+    /// The server is told to whom the flying shoes led; they lead there once.
+    static c2gs_transfer_shoes Fly(MapTarget target)
+    {
+        var hero = AutoRealize.instance;
+        var request = new c2gs_transfer_shoes { map_data_id = target.Map, use_type = hero.UseType, use_id = hero.UseId };
+        if (hero.UseType == ToEnemy)
+            request.line_id = Helpers.instance.EnemyLines;
+        (hero.UseType, hero.UseId) = (0, 0);
+        return request;
     }
 
     static void Remove()

@@ -39,6 +39,10 @@ public static class SceneHelper
         s_works.Insert(after + 1, (stage, folder, work));
     }
 
+    /// What the server is told at the end of this kind of change, where a later folder knows more of it.
+    public static void ConfirmWith(ChangeMapTypeEnum kind, Func<MapTarget, IMessage> request) =>
+        MapChangeKind.All[kind] = MapChangeKind.All[kind] with { Request = request };
+
     /// The hero hands himself over in stage `Hero`: the camera goes with him.
     public static void Follow(SceneObject target) => Followed = target;
 
