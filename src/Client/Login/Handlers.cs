@@ -66,7 +66,6 @@ static class LoginMessages
         if (message.ret_code != 0 || message.player is not { } role)
             return;
         ChoiceRoleData.instance.Add(role);
-        Game.mPlayerList = [.. Game.mPlayerList ?? [], role];
         GameStartTip.Remember(role.player_id);
         IPlatformServices.Current.Report("role created");
     }

@@ -25,15 +25,4 @@ public sealed class BottomBtn : Component
 
 /// Stands in the corner of the world as long as there is no main screen that shows the way out.
 [Window(Band = WindowBand.Hud, Anchor = UIAnchorEnum.TopRight, Keep = true)]
-public sealed class UIWayOut : UIPanelBase<WayOutPage, UIDataInfoBase>;
-
-public sealed class WayOutPage : UIPanelControl
-{
-    [Field] Label role = null!;
-
-    public override void Show()
-    {
-        var card = Game.mPlayerList?.FirstOrDefault(static role => role.player_id == ChoiceRoleData.instance.usePlayerId);
-        role.Text = card?.name ?? "";
-    }
-}
+public sealed class UIWayOut : UIPanelBase<UIPanelControl, UIDataInfoBase>;
