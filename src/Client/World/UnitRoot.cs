@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Willowgate;
 
 /// All units that the server drives stand below this object. It dresses them, a few at a time, whoever came last first.
@@ -5,8 +7,14 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
     const int FiguresAStep = 6;
 
+    /// A figure that nobody has worn yet is read from its files first. When that has taken so long, the others wait for the next frame.
+    const double MostMilliseconds = 3;
+
     readonly List<MessageCharacterController> _waiting = [];
     long _frame;
+
+    /// Read ahead, and kept: the first blow or poison must not hold up the game.
+    Loading<Atlas>? _effects;
 
     public void Dress(MessageCharacterController unit)
     {
@@ -14,13 +22,16 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
             _waiting.Add(unit);
     }
 
+    protected override void OnStart() => _effects = Assets.LoadAsync<Atlas>("Effects");
+
     protected override void OnStep()
     {
         // A slow frame makes up for several steps; more figures would only make it slower.
-        if (_frame == Clock.Frame)
+        if (_waiting.Count == 0 || _frame == Clock.Frame)
             return;
         _frame = Clock.Frame;
-        for (int dressed = 0; dressed < FiguresAStep && _waiting.Count > 0;)
+        long begun = Stopwatch.GetTimestamp();
+        for (int dressed = 0; dressed < FiguresAStep && _waiting.Count > 0 && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < MostMilliseconds;)
         {
             var unit = _waiting[^1];
             _waiting.RemoveAt(_waiting.Count - 1);

@@ -6,17 +6,17 @@ public sealed class TemplateEffects : IUnitEffects
     /// Seconds after which an effect that is played once has had its pass.
     const float OnePass = 2;
 
-    readonly HashSet<string> _missing = [];
+    /// Those that were asked for; null when there is none of that name.
+    readonly Dictionary<string, Template?> _known = [];
 
     public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once)
     {
-        if (name.Length == 0 || _missing.Contains(name))
+        if (name.Length == 0)
             return null;
-        if (Assets.Load<Template>(name)?.Clone(owner) is not { } effect)
-        {
-            _missing.Add(name);
+        if (!_known.TryGetValue(name, out var template) || template is { IsAlive: false })
+            _known[name] = template = Assets.Load<Template>(name);
+        if (template?.Clone(owner) is not { } effect)
             return null;
-        }
         (effect.Position, effect.Angles, effect.Scale) = (place.Position, place.Angles, new(place.Scale));
         if (once)
             effect.Destroy(OnePass);
