@@ -5,8 +5,13 @@ static class PropertyMessages
 {
     static PlayerData Player => GameGlobalData.instance.playerData;
 
-    /// A hero of another sex or calling begins anew at the choice of roles: the code, and what he is now.
-    internal static event Action<Property_Type, int>? HeroRemade;
+    /// A hero of another sex or calling begins anew at the choice of roles.
+    static async void AskToReturn(int text)
+    {
+        const int Yes = 70001;
+        if (await IStage.Current.Ask(Helpers.Language(text), Helpers.Language(Yes)))
+            Road.ChangeRole();
+    }
 
     [MessageHandler]
     static void Processergs2c_player_property(gs2c_player_property message) => Player.Init(message);
@@ -32,7 +37,7 @@ static class PropertyMessages
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
             if (type == Property_Type.ResetSex)
                 UIEventManager.instance.OnEvent(UIEventEnum.HeroSexChanged);
-            HeroRemade?.Invoke(type, (int)message.value);
+            AskToReturn(type == Property_Type.ResetSex ? 900427 : 900426);
         }
         else if (IHeroUnit.Current.Unit is { } hero)
             hero.ChangeStates(message.type, message.value, true);

@@ -1,25 +1,17 @@
 namespace Willowgate.PracticeServer;
 
-/// A monster, as its rows have it: roams about its home, goes for whoever comes near, and gives up far from home.
-sealed class Beast(Population world, int map, Cell at, MonsterPropertyDef row, double returns) : Being(world, map, at)
+/// Somebody who looks and moves like a monster.
+abstract class Animal(Population world, int map, Cell at, MonsterPropertyDef row) : Being(world, map, at)
 {
-    const double Reeling = 0.5, LiesFor = 4;
-    const int LastMissileReach = 5;
-
-    static readonly Random s_random = new(7);
-
     readonly gs2c_monster_move_info _move = new() { pos_infos = new() };
-    double _ready;
 
     public MonsterPropertyDef Row => row;
-
-    static int Reach(SkillDef skill) => skill.m_distance_grid > 1 ? Math.Min(skill.m_distance_grid, LastMissileReach) : 1;
 
     public override IMessage Look()
     {
         var look = new gs2c_look_info_monster
         {
-            id = Id, monster_data_id = row.m_id, hp = Health, hpmax = MostHealth, move_speed = row.m_speed, x = Ground.Wire(At.X), y = Ground.Wire(At.Z),
+            id = Id, monster_data_id = row.m_id, hp = Health, hpmax = MostHealth, move_speed = Speed, x = Ground.Wire(At.X), y = Ground.Wire(At.Z),
         };
         look.posinfos.AddRange(Way(Next));
         return look;
@@ -31,16 +23,32 @@ sealed class Beast(Population world, int map, Cell at, MonsterPropertyDef row, d
         (_move.pos_infos.x, _move.pos_infos.y) = (Ground.Wire(to.X), Ground.Wire(to.Z));
         return _move;
     }
+}
+
+/// A monster, as its rows have it: roams about its home, goes for whoever comes near, and gives up far from home.
+sealed class Beast : Animal
+{
+    const double Reeling = 0.5, LiesFor = 4;
+    const int LastMissileReach = 5;
+
+    static readonly Random s_random = new(7);
+
+    readonly double _returns;
+    double _ready;
+
+    public Beast(Population world, int map, Cell at, MonsterPropertyDef row, double returns) : base(world, map, at, row) =>
+        (_returns, Speed) = (returns, row.m_speed);
+
+    static int Reach(SkillDef skill) => skill.m_distance_grid > 1 ? Math.Min(skill.m_distance_grid, LastMissileReach) : 1;
 
     protected override IEnumerable<double> Live()
     {
-        Speed = row.m_speed;
         while (Health > 0)
         {
             Land();
             if (Prey() is not { } prey)
                 yield return Roam();
-            else if (SkillDefManager.GetDataByID(row.m_skillid) is { } skill && Ground.Steps(At, prey.Place.At) <= Reach(skill))
+            else if (SkillDefManager.GetDataByID(Row.m_skillid) is { } skill && Ground.Steps(At, prey.Place.At) <= Reach(skill))
             {
                 if (World.Now < _ready)
                 {
@@ -52,7 +60,7 @@ sealed class Beast(Population world, int map, Cell at, MonsterPropertyDef row, d
                 World.Tell(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = prey.Session.Role, time = time });
                 yield return skill.m_delay_hurt / 1000.0;
                 if (Health > 0)
-                    World.Hurt(prey, this, skill, s_random.Next(row.m_phy_attack_bottom, row.m_phy_attack_top + 1), time);
+                    World.Hurt(prey, this, skill, s_random.Next(Row.m_phy_attack_bottom, Row.m_phy_attack_top + 1), time);
                 yield return Math.Max(skill.m_animatingCD - skill.m_delay_hurt, 100) / 1000.0;
             }
             else
@@ -60,20 +68,20 @@ sealed class Beast(Population world, int map, Cell at, MonsterPropertyDef row, d
         }
         yield return LiesFor;
         IsIn = false;
-        yield return Math.Max(returns - LiesFor, 1);
+        yield return Math.Max(_returns - LiesFor, 1);
         Rename();
         (Health, At, IsIn) = (MostHealth, Home, true);
     }
 
     /// The nearest of the living whom it has noticed, unless it is too far from home.
-    Visitor? Prey() => row.m_active == 0 || Ground.Steps(At, Home) > row.m_follow_radius ? null
-        : World.Near(Map, At, Ground.Steps(At, Home) > row.m_patrol_radius ? row.m_follow_radius : row.m_watch_radius);
+    Visitor? Prey() => Row.m_active == 0 || Ground.Steps(At, Home) > Row.m_follow_radius ? null
+        : World.Near(Map, At, Ground.Steps(At, Home) > Row.m_patrol_radius ? Row.m_follow_radius : Row.m_watch_radius);
 
     double Roam()
     {
-        if (row.m_patrol_radius == 0)
+        if (Row.m_patrol_radius == 0)
             return 1;
-        bool isAstray = Ground.Steps(At, Home) > row.m_patrol_radius;
+        bool isAstray = Ground.Steps(At, Home) > Row.m_patrol_radius;
         if (!isAstray && s_random.Next(3) > 0)
             return 0.5 + s_random.NextDouble();
         var to = isAstray ? Home : new Cell(At.X + s_random.Next(-1, 2), At.Z + s_random.Next(-1, 2));

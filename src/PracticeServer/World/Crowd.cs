@@ -35,25 +35,11 @@ sealed class Passer(Population world, int map, Cell at, int number) : Actor(worl
 }
 
 /// The same for beasts, which harm nobody.
-sealed class Straggler(Population world, int map, Cell at, MonsterPropertyDef row, int number) : Being(world, map, at)
+sealed class Straggler(Population world, int map, Cell at, MonsterPropertyDef row, int number) : Animal(world, map, at, row)
 {
     const int Range = 2;
 
     static readonly Random s_random = new(13);
-
-    readonly gs2c_monster_move_info _move = new() { pos_infos = new() };
-
-    public override IMessage Look() => new gs2c_look_info_monster
-    {
-        id = Id, monster_data_id = row.m_id, hp = Health, hpmax = MostHealth, move_speed = Speed, x = Ground.Wire(At.X), y = Ground.Wire(At.Z),
-    };
-
-    protected override IMessage Step(Cell from, Cell to, double begins, double ends)
-    {
-        (_move.id, _move.pos_x, _move.pos_y) = (Id, Ground.Wire(from.X), Ground.Wire(from.Z));
-        (_move.pos_infos.x, _move.pos_infos.y) = (Ground.Wire(to.X), Ground.Wire(to.Z));
-        return _move;
-    }
 
     protected override IEnumerable<double> Live()
     {

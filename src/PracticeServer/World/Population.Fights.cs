@@ -4,7 +4,26 @@ namespace Willowgate.PracticeServer;
 sealed partial class Population
 {
     const int Health = 6, Level = 2, Reels = 3, Dies = 5, Revives = 7;
-    const double LiesFor = 5;
+    const double LiesFor = 5, StunnedFor = 1.5;
+
+    /// The digger's blow throws back, the wolf king's roar stuns.
+    const int Dig = 900102, Roar = 900104, ThrownBack = 2, Conditions = 9;
+    const long Stunned = 1L << 27;
+
+    readonly List<(double Due, Action Do)> _later = [];
+
+    void After(double seconds, Action action) => _later.Add((Now + seconds, action));
+
+    void DoWhatIsDue()
+    {
+        double now = Now;
+        for (int i = _later.Count - 1; i >= 0; i--)
+            if (_later[i] is var (due, action) && due <= now)
+            {
+                _later.RemoveAt(i);
+                action();
+            }
+    }
 
     public void Hurt(Visitor visitor, Being by, SkillDef skill, int damage, long time)
     {
@@ -15,21 +34,34 @@ sealed partial class Population
         session.Send(new gs2c_player_single_property { type = Health, value = place.Health });
         session.Send(Hit(session.Role, by.Id, skill.m_id, time, damage, place.Health > 0 ? Reels : Dies));
         if (place.Health == 0)
-            _fallen.Add((visitor, Now + LiesFor));
+            After(LiesFor, () => Revive(visitor));
+        else if (skill.m_id == Dig)
+            ThrowBack(visitor, by);
+        else if (skill.m_id == Roar)
+        {
+            session.Send(new gs2c_player_single_property { type = Conditions, value = Stunned });
+            After(StunnedFor, () => session.Send(new gs2c_player_single_property { type = Conditions }));
+        }
     }
 
-    readonly List<(Visitor Visitor, double Rises)> _fallen = [];
+    static void ThrowBack(Visitor visitor, Being by)
+    {
+        var (session, place) = visitor;
+        int x = Math.Sign(place.At.X - by.At.X), z = Math.Sign(place.At.Z - by.At.Z);
+        for (int i = 0; i < ThrownBack && new Cell(place.At.X + x, place.At.Z + z) is var next && Ground.IsFree(place.Map, next); i++)
+            place.At = next;
+        var message = new gs2c_skill_push_role_list { castid = by.Id, skill_id = Dig };
+        message.affect_roles.Add(new() { id = session.Role, target_x = place.At.X, target_y = place.At.Z });
+        session.Send(message);
+    }
 
     /// Nobody stays dead here.
-    void Revive()
+    static void Revive(Visitor visitor)
     {
-        foreach (var ((session, place), _) in _fallen.Where(fallen => fallen.Rises <= Now))
-        {
-            place.Health = place.MostHealth;
-            session.Send(new gs2c_player_single_property { type = Health, value = place.Health });
-            session.Send(Hit(session.Role, 0, 0, 0, 0, Revives));
-        }
-        _fallen.RemoveAll(fallen => fallen.Rises <= Now);
+        var (session, place) = visitor;
+        place.Health = place.MostHealth;
+        session.Send(new gs2c_player_single_property { type = Health, value = place.Health });
+        session.Send(Hit(session.Role, 0, 0, 0, 0, Revives));
     }
 
     void Strike(int damage)

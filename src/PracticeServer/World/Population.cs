@@ -37,7 +37,7 @@ sealed partial class Population : IServerFeature
         if (_visitors.Count == 0)
             return;
         double now = Now;
-        Revive();
+        DoWhatIsDue();
         for (int i = 0; i < _beings.Count; i++)
             _beings[i].Advance(now);
     }
