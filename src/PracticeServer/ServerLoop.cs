@@ -86,8 +86,8 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
         {
             if (_work.TryTake(out var action, Wait()))
                 Guard(action);
-            // What was missed is not made up for.
-            while (!clockByHand && _timers.TryPeek(out _, out var due) && due <= Time)
+            // What was missed is not made up for. Each timer has one turn: on a slow machine the visitors must be heard too.
+            for (int turns = clockByHand ? 0 : _timers.Count; turns > 0 && _timers.TryPeek(out _, out var due) && due <= Time; turns--)
                 RunNext(Time);
         }
     }

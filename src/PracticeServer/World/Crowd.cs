@@ -28,8 +28,8 @@ sealed class Passer(Population world, int map, Cell at, int number) : Actor(worl
             else
                 foreach (double seconds in Go(new(Home.X + s_random.Next(-Range, Range + 1), Home.Z + s_random.Next(-Range, Range + 1)), number % 4 == 0 ? 1 : 2))
                     yield return seconds;
-            if (At == Home)
-                yield return 0.02;
+            // A goal that is blocked, or the cell on which he stands, takes no time.
+            yield return 0.02;
         }
     }
 }
