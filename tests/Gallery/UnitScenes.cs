@@ -125,7 +125,7 @@ static class UnitScenes
         public void Changed(long member, int code, long value) { }
     }
 
-    static PlayerBase Player(SceneObject stage, long id, int x, int z, int career, int sex, int mount = 0, int wing = 0)
+    internal static PlayerBase Player(SceneObject stage, long id, int x, int z, int career, int sex, int mount = 0, int wing = 0)
     {
         var unit = PlayerManager.instance.Create(id, new()
         {

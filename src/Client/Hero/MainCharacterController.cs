@@ -34,7 +34,9 @@ public sealed partial class MainCharacterController : CharacterBase
         // The hero's record and the player's are one.
         m_info = Helpers.playerData.m_info;
         mMainCharacter = true;
-        Owner.Add<Capsule>().IsTrigger = true;
+        var body = Owner.Add<Capsule>();
+        (body.IsTrigger, body.Radius, body.Height) = (true, ShadowTrigger.Radius, ShadowTrigger.Radius * 2);
+        Owner.Add<ShadowTrigger>();
         PutOn(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
         if (mDead)
@@ -65,6 +67,7 @@ public sealed partial class MainCharacterController : CharacterBase
     public override void SetClothesOver(bool complete)
     {
         base.SetClothesOver(complete);
+        CheckTransparencyState(again: true);
         FsmMachine.GetState()?.ResetAnimat(this);
     }
 
@@ -88,6 +91,14 @@ public sealed partial class MainCharacterController : CharacterBase
         m_info.m_next_pos = default;
         Owner.Position = Define.CellToWorld(cell);
         SafeAreas.Check(this);
+        CheckTransparencyState();
+    }
+
+    /// Behind something tall he shines through; among beasts his outline does.
+    internal void CheckTransparencyState(bool again = false)
+    {
+        bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isAmongBeasts = Owner.Get<ShadowTrigger>() is { IsEmpty: false };
+        m_meshController.Live()?.SwitchMaterial(isCovered || isAmongBeasts, again, isAmongBeasts ? 2 : 1);
     }
 
     /// No step begins before the last one has ended, also when the server has just set our clock back a little.

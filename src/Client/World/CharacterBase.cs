@@ -118,10 +118,12 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         if (m_meshController.Live() is not { } figure)
             return;
+        // Windows that show the hero want to know of his.
+        int type = mMainCharacter ? 1 : 2;
         if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
-            figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, 1, 0, 0);
+            figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, type, 0, 0);
         else
-            figure.ChangeWeaponMesh(Weapon, 2, m_info.m_weaponStrong, m_info.m_weaponStart);
+            figure.ChangeWeaponMesh(Weapon, type, m_info.m_weaponStrong, m_info.m_weaponStart);
     }
 
     string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";

@@ -1,11 +1,10 @@
 namespace Willowgate;
 
-/// Stands on the root of a character's figure and knows its parts. This form moves the figure and hangs things on it, without their finer points.
+/// Stands on the root of a character's figure, knows its parts and moves it. This form wears nothing and has one skin, like herbs and chests.
 public class CharacterMeshController : MeshControllerBase, IClipEvents
 {
     Animator? _animator;
     Action<string>? _heard;
-    SceneObject? _weapon, _wing, _mount;
 
     /// The animator of the figure, if it has one.
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
@@ -28,9 +27,6 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
 
     public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text.Length > 0 ? text : call);
 
-    /// The figure itself, without the things that hang on it, is drawn.
-    public virtual void ShowBody(bool on) => Owner.Active = on;
-
     // What a condition makes of the skin: another material by its name, a colour over it, see-through.
     public virtual void ShowCondition(string material, Vector4? tint, bool isSeeThrough) { }
 
@@ -40,39 +36,19 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     /// Glows and particles of the figure follow the settings.
     public virtual void ShowEffect() { }
 
+    /// Seen through (kind 1) or as an outline, until it is switched off. `again`: the figure wears something new.
+    public virtual void SwitchMaterial(bool on, bool again, int kind) { }
+
     // What is worn. An empty name takes the thing off.
-    public virtual void SetWeapon(string name, int strongLevel, int start) => Hang(ref _weapon, m_weaponBone, name);
-    public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) => SetWeapon(name, strongLevel, start);
-    public virtual void ChangeWeaponTexture() { }
+    public virtual void SetWeapon(string name, int strongLevel, int start) { }
+    public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) { }
+    public virtual void SetWing(string name, bool isSeen) { }
+    public virtual void SetMount(string name) { }
 
-    public virtual void SetWing(string name, bool isSeen)
-    {
-        Hang(ref _wing, m_wingBone, name);
-        _wing?.Active = isSeen;
-    }
-
-    public virtual void SetMount(string name) => Hang(ref _mount, mount_obj, name);
-
-    [Own] public virtual bool IsMounted => _mount.Live() is not null;
+    [Own] public virtual bool IsMounted => false;
 
     /// "idle", "walk" or "run".
-    public virtual void PoseMount(string state)
-    {
-        if (_mount.Live()?.Below<Animator>() is not { } animator)
-            return;
-        foreach (string name in (ReadOnlySpan<string>)["idle", "walk", "run"])
-            animator.Set(name, name == state);
-    }
-
-    static void Hang(ref SceneObject? thing, SceneObject? place, string name)
-    {
-        if (thing.Live()?.Name == name)
-            return;
-        thing?.DestroyNow();
-        thing = name.Length > 0 && place is not null ? Assets.Load<Template>(name)?.Clone(place) : null;
-        thing?.Name = name;
-        thing?.SetLayer(place!.Layer);
-    }
+    public virtual void PoseMount(string state) { }
 
     /// Other calling, other movements.
     public virtual void SetCareer(int career) { }

@@ -16,6 +16,7 @@ public abstract class InWorld : IDisposable
         App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(CharacterBase).Assembly] });
         Log.Written += Note;
         ContentTables.Load();
+        IHeadDisplay.Make = static _ => new NoHeadDisplay();
         Helpers.instance.Destroy();
         GameGlobalData.instance.Destroy();
         // Another test may have played the whole game.
@@ -63,7 +64,7 @@ public abstract class InWorld : IDisposable
         Log.Written -= Note;
         Directory.Delete(_folder, recursive: true);
         GC.SuppressFinalize(this);
-        Assert.Empty(Errors);
+        Assert.True(Errors.Count == 0, string.Join("\n", Errors));
     }
 }
 

@@ -10,6 +10,8 @@ sealed class Palette
 {
     public const int Columns = 16, Rows = 8;
 
+    static readonly uint Gilding = (uint)SKColor.Parse("#FFB02E");
+
     readonly List<(uint Colour, Surface Surface)> _cells = [];
     readonly Dictionary<string, int> _names = [];
 
@@ -38,6 +40,15 @@ sealed class Palette
 
     /// The colour of a cell with a share of another one.
     public int Mix(int cell, uint with, float share) => Of(Tint.Mix(_cells[cell].Colour, with, share), _cells[cell].Surface);
+
+    /// The same things in more precious colours.
+    public Palette Gilded()
+    {
+        var gilded = new Palette();
+        foreach (var (colour, surface) in _cells)
+            gilded._cells.Add((Tint.Mix(colour, Gilding, .55f), surface));
+        return gilded;
+    }
 
     /// Where in the picture a cell lies.
     public static Vector2 Place(int cell) => new((cell % Columns + .5f) / Columns, (cell / Columns + .5f) / Rows);

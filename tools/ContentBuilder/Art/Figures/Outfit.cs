@@ -11,10 +11,23 @@ static class Outfit
         build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips));
         build.Write($"pictures/palettes/{path}.png", clay.Colours.ToPng());
         Text(build, $"materials/{path}.xml", $"<material look=\"Lit\" texture=\"palettes/{path}\"/>\n");
+        if (kind == "weapons")
+        {
+            build.Write($"pictures/palettes/{path}01.png", clay.Colours.Gilded().ToPng());
+            Text(build, $"materials/{path}01.xml", $"<material look=\"Lit\" texture=\"palettes/{path}01\"/>\n");
+        }
         Text(build, $"templates/{path}.xml", kind switch
         {
             "people" => Included("Person"),
             "beasts" or "mounts" => Included("Beast"),
+            "weapons" => $"""
+                <template>
+                 <object name="{name}"> {mesh}
+                  <include of="Shared/Glow" name="glow"> <MeshRenderer mesh="{path}" shared="glow"/> </include>
+                 </object>
+                </template>
+
+                """,
             _ => $"""
                 <template>
                  <object name="{name}">{(skeleton is null ? "" : $" <Skeleton model=\"{path}\"/> <Animator file=\"{animator}\"/>")} {mesh} </object>

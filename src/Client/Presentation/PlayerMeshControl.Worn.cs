@@ -1,0 +1,73 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The hero's weapon is another one, or looks otherwise.
+    public const int HeroWeaponChanged = 60005;
+}
+
+/// What the figure holds, carries on its back and rides.
+public sealed partial class PlayerMeshControl
+{
+    Weapon? _weapon;
+    Wing? _wing;
+    Mount? _mount;
+
+    public override void SetWeapon(string name, int strongLevel, int start)
+    {
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+            name = PlayerManager.defalutAreaFightWeaponName;
+        // Painted otherwise it is another one.
+        if (_weapon.Live() is { } old && old.IsPrecious != Weapon.IsPreciousWith(start))
+            old.Owner.DestroyNow();
+        if (Hang(ref _weapon, m_weaponBone, name) is not { } weapon)
+            return;
+        (weapon.m_level, weapon.m_start) = (strongLevel, start);
+        weapon.Load(name);
+        weapon.ShowGlow(HasGlow);
+    }
+
+    public override void ChangeWeaponMesh(string name, int type, int strongLevel, int start)
+    {
+        SetWeapon(name, strongLevel, start);
+        if (type == 1)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroWeaponChanged);
+    }
+
+    public override void SetWing(string name, bool isSeen)
+    {
+        if (Hang(ref _wing, m_wingBone, name) is not { } wing)
+            return;
+        wing.Load(name);
+        wing.Allow(isSeen);
+    }
+
+    public override void SetMount(string name) => Hang(ref _mount, mount_obj, name)?.Load(name);
+
+    [Own] public override bool IsMounted => _mount.Live() is not null;
+
+    public bool IsRidingState() => IsMounted;
+
+    public override void PoseMount(string state) => _mount.Live()?.AnimPlay(state);
+
+    /// The thing of that name, which hangs there already or is about to load its model.
+    T? Hang<T>(ref T? thing, SceneObject? joint, string name) where T : Worn, new()
+    {
+        if (thing.Live() is { } present && present.m_resourceName == name)
+            return present;
+        thing.Live()?.Owner.DestroyNow();
+        thing = null;
+        if (name.Length == 0 || joint is null)
+            return null;
+        thing = new SceneObject(typeof(T).Name, joint).Add<T>();
+        thing.downOver = GetOldMaterail;
+        return thing;
+    }
+
+    /// Each calling holds its weapons in its own way.
+    public override void SetCareer(int career)
+    {
+        if (career > 0)
+            Owner.GetOrAdd<OccupationAnim>().SetAnim(career);
+    }
+}

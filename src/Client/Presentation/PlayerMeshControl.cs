@@ -1,0 +1,120 @@
+namespace Willowgate;
+
+/// Stands on the figures of people and beasts: what they wear and how they are seen.
+public sealed partial class PlayerMeshControl : CharacterMeshController
+{
+    /// A mesh and the materials with which it came.
+    readonly record struct Coat(MeshRenderer Mesh, List<Material> Own);
+
+    static readonly List<MeshRenderer> s_meshes = [];
+    static readonly List<Particles> s_particles = [];
+
+    readonly List<Coat> _coats = [];
+    Skin _worn = new(Surface.Own, "", null);
+
+    /// What the ground and those who stand near make of it, and what a condition does.
+    Surface _asked;
+    bool _isFaint;
+
+    /// Others are only shadows on the ground, as the player wishes.
+    bool _isHidden;
+
+    [Own] public Surface Surface => _asked == Surface.Outline ? Surface.Outline : _isFaint ? Surface.SeeThrough : _asked;
+
+    bool HasGlow => _worn.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
+
+    protected override void OnCreated() => Listen(true);
+    protected override void OnDestroyed() => Listen(false);
+
+    void Listen(bool on)
+    {
+        var bus = UIEventManager.instance;
+        bus.Hear(on, UIEventEnum.MainPlayerShowCircleShadow, ShowOthers);
+        bus.Hear(on, UIEventEnum.MainPlayerHideCircleShadow, ShowOthers);
+    }
+
+    // Surfaces
+
+    public override void SwitchMaterial(bool on, bool again, int kind)
+    {
+        _asked = !on ? Surface.Own : kind == 1 ? Surface.SeeThrough : Surface.Outline;
+        Wear(_worn with { Surface = Surface }, again);
+    }
+
+    public override void ShowCondition(string material, Vector4? tint, bool isSeeThrough)
+    {
+        _isFaint = isSeeThrough;
+        Wear(new(Surface, material, tint), again: false);
+    }
+
+    void Wear(Skin skin, bool again)
+    {
+        if (skin == _worn && !again)
+            return;
+        _worn = skin;
+        foreach (var coat in _coats)
+            if (coat.Mesh.IsAlive)
+                coat.Mesh.Shared = skin.On(coat.Own);
+        ShowEffect();
+    }
+
+    /// Something else is worn: it takes the skin that the rest has. Wings keep theirs.
+    public override void GetOldMaterail()
+    {
+        _coats.RemoveAll(static coat => !coat.Mesh.IsAlive);
+        s_meshes.Clear();
+        Owner.AllBelow(s_meshes);
+        foreach (var mesh in s_meshes)
+        {
+            if (IsKnown(mesh) || (_wing.Live() is not null && mesh.Owner.Above<Wing>() is not null))
+                continue;
+            _coats.Add(new(mesh, mesh.Shared));
+            mesh.Shared = _worn.On(mesh.Shared);
+        }
+        ShowOthers();
+    }
+
+    bool IsKnown(MeshRenderer mesh)
+    {
+        foreach (var coat in _coats)
+            if (coat.Mesh == mesh)
+                return true;
+        return false;
+    }
+
+    /// Glows and sparks show only on a figure that is seen as it is, and if the player wants them.
+    public override void ShowEffect()
+    {
+        bool on = HasGlow;
+        _weapon.Live()?.ShowGlow(on);
+        s_particles.Clear();
+        Owner.AllBelow(s_particles);
+        foreach (var particles in s_particles)
+            particles.Enabled = on && !_isHidden;
+    }
+
+    /// The player hides the figures of all others, or no longer does.
+    void ShowOthers()
+    {
+        bool wasHidden = _isHidden;
+        var unit = Owner.Parent?.Get<PlayerBase>();
+        _isHidden = unit is not null && LocallySaveFile.instance.ShieldingPlayer;
+        if (!_isHidden && !wasHidden)
+            return;
+        s_meshes.Clear();
+        Owner.AllBelow(s_meshes);
+        foreach (var mesh in s_meshes)
+            mesh.Enabled = !_isHidden;
+        unit?.mBind?.SetShadow(_isHidden || Helpers.instance.CannotShowPlayerShadowMap);
+        ShowEffect();
+    }
+
+    /// Earlier poses trail behind the figure.
+    public override void OpenOrHideGhost(bool on)
+    {
+        if (on)
+            Owner.GetOrAdd<AfterImages>().Enabled = true;
+        else
+            Owner.Get<AfterImages>()?.Enabled = false;
+    }
+}

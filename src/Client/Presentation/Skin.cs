@@ -1,0 +1,54 @@
+using System.Runtime.CompilerServices;
+
+namespace Willowgate;
+
+/// How a figure is seen.
+public enum Surface { Own, SeeThrough, Outline }
+
+/// All that the materials of a figure follow from: how it is seen, the material of a condition (empty without one) and a colour over it.
+readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
+{
+    const float Faint = 0.7f;
+
+    /// How much of a tint is left on top of the figure's own colours.
+    const float Strength = 0.6f;
+
+    /// The colour of an outline.
+    static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
+
+    /// Figures that look alike share their materials. They end with the one from which they were made.
+    static readonly ConditionalWeakTable<Material, Dictionary<Skin, Material>> s_made = [];
+
+    public List<Material> On(List<Material> own)
+    {
+        if (this == default(Skin) with { Status = "" })
+            return own;
+        var worn = new List<Material>(own.Count);
+        foreach (var material in own)
+            worn.Add(On(material));
+        return worn;
+    }
+
+    /// Glows stay as they are.
+    Material On(Material own)
+    {
+        if (own.Look != Look.Lit)
+            return own;
+        var made = s_made.GetOrCreateValue(own);
+        if (!made.TryGetValue(this, out var worn))
+            made[this] = worn = Make(own);
+        return worn;
+    }
+
+    Material Make(Material own)
+    {
+        var made = (Status.Length > 0 ? Assets.Load<Material>(Status) ?? own : own).Copy();
+        if (Tint is { } tint)
+            made.Color *= Vector4.Lerp(Vector4.One, tint, Strength);
+        if (Surface == Surface.SeeThrough)
+            (made.Look, made.Alpha) = (Look.SeeThrough, Faint);
+        else if (Surface == Surface.Outline)
+            (made.Look, made.Color) = (Look.Rim, made.Color * s_edge);
+        return made;
+    }
+}

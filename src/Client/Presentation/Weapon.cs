@@ -1,0 +1,37 @@
+namespace Willowgate;
+
+/// What a figure holds. A strong one glows, a precious one is painted in other colours.
+public sealed class Weapon : Worn
+{
+    /// Beyond these it shows.
+    public const int LEVEL = 7;
+    const int Stars = 9;
+
+    /// The other colours of a weapon are called like its own, and this.
+    const string Precious = "01";
+
+    bool _mayGlow = true;
+
+    /// How often it was strengthened, and its stars with ten for each step of quality.
+    public int m_level, m_start;
+
+    private protected override ResourceType Kind => ResourceType.DownWeaponRes;
+
+    internal bool IsPrecious => IsPreciousWith(m_start);
+
+    internal static bool IsPreciousWith(int stars) => stars > Stars;
+
+    internal override void Show()
+    {
+        resObj?.Child("glow")?.Active = _mayGlow && m_level > LEVEL;
+        if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh && !own.Name.EndsWith(Precious, StringComparison.Ordinal)
+            && Assets.Load<Material>(own.Name + Precious) is { } precious)
+            mesh.Shared = [precious];
+    }
+
+    internal void ShowGlow(bool on)
+    {
+        _mayGlow = on;
+        Show();
+    }
+}

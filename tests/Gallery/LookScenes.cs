@@ -1,0 +1,48 @@
+namespace Willowgate.Gallery;
+
+/// What figures wear, and how they are seen.
+static class LookScenes
+{
+    static readonly (string Weapon, int Strong, int Stars, int Wing, int Mount)[] s_parts =
+    [
+        ("sabre", 7, 9, 0, 0), ("sabre", 8, 9, 0, 0), ("sabre", 7, 10, 0, 0), ("staff", 7, 0, 0, 0), ("moon_staff", 8, 10, 0, 0),
+        ("whisk", 8, 0, 101, 0), ("sword", 9, 12, 102, 0), ("broadsword", 8, 0, 0, 201), ("fan", 0, 0, 101, 201),
+    ];
+
+    /// Weapons just below and above what makes them glow and what paints them anew; wings; mounts.
+    [Scene("figure-parts", World = true, Seconds = 1.5f)]
+    static void Parts(SceneObject stage)
+    {
+        UnitScenes.Begin();
+        for (int i = 0; i < s_parts.Length; i++)
+        {
+            var (weapon, strong, stars, wing, mount) = s_parts[i];
+            int x = i % 5 * 5 - 10, z = i / 5 * 9 - 4;
+            var unit = UnitScenes.Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount, wing);
+            stage.GetOrAdd<Delay>().Do(0.3f, () => unit.MeshController?.SetWeapon(weapon, strong, stars));
+            Put.Name(stage, $"{weapon} +{strong} ★{stars}", x, z);
+        }
+    }
+
+    static readonly (string Name, long Bits)[] s_conditions = [("", 0), ("中毒", GameDefaultSet.greenPosion), ("石化", GameDefaultSet.PARALYSIS_STATE)];
+
+    /// Each surface as it is, poisoned and petrified.
+    [Scene("figure-surfaces", World = true, Seconds = 1.5f)]
+    static void Surfaces(SceneObject stage)
+    {
+        UnitScenes.Begin();
+        for (int i = 0; i < 9; i++)
+        {
+            var surface = (Surface)(i / 3);
+            var (name, bits) = s_conditions[i % 3];
+            int x = i % 5 * 5 - 10, z = i / 5 * 9 - 4;
+            var unit = UnitScenes.Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: i > 6 ? 201 : 0);
+            stage.GetOrAdd<Delay>().Do(0.3f, () =>
+            {
+                unit.SwitchState(bits);
+                unit.MeshController?.SwitchMaterial(surface != Surface.Own, again: false, (int)surface);
+            });
+            Put.Name(stage, $"{surface} {name}", x, z);
+        }
+    }
+}
