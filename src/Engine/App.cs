@@ -72,7 +72,11 @@ public static class App
     public static void Restart() => s_quit = s_restart = true;
 
     /// Runs one whole frame and moves both clocks by just that.
-    public static void Step(double seconds = 1 / 60.0) => Frame.Run(seconds);
+    public static void Step(double seconds = 1 / 60.0)
+    {
+        MainThread.Return();
+        Frame.Run(seconds);
+    }
 
     /// Steps on until the test holds; gives workers time meanwhile. False when it never did.
     public static bool RunUntil(Func<bool> test, double maxSeconds)
@@ -110,6 +114,7 @@ public static class App
         Input.Clear();
         Screen.Clear();
         Clock.Reset(Clock.ByHand);
+        MainThread.Leave();
     }
 
     static void End()

@@ -8,8 +8,6 @@ public abstract class WithServer : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    readonly SynchronizationContext? _context;
-
     /// What the game has written to its log.
     protected List<string> Lines { get; } = [];
 
@@ -22,7 +20,6 @@ public abstract class WithServer : IDisposable
     {
         var isAlone = features.Length > 0;
         App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GatewayClient).Assembly] });
-        _context = SynchronizationContext.Current;
         Log.Written += Note;
         Server = Server.Start(new() { ClockByHand = true, Print = line => Note(LogKind.Info, line, ""), Features = isAlone ? features : null });
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
@@ -40,8 +37,6 @@ public abstract class WithServer : IDisposable
     /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
     protected void Until(Func<bool> test, double pace = 0)
     {
-        // What the game begins and leaves open at the end of a test is no business of the test's runner.
-        SynchronizationContext.SetSynchronizationContext(_context);
         var started = DateTime.UtcNow;
         while (!test())
         {

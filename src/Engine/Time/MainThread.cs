@@ -8,6 +8,7 @@ public static class MainThread
     const int MostInFrame = 4000;
 
     static readonly ConcurrentQueue<Action> s_queue = new();
+    static readonly Context s_context = new();
     static int s_thread;
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == s_thread;
@@ -20,13 +21,28 @@ public static class MainThread
     {
         if (!IsCurrent && s_thread != 0)
             throw new InvalidOperationException("Only the main thread may do this; hand it over with MainThread.Post.");
+        Return();
+    }
+
+    /// A test runner puts a context of its own on our thread, and waits for ever for whatever the game has left open.
+    internal static void Return()
+    {
+        if (Clock.ByHand && IsCurrent && SynchronizationContext.Current != s_context)
+            SynchronizationContext.SetSynchronizationContext(s_context);
+    }
+
+    /// What is awaited on this thread from now on is no longer ours.
+    internal static void Leave()
+    {
+        if (SynchronizationContext.Current == s_context)
+            SynchronizationContext.SetSynchronizationContext(null);
     }
 
     /// Makes the calling thread the main one; what it awaits resumes on it.
     internal static void Claim()
     {
         s_thread = Environment.CurrentManagedThreadId;
-        SynchronizationContext.SetSynchronizationContext(new Context());
+        SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
     internal static void Run()
