@@ -50,7 +50,8 @@ public sealed class MainCharacterMoveState : HeroState
     /// Asks for the next cell and tells the server. False: he stays where he is.
     bool Begin(MainCharacterController hero, ref float seconds)
     {
-        if (hero.TakeFlinch())
+        // Another state that was asked for takes over where he stands, not in the middle of a new step.
+        if (hero.FsmMachine.m_nextState is not null || hero.TakeFlinch())
             return false;
         _gait = hero.Steering.Gait;
         if (NextCell(hero) is not { } next || Direction.Between(hero.At, next) is not { } way)
@@ -113,9 +114,12 @@ public sealed class MainCharacterMoveState : HeroState
     /// Goes on for so many seconds at most; gives back what is left of them when he has landed.
     float Go(MainCharacterController hero, float seconds)
     {
-        var goal = Define.CellToWorld(hero.Next!.Value);
+        var next = hero.Next!.Value;
+        var goal = Define.CellToWorld(next);
         float pace = MoveMessage.Pace(_gait, hero.m_info.m_speed), far = Vector3.Distance(hero.Owner.Position, goal);
-        hero.Face(_way!.Value, atOnce: false);
+        // The step may be older than this state.
+        if (Direction.Between(hero.At, next) is { } way)
+            hero.Face(way, atOnce: false);
         if (far > pace * seconds)
         {
             hero.Owner.Position = Maths.Towards(hero.Owner.Position, goal, pace * seconds);

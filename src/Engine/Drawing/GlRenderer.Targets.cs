@@ -12,13 +12,20 @@ sealed unsafe partial class GlRenderer
     /// What the canvas holds is not yet in the window; it will not be drawn on any more in this frame.
     bool _open, _closed;
 
+    /// How many passes have reached the window in this frame, the last of them with figures, and that one of the frame before.
+    int _shown, _figures, _figuresBefore;
+
     /// Figures have slanting edges. Widgets, which come last, have none: they go straight to the window.
+    /// A flat picture behind figures is drawn where they are, or it would bar them from the canvas.
     bool WantsCanvas(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         bool wants = pass.Ground > 0 || (_open && pass.Clear == Clear.Nothing);
         for (int i = 0; i < calls.Length && !wants; i++)
             wants = calls[i].Look is not (Look.Plain or Look.Additive);
-        if (wants && !_closed)
+        _shown++;
+        if (wants)
+            _figures = _shown;
+        if (!_closed && (wants || _shown <= _figuresBefore))
             return _open = true;
         CloseCanvas();
         return false;
@@ -65,6 +72,7 @@ sealed unsafe partial class GlRenderer
     {
         CloseCanvas();
         _closed = false;
+        (_figuresBefore, _figures, _shown) = (_figures, 0, 0);
     }
 
     void CloseCanvas()

@@ -137,6 +137,32 @@ public sealed class HeroWalkTests : WithServer
     }
 
     [Fact]
+    public void Set_down_elsewhere_he_runs_on_under_a_held_stick()
+    {
+        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', 160), 3)]));
+        Ground.IsFree = static (_, _) => true;
+        void Put(Cell cell)
+        {
+            Server.Invoke(() => Server.Sessions[^1].Of<Whereabouts>().Arrive(1001, cell));
+            _hero.PlaceAt(cell);
+        }
+        Put(new(10, 1));
+        _hero.MoveState(MoveOrWalkState.Run);
+        void Run(int times)
+        {
+            for (; times > 0; times--)
+            {
+                _hero.Move(Vector3.UnitX);
+                App.Step(0.1);
+            }
+        }
+        Run(8);
+        Put(new(100, 1));
+        Run(10);
+        Assert.InRange(_hero.At.X, 104, 110);
+    }
+
+    [Fact]
     public void Standing_allocates_nothing()
     {
         for (int i = 0; i < 200; i++)

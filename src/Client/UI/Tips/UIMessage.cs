@@ -18,21 +18,19 @@ public sealed class UIMessageControl : UIPanelControl
     }
 }
 
-/// Hears of tips that features raise as events and hands them to the lists.
+/// Hears of tips for the side of the screen and hands them on.
 [Window(Band = WindowBand.Tips, Keep = true)]
 public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
 {
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, UIMessageNew.AddString);
         UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTip, AddRightString);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, UIMessageNew.AddString);
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTip, AddRightString);
     }
 

@@ -25,6 +25,18 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 
     static readonly object s_wait = Wait.Seconds(0.01f);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, AddString);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, AddString);
+    }
+
     static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;
 
     public static void AddString(string text)
