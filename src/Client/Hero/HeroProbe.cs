@@ -39,6 +39,6 @@ public static class HeroProbe
             return;
         IsWaiting = false;
         Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
-        ILoginRoad.Current?.Unreachable();
+        Road.LogInAgain();
     }
 }
