@@ -3,6 +3,9 @@ namespace Willowgate.Gallery;
 /// What stands over heads.
 static class SignScenes
 {
+    /// Title, title of a ranking, office.
+    static readonly (int, int, int)[] s_ranks = [(1, 3, 3), (0, 0, 1), (2, 0, 2), (0, 3, 0), (0, 0, 3)];
+
     [Scene("signs", World = true, Seconds = 1)]
     static void Signs(SceneObject stage)
     {
@@ -31,7 +34,10 @@ static class SignScenes
             (one.id, one.x, one.y, one.move_speed, one.level) = (i + 1, Wire(i * 4 - 8), Wire(-3), 400, 45);
             one.leaguename ??= "";
             (one.value_flags, one.coat) = (i % 3 + 1 | i % 2 << 2, 10100 + (i % 3 + 1) * 10 + 1);
-            PlayerManager.instance.Create(one.id, one)!.Owner.SetParent(stage);
+            var unit = PlayerManager.instance.Create(one.id, one)!;
+            unit.Owner.SetParent(stage);
+            (unit.m_info.m_titleID, unit.m_info.m_rankTitleID, unit.m_info.m_jobLev) = s_ranks[i];
+            (unit.m_info.isHaveKuangbaoTitle, unit.m_info.isDonated) = (i == 2, i is 0 or 3);
         }
         for (int i = 0; i < 4; i++)
             MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2002 + i, x = Wire(i * 4 - 6), y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);

@@ -18,6 +18,8 @@ public sealed class HUDHead : Component
     [Field] SceneObject hpBar = null!;
     [Field] Sprite m_hp = null!;
     [Field] Sprite m_hpbed = null!;
+    [Field] FramePlayer jobIconAni = null!;
+    [Field] Sprite donationState = null!;
     [Field] FramePlayer m_title = null!;
     [Field] FramePlayer rankTitle = null!;
     [Field] FramePlayer funcTitle = null!;
@@ -56,6 +58,12 @@ public sealed class HUDHead : Component
             Title(rankTitle, view.RankTitle);
             Title(funcTitle, view.FuncTitle);
         }
+        if (view.Job != old.Job || isFirst)
+        {
+            var row = view.Job > 0 ? OfficialtitleDefManager.GetDataByID(view.Job) : null;
+            Show(jobIconAni, row?.m_iconAnimation ?? "", row?.m_scale ?? 0);
+        }
+        donationState.Owner.Active = view.HasDonated;
         Stack(view);
     }
 
@@ -79,11 +87,14 @@ public sealed class HUDHead : Component
     static void Title(FramePlayer player, int id)
     {
         var row = id > 0 ? TitleDefManager.GetDataByID(id) : null;
-        player.Owner.Active = row is { m_icon.Length: > 0 };
-        if (row is null)
-            return;
-        player.Frames = row.m_icon;
-        player.Owner.Scale = new(row.m_scale / 100f);
+        Show(player, row?.m_icon ?? "", row?.m_scale ?? 0);
+    }
+
+    static void Show(FramePlayer player, string frames, int percent)
+    {
+        player.Owner.Active = frames.Length > 0;
+        player.Frames = frames;
+        player.Owner.Scale = new(percent / 100f);
     }
 
     void Stack(in SignView view)
@@ -91,7 +102,10 @@ public sealed class HUDHead : Component
         float y = view.HasBar ? 12 : 0;
         y = Place(hpNum, y);
         y = Place(m_name, y);
-        m_vip.Owner.Position = new(-m_name.Width / 2f - 4, m_name.Owner.Position.Y, 0);
+        float edge = m_name.Width / 2f + Gap, middle = m_name.Owner.Position.Y;
+        m_vip.Owner.Position = new(-edge, middle, 0);
+        edge = Beside(jobIconAni.Owner, edge, middle);
+        Beside(donationState.Owner, edge, middle);
         y = Place(m_facName, y);
         // Titles keep the heights of their rows, whatever their pictures are.
         foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
@@ -100,6 +114,16 @@ public sealed class HUDHead : Component
             player.Owner.Position = new(0, y + 15, 0);
             y += id > 0 ? TitleDefManager.GetDataByID(id)?.m_height ?? 0 : 0;
         }
+    }
+
+    /// Stands right of what ends at the edge. Where it ends itself.
+    static float Beside(SceneObject mark, float edge, float middle)
+    {
+        if (!mark.Active || mark.Get<Sprite>() is not { } sprite)
+            return edge;
+        float width = sprite.Width * mark.Scale.X;
+        mark.Position = new(edge + width / 2, middle, 0);
+        return edge + width + Gap;
     }
 
     static float Place(Label label, float y)

@@ -14,7 +14,7 @@ public readonly record struct SignFacts(bool IsHero, bool IsTeam, bool IsGuild, 
 
 /// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
 public readonly record struct SignView(
-    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job)
+    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated)
 {
     /// On maps where nobody may know anybody.
     const string Stranger = "神秘玩家";
@@ -59,6 +59,7 @@ public readonly record struct SignView(
             FuncTitle = settings.Titles && !isMasked ? unit.m_funcTitleID : 0,
             IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
             Job = isMasked ? 0 : unit.m_jobLev,
+            HasDonated = !isMasked && unit.isDonated,
         };
     }
 

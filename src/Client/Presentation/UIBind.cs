@@ -56,8 +56,8 @@ public sealed class UIBind : IHeadDisplay
         return SignView.Of(record, SignSettings.Present, IMapRules.Current.Type, new()
         {
             IsHero = _unit.mMainCharacter,
-            IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero.m_ID),
-            IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero.m_leagueName,
+            IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero?.m_ID),
+            IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero?.m_leagueName,
             HasAttacked = _hasAttacked,
             IsNoticed = _isNoticed || record.m_HP < record.m_maxHP,
             ShowsGuilds = Helpers.instance.ShowFacNameMap,

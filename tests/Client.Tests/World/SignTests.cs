@@ -56,4 +56,31 @@ public sealed class SignTests : InWorld
         wolf.m_maxHP = 0;
         Assert.Equal(0, See(wolf).Fill);
     }
+
+    [Theory]
+    [InlineData(1, false, 3, 30)]
+    [InlineData(1, true, 3, 60)]      // the raging one stands between them
+    [InlineData(0, false, 3, 0)]
+    public void Titles_stand_one_above_the_other(int title, bool isRaging, int rankTitle, float apart)
+    {
+        UIBind.Register();
+        var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
+        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID) = (title, isRaging, rankTitle);
+        Run(0.2);
+        var head = unit.Owner.Below<HUDHead>()!.Owner;
+        Assert.Equal(apart, head.Child("rankTitle")!.Position.Y - head.Child("m_title")!.Position.Y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("names", "", "1200/1500/Z45", 1)]
+    [InlineData("health", "Bob", "", 1)]
+    [InlineData("titles", "Bob", "1200/1500/Z45", 0)]
+    public void The_settings_hide_lines(string hidden, string name, string numbers, int title)
+    {
+        var bob = Bob;
+        bob.m_titleID = 1;
+        var settings = new SignSettings(hidden != "names", MonsterNames: true, hidden != "health", hidden != "titles");
+        var seen = SignView.Of(bob, settings, default, s_plain);
+        Assert.Equal((name, numbers, title), (seen.Name, seen.Numbers, seen.Title));
+    }
 }
