@@ -64,7 +64,9 @@ public sealed class SignTests : InWorld
     public void Titles_stand_one_above_the_other(int title, bool isRaging, int rankTitle, float apart)
     {
         UIBind.Register();
-        var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
+        var told = Player(7, 10, 10);
+        told.leaguename = "";
+        var unit = PlayerManager.instance.Create(7, told)!;
         (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID) = (title, isRaging, rankTitle);
         Run(0.2);
         var head = unit.Owner.Below<HUDHead>()!.Owner;
