@@ -59,6 +59,9 @@ public sealed class CommonHint : Component
 
     void Rebuild()
     {
+        // All windows have just been removed: the next dialog shows it.
+        if (!IsAlive)
+            return;
         var hint = Hint.Present;
         // A guide may have lifted the dialog over its mask.
         Owner.Above<UICommonHint>()?.Owner.SetLayer(UILayer);
