@@ -12,7 +12,7 @@ sealed class Stranger : Actor
     public Stranger(Population world) : base(world, Town, s_home)
     {
         Speed = 400;
-        (Record.name, Record.leaguename, Record.leaguerole, Record.viplevel, Record.level) = ("远行客", "青柳会", 1, 7, 12);
+        (Record.name, Record.leaguename, Record.leaguerole, Record.viplevel, Record.level, Record.titleid) = ("远行客", "青柳会", 1, 7, 12, 2);
         // A warrior, and a man.
         Record.value_flags = 1 | 4;
         (Record.coat, Record.weapon, Record.weapon_strong, Record.wing) = (10199, 10212, 9, 101);
