@@ -91,6 +91,9 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         Owner.AllBelow(s_particles);
         foreach (var particles in s_particles)
             particles.Enabled = on && !_isHidden;
+        // Whoever arrives hidden has his shadow too.
+        if (_isHidden)
+            Owner.Parent?.Get<PlayerBase>()?.mBind?.SetShadow(true);
     }
 
     /// The player hides the figures of all others, or no longer does.
