@@ -2,12 +2,14 @@ namespace Willowgate;
 
 public static class Program
 {
+    const int ClickSound = 4001;
+
     static void Main() => Run();
 
-    /// The game from its first to its last frame.
-    public static void Run()
+    /// The game from its first to its last frame; another folder than the usual may hold its content.
+    public static void Run(string? content = null)
     {
-        App.Start(new() { Title = "Willowgate", Assemblies = [typeof(Program).Assembly] });
+        App.Start(new() { Title = "Willowgate", ContentFolder = content, Assemblies = [typeof(Program).Assembly] });
         LogFile.Start();
         CrashLog.Start();
         Begin();
@@ -18,6 +20,8 @@ public static class Program
     /// Sets up the start scene. Later folders fill the seams of earlier ones here.
     internal static void Begin()
     {
+        if (HotPatchManager.IsInstalled)
+            HotUpdate.Begin();
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
@@ -28,6 +32,7 @@ public static class Program
         MapScenes.Begin();
         HeroStages.Register();
         UIBind.Register();
+        Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
         var start = new SceneObject("Start");
         start.Add<GameStart>();
         start.Add<MainSendHeart>();

@@ -20,8 +20,18 @@ static class Program
         new Thread(() => Listen(server)) { IsBackground = true }.Start();
         if (seconds != "")
             EndAfter(double.Parse(seconds, CultureInfo.InvariantCulture));
-        Willowgate.Program.Run();
+        Willowgate.Program.Run(Package(server));
         return s_errors == 0 && server.Record.Errors.Length == 0 ? 0 : 1;
+    }
+
+    /// The installed game, which the server keeps up to date; null in a checkout that was never packaged.
+    static string? Package(Server server)
+    {
+        string package = Path.Combine(FileShelf.Content, "..", "package");
+        if (FileShelf.Content == "" || !Directory.Exists(package))
+            return null;
+        server.Config["ControlAppVersion"] = "published";
+        return package;
     }
 
     /// The word behind another one, or "".

@@ -26,6 +26,9 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     /// When the file was last changed.
     public DateTime? Modified { get; init; }
 
+    /// Which part of the file this is, as the header says it.
+    public string? Range { get; init; }
+
     /// The connection breaks after so many bytes of the body.
     public int Cut { get; init; } = int.MaxValue;
 
@@ -89,7 +92,7 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 
     static async Task Write(NetworkStream stream, HttpReply reply, bool withBody)
     {
-        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n{(reply.Modified is { } date ? $"Last-Modified: {date:R}\r\n" : "")}\r\n";
+        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n{(reply.Range is { } range ? $"Content-Range: {range}\r\n" : "")}{(reply.Modified is { } date ? $"Last-Modified: {date:R}\r\n" : "")}\r\n";
         await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
         if (withBody)
             await stream.WriteAsync(reply.Body.AsMemory(0, Math.Min(reply.Cut, reply.Body.Length))).ConfigureAwait(false);

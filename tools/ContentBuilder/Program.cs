@@ -9,6 +9,8 @@ static class Program
         ("templates", Templates.TemplatesStep.Run),
         ("tables", Tables.TablesStep.Run),
         ("maps", Maps.MapsStep.Run),
+        ("publish", Publish.PublishStep.Run),
+        ("package", Publish.PackageStep.Run),
     ];
 
     static int Main(string[] args)

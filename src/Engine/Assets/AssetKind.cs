@@ -8,7 +8,7 @@ readonly record struct AssetFile(AssetStore Store, string Name, string Path, byt
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
     /// Another file from where this one came, or from wherever it would be sought.
-    public byte[]? Beside(string path) => Store.Read(path) ?? Assets.Read(path);
+    public byte[]? Beside(string path) => Assets.Read(path, Store);
 }
 
 /// How one kind of asset is stored and read: `Decode` works on any thread, `Finish` on the main one.

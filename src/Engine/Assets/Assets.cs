@@ -13,6 +13,9 @@ public static class Assets
     /// Loads now. A missing or broken file gives null and a line in the log.
     public static T? Load<T>(string name) where T : Asset => (T?)Load(typeof(T), name, null);
 
+    /// Whether there is a file for it. Says nothing when not.
+    public static bool Has<T>(string name) where T : Asset => Seek(typeof(T), name, null) is not null;
+
     /// Reads and decodes on a worker: await it, or let a routine wait for it.
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name);
 
@@ -26,6 +29,9 @@ public static class Assets
         TemplateFile.Forget();
     }
 
+    /// Bytes of a file from the bundle that the one who asks came from, else from wherever it would be sought.
+    internal static byte[]? Read(string path, AssetStore home) => (home == s_content ? null : home.Read(path)) ?? Read(path);
+
     /// Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.
     internal static byte[]? Read(string path)
     {
@@ -36,7 +42,7 @@ public static class Assets
         return Content.Read(path);
     }
 
-    /// Sought first at home (where the one who asks came from), then in open bundles, then in the built content.
+    /// Sought first at home (the bundle that the one who asks came from), then in open bundles, then in the built content.
     internal static Asset? Load(Type type, string name, AssetStore? home)
     {
         MainThread.Check();
@@ -48,7 +54,7 @@ public static class Assets
     internal static (AssetStore Store, string Name, string Path)? Seek(Type type, string name, AssetStore? home)
     {
         var kind = AssetKind.All[type];
-        if (home?.Find(kind.Folder, name, kind.Endings) is { } own)
+        if (home != s_content && home?.Find(kind.Folder, name, kind.Endings) is { } own)
             return (home, name, own);
         lock (s_bundles)
             for (int i = s_bundles.Count - 1; i >= 0; i--)
@@ -98,6 +104,8 @@ public static class Assets
     {
         lock (s_bundles)
             s_bundles.Add(bundle);
+        // It may bring newer pieces of templates.
+        TemplateFile.Forget();
     }
 
     internal static void Close(Bundle bundle)

@@ -20,6 +20,9 @@ public class Button : Component, IPointer
     /// The one whose click is being handled. While it is set no other click runs.
     public static Button? Current { get; private set; }
 
+    /// Told of every click of a person on any button, before the button itself is.
+    public static Action<Button>? AnyClicked { get; set; }
+
     public Signal Clicked { get; } = new();
 
     public bool Usable
@@ -152,6 +155,7 @@ public class Button : Component, IPointer
         Current = this;
         try
         {
+            AnyClicked?.Invoke(this);
             OnClick();
         }
         finally
@@ -213,5 +217,5 @@ public class Button : Component, IPointer
         }
     }
 
-    internal static void Reset() => Current = null;
+    internal static void Reset() => (Current, AnyClicked) = (null, null);
 }

@@ -5,6 +5,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
     readonly List<SoundSource> _effects = [];
     SoundSource? _music;
+    string _coming = "";
     float _musicVolume = 1, _effectVolume = 1;
     bool _hasMusic = true;
 
@@ -16,14 +17,22 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     /// A build for reviewers is silent, and so is that of one shop.
     static bool IsSilent => Define.iosAuditPackage || Define.curChannelType == SdkChannelType.Bimro;
 
-    /// Begins anew only when another piece plays, or none.
+    /// Begins anew only when another piece plays or is on its way, or none.
     public async void PlayMusic(string name)
     {
-        if (IsSilent || (name == MusicName && _music is { Playing: true }))
+        if (IsSilent || (name == MusicName && (name == _coming || _music is { Playing: true })))
             return;
         MusicName = name;
         _music?.Stop();
-        if (!_hasMusic || await Assets.LoadAsync<Sound>(name) is not { } sound || name != MusicName || !IsAlive)
+        if (!_hasMusic)
+            return;
+        _coming = name;
+        var sound = await SoundFiles.Load(name);
+        // Another piece may have been asked for meanwhile, or silence.
+        if (name != _coming)
+            return;
+        _coming = "";
+        if (sound is null || !IsAlive)
             return;
         _music ??= NewSource("music");
         (_music.Sound, _music.Volume, _music.Loop) = (sound, _musicVolume, true);
@@ -33,13 +42,15 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     public void StopMusic()
     {
         _music?.Stop();
-        MusicName = "";
+        MusicName = _coming = "";
     }
+
+    public void Pause() => _music?.Pause();
 
     /// A volume below 0 is the one that the player has set.
     public async void PlaySFX(string name, float volume = -1)
     {
-        if (IsSilent || !HasEffects || await Assets.LoadAsync<Sound>(name) is not { } sound || !IsAlive)
+        if (IsSilent || !HasEffects || await SoundFiles.Load(name) is not { } sound || !IsAlive)
             return;
         var source = _effects.Find(static source => !source.Playing);
         if (source is null)
@@ -78,8 +89,11 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         _hasMusic = on;
         if (on && MusicName.Length > 0)
             PlayMusic(MusicName);
-        else
+        else if (!on)
+        {
             _music?.Stop();
+            _coming = "";
+        }
     }
 
     SoundSource NewSource(string name) => new SceneObject(name, Owner).Add<SoundSource>();

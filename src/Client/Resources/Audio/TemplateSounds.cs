@@ -1,0 +1,51 @@
+namespace Willowgate;
+
+/// Begins a piece of music when its object appears.
+public sealed class AudioMusicPlayer : Component
+{
+    public int m_index;
+
+    protected override void OnStart()
+    {
+        if (m_index != 0)
+            AudioPlayHelper.PlayMusic(m_index);
+    }
+}
+
+/// Plays a sound again and again, as long as its object lives. Times are in milliseconds.
+public sealed class SceneObjectSFXPlayer : Component
+{
+    const int SoonestStart = 100;
+
+    public string m_audioName = "";
+    public int m_startTime, m_loopTime;
+
+    protected override void OnStart()
+    {
+        float start = (m_startTime == 0 ? SoonestStart : m_startTime) / 1000f;
+        if (m_loopTime > 0)
+            Every(start, m_loopTime / 1000f, Play);
+        else
+            After(start, Play);
+    }
+
+    void Play()
+    {
+        if (m_audioName.Length > 0)
+            AudioPlayHelper.PlaySFX(m_audioName);
+    }
+}
+
+/// Plays a sound once where its object stands, whatever the player has set.
+public sealed class Tool_Sound : Component
+{
+    /// Seconds.
+    public float delay;
+    public Sound? sound;
+
+    protected override void OnStart() => After(Math.Max(delay, 0), () =>
+    {
+        if (sound is not null)
+            Audio.PlayAt(sound, Owner.WorldPosition);
+    });
+}

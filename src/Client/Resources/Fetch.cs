@@ -1,0 +1,57 @@
+using System.Security.Cryptography;
+
+namespace Willowgate;
+
+/// The one way by which a file of the server comes to its place: beside it first, then checked, then moved.
+static class Fetch
+{
+    const string Unchecked = ".new";
+
+    /// A name that leads nowhere but into its folder.
+    public static bool IsPlain(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
+
+    /// Nothing lies at `file` unless all of it has come and is what was announced; without a digest its length must do.
+    /// `clear` is called on the main thread just before a file that may be in use is replaced.
+    public static async Task<bool> To(string file, string url, string? md5 = null, Action? clear = null)
+    {
+        // What an earlier version left half fetched must not be the beginning of this one.
+        string arrived = $"{file}.{md5}{Unchecked}";
+        var call = await Http.Download(url, arrived);
+        if (!call.Ok)
+            return false;
+        if (md5 is not null && await System.Threading.Tasks.Task.Run(() => Digest(arrived)) != md5)
+        {
+            Log.Warn($"{Path.GetFileName(file)} came damaged");
+            Files.Delete(arrived);
+            return false;
+        }
+        clear?.Invoke();
+        try
+        {
+            File.Move(arrived, file, overwrite: true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"{Path.GetFileName(file)} could not be put in its place: {e.Message}");
+            return false;
+        }
+    }
+
+    /// 32 small hexadecimal digits; null when there is no such file. For workers.
+    public static string? Digest(string file)
+    {
+        try
+        {
+            if (!File.Exists(file))
+                return null;
+            using var content = File.OpenRead(file);
+            return Convert.ToHexStringLower(MD5.HashData(content));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,160 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// The bundles of the installed game against those of the server. What was fetched lies in its own folder and is found
+/// before what came with the installation.
+public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
+{
+    const string List = "ABMD5.bytes";
+    const int AtOnce = 5, LongestVersion = 32;
+
+    readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
+    readonly List<ABMD5Base> _missing = [];
+    readonly Dictionary<string, Bundle> _open = [];
+
+    /// The version that the server has.
+    public string curVersion { get; private set; } = "";
+
+    public bool IsVersionChange => curVersion != AppInfo.ResourceVersion;
+
+    /// The bundle that came last.
+    public ABMD5Base? CurDown { get; private set; }
+
+    /// Kilobytes of all that is fetched in this run, and of what is there already.
+    public float UnPackSumSize { get; private set; }
+    public float AlreadyUnPackSize { get; private set; }
+
+    /// The missing bundles are on their way.
+    public bool IsFetching { get; private set; }
+
+    public bool NeedsDownload => _missing.Count > 0;
+
+    /// An installed game has its list of bundles; a source checkout reads what was just built.
+    public static bool IsInstalled => Files.Exists(Path.Combine(Files.Content, "AssetBundles", List));
+
+    public static string UnpackPath => Path.Combine(Files.Data, "AssetBundlePath2");
+
+    static string VersionUrl => Define.VersionFileUrl + "version_android/version.txt";
+    string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
+    public string SoundUrl(string file) => $"{Define.AssetBundleUrl}{(curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion)}/Sound/{file}";
+    static string PlaceOf(string bundle) => Path.Combine(UnpackPath, bundle);
+
+    /// Opens what earlier starts have fetched, so that already the first screen is the newest.
+    public void OpenFetched()
+    {
+        foreach (string file in Files.List(UnpackPath))
+            if (Path.GetExtension(file).Length == 0)
+                Open(Path.GetFileName(file));
+    }
+
+    /// False when the server does not say. A log-in page of the network is no version.
+    public async Task<bool> ReadVersion()
+    {
+        var answer = await Http.Get(VersionUrl);
+        if (!answer.Ok || !IsVersion(answer.Text))
+            return false;
+        curVersion = answer.Text;
+        Log.Info($"ReadVersion === {curVersion}");
+        return true;
+    }
+
+    /// Whether the server has newer resources than at the start. Silence means no.
+    public async Task<bool> CheckResUpdate()
+    {
+        const float patience = 2;
+        var answer = await Http.Get(VersionUrl, patience);
+        return answer.Ok && IsVersion(answer.Text) && answer.Text != curVersion;
+    }
+
+    /// Finds out which bundles are missing or old. False when the server's list cannot be had.
+    public async Task<bool> ReadOSSMd5()
+    {
+        var answer = await Http.Get(UrlOf(List));
+        if (!answer.Ok || BundleLists.ReadDigests(answer.Bytes) is not { } remote)
+            return false;
+        byte[] bytes = await Files.ReadAsync(Path.Combine(Files.Content, "AssetBundles", List)) ?? [];
+        Take(BundleLists.ReadDigests(bytes) ?? [], _installed);
+        Take(remote, _remote);
+        var fetched = await System.Threading.Tasks.Task.Run(() => Digests([.. _remote.Keys]));
+        _missing.Clear();
+        foreach (var bundle in _remote.Values)
+            if (fetched.TryGetValue(bundle.Name, out string? digest) && digest == bundle.Md5)
+                continue;
+            else if (bundle.IsOnDemand || _installed.GetValueOrDefault(bundle.Name)?.Md5 == bundle.Md5)
+                Drop(bundle.Name);
+            else
+                _missing.Add(bundle);
+        (UnPackSumSize, AlreadyUnPackSize) = (_missing.Sum(static bundle => bundle.Size), 0);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"准备下载,计算下载数量 _unpackList=== {_missing.Count} ,大小 ={UnPackSumSize}"));
+        return true;
+    }
+
+    /// Fetches what is missing, five at a time. False when one could not be had; what has come stays.
+    public async Task<bool> StartUnpackFile()
+    {
+        IsFetching = true;
+        bool all = true;
+        while (all && _missing.Count > 0)
+            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(AtOnce).ToArray().Select(Bring))).Contains(false);
+        IsFetching = false;
+        return all;
+    }
+
+    /// Deletes what the server no longer has.
+    public void DropUnlisted()
+    {
+        foreach (string file in Files.List(UnpackPath))
+            if (!_remote.ContainsKey(Path.GetFileName(file)))
+                Drop(Path.GetFileName(file));
+    }
+
+    /// A text of the newest resources, or null when nothing newer than the installed one was fetched.
+    public byte[]? ReadFetched(string bundle, string name) =>
+        _open.TryGetValue(bundle, out var open) && open.Names.Contains("texts/" + name) ? open.Load<TextFile>(name)?.Bytes : null;
+
+    async Task<bool> Bring(ABMD5Base bundle)
+    {
+        if (!await Fetch.To(PlaceOf(bundle.Name), UrlOf(bundle.Name), bundle.Md5, () => Close(bundle.Name)))
+            return false;
+        Open(bundle.Name);
+        if (_missing.Remove(bundle))
+            AlreadyUnPackSize += bundle.Size;
+        CurDown = bundle;
+        return true;
+    }
+
+    void Open(string name)
+    {
+        if (Bundle.Open(PlaceOf(name)) is { } bundle)
+            _open[name] = bundle;
+    }
+
+    /// What was loaded from it lives on.
+    void Close(string name)
+    {
+        if (_open.Remove(name, out var bundle))
+            bundle.Close(dropLoaded: false);
+    }
+
+    void Drop(string name)
+    {
+        Close(name);
+        if (Files.Exists(PlaceOf(name)))
+            Files.Delete(PlaceOf(name));
+    }
+
+    static void Take(List<ABMD5Base> list, Dictionary<string, ABMD5Base> into)
+    {
+        into.Clear();
+        foreach (var bundle in list)
+            if (!Fetch.IsPlain(bundle.Name) || !into.TryAdd(bundle.Name, bundle))
+                Log.Error($"The list of bundles has no use for \"{bundle.Name}\"");
+    }
+
+    static Dictionary<string, string?> Digests(string[] names) =>
+        names.Where(static name => File.Exists(PlaceOf(name))).ToDictionary(static name => name, static name => Fetch.Digest(PlaceOf(name)));
+
+    static bool IsVersion(string text) =>
+        text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_') && text.Trim('.').Length > 0;
+}

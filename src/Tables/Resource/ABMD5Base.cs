@@ -1,0 +1,10 @@
+namespace Willowgate.Tables;
+
+/// One published bundle: its digest, its size in kilobytes, and when it is fetched: 1 = when first needed in the game, else at the start.
+public sealed record ABMD5Base(string Name, string Md5, float Size, int DownLoadStep)
+{
+    public bool IsOnDemand => DownLoadStep == 1;
+}
+
+/// One asset that the game loads by name: the bundle that holds it, and the bundles that must be there before.
+public sealed record ABBase(string Path, uint Crc, string ABName, string AssetName, IReadOnlyList<string> ABDependce);
