@@ -41,6 +41,10 @@ public sealed partial class HotPatchManager
         return _requests.ContainsKey(bundle) || (_remote.TryGetValue(bundle, out var listed) && listed.IsOnDemand && !_open.ContainsKey(bundle));
     }
 
+    /// Fetches a template by its short name.
+    public void DownLoad(string name, Action? done, Action? failed = null) =>
+        DownLoadAssetBundleThread(Crc32.GetCrc32(GetAssPathByabName(name)), done, failed);
+
     /// Fetches the bundle of an asset and all that it needs. Whoever asks for the same meanwhile is told together.
     public async void DownLoadAssetBundleThread(uint crc, Action? done, Action? failed = null)
     {

@@ -31,10 +31,11 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     public bool NeedsDownload => _missing.Count > 0;
 
     /// An installed game has its list of bundles; a source checkout reads what was just built.
-    public static bool IsInstalled => Files.Exists(Path.Combine(Files.Content, "AssetBundles", List));
+    public static bool IsInstalled => Files.Exists(InstalledList);
 
     public static string UnpackPath => Path.Combine(Files.Data, "AssetBundlePath2");
 
+    static string InstalledList => Path.Combine(Files.Content, "AssetBundles", List);
     static string VersionUrl => Define.VersionFileUrl + "version_android/version.txt";
     string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
     public string SoundUrl(string file) => $"{Define.AssetBundleUrl}{(curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion)}/Sound/{file}";
@@ -73,8 +74,8 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         var answer = await Http.Get(UrlOf(List));
         if (!answer.Ok || BundleLists.ReadDigests(answer.Bytes) is not { } remote)
             return false;
-        byte[] bytes = await Files.ReadAsync(Path.Combine(Files.Content, "AssetBundles", List)) ?? [];
-        Take(BundleLists.ReadDigests(bytes) ?? [], _installed);
+        byte[]? installed = IsInstalled ? await Files.ReadAsync(InstalledList) : null;
+        Take(installed is null ? [] : BundleLists.ReadDigests(installed) ?? [], _installed);
         Take(remote, _remote);
         var fetched = await System.Threading.Tasks.Task.Run(() => Digests([.. _remote.Keys]));
         _missing.Clear();

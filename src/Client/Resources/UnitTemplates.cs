@@ -8,9 +8,19 @@ static class UnitTemplates
 
     public static bool Exists(ResourceType type, string name) => Assets.Load<Template>(PathOf(type, name)) is not null;
 
-    /// Null when there is no such template, which is in the log then.
+    /// Null when there is no such template, which is in the log then, or when it must be fetched first: `downOver` tells
+    /// once that is done.
     public static SceneObject? Place(ResourceType type, string name, SceneObject parent, Component unit, Action? downOver, int sex)
     {
+        if (HotPatchManager.instance.IsNeedDownInGameAssets(name))
+        {
+            HotPatchManager.instance.DownLoad(name, () =>
+            {
+                if (unit.IsAlive)
+                    downOver?.Invoke();
+            });
+            return null;
+        }
         if (Assets.Load<Template>(PathOf(type, name))?.Clone(parent) is not { } instance)
             return null;
         instance.ResetPose();

@@ -8,6 +8,9 @@ sealed class Screens : IStage
     /// Answers to the next questions; then the right button is pressed.
     public Queue<bool> Answers { get; } = [];
 
+    /// Hears each question before it is answered.
+    public Action<string>? Asked { get; set; }
+
     public string Questions => string.Join(' ', Done.Where(step => step.StartsWith('?')));
 
     public void CloseWindows(bool delete) => Done.Add(delete ? "remove" : "close");
@@ -18,6 +21,7 @@ sealed class Screens : IStage
     public Task<bool> Ask(string text, string left, string? right = null)
     {
         Done.Add($"?{text}");
+        Asked?.Invoke(text);
         return Task.FromResult(!Answers.TryDequeue(out bool answer) || answer);
     }
 }
