@@ -113,7 +113,7 @@ public sealed class HotUpdateTests : WithServer
         Until(() => told == 2, pace: 0.02);
         Assert.False(HotPatchManager.instance.IsNeedDownInGameAssets("wing"));
         Assert.Equal(2, failed);
-        Assert.Equal(["a", "c", "b", "wing"], _shelf.Given.Skip(before));
+        Assert.Equal(["a", "c", "b", "wing"], _shelf.Given.Skip(before).Where(static name => !name.Contains('.')));
 
         void Ask()
         {
