@@ -15,6 +15,8 @@ public abstract class InWorld : IDisposable
     {
         App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(CharacterBase).Assembly] });
         Log.Written += Note;
+        // Maps come from the built content, whatever server another test has talked to.
+        (Define.MapDataUrl, Define.NeedHotFix) = ("", false);
         ContentTables.Load();
         IHeadDisplay.Make = static _ => new NoHeadDisplay();
         Helpers.instance.Destroy();
