@@ -9,6 +9,9 @@ public static class LogFile
     const int MostWaiting = 1000;
     const int DaysKept = 2;
 
+    /// What the last line makes of itself.
+    const string End = "\n";
+
     static readonly BlockingCollection<string> s_lines = [];
     static Thread? s_writer;
 
@@ -56,12 +59,13 @@ public static class LogFile
     static void WriteAll(string file)
     {
         bool complained = false;
-        // An empty line is the last one.
-        while (s_lines.Take() is { Length: > 0 } line)
+        // The file stands from the start on, also when nothing goes wrong. An empty line is the last one.
+        string text = "";
+        do
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-                File.AppendAllText(file, line + "\n");
+                File.AppendAllText(file, text);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -69,6 +73,7 @@ public static class LogFile
                     Console.Error.WriteLine($"The log file cannot be written: {e.Message}");
                 complained = true;
             }
+        while ((text = s_lines.Take() + "\n") != End);
     }
 
     /// Only files that are named after a day are touched.

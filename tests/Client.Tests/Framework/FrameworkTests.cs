@@ -198,6 +198,7 @@ public sealed class FrameworkTests : IDisposable
         Assert.Equal(["2023-05-08_10-00-00.log", "2023-13-40_x.log", "notes.txt"], Directory.GetFiles(logs).Select(Path.GetFileName).Order());
 
         LogFile.Start();
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Length == 1, 5000));
         Logging.Info("not in the file");
         Logging.Error("gone wrong");
         LogFile.Stop();
