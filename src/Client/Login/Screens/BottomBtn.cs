@@ -3,7 +3,10 @@ namespace Willowgate;
 /// The ways out of the world: to another role, to the login screen, or to the notices.
 public sealed class BottomBtn : Component
 {
-    public const string STR_CANCEL = "取消", STR_SURE = "确定", STR_CHANGE_ROLE = "确定要返回角色选择界面吗？", STR_EXITGAME = "确定要返回到游戏登录界面吗？";
+    public const string STR_CHANGE_ROLE = "确定要返回角色选择界面吗？", STR_EXITGAME = "确定要返回到游戏登录界面吗？";
+
+    public static string STR_CANCEL => Helpers.Language(70002);
+    public static string STR_SURE => Helpers.Language(70001);
 
     void ChangeRoleBtnClick() => Ask(STR_CHANGE_ROLE, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay));
     void ChangeServerBtnClick() => Ask(STR_EXITGAME, static () => NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay));

@@ -4,7 +4,8 @@ namespace Willowgate;
 /// that was there is lost by it.
 public sealed class HotUpdate : IHotUpdate
 {
-    const string Cancel = "取消", Confirm = "确定";
+    static string Cancel => Helpers.Language(70002);
+    static string Confirm => Helpers.Language(70001);
 
     static HotPatchManager Patch => HotPatchManager.instance;
 
