@@ -29,7 +29,6 @@ sealed class LoginFeature : IServerFeature
     public void Register(Server server)
     {
         _server = server;
-        server.VerifyKeys.Add(_key);
         server.On<c2ls_login_test>(Login);
         server.On<c2ls_request_game_server_list>(ListServers);
         server.On<c2ls_request_sel_gameserver>(ChooseServer);
@@ -50,6 +49,8 @@ sealed class LoginFeature : IServerFeature
 
     void ListServers(Session session, c2ls_request_game_server_list request)
     {
+        // From now on only those who have come this way find a game server.
+        _server.VerifyKeys.Add(_key);
         var reply = new ls2c_gameserverlist_ret { ls_broadcast = _key };
         if (session.Of<Visit>().Account is { } account && session.Refusal == 0)
         {
