@@ -32,6 +32,7 @@ public static class Program
         MapScenes.Begin();
         HeroStages.Register();
         UIBind.Register();
+        IRoleFigure.Current = new RoleFigures();
         Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
         var start = new SceneObject("Start");
         start.Add<GameStart>();

@@ -99,6 +99,7 @@ static class LoginScenes
     static void Open<T>() where T : UnitBase, IUIPanel, new()
     {
         Game.OpenLoginNum = 1;
+        IRoleFigure.Current = new RoleFigures();
         UIManager.instance.OpenUI<T>();
     }
 }

@@ -45,4 +45,19 @@ static class LookScenes
             Put.Name(stage, $"{surface} {name}", x, z);
         }
     }
+
+    static readonly (int Sex, int Clothes, int Weapon, int Strong, int Wing)[] s_dresses =
+        [(1, 0, 0, 0, 0), (0, 0, 0, 0, 0), (1, 10111, 10212, 8, 0), (0, 10122, 10222, 0, 101), (1, 10132, 10232, 7, 102), (0, 10112, 10213, 9, 0)];
+
+    /// Figures as windows show them: bare bodies of both sexes, then dressed ones.
+    [Scene("figure-window", Seconds = 1)]
+    static void Windows(SceneObject stage)
+    {
+        for (int i = 0; i < s_dresses.Length; i++)
+        {
+            var (sex, clothes, weapon, strong, wing) = s_dresses[i];
+            var place = new SceneObject("place", stage) { Position = new(i * 290 - 725, -270, -300), Angles = new(0, 180, 0), Scale = new(190) };
+            new SceneObject("figure", place).Add<PlayerModel>().SetEquipment(sex, clothes, weapon, strong, wing, 0);
+        }
+    }
 }

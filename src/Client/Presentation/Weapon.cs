@@ -35,3 +35,19 @@ public sealed class Weapon : Worn
         Show();
     }
 }
+
+/// What a figure in a window holds: it may glow, but without sparks.
+public sealed class PlayerWeapon : Worn
+{
+    public int m_strongLevel;
+
+    private protected override ResourceType Kind => ResourceType.DownWeaponRes;
+
+    internal override void Show()
+    {
+        if (resObj is not { } model)
+            return;
+        model.Child("glow")?.Active = m_strongLevel > Weapon.LEVEL;
+        PlayerModel.HideGameObjRenderQueue(model);
+    }
+}

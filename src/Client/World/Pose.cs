@@ -42,7 +42,7 @@ static class Poses
         (PoseKind.Gesture, _) => new("intimate_state_open", Number: "intimate", Value: pose.Number),
         (PoseKind.Embrace, _) => new("intimate_state_open_two", Amount: "intimateType", Value: pose.Number),
         (PoseKind.Mounting, _) => new("shangma"),
-        (PoseKind.Window, _) => new("uiidle"),
+        (PoseKind.Window, _) => new("uiidle", State: "uiidle"),
         (_, true) => new("zuo_qi_idle", Mount: "idle"),
         _ => new("idle"),
     };

@@ -85,13 +85,19 @@ public partial class GameCharacterInfo
             m_modelName = PlayerManager.GetDefaulModelName(m_career);
     }
 
-    /// The figure that belongs to a coat: one for men and one for women, or the same for both.
+    /// The model of something that is worn: one for men and one for women, or the same for both. Empty when there is none.
+    public static string ModelOf(int item, int sex)
+    {
+        string both = ItemDefManager.GetDataByID(item)?.m_equipMesh ?? "";
+        string[] models = both.Split(';');
+        return models.Length < 2 ? both : models[sex != 0 ? 0 : 1];
+    }
+
+    /// Puts a coat on; one that no table knows changes nothing.
     public void Wear(int coat)
     {
-        if (ItemDefManager.GetDataByID(coat) is not { } row)
-            return;
-        string[] models = row.m_equipMesh.Split(';');
-        m_modelName = m_older_modelName = models.Length < 2 ? row.m_equipMesh : models[m_sex != 0 ? 0 : 1];
+        if (ModelOf(coat, m_sex) is { Length: > 0 } model)
+            m_modelName = m_older_modelName = model;
     }
 
     /// The player's own record.

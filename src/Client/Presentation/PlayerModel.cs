@@ -1,0 +1,76 @@
+namespace Willowgate;
+
+/// A player's figure in a window, dressed from item ids.
+public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
+{
+    public int m_sex = (int)CommonEnum.Sex_Type.Male, m_clothesId, m_weaponId, m_strongLevel, m_wingId, m_wingLevel;
+
+    /// What stands there without a coat; empty for the bare body of its sex.
+    internal string Bare = "";
+
+    /// Call it before the figure's first frame: it dresses then.
+    public void SetEquipment(int sex, int clothes, int weapon, int strongLevel, int wing, int wingLevel) =>
+        (m_sex, m_clothesId, m_weaponId, m_strongLevel, m_wingId, m_wingLevel) = (sex, clothes, weapon, strongLevel, wing, wingLevel);
+
+    protected override void OnStart()
+    {
+        m_info.m_objType = OBJECT_TYPE.NTYPE_PLAYER;
+        Dress();
+    }
+
+    void Dress()
+    {
+        string model = GameCharacterInfo.ModelOf(m_clothesId, m_sex);
+        if (model.Length == 0)
+            model = Bare.Length > 0 ? Bare : m_sex switch { 1 => CONST.ZSINIT_MODEL_MEN, 0 => CONST.ZSINIT_MODEL_WOMEN, _ => "" };
+        InitResource(model, SetClothesOver, ResourceType.DownModelRes, Dress, m_sex);
+    }
+
+    void SetClothesOver(bool complete)
+    {
+        if (!complete || m_meshController.Live() is not { } figure)
+            return;
+        Owner.Name = m_resourceName;
+        figure.SetCareer((int)m_info.m_career);
+        Poses.Show(figure, Pose.Window);
+        SetChildUILayer(Owner);
+        if (ChibangDefManager.GetDataByID(m_wingId) is { } wing)
+            figure.SetWing(wing.m_meshName, isSeen: true);
+        if (GameCharacterInfo.ModelOf(m_weaponId, m_sex) is not { Length: > 0 } weapon || figure.m_weaponBone is not { } hand)
+            return;
+        var held = new SceneObject(nameof(PlayerWeapon), hand).Add<PlayerWeapon>();
+        held.m_strongLevel = m_strongLevel;
+        held.Load(weapon);
+    }
+
+    // For all that stands in windows
+
+    public static void SetLayer(SceneObject o, bool withChildren)
+    {
+        if (withChildren)
+            o.SetLayer(LayerDefault.UILayer);
+        else
+            o.Layer = LayerDefault.UILayer;
+    }
+
+    public static void SetChildUILayer(SceneObject o) => SetLayer(o, withChildren: true);
+
+    /// Particles would be drawn over the window.
+    public static void HideGameObjRenderQueue(SceneObject o)
+    {
+        List<Particles> all = [];
+        o.AllBelow(all);
+        foreach (var particles in all)
+            particles.Owner.Active = false;
+    }
+}
+
+/// The best of a calling, who stands for all of it: the bare body of one sex.
+public sealed class BestPlayer : PlayerModel
+{
+    public void Set(int career, int sex)
+    {
+        (m_info.m_career, m_info.m_sex, m_sex) = ((CommonEnum.Career_Type)career, sex, sex);
+        Owner.WorldAngles = new(0, 180, 0);
+    }
+}
