@@ -22,15 +22,17 @@ public static class Program
     {
         if (HotPatchManager.IsInstalled)
             HotUpdate.Begin();
+        else
+            _ = WindowPictures.Keep();
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
-        _ = WindowPictures.Keep();
         SynthesisDefManager.Missing = UIHelper.TellMissing;
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         LoginRoad.Begin();
         MapScenes.Begin();
         HeroStages.Register();
+        SceneHelper.At(Stage.Close, DropUnused);
         UIBind.Register();
         IRoleFigure.Current = new RoleFigures();
         Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
@@ -38,5 +40,14 @@ public static class Program
         start.Add<GameStart>();
         start.Add<MainSendHeart>();
         start.Add<WinMain>();
+    }
+
+    /// What only the old map needed.
+    static void DropUnused()
+    {
+        ObjectManager.instance.ClearCache();
+        ResourceManager.instance.ClearCache();
+        ResourceSystem.DelResource();
+        Assets.ReleaseUnused();
     }
 }

@@ -11,8 +11,7 @@ static class Fetch
     public static bool IsPlain(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
     /// Nothing lies at `file` unless all of it has come and is what was announced; without a digest its length must do.
-    /// `clear` is called on the main thread just before a file that may be in use is replaced.
-    public static async Task<bool> To(string file, string url, string? md5 = null, Action? clear = null)
+    public static async Task<bool> To(string file, string url, string? md5 = null)
     {
         // What an earlier version left half fetched must not be the beginning of this one.
         string arrived = $"{file}.{md5}{Unchecked}";
@@ -25,7 +24,6 @@ static class Fetch
             Files.Delete(arrived);
             return false;
         }
-        clear?.Invoke();
         try
         {
             File.Move(arrived, file, overwrite: true);

@@ -30,7 +30,7 @@ public abstract class GameUnitBase<T, U> : UnitBase where T : MeshControllerBase
         set
         {
             if (_controller.Live() is { } old && old != value)
-                old.Owner.DestroyNow();
+                UnitTemplates.Remove(old.Owner);
             _controller = value ?? Owner.Add<T>();
             MeshSetOver();
         }
@@ -41,7 +41,7 @@ public abstract class GameUnitBase<T, U> : UnitBase where T : MeshControllerBase
 
     protected override void OnDestroyed()
     {
-        resObj?.DestroyNow();
+        UnitTemplates.Remove(resObj);
         resObj = null;
         _controller = null;
     }
@@ -52,13 +52,14 @@ public abstract class GameUnitBase<T, U> : UnitBase where T : MeshControllerBase
     public override void InitResource(string name, Action<bool>? done) => InitResource(name, done, ResourceType.UIRes);
 
     /// Loads a template and stands it below the unit, or below another object. A default model may stand in
-    /// for one that must be fetched first; `downOver` says when it has come, so that it can be asked for again.
+    /// for one that must be fetched first; `downOver` says when it has come, so that it can be asked for again. Without it
+    /// that happens by itself.
     public void InitResource(string name, Action<bool>? done, ResourceType type, Action? downOver = null, int sex = 0, SceneObject? parent = null)
     {
         if (name.Length == 0)
             return;
         m_resourceName = name;
-        if (UnitTemplates.Place(type, name, parent ?? Owner, this, downOver, sex) is not { } instance)
+        if (UnitTemplates.Place(type, name, parent ?? Owner, this, downOver ?? (() => InitResource(name, done, type, null, sex, parent)), sex) is not { } instance)
         {
             done?.Invoke(false);
             return;

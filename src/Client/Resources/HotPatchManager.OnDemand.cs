@@ -9,68 +9,45 @@ public sealed partial class HotPatchManager
     readonly Dictionary<string, List<(Action? Done, Action? Failed)>> _requests = [];
     readonly SemaphoreSlim _turn = new(1);
 
-    /// Assets by the checksum of their path, and their paths by their short names.
-    readonly Dictionary<uint, ABBase> _assets = [];
-    readonly Dictionary<string, string> _paths = [];
+    static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// False when the table of assets cannot be had.
-    public bool LoadAssetBundleConfig()
-    {
-        if (Assets.Load<TextFile>("assetbundleconfig") is not { } table || BundleLists.ReadAssets(table.Bytes) is not { } rows)
-        {
-            Log.Error("AssetBundleConfig is no exist!");
-            return false;
-        }
-        _assets.Clear();
-        _paths.Clear();
-        foreach (var row in rows)
-            if (_assets.TryAdd(row.Crc, row))
-                _paths.TryAdd(Path.GetFileNameWithoutExtension(row.AssetName), row.Path);
-            else
-                Log.Error($"重复的Crc 资源名:{row.AssetName} ab包名：{row.ABName}");
-        return true;
-    }
-
-    /// The path of a template by its short name; empty when nobody knows it.
-    public string GetAssPathByabName(string name) => _paths.GetValueOrDefault(name, "");
-
-    /// It exists, but not yet on this machine.
+    /// It is not on this machine, or on its way. The name is that of a template or of its bundle.
     public bool IsNeedDownInGameAssets(string name)
     {
+        if (name.Length == 0 || !Catalogue.IsRead)
+            return false;
         string bundle = name.ToLowerInvariant();
-        return _requests.ContainsKey(bundle) || (_remote.TryGetValue(bundle, out var listed) && listed.IsOnDemand && !_open.ContainsKey(bundle));
+        return _requests.ContainsKey(bundle) || (Catalogue.GetAssUintByName(bundle) != 0 && !IsHere(bundle));
     }
 
-    /// Fetches a template by its short name.
-    public void DownLoad(string name, Action? done, Action? failed = null) =>
-        DownLoadAssetBundleThread(Crc32.GetCrc32(GetAssPathByabName(name)), done, failed);
-
     /// Fetches the bundle of an asset and all that it needs. Whoever asks for the same meanwhile is told together.
-    public async void DownLoadAssetBundleThread(uint crc, Action? done, Action? failed = null)
+    public async void DownLoadAssetBundleThread(uint crc, string name, Action? done, Action? failed = null)
     {
-        if (!Define.NeedHotFix || !_assets.TryGetValue(crc, out var asset))
+        if (!Define.NeedHotFix || Catalogue.FindResourceItem(crc) is not { } asset)
         {
-            Log.Info($"资源加载打印 LoadResourceAssetBundle error: can not find crc {crc} in AssetBundleConfig");
+            if (Define.NeedHotFix)
+                Log.Warn($"资源加载打印 LoadResourceAssetBundle error: can not find crc {crc} in AssetBundleConfig: {name}");
             failed?.Invoke();
             return;
         }
-        if (_requests.TryGetValue(asset.ABName, out var waiting))
+        if (_requests.TryGetValue(asset.AbName, out var waiting))
         {
             waiting.Add((done, failed));
             return;
         }
-        _requests[asset.ABName] = waiting = [(done, failed)];
+        _requests[asset.AbName] = waiting = [(done, failed)];
         await _turn.WaitAsync();
         bool there = true;
         try
         {
-            foreach (string name in (string[])[.. asset.ABDependce, asset.ABName])
-                there = there && await BringLate(name);
+            foreach (string bundle in (string[])[.. asset.DependAssetBundle, asset.AbName])
+                there = there && await BringLate(bundle);
         }
         finally
         {
             _turn.Release();
-            _requests.Remove(asset.ABName);
+            if (_requests.GetValueOrDefault(asset.AbName) == waiting)
+                _requests.Remove(asset.AbName);
         }
         // Several templates must not all be built in one frame.
         for (int i = 0; i < waiting.Count; i++)
@@ -78,9 +55,12 @@ public sealed partial class HotPatchManager
                 GameStart.instance.After(i * Pause, tell);
     }
 
+    /// Whoever asks for this bundle from now on begins anew; those who wait for it are still told.
+    internal void Forget(string bundle) => _requests.Remove(bundle);
+
     async Task<bool> BringLate(string name)
     {
-        if (!_remote.TryGetValue(name, out var bundle) || _open.ContainsKey(name) || _installed.GetValueOrDefault(name)?.Md5 == bundle.Md5)
+        if (IsHere(name) || !_remote.TryGetValue(name, out var bundle))
             return true;
         for (int attempt = 0; attempt <= Retries; attempt++)
             if (await Bring(bundle))
@@ -88,4 +68,10 @@ public sealed partial class HotPatchManager
         Log.Warn($"下载资源异常:{name},Url:{UrlOf(name)}");
         return false;
     }
+}
+
+/// By this name others forget what they have asked for.
+public sealed class HttpDownLoadAssetsManager : SingleInstance<HttpDownLoadAssetsManager>
+{
+    public void RemoveDownTask(string name, bool flag) => HotPatchManager.instance.Forget(name.ToLowerInvariant());
 }

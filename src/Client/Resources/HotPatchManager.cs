@@ -6,12 +6,14 @@ namespace Willowgate;
 /// before what came with the installation.
 public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 {
-    const string List = "ABMD5.bytes";
+    const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets";
     const int AtOnce = 5, LongestVersion = 32;
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
-    readonly Dictionary<string, Bundle> _open = [];
+
+    /// Bundles that came with the installation.
+    HashSet<string>? _builtIn;
 
     /// The version that the server has.
     public string curVersion { get; private set; } = "";
@@ -30,23 +32,37 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 
     public bool NeedsDownload => _missing.Count > 0;
 
+    /// Something on the server is newer than here; otherwise only what was lost is missing.
+    public bool HasNews => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
+
     /// An installed game has its list of bundles; a source checkout reads what was just built.
     public static bool IsInstalled => Files.Exists(InstalledList);
 
-    public static string UnpackPath => Path.Combine(Files.Data, "AssetBundlePath2");
+    public static string PersistentPath => Files.Data;
+    public static string UnpackPath => Path.Combine(PersistentPath, "AssetBundlePath2");
+    public static string StreamingAssetsPath => Path.Combine(Files.Content, "AssetBundles");
 
-    static string InstalledList => Path.Combine(Files.Content, "AssetBundles", List);
+    static string InstalledList => Path.Combine(StreamingAssetsPath, List);
     static string VersionUrl => Define.VersionFileUrl + "version_android/version.txt";
     string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
-    public string SoundUrl(string file) => $"{Define.AssetBundleUrl}{(curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion)}/Sound/{file}";
-    static string PlaceOf(string bundle) => Path.Combine(UnpackPath, bundle);
+    static string Fetched(string bundle) => Path.Combine(UnpackPath, bundle);
 
-    /// Opens what earlier starts have fetched, so that already the first screen is the newest.
-    public void OpenFetched()
+    /// Files of the installed version that are no bundles: sounds and pictures of the first screens.
+    internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{(curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion)}/{folder}/{file}";
+
+    /// Where a bundle may lie, the better copy first.
+    internal static string[] PlacesOf(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
+
+    internal bool IsHere(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
+
+    /// To be called once, before anything else is read.
+    public void Begin()
     {
+        if (!AppInfo.MeetPackage(Fetch.Digest(InstalledList) ?? ""))
+            return;
         foreach (string file in Files.List(UnpackPath))
-            if (Path.GetExtension(file).Length == 0)
-                Open(Path.GetFileName(file));
+            if (IsBuiltIn(Path.GetFileName(file)))
+                Files.Delete(file);
     }
 
     /// False when the server does not say. A log-in page of the network is no version.
@@ -82,7 +98,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         foreach (var bundle in _remote.Values)
             if (fetched.TryGetValue(bundle.Name, out string? digest) && digest == bundle.Md5)
                 continue;
-            else if (bundle.IsOnDemand || _installed.GetValueOrDefault(bundle.Name)?.Md5 == bundle.Md5)
+            else if (bundle.IsOnDemand || (_installed.GetValueOrDefault(bundle.Name)?.Md5 == bundle.Md5 && IsBuiltIn(bundle.Name)))
                 Drop(bundle.Name);
             else
                 _missing.Add(bundle);
@@ -107,42 +123,43 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         foreach (string file in Files.List(UnpackPath))
             if (!_remote.ContainsKey(Path.GetFileName(file)))
-                Drop(Path.GetFileName(file));
+                Files.Delete(file);
     }
 
-    /// A text of the newest resources, or null when nothing newer than the installed one was fetched.
-    public byte[]? ReadFetched(string bundle, string name) =>
-        _open.TryGetValue(bundle, out var open) && open.Names.Contains("texts/" + name) ? open.Load<TextFile>(name)?.Bytes : null;
+    /// Shows a picture of the first screens: the one that was installed at once, the server's when it comes.
+    public async void DownLoadPic(string name, Image picture)
+    {
+        picture.Texture = Assets.Load<Texture>(name);
+        string url = LooseUrl("LoginBg", name + ".png");
+        Log.Info($" urlPath = {url}");
+        var answer = await Http.Get(url);
+        if (answer.Ok && await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(answer.Bytes)) is { } newer && picture.IsAlive)
+            picture.Texture = newer;
+    }
 
     async Task<bool> Bring(ABMD5Base bundle)
     {
-        if (!await Fetch.To(PlaceOf(bundle.Name), UrlOf(bundle.Name), bundle.Md5, () => Close(bundle.Name)))
+        if (!await Fetch.To(Fetched(bundle.Name), UrlOf(bundle.Name), bundle.Md5))
             return false;
-        Open(bundle.Name);
         if (_missing.Remove(bundle))
             AlreadyUnPackSize += bundle.Size;
         CurDown = bundle;
         return true;
     }
 
-    void Open(string name)
+    /// The list came with the installation; a file that was lost since does not count.
+    bool IsBuiltIn(string bundle)
     {
-        if (Bundle.Open(PlaceOf(name)) is { } bundle)
-            _open[name] = bundle;
+        _builtIn ??= Assets.Has<TextFile>(BuiltInNames)
+            ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.Combine(Files.Content, line.Trim())).Where(Files.Exists)]
+            : [];
+        return _builtIn.Contains(Path.Combine(StreamingAssetsPath, bundle));
     }
 
-    /// What was loaded from it lives on.
-    void Close(string name)
+    static void Drop(string bundle)
     {
-        if (_open.Remove(name, out var bundle))
-            bundle.Close(dropLoaded: false);
-    }
-
-    void Drop(string name)
-    {
-        Close(name);
-        if (Files.Exists(PlaceOf(name)))
-            Files.Delete(PlaceOf(name));
+        if (Files.Exists(Fetched(bundle)))
+            Files.Delete(Fetched(bundle));
     }
 
     static void Take(List<ABMD5Base> list, Dictionary<string, ABMD5Base> into)
@@ -154,7 +171,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     }
 
     static Dictionary<string, string?> Digests(string[] names) =>
-        names.Where(static name => File.Exists(PlaceOf(name))).ToDictionary(static name => name, static name => Fetch.Digest(PlaceOf(name)));
+        names.Where(static name => File.Exists(Fetched(name))).ToDictionary(static name => name, static name => Fetch.Digest(Fetched(name)));
 
     static bool IsVersion(string text) =>
         text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_') && text.Trim('.').Length > 0;

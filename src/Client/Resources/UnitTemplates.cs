@@ -3,28 +3,43 @@ namespace Willowgate;
 /// The one road from a template's name to a copy that stands below a unit.
 static class UnitTemplates
 {
-    /// Windows lie in one folder; the templates of all others are named by their place.
-    static string PathOf(ResourceType type, string name) => type == ResourceType.UIRes ? "UI/" + name : name;
+    static HotPatchManager Patch => HotPatchManager.instance;
 
-    public static bool Exists(ResourceType type, string name) => Assets.Load<Template>(PathOf(type, name)) is not null;
-
-    /// Null when there is no such template, which is in the log then, or when it must be fetched first: `downOver` tells
-    /// once that is done.
-    public static SceneObject? Place(ResourceType type, string name, SceneObject parent, Component unit, Action? downOver, int sex)
+    public static bool Exists(ResourceType type, string name)
     {
-        if (HotPatchManager.instance.IsNeedDownInGameAssets(name))
+        string path = Patch.GetFullPathByResourceType(type, name);
+        if (ResourceManager.instance.LoadResource<Template>(path) is null)
+            return false;
+        ResourceManager.instance.ReleaseResource(path, destroyObj: false);
+        return true;
+    }
+
+    /// Null when there is no such template, which is in the log then. One that must be fetched first may have a plain
+    /// one stand in for it; `downOver` tells once it has come.
+    public static SceneObject? Place(ResourceType type, string name, SceneObject parent, Component unit, Action downOver, int sex)
+    {
+        string path = Patch.GetFullPathByResourceType(type, name);
+        if (Patch.IsNeedDownInGameAssets(name))
         {
-            HotPatchManager.instance.DownLoad(name, () =>
+            Patch.DownLoadAssetBundleThread(Crc32.GetCrc32(path), name, () =>
             {
                 if (unit.IsAlive)
-                    downOver?.Invoke();
+                    downOver();
             });
-            return null;
+            path = Patch.GetDefaultPathByResourceType(type, sex);
         }
-        if (Assets.Load<Template>(PathOf(type, name))?.Clone(parent) is not { } instance)
+        if (path.Length == 0 || ObjectManager.instance.InstantiateObject(path, bClear: true, parent) is not { } instance)
             return null;
         instance.ResetPose();
         instance.Active = true;
         return instance;
+    }
+
+    /// The copy ends; its template waits for the next until the map changes.
+    public static void Remove(SceneObject? instance)
+    {
+        ObjectManager.instance.ReleaseObject(instance, 0, destoryCache: false, recycleParent: false);
+        if (instance.Live() is not null)
+            instance!.DestroyNow();
     }
 }

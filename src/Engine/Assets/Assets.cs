@@ -8,6 +8,10 @@ public static class Assets
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
 
+    /// Opens the bundle that holds a file, told by its path with or without ending; false when there is none, or it is open.
+    /// Asked on the main thread before the built content is.
+    public static Func<string, bool>? Elsewhere { get; set; }
+
     static AssetStore Content => s_content ??= new FolderStore(Files.Content);
 
     /// Loads now. A missing or broken file gives null and a line in the log.
@@ -33,14 +37,8 @@ public static class Assets
     internal static byte[]? Read(string path, AssetStore home) => (home == s_content ? null : home.Read(path)) ?? Read(path);
 
     /// Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.
-    internal static byte[]? Read(string path)
-    {
-        lock (s_bundles)
-            for (int i = s_bundles.Count - 1; i >= 0; i--)
-                if (s_bundles[i].Store.Read(path) is { } bytes)
-                    return bytes;
-        return Content.Read(path);
-    }
+    internal static byte[]? Read(string path) =>
+        ReadOpen(path) ?? (OpensMore(path) ? ReadOpen(path) : null) ?? Content.Read(path);
 
     /// Sought first at home (the bundle that the one who asks came from), then in open bundles, then in the built content.
     internal static Asset? Load(Type type, string name, AssetStore? home)
@@ -56,11 +54,29 @@ public static class Assets
         var kind = AssetKind.All[type];
         if (home != s_content && home?.Find(kind.Folder, name, kind.Endings) is { } own)
             return (home, name, own);
+        if ((SeekOpen(kind, name) ?? (OpensMore($"{kind.Folder}/{name}") ? SeekOpen(kind, name) : null)) is { } found)
+            return found;
+        return Content.Find(kind.Folder, name, kind.Endings) is { } built ? (Content, name, built) : null;
+    }
+
+    static bool OpensMore(string path) => Elsewhere is { } open && MainThread.IsCurrent && open(path);
+
+    static (AssetStore Store, string Name, string Path)? SeekOpen(AssetKind kind, string name)
+    {
         lock (s_bundles)
             for (int i = s_bundles.Count - 1; i >= 0; i--)
                 if (s_bundles[i].Store.Find(kind.Folder, name, kind.Endings) is { } path)
                     return (s_bundles[i].Store, name, path);
-        return Content.Find(kind.Folder, name, kind.Endings) is { } built ? (Content, name, built) : null;
+        return null;
+    }
+
+    static byte[]? ReadOpen(string path)
+    {
+        lock (s_bundles)
+            for (int i = s_bundles.Count - 1; i >= 0; i--)
+                if (s_bundles[i].Store.Read(path) is { } bytes)
+                    return bytes;
+        return null;
     }
 
     internal static Asset? Missing(Type type, string name)
@@ -104,8 +120,7 @@ public static class Assets
     {
         lock (s_bundles)
             s_bundles.Add(bundle);
-        // It may bring newer pieces of templates.
-        TemplateFile.Forget();
+        TemplateFile.Forget(bundle.Store);
     }
 
     internal static void Close(Bundle bundle)
@@ -116,6 +131,7 @@ public static class Assets
 
     internal static void Reset()
     {
+        Elsewhere = null;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

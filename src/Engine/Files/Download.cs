@@ -17,7 +17,7 @@ public interface IReceiver
 sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver)
 {
     const int Chunk = 204_800;
-    const float LongestSilence = 30;
+    const float LongestSilence = 15;
 
     readonly string _part = $"{file}.temp";
 

@@ -28,6 +28,15 @@ sealed class TemplateFile(string name)
             s_parsed.Clear();
     }
 
+    /// The same for those of which a newer one has come.
+    public static void Forget(AssetStore store)
+    {
+        lock (s_parsed)
+            foreach (string known in s_parsed.Keys)
+                if (store.Has($"templates/{known}.xml"))
+                    s_parsed.Remove(known);
+    }
+
     static XElement Element(string text) => XElement.Parse(text, LoadOptions.SetLineInfo);
 
     static void Read(AssetFile from, string name, XElement template, List<TemplateNode> into, int depth)

@@ -1,36 +1,64 @@
-using Willowgate.Tables;
+using System.Text;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// What a player installs: all that the game needs at its start, and the list of the bundles that it stands for. It is made
-/// once; whatever changes later comes by hot update.
+/// What a player installs: the bundles that the game needs at its start, their lists, and what is shown before any bundle is
+/// open. It belongs to a program: a changed program gets a new one, while changed content comes to the old one by hot update.
 static class PackageStep
 {
+    /// Shown until the table of bundles is read, and when it cannot be.
+    static readonly string[] s_first =
+    [
+        "UI/UIRoot", "UI/ShowBg", "UI/UISplash", "UI/UIPrivacyPolicy", "UI/UICommonHint", "UI/UIHotFix", "UI/HoldOn", "UI/NetworkTimeout", "UI/UIMessageNew",
+    ];
+
+    static readonly string[] s_program = ["Engine", "Protocol", "Tables", "Client"];
+
     public static int Run(Build build)
     {
-        string package = Path.Combine(build.Target, "..", "package");
-        if (Directory.Exists(package))
-            return 0;
-        string published = PublishStep.Folder(build), version = File.ReadAllText(Path.Combine(published, "version_android", "version.txt"));
+        string package = Path.Combine(build.Target, "..", "package"), sources = Path.Combine(build.Source, "..", "src");
         var packing = new Packing(build.Target, Path.Combine(build.Source, "scripts"));
+        string made = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
+        build.Once("program", s_program.SelectMany(folder => Directory.GetFiles(Path.Combine(sources, folder), "*.cs", SearchOption.AllDirectories)).Where(file => !file.Contains(made, StringComparison.Ordinal)), () =>
+        {
+            if (Directory.Exists(package))
+                Directory.Delete(package, recursive: true);
+        });
+        if (!Directory.Exists(package))
+            build.Results.Add($"Packaged version {Make(package, PublishStep.Folder(build), packing)}");
+
+        // These are made with the program, so they are always the newest.
+        foreach (var (path, file) in packing.FilesOf(s_first))
+            Keep(file, Path.Combine(package, path));
+        foreach (string table in Directory.GetFiles(Path.Combine(build.Target, "ConfigFiles")))
+            Keep(table, Path.Combine(package, "ConfigFiles", Path.GetFileName(table)));
+        return 0;
+    }
+
+    static string Make(string package, string published, Packing packing)
+    {
+        string version = File.ReadAllText(Path.Combine(published, "version_android", "version.txt"));
         // Half a package must not pass for one.
-        string unfinished = package + ".new";
+        string unfinished = package + ".new", bundles = Path.Combine(unfinished, "AssetBundles");
         if (Directory.Exists(unfinished))
             Directory.Delete(unfinished, recursive: true);
-        foreach (var parcel in packing.Parcels.Where(parcel => parcel.Step == 0))
-            foreach (var (path, file) in parcel.Files)
-            {
-                // Tables lie where the game reads them before any bundle is open.
-                string target = Path.Combine(unfinished, path.Replace("texts/ConfigFiles/", "ConfigFiles/"));
-                Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-                File.Copy(file, target);
-            }
-        var list = BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(published, version, "Android", PublishStep.List)))!;
-        Directory.CreateDirectory(Path.Combine(unfinished, "AssetBundles"));
-        File.WriteAllBytes(Path.Combine(unfinished, "AssetBundles", PublishStep.List), BundleLists.Write([.. list.Where(bundle => !bundle.IsOnDemand)]));
-        File.WriteAllBytes(Path.Combine(unfinished, "texts", $"{PublishStep.Table}.bytes"), BundleLists.Write(packing.Table()));
+        Directory.CreateDirectory(bundles);
+        string[] names = [.. packing.Parcels.Where(parcel => parcel.Step == 0).Select(parcel => parcel.Name), PublishStep.Table, PublishStep.List];
+        foreach (string name in names)
+            File.Copy(Path.Combine(published, version, "Android", name), Path.Combine(bundles, name));
+        File.WriteAllText(Path.Combine(bundles, "version.txt"), version);
+        Directory.CreateDirectory(Path.Combine(unfinished, "texts"));
+        File.WriteAllText(Path.Combine(unfinished, "texts", "BuildInAssets.txt"), string.Join('\n', names.Select(name => $"AssetBundles/{name}")), Encoding.UTF8);
         Directory.Move(unfinished, package);
-        build.Results.Add($"Packaged version {version}");
-        return 0;
+        return version;
+    }
+
+    /// A game may run from this package: what is as it was stays untouched.
+    static void Keep(string file, string place)
+    {
+        if (File.Exists(place) && File.GetLastWriteTimeUtc(place) == File.GetLastWriteTimeUtc(file) && new FileInfo(place).Length == new FileInfo(file).Length)
+            return;
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        File.Copy(file, place, overwrite: true);
     }
 }

@@ -36,13 +36,16 @@ sealed class Parcel(string name)
 sealed class Packing
 {
     /// Templates of these folders are fetched when they are first seen.
-    static readonly string[] s_later = ["mounts/", "wings/"];
+    static readonly string[] s_later = ["mounts/", "wings/", "Effects/Stone", "FX_debuff_shihua"];
 
     /// What only the gallery shows, and what is delivered file by file.
     static readonly string[] s_left = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
 
     /// Attributes that hold no name of another file.
     static readonly string[] s_words = ["name", "text", "picture", "clip", "state", "title"];
+
+    /// What begins so is only there for others.
+    const string Shared = "ref_";
 
     readonly SortedDictionary<string, Parcel> _parcels = new(StringComparer.Ordinal);
     readonly Dictionary<string, SortedSet<string>> _holders = [];
@@ -60,6 +63,8 @@ sealed class Packing
         foreach (string path in files)
             if (path.StartsWith("ConfigFiles/", StringComparison.Ordinal))
                 Of("configfiles").Files["texts/" + path] = Path.Combine(content, path);
+            else if (path.StartsWith("texts/Xml/", StringComparison.Ordinal))
+                Of("xml").Files[path] = Path.Combine(content, path);
             else
                 Put(path, Path.Combine(content, path));
         foreach (string script in Directory.GetFiles(scripts, "*.lua", SearchOption.AllDirectories))
@@ -67,18 +72,29 @@ sealed class Packing
                 throw new FormatException($"{script}: another script has this name; scripts ask for each other without folders.");
         foreach (var parcel in _parcels.Values)
             Connect(parcel);
+        Unite();
         Postpone();
     }
 
-    /// The list by which the game finds assets. What stands for itself comes before what it stands for.
-    public List<ABBase> Table() =>
-    [
-        .. from template in _templates.Keys
-           orderby template.Count(letter => letter == '/'), template
-           let path = $"Assets/ABResources/{template}.prefab"
-           let parcel = _templates[template]
-           select new ABBase(path, Crc32.GetCrc32(path), parcel, $"{template}.prefab", Before(parcel)),
-    ];
+    /// The list by which the game finds assets. Templates come first, since they are asked for by their short names, and among
+    /// them what stands for another before that.
+    public List<ABBase> Table()
+    {
+        var rows = new List<(int Order, ABBase Row)>();
+        foreach (var parcel in Parcels)
+        {
+            var before = Before(parcel.Name);
+            foreach (string file in parcel.Files.Keys)
+                if (AssetPaths.OfFile(file) is { } path)
+                    rows.Add((IsTemplate(file) ? file.Count(letter => letter == '/') : int.MaxValue,
+                        new(path, Crc32.GetCrc32(path), parcel.Name, AssetPaths.NameOf(path) + Path.GetExtension(path), before)));
+        }
+        return [.. rows.OrderBy(row => row.Order).ThenBy(row => row.Row.Path, StringComparer.Ordinal).Select(row => row.Row)];
+    }
+
+    /// The files of these templates and of all that they need.
+    public IEnumerable<KeyValuePair<string, string>> FilesOf(IEnumerable<string> templates) =>
+        templates.SelectMany(template => Before(_templates[template]).Append(_templates[template])).Distinct().SelectMany(name => _parcels[name].Files);
 
     /// All that a bundle needs, the deepest first.
     public List<string> Before(string name)
@@ -124,7 +140,7 @@ sealed class Packing
     {
         string stem = Stem(path), plain = stem.Replace('/', '_').ToLowerInvariant();
         string name = _templates.TryGetValue(stem, out string? template) ? template
-            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal) ? $"tex_{plain}" : $"ref_{plain}";
+            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal) ? $"tex_{plain}" : Shared + plain;
         Of(name).Files[path] = file;
         if (!_holders.TryGetValue(stem, out var holders))
             _holders[stem] = holders = new(StringComparer.Ordinal);
@@ -149,11 +165,26 @@ sealed class Packing
         parcel.Needs.Remove(parcel.Name);
     }
 
+    /// What only one bundle needs travels in it.
+    void Unite()
+    {
+        foreach (var parcel in _parcels.Values.Where(parcel => parcel.Name.StartsWith(Shared, StringComparison.Ordinal)).ToArray())
+        {
+            if (_parcels.Values.Where(other => other.Needs.Contains(parcel.Name)).Take(2).ToArray() is not [var user])
+                continue;
+            foreach (var (path, file) in parcel.Files)
+                user.Files.Add(path, file);
+            user.Needs.UnionWith(parcel.Needs);
+            user.Needs.ExceptWith([parcel.Name, user.Name]);
+            _parcels.Remove(parcel.Name);
+        }
+    }
+
     /// What only late bundles need is late itself.
     void Postpone()
     {
         var late = _templates.Where(template => s_later.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal))).Select(template => template.Value).ToHashSet();
-        var early = _parcels.Keys.Where(name => !late.Contains(name) && !(name.StartsWith("ref_", StringComparison.Ordinal) && IsNeededBy(late, name))).ToHashSet();
+        var early = _parcels.Keys.Where(name => !late.Contains(name) && !(name.StartsWith(Shared, StringComparison.Ordinal) && IsNeededBy(late, name))).ToHashSet();
         foreach (string name in early.ToArray())
             early.UnionWith(Before(name));
         foreach (var parcel in _parcels.Values)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Security.Cryptography;
+using System.Xml.Linq;
 using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
@@ -17,6 +18,7 @@ static class PublishStep
     {
         try
         {
+            ListSounds(build);
             build.Results.Add(Publish(build.Target, Path.Combine(build.Source, "scripts"), Folder(build)));
             return 0;
         }
@@ -61,7 +63,8 @@ static class PublishStep
                 File.Copy(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name), overwrite: true);
         File.WriteAllBytes(Path.Combine(next, List), BundleLists.Write(list));
         Loose(content, "sounds", Path.Combine(next, "..", "Sound"));
-        Loose(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*");
+        // Every picture is told by its content, and asked for by this ending.
+        Loose(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*", ".png");
         stamps.Keep(packing.Parcels);
 
         int now = Math.Max(version + 1, FirstVersion);
@@ -89,11 +92,21 @@ static class PublishStep
         return bytes.ToArray();
     }
 
-    static void Loose(string content, string kind, string into, string pattern = "*")
+    static void Loose(string content, string kind, string into, string pattern = "*", string? ending = null)
     {
         Directory.CreateDirectory(into);
         foreach (string file in Directory.GetFiles(Path.Combine(content, kind), pattern))
-            File.Copy(file, Path.Combine(into, Path.GetFileName(file)), overwrite: true);
+            File.Copy(file, Path.Combine(into, ending is null ? Path.GetFileName(file) : Path.GetFileNameWithoutExtension(file) + ending), overwrite: true);
+    }
+
+    /// Sounds are fetched one by one when they are first heard. The list tells which there are, and how each must be.
+    static void ListSounds(Build build)
+    {
+        const int fetched = 3;
+        var rows = Directory.GetFiles(Path.Combine(build.Target, "sounds")).Order(StringComparer.Ordinal).Select(file => new XElement("sound",
+            new XAttribute("head", Path.GetFileNameWithoutExtension(file)), new XAttribute("value", Path.GetFileNameWithoutExtension(file)),
+            new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))));
+        build.Write("texts/ResourcePathList.xml", System.Text.Encoding.UTF8.GetBytes(new XElement("root", rows).ToString()));
     }
 }
 

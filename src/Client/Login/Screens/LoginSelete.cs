@@ -8,6 +8,8 @@ public sealed class LoginSelete : Component
 
     protected override void OnCreated()
     {
+        AppInfo.ResourceVersion = HotPatchManager.instance.curVersion;
+        Prefs.Save();
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
         resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
     }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// One piece of music, and any number of short sounds.
+/// One piece of music, and any number of short sounds. Each sound that was heard keeps its player for the next time.
 public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
-    readonly List<SoundSource> _effects = [];
-    SoundSource? _music;
-    string _coming = "";
+    readonly Dictionary<string, Stack<SFXPlayer>> _pools = [];
+    readonly List<SFXPlayer> _playing = [];
+    AudioPlayer? _music;
     float _musicVolume = 1, _effectVolume = 1;
     bool _hasMusic = true;
 
@@ -17,84 +17,127 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     /// A build for reviewers is silent, and so is that of one shop.
     static bool IsSilent => Define.iosAuditPackage || Define.curChannelType == SdkChannelType.Bimro;
 
-    /// Begins anew only when another piece plays or is on its way, or none.
-    public async void PlayMusic(string name)
+    /// A piece that plays already goes on.
+    public void PlayMusic(string name, SceneObject? parent = null)
     {
-        if (IsSilent || (name == MusicName && (name == _coming || _music is { Playing: true })))
+        if (IsSilent)
             return;
         MusicName = name;
-        _music?.Stop();
-        if (!_hasMusic)
+        if (!_hasMusic || name.Length == 0 || _music.Live()?.m_resourceName == name)
             return;
-        _coming = name;
-        var sound = await SoundFiles.Load(name);
-        // Another piece may have been asked for meanwhile, or silence.
-        if (name != _coming)
-            return;
-        _coming = "";
-        if (sound is null || !IsAlive)
-            return;
-        _music ??= NewSource("music");
-        (_music.Sound, _music.Volume, _music.Loop) = (sound, _musicVolume, true);
-        _music.Play();
+        ClearMusic();
+        _music = CreatePlayer<AudioPlayer>(parent);
+        _music.SetVolume(_musicVolume);
+        _music.LoadAudio(name);
     }
-
-    public void StopMusic()
-    {
-        _music?.Stop();
-        MusicName = _coming = "";
-    }
-
-    public void Pause() => _music?.Pause();
 
     /// A volume below 0 is the one that the player has set.
-    public async void PlaySFX(string name, float volume = -1)
+    public void PlaySFX(string name, SceneObject? parent = null, float volume = -1)
     {
-        if (IsSilent || !HasEffects || await SoundFiles.Load(name) is not { } sound || !IsAlive)
+        if (IsSilent || !HasEffects)
             return;
-        var source = _effects.Find(static source => !source.Playing);
-        if (source is null)
-            _effects.Add(source = NewSource("effect"));
-        (source.Sound, source.Volume) = (sound, volume < 0 ? _effectVolume : volume);
-        source.Play();
+        var player = GetSFXPlayer(name);
+        if (parent is not null)
+            player.Owner.SetParent(parent);
+        player.SetVolume(volume < 0 ? _effectVolume : volume);
+        // Some have gone with the object on which they played.
+        _playing.RemoveAll(static other => !other.IsAlive);
+        _playing.Add(player);
+        player.LoadAudio(name);
     }
 
     /// The same sound does not play twice at a time.
-    public void PlaySFXOnce(string name, float volume)
+    public void PlaySFXOnce(string name, SceneObject? parent = null, float volume = -1)
     {
-        foreach (var source in _effects)
-            if (source.Playing && source.Sound?.Name == name)
-                source.Stop();
-        PlaySFX(name, volume);
+        if (!IsSilent && HasEffects)
+            _playing.Find(player => player.m_resourceName == name)?.Destroy();
+        PlaySFX(name, parent, volume);
     }
 
-    public void ClearSFX() => _effects.ForEach(static source => source.Stop());
+    public void StopMusic(string name)
+    {
+        if (_music.Live()?.m_resourceName == name)
+            ClearMusic();
+    }
+
+    public void Pause() => _music.Live()?.Pause();
+
+    public void ClearMusic()
+    {
+        _music.Live()?.Destroy();
+        _music = null;
+    }
+
+    public void ClearSFX()
+    {
+        foreach (var player in _playing)
+            player.Destroy();
+        _playing.Clear();
+        foreach (var pool in _pools.Values)
+            while (pool.TryPop(out var player))
+                player.Destroy();
+    }
+
+    public void Clear()
+    {
+        ClearMusic();
+        ClearSFX();
+    }
 
     public void SetMusicVolume(float volume)
     {
         _musicVolume = volume;
-        if (_music is not null)
-            _music.Volume = volume;
+        _music.Live()?.SetVolume(volume);
     }
 
+    /// Those that wait get it when they next play.
     public void SetSFXVolume(float volume)
     {
         _effectVolume = volume;
-        foreach (var source in _effects)
-            source.Volume = volume;
+        foreach (var player in _playing)
+            player.SetVolume(volume);
     }
 
     public void SetIsPlayerMusic(bool on)
     {
         _hasMusic = on;
-        if (on && MusicName.Length > 0)
+        if (on)
             PlayMusic(MusicName);
-        else if (!on)
-        {
-            _music?.Stop();
-            _coming = "";
-        }
+        else
+            ClearMusic();
     }
 
-    SoundSource NewSource(string name) => new SceneObject(name, Owner).Add<SoundSource>();
+    /// From the first call on the player hears from here, before that from the camera.
+    public void SetListenerPos(float x, float y, float z)
+    {
+        Owner.WorldPosition = new(x, y, z);
+        Audio.Listener = Owner;
+    }
+
+    /// Back to the pool, unless it waits there already.
+    internal void StopSFX(SFXPlayer player)
+    {
+        if (!_playing.Remove(player))
+            return;
+        player.Owner.Active = false;
+        player.Owner.SetParent(Owner);
+        _pools[player.m_resourceName].Push(player);
+    }
+
+    SFXPlayer GetSFXPlayer(string name)
+    {
+        if (!_pools.TryGetValue(name, out var pool))
+            _pools[name] = pool = new();
+        while (pool.TryPop(out var waiting))
+            if (waiting.IsAlive)
+            {
+                waiting.Owner.Active = true;
+                return waiting;
+            }
+        var player = CreatePlayer<SFXPlayer>(null);
+        player.Owner.Name = player.m_resourceName = name;
+        return player;
+    }
+
+    T CreatePlayer<T>(SceneObject? parent) where T : MusicUnitBase, new() => new SceneObject(typeof(T).Name, parent ?? Owner).Add<T>();
 }

@@ -5,13 +5,8 @@ public static class AudioPlayHelper
 {
     static AudioManager Manager => AudioManager.instance;
 
-    /// Music that already plays goes on, unless it is to begin anew.
-    public static void PlayAudio(int id, bool restart)
-    {
-        if (restart && NameOf(id) == Manager.MusicName)
-            Manager.StopMusic();
-        PlayMusic(id);
-    }
+    /// A piece that plays already goes on in any case: `restart` only tells that it should play even if it was heard last.
+    public static void PlayAudio(int id, bool restart) => PlayMusic(id);
 
     public static void PlayMusic(int id)
     {
@@ -23,27 +18,19 @@ public static class AudioPlayHelper
 
     public static void PlaySFX(int id)
     {
-        if (NameOf(id) is { Length: > 0 } name)
+        if (id > 0 && NameOf(id) is { Length: > 0 } name)
             Manager.PlaySFX(name);
     }
 
-    public static void PlaySFX(string name, float volume = -1) => Manager.PlaySFX(name, volume);
-    public static void PlaySFXOnce(string name, float volume) => Manager.PlaySFXOnce(name, volume);
+    public static void PlaySFX(string name, float volume = -1) => Manager.PlaySFX(name, null, volume);
+    public static void PlaySFXOnce(string name, float volume) => Manager.PlaySFXOnce(name, null, volume);
 
-    public static void StopMusic(string name)
-    {
-        if (name == Manager.MusicName)
-            Manager.StopMusic();
-    }
+    public static void StopMusic(string name) => Manager.StopMusic(name);
+    public static void StopMusic(int id) => Manager.StopMusic(NameOf(id) ?? "");
 
-    public static void ClearMusic() => Manager.StopMusic();
+    public static void ClearMusic() => Manager.ClearMusic();
     public static void ClearSfx() => Manager.ClearSFX();
-
-    public static void Clear()
-    {
-        ClearMusic();
-        ClearSfx();
-    }
+    public static void Clear() => Manager.Clear();
 
     public static void SetMusicVol(float volume) => Manager.SetMusicVolume(volume);
     public static void SetSFXVol(float volume) => Manager.SetSFXVolume(volume);

@@ -1,39 +1,39 @@
 namespace Willowgate;
 
-/// Sounds by their names: from the installed game, or fetched once from the server.
+/// Files of sounds that the server has. Each is fetched once, when it is first to be heard.
 static class SoundFiles
 {
-    const string Ending = ".qoa";
-
-    /// What is there or on its way; whoever asks meanwhile waits for the same.
-    static readonly Dictionary<string, Task<Sound?>> s_all = [];
+    const string Ending = ".qoa", Local = "file://";
 
     static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Ending);
 
-    /// Null when it cannot be had; the next who asks tries anew.
-    public static async Task<Sound?> Load(string name)
-    {
-        if (s_all.TryGetValue(name, out var known) && (!known.IsCompletedSuccessfully || known.Result is { Ready: true }))
-            return await known;
-        var coming = s_all[name] = Find(name);
-        var sound = await coming;
-        if (sound is null && s_all.GetValueOrDefault(name) == coming)
-            s_all.Remove(name);
-        return sound;
-    }
+    /// Empty when it is not here and the server is not known yet.
+    public static string AddressOf(string name) => Files.Exists(PlaceOf(name)) ? Local + PlaceOf(name)
+        : Define.AssetBundleUrl.Length > 0 ? HotPatchManager.instance.LooseUrl("Sound", name + Ending) : "";
 
-    static async Task<Sound?> Find(string name)
+    public static bool IsAddress(string path) => path.Contains("://", StringComparison.Ordinal);
+
+    /// Null when it cannot be had, or is no sound.
+    public static async Task<Asset?> Load(string address)
     {
-        if (Assets.Has<Sound>(name) || !HotPatchManager.IsInstalled)
-            return await Assets.LoadAsync<Sound>(name);
-        if (!Fetch.IsPlain(name))
-            return null;
-        string file = PlaceOf(name);
-        if (!Files.Exists(file) && !await Fetch.To(file, HotPatchManager.instance.SoundUrl(name + Ending)))
+        string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
+        if (!address.StartsWith(Local, StringComparison.Ordinal) && (!Fetch.IsPlain(name) || !await Fetch.To(file, address)))
             return null;
         var sound = await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null);
         if (sound is null)
             Files.Delete(file);
         return sound;
+    }
+
+    /// Deletes what has changed on the server since it was fetched: it comes anew when next heard.
+    public static Task DropOld()
+    {
+        var known = ResourcePathHelper.All;
+        return System.Threading.Tasks.Task.Run(() =>
+        {
+            foreach (var sound in known)
+                if (sound.Digest.Length > 0 && Fetch.Digest(PlaceOf(sound.File)) is { } digest && digest != sound.Digest)
+                    Files.Delete(PlaceOf(sound.File));
+        });
     }
 }

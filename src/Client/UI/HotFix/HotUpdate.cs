@@ -11,13 +11,24 @@ public sealed class HotUpdate : IHotUpdate
 
     public string ResourceVersion => AppInfo.ResourceVersion;
 
-    /// From here on fetched resources come first.
+    /// The game is an installed one: what the table of bundles knows comes from there.
     public static void Begin()
     {
-        Patch.OpenFetched();
-        Configure.Read = static file => Patch.ReadFetched("configfiles", $"ConfigFiles/{file}") ?? Configure.ReadBuiltIn(file);
-        LuaComponent.ReadModule = static name => Assets.Load<TextFile>($"luas/{name}.lua")?.Bytes;
+        Patch.Begin();
+        Configure.Read = static file => ReadText($"ConfigFiles/{file}") ?? Configure.ReadBuiltIn(file);
+        LuaComponent.ReadModule = static name => ReadText($"LuaLogic/{name}.lua");
         IHotUpdate.Current = new HotUpdate();
+    }
+
+    /// Texts are read once, so their bundle need not stay open for them.
+    static byte[]? ReadText(string path)
+    {
+        path = Define.AssetRootPath + path;
+        if (AssetBundleManager.instance.FindResourceItem(Crc32.GetCrc32(path)) is null)
+            return null;
+        byte[]? bytes = ResourceManager.instance.LoadResource<TextFile>(path)?.Bytes;
+        ResourceManager.instance.ReleaseResource(path, destroyObj: true);
+        return bytes;
     }
 
     public async Task Run()
@@ -25,15 +36,18 @@ public sealed class HotUpdate : IHotUpdate
         UIManager.instance.OpenUI<UIHotFix>();
         while (!await Patch.ReadVersion() && Define.NeedHotFix)
             await AskToGoOn();
-        if (Define.NeedHotFix)
-            await Update();
+        do
+            if (Define.NeedHotFix)
+                await Update();
+        while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToGoOn());
         UIManager.instance.DelUI<UIHotFix>();
     }
 
     public async Task<bool> Prepare()
     {
-        while (!Patch.LoadAssetBundleConfig())
-            await AskToGoOn();
+        await WindowPictures.Keep();
+        TextureManager.instance.LoadAtlas();
+        await ResourceSystem.Init();
         return true;
     }
 
@@ -41,19 +55,22 @@ public sealed class HotUpdate : IHotUpdate
 
     static async Task Update()
     {
-        bool agreed = false;
+        bool agreed = false, isNews = false;
         do
         {
             while (!await Patch.ReadOSSMd5())
                 await AskToGoOn();
             if (!Patch.NeedsDownload)
                 break;
-            if (!agreed && !await IStage.Current.Ask("有最新版本资源需要热更，是否热更？", Cancel, Confirm))
+            isNews |= Patch.HasNews;
+            if (isNews && !agreed && !await IStage.Current.Ask("有最新版本资源需要热更，是否热更？", Cancel, Confirm))
                 await Leave();
-            agreed = true;
+            agreed = isNews;
             Patch.DropUnlisted();
         }
         while (!await Patch.StartUnpackFile() && await AskToGoOn());
+        if (!agreed)
+            return;
         AppInfo.ResourceVersion = Patch.curVersion;
         Prefs.Save();
     }

@@ -14,7 +14,16 @@ public sealed class TemplateEffects : IUnitEffects
         if (name.Length == 0)
             return null;
         if (!_known.TryGetValue(name, out var template) || template is { IsAlive: false })
+        {
+            var patch = HotPatchManager.instance;
+            if (patch.IsNeedDownInGameAssets(name))
+            {
+                // This once it stays out; the next time it is there.
+                patch.DownLoadAssetBundleThread(Crc32.GetCrc32(patch.GetFullPathByResourceType(ResourceType.DownEffectRes, name)), name, null);
+                return null;
+            }
             _known[name] = template = Assets.Load<Template>(name);
+        }
         if (template?.Clone(owner) is not { } effect)
             return null;
         (effect.Position, effect.Angles, effect.Scale) = (place.Position, place.Angles, new(place.Scale));

@@ -1,0 +1,175 @@
+namespace Willowgate;
+
+/// Which bundle holds an asset, and which bundles are open. What was fetched comes before what was installed.
+/// Until the table of bundles is read the game lives on the built content alone.
+public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
+{
+    public const string Table = "assetbundleconfig";
+
+    readonly Dictionary<string, OpenBundle> _open = [];
+
+    /// The first asset of a bundle; paths by the short names of assets; bundles by the files that lie in them, without ending.
+    readonly Dictionary<string, uint> _first = [];
+    readonly Dictionary<string, string> _paths = [], _files = [];
+
+    /// All assets by the checksum of their path.
+    public Dictionary<uint, ResourceItem> ResourceItemDic { get; } = [];
+
+    public bool IsRead => ResourceItemDic.Count > 0;
+
+    /// False when the table cannot be had.
+    public bool LoadAssetBundleConfig()
+    {
+        if (ReadTable() is not { } rows)
+        {
+            Log.Error("AssetBundleConfig is no exist!");
+            return false;
+        }
+        ResourceItemDic.Clear();
+        _first.Clear();
+        _paths.Clear();
+        _files.Clear();
+        foreach (var row in rows)
+            Add(row);
+        Log.Info($"记录资源字典ResourceItemDic数量：{ResourceItemDic.Count}");
+        Assets.Elsewhere = OpenFor;
+        return true;
+    }
+
+    /// Opens what the asset needs and its own bundle, or counts one more who uses it. Null when there is no such asset.
+    public ResourceItem? LoadResourceAssetBundle(uint crc)
+    {
+        if (FindResourceItem(crc) is not { } item)
+        {
+            Log.Error($"资源加载打印 LoadResourceAssetBundle error: can not find crc {crc} in AssetBundleConfig,ResourceItemDic = {ResourceItemDic.Count}");
+            return null;
+        }
+        if (item.Bundle.Live() is not null)
+        {
+            item.RefCount++;
+            return item;
+        }
+        foreach (string name in item.DependAssetBundle)
+            Hold(name, item);
+        item.Bundle = Hold(item.AbName, item);
+        return item;
+    }
+
+    /// One more keeps this bundle open. Null when it cannot be opened.
+    public Bundle? LoadAssetBundle(string name) => Take(name)?.Bundle;
+
+    /// The asset no longer keeps any bundle open.
+    public void ReleaseAsset(ResourceItem? item)
+    {
+        if (item is null)
+            return;
+        foreach (var bundle in item.Held)
+            GiveBack(bundle);
+        item.Held.Clear();
+        item.Bundle = null;
+    }
+
+    /// What was loaded from it lives on.
+    public void UnLoadAssetBundle(string name)
+    {
+        if (_open.TryGetValue(name, out var bundle))
+            GiveBack(bundle);
+    }
+
+    public ResourceItem? FindResourceItem(uint crc) => ResourceItemDic.GetValueOrDefault(crc);
+
+    /// The first asset of a bundle; 0 when there is none.
+    public uint GetAssUintByName(string bundle) => _first.GetValueOrDefault(bundle);
+
+    /// The path of an asset by its short name; null when nobody knows it.
+    public string? GetAssPathByabName(string name) =>
+        IsRead ? _paths.GetValueOrDefault(name) : Assets.Has<Template>(name) ? $"{Define.AssetRootPath}{name}.prefab" : null;
+
+    public List<uint> GetFilesCrcByAbName(string bundle)
+    {
+        var found = new List<uint>();
+        foreach (var item in ResourceItemDic.Values)
+            if (item.AbName == bundle)
+                found.Add(item.Crc);
+        return found;
+    }
+
+    static List<ABBase>? ReadTable()
+    {
+        foreach (string file in HotPatchManager.PlacesOf(Table))
+            if (Files.Exists(file) && Bundle.Open(file) is { } bundle)
+            {
+                var rows = bundle.Load<TextFile>(Table) is { } table ? BundleLists.ReadAssets(table.Bytes) : null;
+                bundle.Close(dropLoaded: true);
+                if (rows is null)
+                    continue;
+                Log.Info($"configPath ==={file}");
+                return rows;
+            }
+        return null;
+    }
+
+    void Add(ABBase row)
+    {
+        var item = new ResourceItem { Crc = row.Crc, Path = row.Path, AbName = row.ABName, AssetName = row.AssetName, DependAssetBundle = row.ABDependce };
+        if (!ResourceItemDic.TryAdd(row.Crc, item))
+        {
+            Log.Error($"重复的Crc 资源名:{row.AssetName} ab包名：{row.ABName}");
+            return;
+        }
+        _first.TryAdd(row.ABName, row.Crc);
+        _paths.TryAdd(Path.GetFileNameWithoutExtension(row.AssetName), row.Path);
+        _files.TryAdd(AssetPaths.FileOf(row.Path), row.ABName);
+    }
+
+    Bundle? Hold(string name, ResourceItem item)
+    {
+        if (Take(name) is not { } bundle)
+            return null;
+        item.Held.Add(bundle);
+        return bundle.Bundle;
+    }
+
+    OpenBundle? Take(string name)
+    {
+        if (!_open.TryGetValue(name, out var open) || !open.Bundle.IsAlive)
+        {
+            if (Open(name) is not { } bundle)
+            {
+                Log.Error($"资源加载打印 Load Bundle Error:{name}");
+                return null;
+            }
+            _open[name] = open = new(name, bundle);
+        }
+        open.RefCount++;
+        return open;
+    }
+
+    /// A damaged copy must not hide the one that was installed.
+    static Bundle? Open(string name)
+    {
+        foreach (string file in HotPatchManager.PlacesOf(name))
+            if (Files.Exists(file) && Bundle.Open(file) is { } bundle)
+                return bundle;
+        return null;
+    }
+
+    void GiveBack(OpenBundle bundle)
+    {
+        if (--bundle.RefCount > 0)
+            return;
+        bundle.Bundle.Close(dropLoaded: false);
+        if (_open.GetValueOrDefault(bundle.Name) == bundle)
+            _open.Remove(bundle.Name);
+    }
+
+    /// For whoever asks the engine and not the cache: the bundle stays open from then on.
+    bool OpenFor(string file)
+    {
+        if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name || _open.ContainsKey(name) || !HotPatchManager.instance.IsHere(name))
+            return false;
+        foreach (string before in FindResourceItem(GetAssUintByName(name))!.DependAssetBundle)
+            LoadAssetBundle(before);
+        return LoadAssetBundle(name) is not null;
+    }
+}

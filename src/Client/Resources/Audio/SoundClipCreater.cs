@@ -1,0 +1,28 @@
+namespace Willowgate;
+
+/// Brings a clip to the player that asked for it, unless that has gone meanwhile.
+public sealed class SoundClipCreater
+{
+    readonly MusicUnitBase _player;
+    readonly Action<bool>? _done;
+
+    /// Says at once when nobody knows the name.
+    public SoundClipCreater(string name, MusicUnitBase player, Action<bool>? done)
+    {
+        (_player, _done) = (player, done);
+        if (ResourcePathHelper.GetPath(name) is { } file && ResourceSystem.CreateResource<Sound>(file.Path, Take, Take) is not null)
+            return;
+        Log.Info($"没有配置该音频文件path == null: {name}");
+        done?.Invoke(false);
+    }
+
+    void Take(ResourceCreater loaded)
+    {
+        if (!_player.IsAlive)
+            return;
+        var clip = loaded.GetObject<Sound>();
+        if (clip is not null)
+            _player.SetClip(clip);
+        _done?.Invoke(clip is not null);
+    }
+}

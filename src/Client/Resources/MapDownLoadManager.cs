@@ -1,0 +1,28 @@
+namespace Willowgate;
+
+/// Pictures of maps. Each is fetched once and goes on from where it broke off; what has come lies below the map's name.
+public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
+{
+    readonly Dictionary<string, Task<bool>> _running = [];
+
+    static string SaveUrl => Files.Data;
+
+    /// `got` hears the picture, the map, and the file with its name, once the picture is there.
+    public async void LoadSprite(string url, string map, string image, Action<Texture, string, string, string> got)
+    {
+        if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)
+            return;
+        if (!_running.TryGetValue(url, out var running))
+            _running[url] = running = Download(url, file);
+        bool came = await running;
+        _running.Remove(url);
+        if (!came)
+            return;
+        if (await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Texture.FromBytes(bytes) : null) is { } picture)
+            got(picture, map, file, Path.GetFileName(file));
+        else
+            Files.Delete(file);
+    }
+
+    static async Task<bool> Download(string url, string file) => (await Http.Download(url, file)).Ok;
+}

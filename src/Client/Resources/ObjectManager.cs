@@ -1,0 +1,156 @@
+namespace Willowgate;
+
+/// Copies of templates, each with the template that it came from, so that what nobody needs any more can go.
+public sealed class ObjectManager : SingleInstance<ObjectManager>
+{
+    const int Records = 1000;
+
+    readonly Dictionary<uint, List<ResourceObj>> _parked = [];
+    readonly Dictionary<int, ResourceObj> _living = [];
+    readonly Dictionary<Type, object> _pools = [];
+    ClassObjectPool<ResourceObj>? _records;
+
+    static ResourceManager Cache => ResourceManager.instance;
+
+    /// Makes the records of the first thousand copies in advance.
+    public void Init() => _records = GetOrCreatClassPool<ResourceObj>(Records);
+
+    /// One pool for each class; its size is that of the first who asked.
+    public ClassObjectPool<T> GetOrCreatClassPool<T>(int maxcount) where T : class, new()
+    {
+        if (_pools.TryGetValue(typeof(T), out object? known))
+            return (ClassObjectPool<T>)known;
+        var pool = new ClassObjectPool<T>(maxcount);
+        _pools.Add(typeof(T), pool);
+        return pool;
+    }
+
+    /// A copy of the template, or null. One that was parked comes back as it was: hidden.
+    public SceneObject? InstantiateObject(string assetPath, bool setSceneObj, bool bClear) => InstantiateObject(assetPath, bClear, parent: null);
+
+    internal SceneObject? InstantiateObject(string assetPath, bool bClear, SceneObject? parent)
+    {
+        uint crc = Crc32.GetCrc32(assetPath);
+        if (Unpark(crc) is { CloneObj: { } parked })
+        {
+            parked.SetParent(parent);
+            return parked;
+        }
+        if (_records is null)
+            Init();
+        var copy = _records!.Spawn(createIfPoolEmpty: true)!;
+        (copy.Crc, copy.BeClear) = (crc, bClear);
+        Cache.LoadResource(assetPath, copy);
+        copy.CloneObj = (copy.ResItem?.Obj as Template)?.Clone(parent);
+        if (copy.CloneObj is null)
+        {
+            Log.Error($"资源加载打印InstantiateObject失败 path = {assetPath}");
+            Cache.ReleaseResource(copy, destroyObj: true);
+            Recycle(copy);
+            return null;
+        }
+        _living[copy.CloneObj.Id] = copy;
+        return copy.CloneObj;
+    }
+
+    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had.
+    public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
+    {
+        if (downOver is null)
+            return;
+        var patch = HotPatchManager.instance;
+        string path = patch.GetFullPathByResourceType(type, name);
+        if (patch.IsNeedDownInGameAssets(name))
+            patch.DownLoadAssetBundleThread(Crc32.GetCrc32(path), name, Make, () => downOver(null));
+        else
+            Make();
+
+        void Make() => downOver(InstantiateObject(path, setSceneObj: false, bClear: true));
+    }
+
+    /// Ends the copy, or parks it hidden when at most so many of its kind wait; below 0 there may be any number.
+    /// With `destoryCache` the template goes with its last copy, otherwise when the map changes.
+    public void ReleaseObject(SceneObject? instance, int maxCacheCount, bool destoryCache, bool recycleParent)
+    {
+        if (instance is null || !_living.TryGetValue(instance.Id, out var copy) || copy.AlreadyInPoll)
+            return;
+        if (maxCacheCount != 0 && instance.IsAlive && Park(copy, maxCacheCount))
+            return;
+        _living.Remove(instance.Id);
+        Cache.ReleaseResource(copy, destoryCache);
+        Recycle(copy);
+    }
+
+    /// The template goes: so do the copies of it that wait.
+    public void ClearPoolObject(uint crc)
+    {
+        if (!_parked.TryGetValue(crc, out var waiting))
+            return;
+        waiting.RemoveAll(End);
+        if (waiting.Count == 0)
+            _parked.Remove(crc);
+    }
+
+    /// The map changes: parked copies end, and what was destroyed without a word gives its template back.
+    public void ClearCache()
+    {
+        foreach (var waiting in _parked.Values)
+            waiting.RemoveAll(End);
+        foreach (var copy in _living.Values)
+            if (copy is { AlreadyInPoll: false, CloneObj.IsAlive: false })
+                ReleaseObject(copy.CloneObj, 0, destoryCache: false, recycleParent: false);
+    }
+
+    bool Park(ResourceObj copy, int most)
+    {
+        if (!_parked.TryGetValue(copy.Crc, out var waiting))
+            _parked[copy.Crc] = waiting = [];
+        if (most > 0 && waiting.Count >= most)
+            return false;
+        copy.CloneObj!.Active = false;
+        copy.AlreadyInPoll = true;
+        waiting.Add(copy);
+        Cache.DecreaseResourceRef(copy.Crc);
+        return true;
+    }
+
+    /// The one that has waited longest. Those that others have destroyed meanwhile are forgotten.
+    ResourceObj? Unpark(uint crc)
+    {
+        while (_parked.GetValueOrDefault(crc) is { Count: > 0 } waiting)
+        {
+            var copy = waiting[0];
+            waiting.RemoveAt(0);
+            if (copy.CloneObj.Live() is null)
+            {
+                Bury(copy);
+                continue;
+            }
+            Cache.IncreaseResourceRef(crc);
+            copy.AlreadyInPoll = false;
+            return copy;
+        }
+        return null;
+    }
+
+    bool End(ResourceObj copy)
+    {
+        if (!copy.BeClear)
+            return false;
+        copy.CloneObj!.DestroyNow();
+        Bury(copy);
+        return true;
+    }
+
+    void Bury(ResourceObj copy)
+    {
+        _living.Remove(copy.CloneObj!.Id);
+        Recycle(copy);
+    }
+
+    void Recycle(ResourceObj copy)
+    {
+        copy.Reset();
+        _records!.Recycle(copy);
+    }
+}

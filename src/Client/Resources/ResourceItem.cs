@@ -1,0 +1,70 @@
+namespace Willowgate;
+
+/// One asset of the table of bundles, and while it is loaded its place in the cache.
+public sealed class ResourceItem
+{
+    public uint Crc { get; init; }
+    public string Path { get; init; } = "";
+    public string AbName { get; init; } = "";
+
+    /// As its bundle calls it, with an ending.
+    public string AssetName { get; init; } = "";
+
+    /// Bundles that must be open before its own, the deepest first.
+    public IReadOnlyList<string> DependAssetBundle { get; init; } = [];
+
+    public Bundle? Bundle { get; internal set; }
+    public Asset? Obj { get; internal set; }
+
+    /// Real seconds since the start.
+    public double LastUseTime { get; internal set; }
+
+    /// It may go when the map changes.
+    public bool ClearWhenSwitchScene { get; internal set; } = true;
+
+    /// Who uses it. More given back than taken is somebody's mistake; it must not cost the next one his asset.
+    public int RefCount
+    {
+        get;
+        internal set
+        {
+            if (value < 0)
+                Log.Error($"refCount < 0{value} ,{Obj?.Name ?? "name is null"}");
+            field = Math.Max(value, 0);
+        }
+    }
+
+    /// All bundles that it keeps open.
+    internal List<OpenBundle> Held { get; } = [];
+
+    /// Its neighbours among those that wait unused.
+    internal ResourceItem? Newer, Older;
+}
+
+/// A bundle that is open, and how many keep it so.
+sealed class OpenBundle(string name, Bundle bundle)
+{
+    public string Name => name;
+    public Bundle Bundle => bundle;
+    public int RefCount { get; set; }
+}
+
+/// One living copy of a template.
+public sealed class ResourceObj
+{
+    public uint Crc { get; internal set; }
+    public SceneObject? CloneObj { get; internal set; }
+    public ResourceItem? ResItem { get; internal set; }
+
+    /// Its template may go when the map changes.
+    public bool BeClear { get; internal set; } = true;
+
+    /// It waits, hidden, to be used again.
+    public bool AlreadyInPoll { get; internal set; }
+
+    public void Reset()
+    {
+        (Crc, CloneObj, ResItem) = (0, null, null);
+        (BeClear, AlreadyInPoll) = (true, false);
+    }
+}

@@ -1,0 +1,226 @@
+namespace Willowgate;
+
+/// Assets by their paths, each loaded once. What nobody uses waits for the next who asks, until the map changes.
+/// Before the table of bundles is read, and where there is none, the engine gives what was built under the same name.
+public sealed class ResourceManager : SingleInstance<ResourceManager>
+{
+    const int MaxCacheCount = 50000;
+
+    readonly Dictionary<uint, ResourceItem> _assets = [];
+    readonly Dictionary<int, ResourceItem> _byObject = [];
+    readonly WarmList _unused = new();
+
+    static AssetBundleManager Catalogue => AssetBundleManager.instance;
+
+    /// All that is loaded, by the checksum of its path.
+    public IReadOnlyDictionary<uint, ResourceItem> AssetDic => _assets;
+
+    /// One more uses the asset. Null when it cannot be had.
+    public T? LoadResource<T>(string assetPath) where T : Asset
+    {
+        if (assetPath.Length == 0)
+            return null;
+        return Catalogue.IsRead ? LoadResource<T>(Crc32.GetCrc32(assetPath)) : Assets.Load<T>(AssetPaths.NameOf(assetPath));
+    }
+
+    public T? LoadResource<T>(uint crc) where T : Asset
+    {
+        if (Hold<T>(crc, 1) is not { } item)
+            return null;
+        if (item.Obj is T asset)
+            return asset;
+        // It is of another kind, so whoever asked does not use it.
+        GiveBack(item, destroy: false);
+        return null;
+    }
+
+    /// The template of a copy to be made.
+    public ResourceObj? LoadResource(string assetPath, ResourceObj? copy)
+    {
+        if (copy is null)
+            return null;
+        uint crc = copy.Crc != 0 ? copy.Crc : Crc32.GetCrc32(assetPath);
+        if (!Catalogue.IsRead)
+            copy.ResItem = Assets.Load<Template>(AssetPaths.NameOf(assetPath)) is { } built ? new ResourceItem { Crc = crc, Obj = built } : null;
+        else if (GetCacheResourceItem(crc, 1) is { } known)
+            copy.ResItem = known;
+        else if (Hold<Template>(crc, 1) is { } loaded)
+            (copy.ResItem, loaded.ClearWhenSwitchScene) = (loaded, copy.BeClear);
+        return copy;
+    }
+
+    /// The asset is there when it is needed, and stays when the map changes.
+    public void PreloadRes(string assetPath)
+    {
+        if (assetPath.Length == 0 || !Catalogue.IsRead || GetCacheResourceItem(Crc32.GetCrc32(assetPath), 0) is not null)
+            return;
+        if (Hold<Template>(Crc32.GetCrc32(assetPath), 1) is not { } item)
+        {
+            Log.Warn($"ResourceItem is null, path: {assetPath}");
+            return;
+        }
+        item.ClearWhenSwitchScene = false;
+        GiveBack(item, destroy: false);
+    }
+
+    /// One less uses the asset. After the last one it goes at once or waits. False when it is not in the cache.
+    public bool ReleaseResource(Asset? asset, bool destoryObj)
+    {
+        if (asset is null)
+            return false;
+        if (!_byObject.TryGetValue(asset.Id, out var item))
+        {
+            Log.Info($"AssetDic里不存在改资源：{asset.Name}  可能释放了多次");
+            return false;
+        }
+        GiveBack(item, destoryObj);
+        return true;
+    }
+
+    public bool ReleaseResource(string assetPath, bool destroyObj)
+    {
+        if (assetPath.Length == 0)
+            return false;
+        if (_assets.TryGetValue(Crc32.GetCrc32(assetPath), out var item))
+            GiveBack(item, destroyObj);
+        return true;
+    }
+
+    /// Ends the copy too.
+    public bool ReleaseResource(ResourceObj? copy, bool destroyObj)
+    {
+        if (copy is null)
+            return false;
+        copy.CloneObj?.DestroyNow();
+        copy.CloneObj = null;
+        if (copy.ResItem is { } item && _assets.GetValueOrDefault(copy.Crc) == item)
+            GiveBack(item, destroyObj);
+        return true;
+    }
+
+    /// How many use the asset then; 0 when it is not in the cache.
+    public int IncreaseResourceRef(uint crc, int count = 1)
+    {
+        if (!_assets.TryGetValue(crc, out var item))
+            return 0;
+        item.LastUseTime = Clock.Real;
+        return item.RefCount += count;
+    }
+
+    /// The asset stays, even when nobody uses it any more.
+    public int DecreaseResourceRef(uint crc, int count = 1) => _assets.TryGetValue(crc, out var item) ? item.RefCount -= count : 0;
+
+    /// The map changes: what nobody uses goes, unless it is marked to stay.
+    public void ClearCache()
+    {
+        foreach (var item in _assets.Values)
+            if (item is { ClearWhenSwitchScene: true, RefCount: 0 })
+                Drop(item);
+    }
+
+    /// The asset in the cache, with so many more who use it.
+    ResourceItem? GetCacheResourceItem(uint crc, int users)
+    {
+        if (!_assets.TryGetValue(crc, out var item))
+            return null;
+        if (item.Obj.Live() is null || item.Bundle.Live() is null)
+        {
+            // Somebody else has ended it; it is loaded afresh.
+            Forget(item);
+            return null;
+        }
+        item.RefCount += users;
+        item.LastUseTime = Clock.Real;
+        return item;
+    }
+
+    ResourceItem? Hold<T>(uint crc, int users) where T : Asset
+    {
+        if (GetCacheResourceItem(crc, users) is { } known)
+            return known;
+        if (Catalogue.LoadResourceAssetBundle(crc) is not { } item)
+            return null;
+        if (item.Bundle?.Load<T>(AssetPaths.NameOf(item.Path)) is not { } asset)
+        {
+            Catalogue.ReleaseAsset(item);
+            return null;
+        }
+        if (_unused.Count >= MaxCacheCount)
+            while (_unused.Count > MaxCacheCount / 2 && _unused.Oldest is { } old)
+                Drop(old);
+        (item.Obj, item.LastUseTime, item.RefCount) = (asset, Clock.Real, item.RefCount + users);
+        _assets[crc] = item;
+        _byObject[asset.Id] = item;
+        return item;
+    }
+
+    void GiveBack(ResourceItem item, bool destroy)
+    {
+        item.RefCount--;
+        if (item.RefCount > 0)
+            return;
+        if (destroy)
+            Drop(item);
+        else
+            _unused.Refresh(item);
+    }
+
+    /// One that is used again only leaves the list of those that wait.
+    void Drop(ResourceItem item)
+    {
+        _unused.Remove(item);
+        if (item.RefCount > 0)
+            return;
+        Forget(item);
+        ObjectManager.instance.ClearPoolObject(item.Crc);
+    }
+
+    void Forget(ResourceItem item)
+    {
+        _unused.Remove(item);
+        _assets.Remove(item.Crc);
+        _byObject.Remove(item.Obj!.Id);
+        Catalogue.ReleaseAsset(item);
+        (item.Obj, item.RefCount, item.ClearWhenSwitchScene) = (null, 0, true);
+    }
+}
+
+/// Assets that wait unused, the newest first. Each stands in it once.
+sealed class WarmList
+{
+    ResourceItem? _newest;
+
+    public int Count { get; private set; }
+    public ResourceItem? Oldest { get; private set; }
+
+    bool Has(ResourceItem item) => item == _newest || item.Newer is not null;
+
+    /// Puts it first, whether it was in the list or not.
+    public void Refresh(ResourceItem item)
+    {
+        if (item == _newest)
+            return;
+        Remove(item);
+        item.Older = _newest;
+        _newest?.Newer = item;
+        _newest = item;
+        Oldest ??= item;
+        Count++;
+    }
+
+    public void Remove(ResourceItem item)
+    {
+        if (!Has(item))
+            return;
+        if (item.Newer is { } newer)
+            newer.Older = item.Older;
+        else
+            _newest = item.Older;
+        if (item.Older is { } older)
+            older.Newer = item.Newer;
+        else
+            Oldest = item.Newer;
+        (item.Newer, item.Older) = (null, null);
+        Count--;
+    }
+}

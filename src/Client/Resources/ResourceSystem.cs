@@ -1,0 +1,104 @@
+namespace Willowgate;
+
+/// Resources that are asked for by path or address and come later. Each is loaded once for all who want it.
+public static class ResourceSystem
+{
+    static DataCreaterManager Creaters => DataCreaterManager.instance;
+
+    /// Reads anew where everything lies. False, also for `ready`, when there is no such list.
+    public static async Task<bool> Init(Action<bool>? ready = null)
+    {
+        Creaters.Clear();
+        bool read = ResourcePathHelper.Read();
+        await SoundFiles.DropOld();
+        ready?.Invoke(read);
+        return read;
+    }
+
+    /// Null without a name. Whoever comes late is told in the next step.
+    public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null, Action<ResourceCreater>? failed = null) where T : Asset =>
+        name.Length == 0 ? null : Creaters.Create<T>(name, done, failed);
+
+    public static void DelResource(string head)
+    {
+        if (ResourcePathHelper.GetPath(head) is { } file)
+            Creaters.Delete(file.Path);
+    }
+
+    /// Lets go of all that nobody waits for.
+    public static void DelResource() => Creaters.DeleteUnused();
+}
+
+/// A resource on its way, or there.
+public sealed class ResourceCreater
+{
+    readonly Task<Asset?> _load;
+    readonly List<(Action<ResourceCreater>? Done, Action<ResourceCreater>? Failed)> _waiting = [];
+
+    internal ResourceCreater(string path, Task<Asset?> load) => (Path, _load) = (path, load);
+
+    public string Path { get; }
+
+    internal bool IsAwaited => _waiting.Count > 0;
+
+    /// It could not be had: whoever asks next tries anew.
+    internal bool HasFailed => _load.IsCompleted && GetObject<Asset>() is null;
+
+    public T? GetObject<T>() where T : Asset => _load.IsCompletedSuccessfully ? (_load.Result as T).Live() : null;
+
+    /// A copy of the template that was loaded.
+    public SceneObject? GetSceneObject() => GetObject<Template>()?.Clone();
+
+    internal void Add(Action<ResourceCreater>? done, Action<ResourceCreater>? failed) => _waiting.Add((done, failed));
+
+    /// Tells those who wait; false while there is nothing to tell.
+    internal bool Tell()
+    {
+        if (!_load.IsCompleted)
+            return false;
+        bool there = GetObject<Asset>() is not null;
+        // Who is told may ask for the same again.
+        var told = _waiting.ToArray();
+        _waiting.Clear();
+        foreach (var (done, failed) in told)
+            (there ? done : failed)?.Invoke(this);
+        return true;
+    }
+}
+
+/// Tells in the fixed step what has come.
+sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManager>
+{
+    readonly Dictionary<string, ResourceCreater> _all = [];
+    readonly List<ResourceCreater> _awaited = [];
+
+    public ResourceCreater Create<T>(string path, Action<ResourceCreater>? done, Action<ResourceCreater>? failed) where T : Asset
+    {
+        if (!_all.TryGetValue(path, out var creater) || creater.HasFailed)
+            _all[path] = creater = new(path, SoundFiles.IsAddress(path) ? SoundFiles.Load(path) : Load<T>(path));
+        if (!creater.IsAwaited)
+            _awaited.Add(creater);
+        creater.Add(done, failed);
+        return creater;
+    }
+
+    public void Delete(string path) => _all.Remove(path);
+
+    public void DeleteUnused()
+    {
+        foreach (var (path, creater) in _all)
+            if (!creater.IsAwaited)
+                _all.Remove(path);
+    }
+
+    public void Clear() => _all.Clear();
+
+    protected override void OnStep()
+    {
+        for (int i = 0; i < _awaited.Count; i++)
+            if (_awaited[i] is var creater && creater.Tell() && !creater.IsAwaited)
+                _awaited.RemoveAt(i--);
+    }
+
+    static async Task<Asset?> Load<T>(string name) where T : Asset => await Assets.LoadAsync<T>(name);
+}

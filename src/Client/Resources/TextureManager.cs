@@ -1,0 +1,50 @@
+namespace Willowgate;
+
+/// The atlases that windows need when they choose a picture themselves.
+public sealed class TextureManager : SingleInstance<TextureManager>
+{
+    /// Those that are there from the start.
+    static readonly string[] s_first =
+    [
+        "AutoFightAtlas", "BackGroundAtlas", "QuvenaAtlas", "BingHunAtlas", "ButtonAtlas", "equipPartAtlas", "GodRingAnimationAtlas", "GUI_GM", "GUI_Head",
+        "UINewMallAtlas", "NPCAtlas", "TitleAnimationAtlas", "TitleRankAnimationAtlas", "NewCharacterAtlas", "NewUILoginAtlas", "MainUINewAtlas",
+        "GUI_Social", "SystemSettingAtlas", "JobAnimationAtlas", "NewSkillAtlas", "NewActivityAtlas", "sixiangAtlas",
+    ];
+
+    readonly Dictionary<string, Atlas> _atlases = [];
+
+    public bool LoadAtlas()
+    {
+        foreach (string name in s_first)
+            GetAtlasByName(name);
+        return true;
+    }
+
+    /// Null when it cannot be had; the next who asks tries anew.
+    public Atlas? GetAtlasByName(string name)
+    {
+        if (!_atlases.TryGetValue(name, out var atlas) && ResourceManager.instance.LoadResource<Atlas>(string.Format(null, Define.AtlasPath, name)) is { } loaded)
+            _atlases[name] = atlas = loaded;
+        return atlas;
+    }
+
+    /// The atlas of that name; it is no picture's name, whatever the caller thinks.
+    public Atlas? FindAtlasByTextureName(string name)
+    {
+        if (_atlases.TryGetValue(name, out var atlas))
+            return atlas;
+        Log.Info($"TextureName: {name} is not exist in XMLConfig, its name is replaced by <Normal_600004>.");
+        return null;
+    }
+
+    /// False when there is no such atlas.
+    public bool ChangeSpriteByName(Sprite sprite, string name)
+    {
+        if (FindAtlasByTextureName(name) is not { } atlas)
+            return false;
+        (sprite.Atlas, sprite.Picture) = (atlas, name);
+        return true;
+    }
+
+    public void Release() => Destroy();
+}
