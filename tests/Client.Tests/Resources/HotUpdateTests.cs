@@ -41,6 +41,9 @@ public sealed class HotUpdateTests : WithServer
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = ("", "", false);
         IStage.Current = new LoggedStage();
         HotPatchManager.instance.Destroy();
+        AssetBundleManager.instance.Destroy();
+        ResourceManager.instance.Destroy();
+        ObjectManager.instance.Destroy();
         base.Dispose();
         Directory.Delete(_files, recursive: true);
     }
@@ -117,8 +120,8 @@ public sealed class HotUpdateTests : WithServer
 
         void Ask()
         {
-            HotPatchManager.instance.DownLoad("wing", () => told++, () => failed++);
-            HotPatchManager.instance.DownLoad("wing", () => told++, () => failed++);
+            for (int i = 0; i < 2; i++)
+                ObjectManager.instance.InstantiateUIObject("wing", wing => _ = wing is null ? failed++ : told++, ResourceType.DownWingRes, 0);
         }
     }
 
