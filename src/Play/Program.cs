@@ -4,7 +4,8 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Play;
 
-/// The game and a practice server for it. What is typed in the terminal goes to the server.
+/// The game and a practice server for it. What is typed in the terminal goes to the server, but for "scripts",
+/// which begins the game's scripts anew.
 static class Program
 {
     static int s_errors;
@@ -17,6 +18,7 @@ static class Program
         Define.serverConfigUrlList = [server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
         if (drill != "" && !server.Command(drill))
             return 2;
+        LuaComponent.RunsFromSources = true;
         new Thread(() => Listen(server)) { IsBackground = true }.Start();
         if (seconds != "")
             EndAfter(double.Parse(seconds, CultureInfo.InvariantCulture));
@@ -40,7 +42,10 @@ static class Program
     static void Listen(Server server)
     {
         while (Console.ReadLine() is { } line)
-            server.Command(line);
+            if (line == "scripts")
+                MainThread.Post(static () => LuaComponent.instance.Restart());
+            else
+                server.Command(line);
     }
 
     /// Ends the game as its player would, to see that it starts and ends well.

@@ -36,7 +36,7 @@ sealed partial class Weaver(ModuleDefinition module)
         foreach (var type in module.GetTypes().Where(type => !IsMade(type) && IsWoven(type)).ToArray())
         {
             type.CustomAttributes.Add(new CustomAttribute(_mark));
-            foreach (var method in type.Methods.Where(method => method.HasBody && !method.IsConstructor || method is { IsConstructor: true, IsStatic: false }).ToArray())
+            foreach (var method in type.Methods.Where(method => method.HasBody && !(method is { IsConstructor: true, IsStatic: true }) && !LiesElsewhere(method)).ToArray())
                 if (CanWeave(method))
                     Weave(method);
                 else
@@ -65,6 +65,10 @@ sealed partial class Weaver(ModuleDefinition module)
     /// Told by the source file that the debug information names.
     static bool LiesInFeature(MethodDefinition method) =>
         method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && FeatureFolder().IsMatch(file);
+
+    /// Some classes have parts in several folders; only those of the features are woven.
+    static bool LiesElsewhere(MethodDefinition method) =>
+        method.DebugInformation.HasSequencePoints && !LiesInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
 
     [GeneratedRegex(@"[\\/]Client[\\/](UI|Login|World|Scene|Hero|Presentation|Combat|Items|Growth|Tasks|Social|Guild|Activities|Commerce)[\\/]")]
     private static partial Regex FeatureFolder();

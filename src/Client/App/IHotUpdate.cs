@@ -14,5 +14,8 @@ public interface IHotUpdate
     /// Whether the server has got newer resources since the start.
     Task<bool> HasNews();
 
+    /// Shows a picture of the first screens: the installed one at once, the server's when it comes.
+    void DownLoadPic(string name, Image picture);
+
     string ResourceVersion { get; }
 }

@@ -8,8 +8,8 @@ public interface IPlatformServices
     /// Something that is counted outside, such as a registration, a level or a payment.
     void Report(string what, string value = "");
 
-    /// Asks the shop to collect what an order of the game server costs.
-    void Pay(string order);
+    /// Asks the shop to collect what an order of the game server costs, and tells it what the order is for.
+    void Pay(string order, RushValDef? goods);
 
     void Quit();
     void Restart();
@@ -19,7 +19,7 @@ public interface IPlatformServices
 public sealed class Desktop : IPlatformServices
 {
     public void Report(string what, string value = "") => Log.Info($"Reported: {what}");
-    public void Pay(string order) => Log.Warn("There is no shop to pay in");
+    public void Pay(string order, RushValDef? goods) => Log.Warn("There is no shop to pay in");
     public void Quit() => Engine.App.Quit();
     public void Restart() => Engine.App.Restart();
 }

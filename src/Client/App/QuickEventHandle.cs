@@ -1,8 +1,24 @@
 namespace Willowgate;
 
-/// Payment through the shop by which the game is distributed.
+/// Payment through the shop by which the game is distributed. The game server makes the order, the shop collects what it costs.
 public static class QuickEventHandle
 {
+    static RushValDef? s_wanted;
+
+    /// The player wants this: the server answers with a pay page.
+    public static void onPay(RushValDef row)
+    {
+        s_wanted = row;
+        GatewayClient.Inst.Send(new c2gs_rushval
+        {
+            channelId = (int)Define.ChannelId,
+            install_trace_info = Prefs.Text("InstallTraceAppDataParamsData"),
+            device_id = Device.Id,
+            platform = "android",
+            rushval_id = row.m_id,
+        });
+    }
+
     /// The pay page names the order first: "order_id=A1&sign=x".
     public static void OpenPaidPage(string page)
     {
@@ -13,6 +29,6 @@ public static class QuickEventHandle
             return;
         }
         Log.Info($"获取到订单号 orderId: {order}");
-        IPlatformServices.Current.Pay(order);
+        IPlatformServices.Current.Pay(order, s_wanted);
     }
 }

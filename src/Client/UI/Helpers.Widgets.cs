@@ -58,17 +58,31 @@ public partial class Helpers
         (back.Width, back.Height) = (front.Width, front.Height);
     }
 
-    /// Shows an effect from its start and hides it after some seconds.
-    public static void ShowEffect(SceneObject effect, TimeTask? previous, float seconds)
+    /// Shows an effect from its start and hides it after some seconds. Who shows it again meanwhile hands in the task that came back.
+    public static TimeTask ShowEffect(SceneObject effect, TimeTask? previous, float seconds)
     {
         effect.Active = false;
         effect.Active = true;
         TimeTaskManager.instance.RemoveTask(previous);
-        TimeTaskManager.instance.AddTask(_ =>
+        return TimeTaskManager.instance.AddTask(_ =>
         {
             if (effect.IsAlive)
                 effect.Active = false;
         }, seconds, null);
+    }
+
+    /// Seconds until the last particle below an object is gone; -1 when some never end.
+    public static float ParticleSystemLength(SceneObject effect)
+    {
+        List<Particles> below = [];
+        effect.AllBelow(below);
+        float longest = 0;
+        foreach (var particles in below)
+            if (particles is { Enabled: true, Loop: true })
+                return -1;
+            else if (particles.Enabled)
+                longest = Math.Max(longest, particles.Delay + (particles.Rate > 0 ? Math.Max(particles.Duration, particles.Life.Y) : particles.Life.Y));
+        return longest;
     }
 
     /// Grows or shrinks a list of widgets, copied from the first, to a number. The first stays in any case.

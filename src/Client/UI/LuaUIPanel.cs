@@ -2,13 +2,17 @@ namespace Willowgate;
 
 /// A window whose behaviour comes from the script table of its name. It takes the whole screen unless the script says otherwise.
 /// What the script does not do, or does without returning true, the window does as any other.
-public sealed class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
+public class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
     LuaUIProxy? _proxy;
 
     internal static WindowAttribute Row { get; } = new() { FullScreen = true };
 
     protected override string Template => Owner.Name;
+
+    /// What holds when the script says nothing of it.
+    protected virtual bool IsShieldByItself => true;
+    protected virtual void HideByItself() => base.Hide();
 
     /// The manager asks whether it takes the whole screen before the window first runs.
     protected override void OnCreated()
@@ -23,7 +27,7 @@ public sealed class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
         base.OnStart();
     }
 
-    public override bool IsShield() => _proxy?.Has(nameof(IsShield)) != true || _proxy.Call(nameof(IsShield));
+    public override bool IsShield() => _proxy?.Has(nameof(IsShield)) == true ? _proxy.Call(nameof(IsShield)) : IsShieldByItself;
 
     public override void Show()
     {
@@ -34,7 +38,7 @@ public sealed class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public override void Hide()
     {
         if (_proxy?.Call(nameof(Hide)) != true)
-            base.Hide();
+            HideByItself();
     }
 
     public override void SetCommand(string Command)

@@ -81,8 +81,9 @@ public sealed class HelpersTests : IDisposable
     [Fact]
     public void Tags_stay_with_the_letter_behind_them()
     {
-        Assert.Equal(["[-][00ff00]a", "[", "b", "[-]"], StringUtil.SplitColorWord("[-][00ff00]a[b[-]"));
-        Assert.Equal("a[b", StringUtil.ClearColor("[-][00ff00]a[b[-]"));
+        Assert.Equal(["[-][00ff00]a", "[", "b", "[-] "], StringUtil.SplitColorWord("[-][00ff00]a[b[-]"));
+        Assert.Equal("a[b ", StringUtil.ClearColor("[-][00ff00]a[b[-]"));
+        Assert.Equal("云?...", StringUtil.AlignLength("云?", 7, '.'));
         Assert.Equal("01[d71212]时[-]01[d71212]分[-]01[d71212]秒[-]", TimeUtility.TimeToChineseString(3661));
     }
 

@@ -44,19 +44,72 @@ public sealed class ScriptTests : IDisposable
     [InlineData("local function f() return 1 + f() end f()", "")]
     [InlineData("local t = setmetatable({}, { __tostring = function(t) return tostring(t) end }) tostring(t)", "")]
     [InlineData("string.rep('x', 2^30)", "at most")]
+    [InlineData("string.find(('a'):rep(30), ('a*'):rep(30) .. 'b')", "too much time")]
+    [InlineData("for _ in ('a'):rep(30):gmatch(('a-'):rep(30) .. 'b') do end", "too much time")]
+    [InlineData("while true do pcall(string.gsub, ('a'):rep(30), ('a?'):rep(30) .. ('a'):rep(30), '') end", "too much time")]
+    [InlineData("('x'):rep(2^22):gsub('x', ('y'):rep(2^22))", "at most")]
+    [InlineData("local s, t = ('x'):rep(2^20), {} for i = 1, 2000 do t[i] = s end table.concat(t)", "at most")]
+    [InlineData("local s = ('x'):rep(2^22) string.format('%s%s%s', s, s, s)", "at most")]
+    [InlineData("load(('goto x '):rep(100000) .. '::x::')", "at most")]
+    [InlineData("os.date(('%c'):rep(1000000))", "at most")]
+    [InlineData("local function f() return xpcall(f, f) end f()", "too much|stack overflow")]
     [InlineData("local s = 'x' while true do s = s .. s end", "too much")]
     [InlineData("patch.set('Helpers', 'GetSex', function(sex) return game.Helpers.GetSex(sex) end) game.Helpers.GetSex(1)", "without end|stack overflow")]
     public void A_hostile_script_ends_in_an_error(string script, string told)
     {
         Scripts.Restart();
-        var watch = Stopwatch.StartNew();
+        ScriptException error;
+        Stopwatch watch;
+        int attempts = 0;
+        do
+        {
+            watch = Stopwatch.StartNew();
+            error = Assert.Throws<ScriptException>(() => Scripts.DoString(script));
+        }
+        // A machine that builds something else at the same time may be late once.
+        while (watch.Elapsed.TotalSeconds > 1.5 && ++attempts < 3);
 
-        var error = Assert.Throws<ScriptException>(() => Scripts.DoString(script));
-
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 2);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1.5);
         Assert.Contains(told.Split('|'), word => error.Message.Contains(word, StringComparison.Ordinal));
         Scripts.DoString("print(1 + 1)");
         Assert.Equal("2", _lines[^1]);
+    }
+
+    [Theory]
+    [InlineData("('k=v, x=y'):gsub('(%w+)=(%w+)', '%2=%1')", "v=k, y=x 2")]
+    [InlineData("('名字=云'):match('(.-)=(.*)')", "名字 云")]
+    [InlineData("('THE (quick) fox'):find('%((%a+)%)')", "5 11 quick")]
+    [InlineData("('a.b'):find('.', 2, true)", "2 2")]
+    [InlineData("('f(a(b)c)d'):match('()%b()')", "2")]
+    [InlineData("('THE (quick) fox'):gsub('%f[%a]%a+', string.lower)", "the (quick) fox 3")]
+    [InlineData("('aXb'):gsub('[^%l]', { X = '-' })", "a-b 1")]
+    [InlineData("('abc'):gsub('', '-')", "-a-b-c- 4")]
+    [InlineData("('  x y '):match('^%s*(.-)%s*$')", "x y")]
+    [InlineData("('say \"it\"'):match('([\"\\'])(.-)%1')", "\" it")]
+    [InlineData("('x'):match('y')", "nil")]
+    [InlineData("(function() local t = {} for k, v in ('a=1,b=2'):gmatch('(%a)=(%d)') do t[#t + 1] = v .. k end return table.concat(t, ' ') end)()", "1a 2b")]
+    [InlineData("('ab'):rep(3, ','), ('x'):rep(0), ('').rep('', 2^40)", "ab,ab,ab  ")]
+    public void Scripts_search_in_texts(string call, string found)
+    {
+        Scripts.Restart();
+        Scripts.DoString($"print({call})");
+        Assert.Equal(found, _lines[^1].Replace('\t', ' '));
+    }
+
+    [Fact]
+    public void The_game_calls_functions_of_scripts_by_their_path()
+    {
+        _modules["Main"] = "GameInit = { Init = print, Dispose = print } Shop = { Price = {} } function Shop.Price.Of(item, count) return #item * count end";
+        _modules["Own"] = "Of = Shop.Price.Of here = 5";
+        Scripts.Restart();
+        var own = Scripts.NewTable();
+        Scripts.DoFile("UI/Own", own);
+
+        Assert.Equal(6, Scripts.Global!.Get<Func<string, int, int>>("Shop.Price.Of")!("木剑", 3));
+        Assert.Equal(5, own.Get<int>("here"));
+        Assert.NotNull(own.Get<Func<string, int, int>>("Shop.Price.Of"));
+        Assert.Equal(0, Scripts.Global.Get<int>("here"));
+        Assert.Null(Scripts.Global.Get<Action>("Shop.Price.To"));
     }
 
     [Fact]

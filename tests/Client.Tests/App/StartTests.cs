@@ -118,6 +118,7 @@ public sealed class StartTests : WithServer
             return Done.Count switch { 2 => false, 3 => throw new IOException("no disk"), _ => true };
         }
 
+        public void DownLoadPic(string name, Image picture) { }
         public Task<bool> HasNews() => Task.FromResult(false);
     }
 

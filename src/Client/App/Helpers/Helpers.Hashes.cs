@@ -8,11 +8,12 @@ public partial class Helpers
 {
     const int Half = 32, IdentityLength = 64;
 
-    public static string DeviceID => Device.Id;
-    public static string GetMacStr() => DeviceID;
-    public static ulong GetMac64() => GetHash64(DeviceID);
+    [NoScript] public static string DeviceID => Device.Id;
+    [NoScript] public static string GetMacStr() => DeviceID;
+    [NoScript] public static ulong GetMac64() => GetHash64(DeviceID);
 
     /// The low byte of each letter of the machine's name, as long as the servers expect it.
+    [NoScript]
     public static byte[] GetMac64Bytes()
     {
         byte[] bytes = new byte[IdentityLength];

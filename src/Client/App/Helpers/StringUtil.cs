@@ -7,16 +7,21 @@ public static class StringUtil
 {
     const int TagLength = 8;
 
-    /// As wide as it looks: letters beyond Latin count two.
-    public static int TrueLength(string text) => text.Sum(static letter => char.IsAscii(letter) ? 1 : 2);
+    /// As wide as it looks: letters beyond Latin count two, and so does a question mark, which may stand for one.
+    public static int TrueLength(string text) => text.Sum(static letter => char.IsAscii(letter) && letter != '?' ? 1 : 2);
+
+    /// Filled up at its end until it is that wide.
+    public static string AlignLength(string text, int length, char filling) => text + Create(length - TrueLength(text), filling);
+
+    public static string Create(int count, char letter) => new(letter, Math.Max(count, 0));
 
     public static List<string> SliptWord(string text) => [.. text.Select(static letter => letter.ToString())];
 
-    /// The text without its tags.
-    public static string ClearColor(string text) => string.Concat(Letters(text, withTags: false));
+    /// The text without its tags, and with a space at its end.
+    public static string ClearColor(string text) => string.Concat(Letters($"{text} ", withTags: false));
 
-    /// One entry a letter, each with the tags that stand before it; tags at the end have an entry of their own.
-    public static List<string> SplitColorWord(string text) => [.. Letters(text, withTags: true)];
+    /// One entry a letter, each with the tags that stand before it. The last is a space, which takes the tags at the end.
+    public static List<string> SplitColorWord(string text) => [.. Letters($"{text} ", withTags: true)];
 
     static IEnumerable<string> Letters(string text, bool withTags)
     {
@@ -34,8 +39,6 @@ public static class StringUtil
             tags.Clear();
             at++;
         }
-        if (withTags && tags.Length > 0)
-            yield return tags.ToString();
     }
 
     /// Length of the tag that begins there; 0 = none.

@@ -3,7 +3,7 @@ using System.Text;
 namespace Willowgate;
 
 /// Moments and lengths of time as texts.
-public static class TimeUtility
+public static partial class TimeUtility
 {
     const int Minute = 60, Hour = 3600, Day = 86400;
 

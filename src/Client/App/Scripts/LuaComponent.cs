@@ -14,6 +14,12 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
     /// Text of a module by its short name; null if there is none. Resources give it from the bundle of scripts.
     public static Func<string, byte[]?> ReadModule { get; set; } = ReadSource;
 
+    /// The game was started from its sources: scripts are read as they are typed, whatever was delivered.
+    public static bool RunsFromSources { get; set; }
+
+    /// All that scripts have defined; null while there are none.
+    public ScriptTable? Global => _environment is { } environment ? new(environment.Global) : null;
+
     internal static ScriptEnvironment? Environment { get; private set; }
 
     /// Whether text that somebody types may run.
@@ -60,20 +66,23 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         (_environment, _gameInit, Environment) = (null, null, null);
     }
 
+    /// A table for the globals of one chunk. What the chunk does not define it finds among those of all.
+    public ScriptTable NewTable() => new(new LuaTable { Metatable = new LuaTable { ["__index"] = _environment?.Global ?? LuaValue.Nil } });
+
     /// Runs text that a developer types; in a released game nothing happens.
-    public void DoString(string text)
+    public void DoString(string text, ScriptTable? globals = null)
     {
         if (TakesTypedText)
-            _environment?.Do(text, "chunk");
+            _environment?.Do(text, "chunk", globals?.Table);
         else
             Log.Warn("Scripts cannot be typed in this mode");
     }
 
     /// Runs a module by its path; one that is not there does nothing.
-    public void DoFile(string path)
+    public void DoFile(string path, ScriptTable? globals = null)
     {
-        if (ReadText(GetLastPathName(path)) is { } text)
-            _environment?.Do(text, GetLastPathName(path));
+        if (ReadText(path) is { } text)
+            _environment?.Do(text, GetLastPathName(path), globals?.Table);
     }
 
     public static string GetLastPathName(string path) => path[(path.LastIndexOf('/') + 1)..];
@@ -89,9 +98,13 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
     }
 
     /// A script is asked for by its short name, wherever it lies.
-    static string? ReadText(string name) => ReadModule(GetLastPathName(name)) is { } bytes
-        ? Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes)
-        : null;
+    static string? ReadText(string path)
+    {
+        string name = GetLastPathName(path);
+        if (((RunsFromSources ? ReadSource(name) : null) ?? ReadModule(name)) is not { } bytes)
+            return null;
+        return Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes);
+    }
 
     /// In a checkout of the sources the scripts are read as they are typed.
     static byte[]? ReadSource(string name)

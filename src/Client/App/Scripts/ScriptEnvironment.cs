@@ -9,6 +9,9 @@ sealed class ScriptEnvironment : IDisposable
     /// A text that is joined to itself grows a thousandfold in forty steps: so often the hook must look, though each look costs.
     const int DeepestCall = 100, DeepestScript = 200, LookEvery = 20;
 
+    /// So many steps of the library's own loops pass between two looks.
+    const int Steps = 5000;
+
     /// Of its own: what the game allocates for a script does not count.
     const long MostMemory = 32 << 20;
     static readonly long s_patience = Stopwatch.Frequency;
@@ -16,7 +19,7 @@ sealed class ScriptEnvironment : IDisposable
     /// Coroutines have stacks of their own: here is the one that runs.
     LuaState _state;
     LuaValue[] _results = new LuaValue[8];
-    int _count, _depth;
+    int _count, _depth, _spent;
     long _deadline, _memory;
 
     public ScriptEnvironment()
@@ -103,18 +106,32 @@ sealed class ScriptEnvironment : IDisposable
         }
     }
 
-    /// Whatever a host function calls runs on the stack of the script that called it.
-    public (LuaState State, long Memory) Enter(LuaState state)
+    /// Whatever a host function calls runs on the stack of the script that called it. Gives the one from before.
+    public LuaState Enter(LuaState state)
     {
-        var before = (_state, GC.GetAllocatedBytesForCurrentThread());
+        var before = _state;
         _state = state;
         return before;
     }
 
-    public void Leave((LuaState State, long Memory) before)
+    /// What the game has allocated since then does not count.
+    public void Excuse(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
+
+    /// For loops of the library, into which no hook can look.
+    public void Spend(int steps)
     {
-        _state = before.State;
-        _memory += GC.GetAllocatedBytesForCurrentThread() - before.Memory;
+        _spent += steps;
+        if (_spent < Steps)
+            return;
+        _spent = 0;
+        Look();
+    }
+
+    /// Only this kind of exception cannot be caught by a script.
+    public void Look()
+    {
+        if (Stopwatch.GetTimestamp() > _deadline || GC.GetAllocatedBytesForCurrentThread() > _memory)
+            throw new OperationCanceledException();
     }
 
     void Keep(ReadOnlySpan<LuaValue> results)
@@ -125,11 +142,9 @@ sealed class ScriptEnvironment : IDisposable
         _count = results.Length;
     }
 
-    /// Only this kind of exception cannot be caught by a script.
     ValueTask<int> Limit(LuaFunctionExecutionContext context, CancellationToken cancel)
     {
-        if (Stopwatch.GetTimestamp() > _deadline || GC.GetAllocatedBytesForCurrentThread() > _memory)
-            throw new OperationCanceledException();
+        Look();
         return new(0);
     }
 

@@ -7,8 +7,12 @@ namespace Willowgate;
 static class ScriptLibrary
 {
     public delegate LuaValue Body(ReadOnlySpan<LuaValue> arguments);
+    public delegate LuaValue[] LibraryBody(ReadOnlySpan<LuaValue> arguments);
 
-    const int LongestRepeat = 8 << 20, DeepestCoroutine = 20;
+    const int DeepestCoroutine = 20;
+
+    /// Reading a script takes longer than its length suggests, and cannot be ended.
+    const int LongestChunk = 100_000;
 
     /// `coroutine.wrap`, made of what is limited.
     const string Wrap = """
@@ -29,6 +33,7 @@ static class ScriptLibrary
     public static LuaFunction Function(string name, Body body) => new(name, (context, _) =>
     {
         var environment = LuaComponent.Environment ?? throw new ScriptException("The scripts have ended");
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
         var before = environment.Enter(context.State);
         try
         {
@@ -36,8 +41,34 @@ static class ScriptLibrary
         }
         finally
         {
-            environment.Leave(before);
+            environment.Enter(before);
+            environment.Excuse(allocated);
         }
+    });
+
+    /// A function that takes the place of one of the language. What it allocates counts as the script's.
+    public static LuaFunction Own(ScriptEnvironment environment, string name, LibraryBody body) => new(name, (context, _) =>
+    {
+        var before = environment.Enter(context.State);
+        try
+        {
+            return new(context.Return(body(context.Arguments)));
+        }
+        finally
+        {
+            environment.Enter(before);
+        }
+    });
+
+    /// A function of the language that runs only while there is time, and on texts that are not too long together.
+    public static LuaFunction Guarded(ScriptEnvironment environment, string name,
+        Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) => new(name, (context, cancel) =>
+    {
+        environment.Look();
+        long letters = 0;
+        foreach (var argument in context.Arguments)
+            letters += argument.Type == LuaValueType.String ? argument.Read<string>().Length : 0;
+        return letters <= longest ? function(context, cancel) : throw new ScriptException($"{name} takes at most {longest} letters");
     });
 
     public static void Open(ScriptEnvironment environment, Func<string, string?> module)
@@ -58,7 +89,10 @@ static class ScriptLibrary
             Log.Info(string.Join('\t', arguments.ToArray().Select(ScriptValue.Text)));
             return LuaValue.Nil;
         });
-        OpenStrings(global["string"].Read<LuaTable>());
+        // Calls that are caught and fail at once can follow each other for long without a step of the script.
+        global["pcall"] = Guarded(environment, "pcall", BasicLibrary.Instance.PCall);
+        global["xpcall"] = Guarded(environment, "xpcall", BasicLibrary.Instance.XPCall);
+        ScriptStrings.Open(environment);
         OpenCoroutines(environment);
         OpenModules(environment, module);
         global["game"] = Table("index", static arguments => Game(arguments[1].ToString()));
@@ -71,19 +105,6 @@ static class ScriptLibrary
         foreach (string name in names)
             open[name] = library[name];
         return open;
-    }
-
-    static void OpenStrings(LuaTable strings)
-    {
-        strings["dump"] = LuaValue.Nil;
-        strings["rep"] = Function("rep", static arguments =>
-        {
-            string text = ScriptValue.Text(arguments[0]), between = arguments.Length > 2 ? ScriptValue.Text(arguments[2]) : "";
-            double count = Math.Max(arguments[1].Read<double>(), 0);
-            return (text.Length + between.Length) * count <= LongestRepeat
-                ? string.Join(between, Enumerable.Repeat(text, (int)count))
-                : throw new ScriptException($"string.rep makes at most {LongestRepeat} letters");
-        });
     }
 
     /// One that begins another begins it on the stack of the game.
@@ -122,10 +143,10 @@ static class ScriptLibrary
             return loaded[name] = result.Type == LuaValueType.Nil ? true : result;
         });
         global["load"] = Function("load", arguments =>
-            arguments[0].TryRead<string>(out string? text) && !text.StartsWith('\e')
+            arguments[0].TryRead<string>(out string? text) && !text.StartsWith('\e') && text.Length <= LongestChunk
                 ? environment.Main.Load(text, arguments.Length > 1 ? arguments[1].ToString() : "=load",
                     arguments.Length > 3 && arguments[3].TryRead<LuaTable>(out var own) ? own : global)
-                : throw new ScriptException("load takes text"));
+                : throw new ScriptException($"load takes text, at most {LongestChunk} letters"));
     }
 
     static LuaValue Game(string name)

@@ -11,6 +11,7 @@ public sealed class UISplash : Component
     [Field] SceneObject effect = null!;
     [Field] Slider m_slider = null!;
     [Field] Label m_lable = null!;
+    [Field] Image m_texture = null!;
     [Field] Label m_version = null!;
     [Field] Label resourceVersion = null!;
 
@@ -44,6 +45,13 @@ public sealed class UISplash : Component
         _progress = per;
         effect.Position = effect.Position with { X = _glow };
         m_lable.Text = $"{des}...{Maths.Text(per * 100)}%";
+    }
+
+    /// The server may have a picture of its own, once it is known which server.
+    protected override void OnEnabled()
+    {
+        if (Define.AssetBundleUrl.Length > 0)
+            IHotUpdate.Current?.DownLoadPic(Define.iosAuditPackage ? "bg1" : "bg_neice_01", m_texture);
     }
 
     protected override void OnCreated()

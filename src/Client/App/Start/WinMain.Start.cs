@@ -5,7 +5,7 @@ namespace Willowgate;
 /// From the first picture to the login screen.
 public partial class WinMain
 {
-    const string PrivacyKey = "AndroidAgreement";
+    const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
 
     /// Seconds from one attempt at the gateway to the next, and the attempt from which the player sees that it takes time.
     const double AttemptInterval = 3;
@@ -38,6 +38,7 @@ public partial class WinMain
             IPlatformServices.Current.Quit();
             yield break;
         }
+        TellInstallation();
         if (IHotUpdate.Current is { } update)
         {
             UISplash.Hide();
@@ -45,6 +46,15 @@ public partial class WinMain
             yield return Wait.Until(() => run.IsCompleted);
         }
         GameStart.instance.StartGame();
+    }
+
+    /// Once for each installation.
+    static void TellInstallation()
+    {
+        if (Prefs.Int(InstallKey) > 0)
+            return;
+        IPlatformServices.Current.Report("installed");
+        Prefs.Set(InstallKey, 1);
     }
 
     async void Accept(Task<bool> answer)

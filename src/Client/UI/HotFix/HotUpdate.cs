@@ -53,6 +53,8 @@ public sealed class HotUpdate : IHotUpdate
 
     public Task<bool> HasNews() => Patch.CheckResUpdate();
 
+    public void DownLoadPic(string name, Image picture) { }
+
     static async Task Update()
     {
         bool agreed = false, isNews = false;

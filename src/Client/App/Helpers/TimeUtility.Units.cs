@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// A time of day, or a length of time, cut into its units.
+public static partial class TimeUtility
+{
+    /// The last three are the share of the second that has passed, in tenths, hundredths and thousandths.
+    public readonly record struct Units(int hours, int minutes, int seconds, int deciSeconds, int centiSeconds, int milliSeconds);
+
+    /// Unix milliseconds.
+    public static string GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
+
+    /// When the next hour of this machine's clock begins.
+    public static long nextWholeTimestamp() => ToTimestamp(DateTime.Now.AddSeconds(Hour - DateTime.Now.TimeOfDay.TotalSeconds % Hour));
+
+    public static Units TimeToUnits(float time)
+    {
+        int whole = (int)time;
+        float rest = time - whole;
+        return new(whole / Hour, whole % Hour / Minute, whole % Minute, (int)(rest * 10), (int)(rest * 100), (int)(rest * 1000));
+    }
+
+    public static float UnitsToSeconds(Units units) => units.hours * Hour + units.minutes * Minute + units.seconds + units.deciSeconds * 0.1f;
+
+    public static Units SystemTimeToUnits() => SystemTimeToUnits(DateTime.Now);
+    public static Units SystemTimeToUnits(DateTime time) =>
+        new(time.Hour, time.Minute, time.Second, time.Millisecond / 100, time.Millisecond / 10, time.Millisecond);
+
+    public static float SystemTimeToSeconds() => SystemTimeToSeconds(DateTime.Now);
+    public static float SystemTimeToSeconds(DateTime time) => UnitsToSeconds(SystemTimeToUnits(time));
+
+    /// "01:05", with seconds "01:05:09"; without hours the minutes alone.
+    public static string TimeToString(int time, bool showHours, bool showMinutes, bool showSeconds, char between)
+    {
+        string text = showHours ? $"{time / Hour:00}{between}{time % Hour / Minute:00}" : showMinutes ? $"{time % Hour / Minute:00}" : "";
+        return showSeconds ? $"{text}{between}{time % Minute:00}" : text;
+    }
+}

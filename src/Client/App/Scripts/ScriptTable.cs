@@ -1,0 +1,27 @@
+using Lua;
+
+namespace Willowgate;
+
+/// A table of the scripts in the hands of the game.
+public sealed class ScriptTable
+{
+    internal ScriptTable(LuaTable table) => Table = table;
+
+    internal LuaTable Table { get; }
+
+    /// A value or function by its path, as a type of the game: `Get<Func<int, bool>>("Shop.IsOpen")`.
+    /// Nothing when it is not there, or of another kind.
+    public T? Get<T>(string path)
+    {
+        LuaValue found = Table;
+        foreach (string name in path.Split('.'))
+            found = found.TryRead<LuaTable>(out var table) ? Find(table, name) : LuaValue.Nil;
+        return found.Type != LuaValueType.Nil && ScriptValue.TryTo(typeof(T), found, out object? made) ? (T?)made : default;
+    }
+
+    static LuaValue Find(LuaTable table, string name)
+    {
+        var own = table[name];
+        return own.Type == LuaValueType.Nil && table.Metatable?["__index"].TryRead<LuaTable>(out var behind) == true ? behind[name] : own;
+    }
+}
