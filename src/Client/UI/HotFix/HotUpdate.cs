@@ -53,7 +53,7 @@ public sealed class HotUpdate : IHotUpdate
 
     public Task<bool> HasNews() => Patch.CheckResUpdate();
 
-    public void DownLoadPic(string name, Image picture) { }
+    public void DownLoadPic(string name, Image picture) => Patch.DownLoadPic(name, picture);
 
     static async Task Update()
     {
