@@ -1,28 +1,21 @@
 namespace Willowgate;
 
 /// Units of one resource. Free ones wait, hidden, below the pool's holder.
-public sealed class UnitPool<T> : Pool<T> where T : UnitBase, new()
+public class UnitPool<T>(string resourceName, SceneObject holder) : Pool<T> where T : UnitBase, new()
 {
-    readonly string _resourceName;
-    readonly SceneObject _holder;
-
-    public UnitPool(string name, SceneObject root)
-    {
-        _resourceName = name;
-        _holder = new SceneObject($"Set [{name}]", root);
-    }
-
     protected override T Create()
     {
         var unit = GameUnitCreater.CreateGameUnit<T>();
-        unit.m_resourceName = unit.Owner.Name = _resourceName;
+        unit.m_resourceName = resourceName;
+        if (resourceName.Length > 0)
+            unit.Owner.Name = resourceName;
         return unit;
     }
 
     protected override void Hide(T back)
     {
         back.Owner.Active = false;
-        back.Owner.SetParent(_holder);
+        back.Owner.SetParent(holder);
     }
 
     protected override void Show(T taken) => taken.Owner.Active = true;
@@ -32,7 +25,7 @@ public sealed class UnitPool<T> : Pool<T> where T : UnitBase, new()
     public override void Clear()
     {
         base.Clear();
-        _holder.DestroyNow();
+        holder.DestroyNow();
     }
 }
 
@@ -59,7 +52,7 @@ public sealed class PoolManager : SingleInstance<PoolManager>
     public T? Spawn<T>(string name) where T : UnitBase, new()
     {
         if (!_pools.TryGetValue(name, out var pool))
-            _pools[name] = pool = new UnitPool<T>(name, root);
+            _pools[name] = pool = new UnitPool<T>(name, new SceneObject($"Set [{name}]", root));
         if (pool is UnitPool<T> fits)
             return fits.Spawn();
         Log.Error($"PoolManager Spawn:{name} {pool} != {typeof(T)}");

@@ -6,50 +6,28 @@ public class GameUnitBaseInfo;
 /// Stands on the root of a unit's template and knows its parts.
 public abstract class MeshControllerBase : Component;
 
-/// A unit with a controller on its template and a record of what is known of it: characters, weapons, mounts, windows.
-public abstract class GameUnitBase<T, U> : UnitBase where T : MeshControllerBase, new() where U : GameUnitBaseInfo, new()
+/// A unit that brings a template and nothing else: marks on the ground, portals, traps, effects.
+public abstract class GameUnitBase : UnitBase
 {
-    T? _controller;
-
-    [Own] public U m_info { get; protected set; } = null!;
-    [Own] public U Info => m_info;
-
     /// The present copy of the template.
     [Own] public SceneObject? resObj { get; private set; }
 
     /// Its template has come at least once.
     [Own] public bool m_setOver { get; private set; }
 
-    protected T? m_meshController => _controller;
-
-    /// A new controller takes the old one's place, together with the model on which that stood.
-    [Own]
-    public T? MeshController
-    {
-        get => _controller;
-        set
-        {
-            if (_controller.Live() is { } old && old != value)
-                UnitTemplates.Remove(old.Owner);
-            _controller = value ?? Owner.Add<T>();
-            MeshSetOver();
-        }
-    }
-
-    /// An overriding class calls this one first.
-    protected override void OnCreated() => m_info = new();
+    /// What it loads when nobody says otherwise.
+    [Own] public ResourceType type { get; set; }
 
     protected override void OnDestroyed()
     {
         UnitTemplates.Remove(resObj);
         resObj = null;
-        _controller = null;
     }
 
-    /// The controller is there. An overriding class calls this one first.
+    /// The template stands there. An overriding class calls this one first.
     public virtual void MeshSetOver() => m_setOver = true;
 
-    public override void InitResource(string name, Action<bool>? done) => InitResource(name, done, ResourceType.UIRes);
+    public override void InitResource(string name, Action<bool>? done) => InitResource(name, done, type);
 
     /// Loads a template and stands it below the unit, or below another object. A default model may stand in
     /// for one that must be fetched first; `downOver` says when it has come, so that it can be asked for again. Without it
@@ -64,8 +42,65 @@ public abstract class GameUnitBase<T, U> : UnitBase where T : MeshControllerBase
             done?.Invoke(false);
             return;
         }
+        var old = resObj;
         resObj = instance;
-        MeshController = instance.Get<T>() ?? instance.Add<T>();
+        Take(instance);
+        if (old.Live() is not null)
+            UnitTemplates.Remove(old);
         done?.Invoke(true);
     }
+
+    /// The new copy takes the old one's place.
+    private protected virtual void Take(SceneObject instance) => MeshSetOver();
 }
+
+/// A unit with a controller on its template: loot, labels.
+public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBase, new()
+{
+    T? _controller;
+
+    /// Off: its owner shows the template when it is time.
+    [Own] public bool isShowNow { get; set; } = true;
+
+    protected T? m_meshController => _controller;
+
+    /// A new controller takes the old one's place, together with the model on which that stood.
+    [Own]
+    public T? MeshController
+    {
+        get => _controller;
+        set
+        {
+            // One that was made for want of another stands on the unit itself.
+            if (_controller.Live() is { } old && old != value && old.Owner != Owner)
+                UnitTemplates.Remove(old.Owner);
+            _controller = value ?? Owner.Add<T>();
+            MeshSetOver();
+        }
+    }
+
+    private protected override void Take(SceneObject instance)
+    {
+        instance.Active = isShowNow;
+        MeshController = instance.Get<T>() ?? instance.Add<T>();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        _controller = null;
+    }
+}
+
+/// A unit that also has a record of what is known of it: characters, weapons, mounts, windows.
+public abstract class GameUnitBase<T, U> : GameUnitBase<T> where T : MeshControllerBase, new() where U : GameUnitBaseInfo, new()
+{
+    [Own] public U m_info { get; protected set; } = null!;
+    [Own] public U Info => m_info;
+
+    /// An overriding class calls this one first.
+    protected override void OnCreated() => m_info = new();
+}
+
+/// Units that come and go often, in a pool of their own. Those that `PoolManager` keeps are known by their resources.
+public sealed class GameUnitBasePool<T>(string name = "") : UnitPool<T>("", new(typeof(T).FullName + name)) where T : UnitBase, new();

@@ -24,6 +24,7 @@ static class CastMessages
         {
             case Damage:
                 unit.OnShowDamage(effect.data, unit == IHeroUnit.Current.Unit);
+                unit.HitMagicShield();
                 if (SkillDefManager.GetDataByID(cast.skillid) is { } row)
                     unit.OnShowHitEffect(row);
                 break;

@@ -46,6 +46,11 @@ public abstract partial class CharacterBase
     /// How effects of conditions sit on the one who has them.
     static readonly EffectPlace s_onBody = new(Space.Raise(default, 0.3f), new(0, 0, 180), 0.35f);
 
+    /// Seconds in which a shield flashes under a blow, and in which its shards fly.
+    const float Flashes = 1, Bursts = 1;
+
+    static readonly int s_shield = Array.FindIndex(Condition.All, static row => row.Bit == GameDefaultSet.SHIELD_STATE);
+
     SceneObject?[]? _effects;
     long _shown;
 
@@ -118,12 +123,27 @@ public abstract partial class CharacterBase
             var row = Condition.All[i];
             if (!Has(row.Bit))
             {
-                _effects[i]?.DestroyNow();
+                if (_effects[i].Live() is { } over)
+                    End(over);
                 _effects[i] = null;
             }
             else if (row.Effect.Length > 0 && _effects[i].Live() is null)
                 _effects[i] = IUnitEffects.Current.On(Owner, row.Effect, s_onBody, once: false);
         }
+    }
+
+    /// A shield bursts; all else is simply gone.
+    static void End(SceneObject effect)
+    {
+        if (effect.Child("broken") is not { } shards)
+        {
+            effect.DestroyNow();
+            return;
+        }
+        ShowShield(effect, isHit: false);
+        effect.Child("loop")?.Active = false;
+        shards.Active = true;
+        effect.Destroy(Bursts);
     }
 
     /// The figure's skin and limbs follow from all conditions together.
@@ -182,15 +202,15 @@ public abstract partial class CharacterBase
 
     // The mage's shield
 
-    /// A blow meets the shield: it flashes for a second.
+    /// A blow meets the shield, if there is one: it flashes.
     public void HitMagicShield()
     {
-        if (_effects?[1].Live() is not { } shield)
+        if (!mIsShield || _effects?[s_shield].Live() is not { } shield)
             return;
         ShowShield(shield, isHit: true);
-        After(1, () =>
+        After(Flashes, () =>
         {
-            if (shield.IsAlive)
+            if (shield.IsAlive && mIsShield)
                 ShowShield(shield, isHit: false);
         });
     }

@@ -15,11 +15,19 @@ public abstract partial class MessageCharacterController
         if (!complete)
             return;
         Stand();
+        resObj?.Child("body")?.Get<MeshRenderer>()?.InViewChanged.Add(OnInView);
         if (m_bDead)
             m_machine.m_curState?.ResetAnimat(this);
         else
             SwitchState(m_info.m_state);
         ShowFigure();
+    }
+
+    /// Some camera sees its body, or none does any more. Nobody aims at what he does not see.
+    private protected virtual void OnInView(SceneObject body, bool isSeen)
+    {
+        if (!isSeen && IsSelected)
+            GameGlobalData.instance.mSeleteCharacter = null;
     }
 
     /// What a tap or an approach meets.

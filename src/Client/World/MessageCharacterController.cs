@@ -227,6 +227,7 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         if (row.m_recipientRes.Length == 0 || m_meshController.Live() is not { } figure)
             return;
+        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id));
         var place = figure.m_hitBone ?? Owner;
         if (row.m_recipientResLock == 1)
             IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);

@@ -118,4 +118,16 @@ public partial class MonsterManager
             if (monster.m_info.m_HP > 0 && Vector3.Distance(monster.Owner.Position, hero.Owner.Position) < distance)
                 into.Add(new(CharacterMovePath.World(monster.m_info.m_pos), 2));
     }
+
+    // Areas of skills
+
+    /// Twice the area between the ways from p0 to p1 and to p2; its sign tells on which side p2 lies.
+    public static float Multiply(float p1x, float p1y, float p2x, float p2y, float p0x, float p0y) =>
+        (p1x - p0x) * (p2y - p0y) - (p2x - p0x) * (p1y - p0y);
+
+    static float Multiply(Vector3 p1, Vector3 p2, Vector3 p0) => Multiply(p1.X, p1.Z, p2.X, p2.Z, p0.X, p0.Z);
+
+    /// A point lies within four corners that follow each other, or on their rim.
+    public static bool isINRect(Vector3 point, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
+        Multiply(point, a, b) * Multiply(point, d, c) <= 0 && Multiply(point, d, a) * Multiply(point, c, b) <= 0;
 }

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Another player.
-public sealed class PlayerBase : MessageCharacterController
+public sealed partial class PlayerBase : MessageCharacterController
 {
     bool _isSeen = true, _isDressed;
 
@@ -21,7 +21,17 @@ public sealed class PlayerBase : MessageCharacterController
         base.Move(from, to, start, end, gait);
     }
 
-    internal override void OnArrived() => IsStop = true;
+    internal override void OnArrived()
+    {
+        IsStop = true;
+        TurnToEnd();
+    }
+
+    private protected override void OnInView(SceneObject body, bool isSeen)
+    {
+        base.OnInView(body, isSeen);
+        PlayerManager.instance.SetInScreen(m_info.m_ID, isSeen);
+    }
 
     /// Whether it is among those who are drawn. Whoever never was wears nothing yet.
     public void ShowMesh(bool on)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Willowgate;
 
 /// How many other players are drawn: the hero's team first, then the nearest.
@@ -5,6 +7,25 @@ public partial class PlayerManager
 {
     readonly HashSet<PlayerBase> m_showing = [];
     readonly List<PlayerBase> _byDistance = [];
+
+    /// Whom a camera sees at the moment.
+    public readonly HashSet<long> inCameraPlayerlist = [];
+
+    internal void SetInScreen(long id, bool isSeen)
+    {
+        if (isSeen)
+            inCameraPlayerlist.Add(id);
+        else
+            inCameraPlayerlist.Remove(id);
+    }
+
+    /// Beyond so many players the real shadows are too dear, and after so many seconds that is looked at again.
+    public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
+    public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
+
+    static float ShadowRule(int index, float usual) =>
+        (Helpers.globalVariable?.m_roleShadowTime ?? "").Split(';') is var parts && index < parts.Length
+            && float.TryParse(parts[index], CultureInfo.InvariantCulture, out float value) ? value : usual;
 
     static int Most => GameGlobalData.instance.m_isShowPlayerMesh ? LocallySaveFile.instance.ScreenNumLevel : 0;
 

@@ -42,6 +42,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     public override void Clear()
     {
         m_showing.Clear();
+        inCameraPlayerlist.Clear();
         base.Clear();
     }
 

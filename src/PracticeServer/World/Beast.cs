@@ -58,7 +58,8 @@ sealed class Beast : Animal
                 _ready = World.Now + skill.m_cd / 1000.0;
                 long time = World.Stamp(World.Now);
                 World.Tell(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = prey.Session.Role, time = time });
-                yield return skill.m_delay_hurt / 1000.0;
+                // A blow falls when its moment has come; what is thrown must still fly.
+                yield return skill.m_delay_hurt / 1000.0 + (skill.m_moveSpeed > 0 ? Ground.Length(Map, At, prey.Place.At) / skill.m_moveSpeed : 0);
                 if (Health > 0)
                     World.Hurt(prey, this, skill, s_random.Next(Row.m_phy_attack_bottom, Row.m_phy_attack_top + 1), time);
                 yield return Math.Max(skill.m_animatingCD - skill.m_delay_hurt, 100) / 1000.0;

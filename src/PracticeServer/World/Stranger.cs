@@ -5,6 +5,7 @@ sealed class Stranger : Actor
 {
     const int Town = 1001, Dummy = 401052, Horse = 201, Life = 6, Conditions = 9, Mount = 36, Strike = 110101, Bow = 2;
     const int Reels = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
+    const double Reeling = 0.6;
     const long Poisoned = 1L << 25, Frozen = 1L << 26;
 
     static readonly Cell s_home = new(57, 54), s_besideDummy = new(63, 54);
@@ -42,8 +43,7 @@ sealed class Stranger : Actor
         yield return Rest(2);
         // Struck in the middle of a run, and then pushed back two cells.
         yield return Go(new(56, 54), Runs);
-        Suffer(Reels, 12);
-        yield return Rest(0.6);
+        yield return Stumble(new(57, 54));
         yield return Go(new(60, 54), Runs);
         yield return Rest(1.5);
         Push(new(58, 54));
@@ -96,6 +96,16 @@ sealed class Stranger : Actor
             Health -= damage;
         Show(Life, Health);
         World.TellHit(this, Id, World.Find(Dummy)?.Id ?? 0, Strike, World.Stamp(World.Now), damage, effect);
+    }
+
+    /// A blow meets him between two cells. He reels, then he finishes his step.
+    IEnumerable<double> Stumble(Cell next)
+    {
+        double half = GoTo(next) / 2;
+        yield return half;
+        Suffer(Reels, 12);
+        yield return Reeling + half;
+        Land();
     }
 
     void Push(Cell to)

@@ -16,7 +16,7 @@ public sealed class CharacterTests : InWorld
         }
 
         public SceneObject? At(Vector3 place, string name) => null;
-        public void Cast(MessageCharacterController caster, SkillDef skill, long target, long time) { }
+        public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time) => false;
         public void PlaySound(int id) { }
     }
 

@@ -67,6 +67,12 @@ static class Sparks
             c.Shape("M16 2 L27 20 L18 46 L5 24 Z", Fill(Tint.Mix(White, ink, .18f)));
             c.Shape("M16 2 L18 46 L5 24 Z", Fill(White));
         });
+        sheet.Paint("bone", 64, 32, (c, _) =>
+        {
+            const string Bone = "M16 12 Q11 3 6 9 Q1 13 7 16 Q1 19 6 24 Q11 29 16 20 L48 20 Q53 29 58 24 Q63 19 57 16 Q63 13 58 9 Q53 3 48 12 Z";
+            c.Shape(Bone, Pen(ink, 4));
+            c.Shape(Bone, Fill(White));
+        });
         sheet.Paint("talisman", 40, 56, (c, _) =>
         {
             var paper = new SKRect(7, 4, 33, 52);

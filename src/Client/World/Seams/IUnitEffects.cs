@@ -11,8 +11,8 @@ public interface IUnitEffects
     /// At a place of the world, for one pass.
     SceneObject? At(Vector3 place, string name);
 
-    /// A cast has reached the moment at which its effect leaves the caster.
-    void Cast(MessageCharacterController caster, SkillDef skill, long target, long time);
+    /// A cast has reached the moment at which its effect leaves the caster. True: a missile is under way, which shows the blow when it arrives.
+    bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time);
 
     void PlaySound(int id);
 }

@@ -17,6 +17,9 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     Pose Swing => Pose.Cast(Math.Max(skill.m_animationID, 1));
 
+    /// It strikes when it arrives.
+    bool IsMissile => skill.m_effectType == 1;
+
     /// Length of the cast in seconds: attack speed takes its milliseconds off a player's, down to a floor.
     internal static float Length(SkillDef skill, GamePlayerInfo caster)
     {
@@ -103,7 +106,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     public override void Update(MessageCharacterController unit)
     {
-        if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.Since >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : UsualHurt))
+        if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.Since >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : UsualHurt))
             Land(unit);
         if (unit.m_machine.Since < _lasts)
             return;
@@ -120,8 +123,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
                 _hasLeft = true;
                 LetGo(unit);
                 break;
-            // A missile shows its blow when it arrives.
-            case "Hit" when skill.m_effectType != 1:
+            case "Hit" when !IsMissile:
                 Land(unit);
                 break;
             case "EnterFightIdle" when unit.m_machine.Since > EarliestStance:
@@ -139,7 +141,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             shown = SkillDefManager.GetDataByID(RagingBlow) ?? skill;
         else if (isWarrior && skill.m_id / 100 == Sabre)
             return;
-        IUnitEffects.Current.Cast(unit, shown, target, time);
+        if (!IUnitEffects.Current.Cast(unit, shown, target, time) && (IsMissile || unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER))
+            Land(unit);
     }
 
     void Land(MessageCharacterController unit)

@@ -1,0 +1,26 @@
+namespace Willowgate;
+
+/// Marks the place in a template where somebody stands.
+public sealed class RoleTrigger : Component;
+
+/// Lifts all that stands beside it to the height of the ground that touches it.
+public sealed class CommonRoleTrigger : Component, ITrigger
+{
+    const int Ground = 14;
+
+    protected override void OnCreated()
+    {
+        var box = Owner.GetOrAdd<Box>();
+        (box.Size, box.IsTrigger) = (new(1, 200, 1), true);
+    }
+
+    public void OnTrigger(Collider other, bool inside)
+    {
+        if (!inside || other.Owner.Layer != Ground || Owner.Parent is not { } parent)
+            return;
+        var place = Owner.WorldPosition;
+        place.Y = other.Owner.WorldPosition.Y - place.Y;
+        for (int i = 0; i < parent.ChildCount; i++)
+            parent.Child(i).WorldPosition = place;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Willowgate.PracticeServer;
+using Willowgate.Tests.Config;
+
+namespace Willowgate.Tests.World;
+
+/// Another player, told by the practice server, looked at in every frame of a whole round.
+public sealed class StrangersRoundTests : WithServer
+{
+    const double Frame = 1 / 30.0, Round = 65;
+
+    public StrangersRoundTests() => ContentTables.Load();
+
+    public override void Dispose()
+    {
+        CharacterManager.instance.Clear();
+        base.Dispose();
+    }
+
+    /// So long somebody may move his legs before he goes on; and who is farther away in the next frame was sent there.
+    const int FewFrames = 7;
+    const float Jump = 0.4f;
+
+    static bool Walks(PoseKind pose) => pose is PoseKind.Walk or PoseKind.Run;
+
+    [Fact]
+    public void He_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
+    {
+        Assert.True(Result(Road.Reach(1)));
+        Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>().Arrive(1001, new(57, 50)));
+        PlayerBase? stranger = null;
+        Until(() => (stranger = PlayerManager.instance.All.FirstOrDefault()) is not null, Frame);
+
+        var faults = new List<string>();
+        var shown = new HashSet<PoseKind>();
+        var last = default(Vector3);
+        int onTheSpot = 0, stands = 0, halts = 0;
+        for (double now = 0; now < Round; now += Frame)
+        {
+            App.Step(Frame);
+            Server.Advance(Frame);
+            Thread.Sleep(1);
+            if (PlayerManager.instance.All.FirstOrDefault() is not { } seen)
+                continue;
+            var place = seen.Owner.Position;
+            var pose = seen.Pose.Kind;
+            float way = seen == stranger ? Vector3.Distance(place, last) : 0;
+            bool moves = way > 1e-4f;
+            (stranger, last) = (seen, place);
+            shown.Add(pose);
+            if (pose == PoseKind.Stand && stands > 0 && moves && way < Jump)
+                faults.Add($"{now:0.00} slides to {place}");
+            onTheSpot = Walks(pose) && !moves ? onTheSpot + 1 : 0;
+            stands = pose == PoseKind.Stand && !moves ? stands + 1 : 0;
+            if (onTheSpot > FewFrames)
+                faults.Add($"{now:0.00} runs on the spot");
+            if (stands != 2)
+                continue;
+            halts++;
+            Vector2 cell = new(place.X / Define.MapGridX, place.Z / Define.MapGridZ);
+            if (Vector2.Distance(cell, new(MathF.Round(cell.X), MathF.Round(cell.Y))) > 0.001f)
+                faults.Add($"{now:0.00} halts between two cells: {cell}");
+        }
+        Assert.Equal([], faults);
+        Assert.True(halts > 10, $"{halts} halts");
+        Assert.Superset(new HashSet<PoseKind> { PoseKind.Stand, PoseKind.Walk, PoseKind.Run, PoseKind.Cast, PoseKind.Flinch, PoseKind.Gesture, PoseKind.Fall }, shown);
+    }
+}
