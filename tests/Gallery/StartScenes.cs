@@ -16,7 +16,7 @@ static class StartScenes
         Assets.Load<Template>("UI/UISplash")!.Clone(stage).Get<UISplash>()!.SetPre(progress, caption);
 
     /// 0 to 8, as things of that worth have them.
-    [Scene("quality-frames")]
+    [Scene("quality frames")]
     static void QualityFrames(SceneObject stage)
     {
         var window = Make.Window(stage, "品质", 1300, 360);
@@ -33,7 +33,7 @@ static class StartScenes
     }
 
     /// A press on the button runs the script's function.
-    [Scene("script-window")]
+    [Scene("script window")]
     static void ScriptWindow(SceneObject stage)
     {
         LuaComponent.instance.Restart();

@@ -7,6 +7,15 @@ public sealed class SavedTests : IDisposable
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
     readonly List<string> _told = [];
 
+    /// What a setting raises besides `Changed`, on whichever bus: of a display level also what its row raises.
+    static readonly Dictionary<string, string> s_events = new()
+    {
+        ["ShieldingPlayer"] = "60001", ["ShieldingTitle"] = "21021", ["ShowPlayerName"] = "21022", ["ShowMonsterName"] = "21023", ["ShowLev"] = "21024",
+        ["ShowHp"] = "21025", ["IsCloseOtherPlayerShadow"] = "21043", ["ScreenDefinition"] = "21044 21022 21023 21021 21025 21043",
+        ["Me2D"] = "25003 25002", ["MeOtherRole2D"] = "25003 25001", ["MeAllRole2D"] = "25003 25001 25002",
+        ["ScreenNumLevel"] = "ShowPlayerTypeChange", ["SeeWings"] = "See_Wings",
+    };
+
     public SavedTests() => Restart();
 
     static LocallySaveFile Saved => LocallySaveFile.instance;
@@ -17,14 +26,22 @@ public sealed class SavedTests : IDisposable
         Load();
         Saved.GetAcc("云;m_Version");
         LocallySaveFile.Changed += _told.Add;
+        List<string> raised = [];
+        foreach (int id in (int[])[60001, 60002, 25001, 25002, 25003])
+            UIEventManager.instance.AddEvent(id, () => raised.Add($"{id}"));
+        EventDeleManager.instance.uiEventEnum = id => raised.Add($"{id}");
+        SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, () => raised.Add("ShowPlayerTypeChange"));
+        GEM.instance.AddEvent<bool>(GameEventEnum.See_Wings, _ => raised.Add("See_Wings"));
         var properties = Settings.All.Where(setting => typeof(LocallySaveFile).GetProperty(setting.Name) is { CanWrite: true } && setting != Settings.Password)
             .ToDictionary(setting => typeof(LocallySaveFile).GetProperty(setting.Name)!, setting => Other(setting.Preset));
 
         foreach (var (property, value) in properties)
         {
+            raised.Clear();
             property.SetValue(Saved, value);
             Assert.Equal(value, property.GetValue(Saved));
             Assert.Equal(property.Name, _told[^1]);
+            Assert.Equal(s_events.GetValueOrDefault(property.Name, ""), string.Join(' ', raised));
         }
         // The display level has changed others; each is set once more.
         foreach (var (property, value) in properties.Where(pair => pair.Key.Name != nameof(Settings.ScreenDefinition)))
@@ -162,6 +179,10 @@ public sealed class SavedTests : IDisposable
     public void Dispose()
     {
         LocallySaveFile.Changed -= _told.Add;
+        EventDeleManager.instance.uiEventEnum = null;
+        UIEventManager.instance.RemoveAll();
+        SceneEventManager.instance.RemoveAll();
+        GEM.instance.RemoveAll();
         Saved.Destroy();
         App.Reset();
         Directory.Delete(_folder, recursive: true);

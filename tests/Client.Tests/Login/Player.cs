@@ -8,7 +8,8 @@ public abstract class Player : WithServer
 
     readonly Func<Task<bool>> _privacy = WinMain.AskPrivacy;
 
-    protected Player()
+    /// At the login screen, or before the first frame.
+    protected Player(bool startsAtLogin = true)
     {
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
@@ -18,6 +19,8 @@ public abstract class Player : WithServer
         (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
         Program.Begin();
         IScenes.Current = new NoScenes();
+        if (!startsAtLogin)
+            return;
         Until(() => At(GameStateEnum.Login) && Sees<UILogin>(), pace: 0.02);
         Close<UINotice>();
     }

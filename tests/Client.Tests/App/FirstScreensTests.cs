@@ -1,0 +1,38 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.StartUp;
+
+/// What a player sees between the first frame and the login screen.
+public sealed class FirstScreensTests() : Login.Player(startsAtLogin: false)
+{
+    [Fact]
+    public void The_splash_tells_each_step_in_its_order()
+    {
+        List<string> captions = [];
+        Until(() =>
+        {
+            if (UISplash.Current.Live()?.Owner is { ActiveInScene: true } splash && splash.Child("caption")!.Get<Label>()!.Text is { Length: > 0 } caption && !captions.Contains(caption))
+                captions.Add(caption);
+            return Sees<UILogin>();
+        }, pace: 0.02);
+
+        Assert.Equal(["初始化模块...0%", "初始化系统资源...10%", "读取表格配置...20%", "读取本地存储数据...50%", "检查网络状态...60%", "数据初始化完成...100%"], captions);
+        Assert.Null(UISplash.Current);
+    }
+
+    [Fact]
+    public void A_gateway_that_keeps_silent_costs_a_wait_and_no_key_press()
+    {
+        Server.Command("silent 1");
+        Until(Sees<UIHoldOn>, pace: 0.02);
+        Until(() => Attempts.Length > 4, pace: 0.02);
+        // Each waits longer than five seconds for its answer. Did the next not wait for its end, they would come every three.
+        Assert.True((Attempts[^1] - Attempts[0]) / (Attempts.Length - 1) > 4);
+
+        Server.Command("clear");
+        Until(() => Sees<UILogin>() && !IsCovered, pace: 0.02);
+    }
+
+    /// When the server was asked for a way in.
+    double[] Attempts => [.. Server.Record.Entries.Where(entry => entry is { Kind: Kind.Http, Text: "/get_gw_node/" }).Select(entry => entry.Time)];
+}
