@@ -13,7 +13,10 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
 
     /// Goal first, the next cell last.
     readonly List<Cell> _path = [];
+
+    /// He goes to somebody who leads on to the target's map, or waits beside him.
     bool _isAcross;
+    bool _isSignShown;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
@@ -50,7 +53,13 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         if (target.TargetUuid == here)
             SetAutoMoveEndPos(target.TargetPos);
         else if (Guide(here, target.TargetUuid) is { } guide)
-            _isAcross = SetAutoMoveEndPos(guide);
+        {
+            SetAutoMoveEndPos(guide);
+            _isAcross = IsAutoMove;
+            // He stops in front of him.
+            if (_path.Count > 0 && _path[0] == guide)
+                _path.RemoveAt(0);
+        }
         else
         {
             StopFindWay(false);
@@ -71,8 +80,10 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     /// Goes to a cell of this map. A way that runs is used up first.
     public bool SetAutoMoveEndPos(Cell goal)
     {
-        if (Hero is not { } hero || hero.Steering.IsByHand || hero.mDead)
+        if (Hero is not { } hero)
             return false;
+        if (hero.Steering.IsByHand || hero.mDead)
+            return Refuse();
         if (!MapControl.Instance.IsWalkOrRun(goal.X, goal.Z))
         {
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, Blocked);
@@ -84,12 +95,23 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         var from = hero.Next ?? hero.At;
         if (_path.Count == 0 && from != goal)
             AStarAlgorithm._instance.FindPath2(from, goal, _path);
-        if (_path.Count == 0 || !hero.Steering.FollowRoute())
-            return false;
+        bool isThere = _path.Count == 0 && from == goal;
+        if ((_path.Count == 0 && !isThere) || !hero.Steering.FollowRoute())
+            return Refuse();
         IsAutoMove = true;
+        if (isThere)
+            return false;
         hero.MoveTo(default);
-        UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, true);
+        ShowSign(true);
         return true;
+    }
+
+    /// There is no way. Who fights by himself asks again.
+    bool Refuse()
+    {
+        if (!AutoFightState)
+            StopFindWay(false);
+        return false;
     }
 
     /// The way goes on from this cell; null at its end.
@@ -108,24 +130,31 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         return CurrentPos;
     }
 
+    /// He leaves the map: only a way that leads to another one goes on there.
+    internal void LeaveMap()
+    {
+        Work = false;
+        if (_isAcross)
+            _path.Clear();
+        else
+            StopFindWay(false);
+    }
+
     /// A new map: the way to another one goes on.
     public void FindNextWayAsync()
     {
         if (!_isAcross || Target is not { } target)
             return;
         _isAcross = false;
-        _path.Clear();
         BeginFindWayAsync(target);
     }
 
     public void StopFindWay(bool unused)
     {
-        bool wasMoving = IsAutoMove;
         IsAutoMove = _isAcross = false;
         _path.Clear();
         Hero?.Steering.Release(HeroLeader.Route);
-        if (wasMoving)
-            UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, false);
+        ShowSign(false);
         if (TaskAutoRoute.instance.enabled)
         {
             UIEventManager.instance.OnEvent(UIEventEnum.TaskFindWayBreakOff);
@@ -133,11 +162,22 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         }
     }
 
+    void ShowSign(bool on)
+    {
+        if (_isSignShown == on)
+            return;
+        _isSignShown = on;
+        UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, on);
+    }
+
     public void BeginAutoFight(bool on, float range)
     {
         (AutoFightState, MtourRange) = (on, range);
         if (on)
+        {
+            Helpers.instance.UpOrDownMount(false);
             return;
+        }
         StopFindWay(false);
         Target = null;
         Hero?.Stop(-1, -1);
@@ -176,9 +216,12 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     {
         if (!IsAutoMove || _path.Count > 0 || hero.Next is not null)
             return;
-        // Before somebody who leads elsewhere he waits for the change of map.
+        // Beside somebody who leads elsewhere he waits for the change of map.
         if (_isAcross)
+        {
+            ShowSign(false);
             return;
+        }
         bool isThere = Target is { } target && target.TargetUuid == GameGlobalData.instance.mapData.m_mapID && target.TargetPos == hero.At;
         if (isThere && TaskAutoRoute.instance.enabled)
             TaskAutoRoute.instance.AutoRouteFinish();

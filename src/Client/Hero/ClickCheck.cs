@@ -6,14 +6,20 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     /// Interface units at both sides of the screen where thumbs rest: no touch there moves him.
     const float Sides = 540;
 
+    /// Cells that a spell reaches when its row does not say.
+    const int UsualReach = 6;
+
     const float Far = 500;
-    const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer;
+    const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer, Loot = 1 << LayerDefault.UILayer;
 
     readonly List<Box> _covered = [];
     int _pressing = -1;
 
     /// Off while a window covers the world.
     [Own] public bool NeedCheck { get; set; } = true;
+
+    /// The cell that was chosen for a spell.
+    [Own] public Cell clickMapPos { get; private set; }
 
     protected override void OnFrame()
     {
@@ -23,7 +29,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
             if (touch.Phase == TouchPhase.Began && NeedCheck)
                 Begin(touch);
             else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressing)
-                End();
+                EndPress();
         }
     }
 
@@ -38,14 +44,21 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         {
             if (Rays.Ground(ray, out var place))
                 Aim(slot, CellAt(place));
-            return;
         }
-        if (Rays.First(ray, Far, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
+        else if (Rays.First(ray, Far, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
         {
+            EndPress();
             GameGlobalData.instance.mSeleteCharacter = unit;
             unit.OnClick();
-            return;
         }
+        else if (Rays.First(ray, Far, Loot, out _))
+            UIEventManager.instance.OnEvent(UIEventEnum.LootTapped);
+        else
+            Press(touch);
+    }
+
+    void Press(Touch touch)
+    {
         float side = Sides / Math.Max(Ui.Root?.UnitsPerPixel ?? 1, 1e-3f);
         if (AutoRealize.instance.AutoFightState || touch.Position.X <= side || touch.Position.X >= Screen.Width - side)
             return;
@@ -53,8 +66,10 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);
     }
 
-    void End()
+    void EndPress()
     {
+        if (_pressing < 0)
+            return;
         _pressing = -1;
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, false, Vector2.Zero);
     }
@@ -63,17 +78,23 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     internal static Cell CellAt(Vector3 place) =>
         new((int)MathF.Ceiling(place.X / Define.MapGridX - 0.5f), (int)MathF.Ceiling(place.Z / Define.MapGridZ - 0.5f));
 
-    static void Aim(int slot, Cell cell)
+    // The place of a spell
+
+    void Aim(int slot, Cell cell)
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
-        int reach = IHeroCasts.Current.Reach(slot);
-        bool isNear = Math.Max(Math.Abs(cell.X - hero.At.X), Math.Abs(cell.Z - hero.At.Z)) <= reach, isFree = MapControl.Instance.IsWalkOrRun(cell.X, cell.Z);
+        bool isNear = IsWithin(hero.At, cell, IHeroCasts.Current.Reach(slot)), isFree = MapControl.Instance.IsWalkOrRun(cell.X, cell.Z);
         if (!isNear)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "已超过技能释放范围");
         if (!isFree)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "该位置无法释放技能");
-        if (isNear && isFree)
-            IHeroCasts.Current.CastAt(cell);
+        if (!isNear || !isFree)
+            return;
+        clickMapPos = cell;
+        UIEventManager.instance.OnEvent(UIEventEnum.PlaceChosen);
     }
+
+    internal static bool IsWithin(Cell from, Cell to, int reach) =>
+        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= (reach == 0 ? UsualReach : reach);
 }

@@ -9,6 +9,9 @@ public sealed class ControlKey : Component, IPointer
     /// Seconds after which a blocked hero tries again.
     const float TriesAgain = 0.13f;
 
+    /// Seconds for which the knob rests when somebody else has taken the hero over. Then a held key counts anew.
+    const float Rests = 0.25f;
+
     const float AtRest = 0.8f, Fade = 0.8f;
 
     static readonly (Key Key, Vector2 Way)[] s_keys =
@@ -22,12 +25,16 @@ public sealed class ControlKey : Component, IPointer
     Direction? _way, _press;
     MoveOrWalkState _gait;
     bool _isHeld, _isLocked;
-    float _since;
+    float _since, _rests;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
     /// The knob, as it stands away from the middle.
     public Vector3 GetRemoteSensingKey => m_key.Position;
+
+    /// A hand or a key draws it, or has let go.
+    public bool GetIsManual => _way is not null;
+    public bool GetIsManualEnd => _way is null;
 
     bool IPointer.TakesDrags => true;
 
@@ -49,7 +56,9 @@ public sealed class ControlKey : Component, IPointer
         var bus = UIEventManager.instance;
         bus.Hear(on, UIEventEnum.FullScreenOpens, End);
         bus.Hear(on, UIEventEnum.ControlKeyEnd, End);
-        bus.Hear(on, UIEventEnum.RemoteSensingReset, LetGo);
+        bus.Hear(on, UIEventEnum.RemoteSensingReset, OnTakenOver);
+        bus.Hear<bool, bool>(on, UIEventEnum.Go_On_Drag, GoOn);
+        bus.Hear(on, UIEventEnum.GoOnWithoutSkill, GoOn);
         bus.Hear<bool, Vector2>(on, UIEventEnum.ScreenPress, OnScreenPress);
     }
 
@@ -60,7 +69,6 @@ public sealed class ControlKey : Component, IPointer
             case PointerKind.Press when e.On:
                 _isHeld = !_isLocked;
                 _drag = default;
-                Show(1);
                 break;
             case PointerKind.Press:
                 LetGo();
@@ -73,7 +81,8 @@ public sealed class ControlKey : Component, IPointer
 
     protected override void OnFrame()
     {
-        if (_isLocked || Hero is not { mDead: false } hero)
+        _rests = Math.Max(_rests - Clock.Delta, 0);
+        if (_isLocked || _rests > 0 || Hero is not { mDead: false } hero)
             return;
         var keys = Vector2.Zero;
         foreach (var (key, way) in s_keys)
@@ -103,6 +112,8 @@ public sealed class ControlKey : Component, IPointer
         dirSp.Angles = new(0, 0, way.Arrow);
         if (way != _way || gait != _gait)
         {
+            if (_way is null)
+                Show(1);
             (_way, _gait) = (way, gait);
             Lead(way, gait);
         }
@@ -132,9 +143,20 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(way.Vector);
     }
 
+    /// A spell or a blow is over: he is led on at once.
+    void GoOn(bool atOnce, bool walking)
+    {
+        if (_way is { } way && Hero is { mDead: false })
+            Lead(way, atOnce ? MoveOrWalkState.Run : _gait);
+    }
+
+    void GoOn() => GoOn(false, false);
+
     /// The knob is back in the middle, and the hero stops.
     void Rest()
     {
+        if (_way is not null)
+            Show(AtRest);
         _way = null;
         m_key.Position = default;
         dirSp.Active = false;
@@ -148,9 +170,13 @@ public sealed class ControlKey : Component, IPointer
     {
         _isHeld = false;
         _drag = default;
-        Show(AtRest);
         Rest();
-        m_key.Position = default;
+    }
+
+    void OnTakenOver()
+    {
+        LetGo();
+        _rests = Rests;
     }
 
     void End()
@@ -159,10 +185,12 @@ public sealed class ControlKey : Component, IPointer
         LetGo();
     }
 
+    /// Whatever led him ends with the control over him.
     void Lock()
     {
         End();
         _isLocked = true;
+        UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
     void Unlock() => _isLocked = false;

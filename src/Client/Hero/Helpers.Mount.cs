@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public partial class Helpers
 {
-    const int RideOperation = 55;
+    const int RideOperation = 55, MountRow = 2;
 
     /// Asks the server to let the hero mount, the same mount as last time, or to let him get off.
     public void UpOrDownMount(bool mount)
@@ -12,6 +12,8 @@ public partial class Helpers
         if (MainCharacter.instance?.controller is not { } hero)
             return;
         var record = hero.m_info;
+        if (record is { m_mountConfigID: 0, chi_bang_mount: { m_type: MountRow } chosen })
+            TempMountId = chosen.m_id;
         if (!mount)
         {
             if (record.m_mountConfigID > 0)

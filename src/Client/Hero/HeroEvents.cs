@@ -14,8 +14,17 @@ public static partial class UIEventEnum
     /// bool at once, bool walking: the joystick leads again where it points.
     public const int Go_On_Drag = 24001;
 
+    /// No spell is waited for any more: the same without a choice of gait.
+    public const int GoOnWithoutSkill = 10007;
+
     /// bool down, Vector2 place on the screen
     public const int ScreenPress = 24002;
+
+    /// The place for the waiting spell was chosen: it is `ClickCheck.clickMapPos`.
+    public const int PlaceChosen = 30007;
+
+    /// Somebody has tapped the sign of something that lies on the ground.
+    public const int LootTapped = 32001;
 
     /// A fight or a spell ends the walk.
     public const int ClosePath = 19020;

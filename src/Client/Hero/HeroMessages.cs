@@ -19,7 +19,6 @@ static class HeroMessages
         }
         Logging.Warn($"没有对上 同步服务器玩家位置: {cell} 格子位置 {hero.At} 下一步格子: {hero.Next}");
         UIEventManager.instance.OnEvent(UIEventEnum.RemoteSensingReset);
-        AutoRealize.instance.StopFindWay(false);
         hero.PlaceAt(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
         UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
     }
@@ -28,6 +27,7 @@ static class HeroMessages
     [MessageHandler]
     static void ProcessergS2c_player_stop_move(gs2c_player_stop_move message)
     {
+        Logging.Text("收到这个协议 代表服务端已经通了");
         if (message.player_id == IHeroUnit.Current.Id)
             HeroProbe.Answered();
     }

@@ -7,14 +7,26 @@ public static class HeroProbe
 
     static int s_asked;
 
-    /// The latest question waits for its answer.
-    public static bool IsWaiting { get; private set; }
+    /// Nobody hears of his steps: the connection is gone, or the server has not answered yet since it came back.
+    public static bool IsUnheard { get; private set; }
+
+    static bool IsWaiting
+    {
+        get => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse;
+        set => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = value;
+    }
+
+    internal static void ConnectionLost() => IsUnheard = true;
 
     public static void SendStopMessage(MainCharacterController? hero)
     {
         if (hero is null)
+        {
+            Forget();
             return;
+        }
         IsWaiting = true;
+        WinMain.OpenHoldOn();
         int question = ++s_asked;
         GatewayClient.Inst.Send(new c2gs_player_stop_move
         {
@@ -29,15 +41,21 @@ public static class HeroProbe
 
     internal static void Answered()
     {
-        IsWaiting = false;
+        Forget();
         WinMain.CloseHoldOn();
+        NetworkCheck.instance.OffLineTimeReset();
+        NetworkHelper.isReturnLogin = false;
     }
+
+    /// Another hero begins, who has lost nothing yet.
+    internal static void Forget() => IsWaiting = IsUnheard = false;
 
     static void GiveUp(int question)
     {
         if (!IsWaiting || question != s_asked)
             return;
-        IsWaiting = false;
+        Forget();
+        WinMain.CloseHoldOn();
         Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
         Road.LogInAgain();
     }

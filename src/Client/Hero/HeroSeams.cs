@@ -11,11 +11,8 @@ public interface IHeroCasts
     /// The skill that waits for its place on the ground; 0 = none.
     int WaitingSlot { get; }
 
-    /// Cells that a skill reaches.
+    /// Cells that a skill reaches; 0 when its row does not say.
     int Reach(int slot);
-
-    /// The place was chosen.
-    void CastAt(Cell cell);
 }
 
 public sealed class NoCasts : IHeroCasts
@@ -23,7 +20,6 @@ public sealed class NoCasts : IHeroCasts
     public bool AtCell() => false;
     public int WaitingSlot => 0;
     public int Reach(int slot) => 0;
-    public void CastAt(Cell cell) { }
 }
 
 /// What the hero does by himself besides walking.

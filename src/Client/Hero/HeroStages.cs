@@ -9,28 +9,44 @@ public static class HeroStages
     /// A travel to an enemy, who may be on another line.
     const int ToEnemy = 5;
 
-    const string Joystick = "run_Control";
+    /// What belongs to the hero on the screen, each at its border.
+    static readonly (string Template, UIAnchorEnum At)[] s_widgets = [("run_Control", UIAnchorEnum.BottomLeft), ("FindWay", UIAnchorEnum.Bottom)];
 
     /// Once, at the start of the game.
     public static void Register()
     {
         IHeroUnit.Current = new HeroUnit();
-        SceneHelper.At(Stage.Clear, static () => AutoRealize.instance.Work = false);
+        SceneHelper.At(Stage.Clear, Halt);
         SceneHelper.At(Stage.Hero, Make);
         SceneHelper.At(Stage.Things, SafeAreas.SetSafeAreaInfo);
         SceneHelper.At(Stage.Over, Begin);
         SceneHelper.At(Stage.Close, Continue);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, Fly);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
-        WorldReset.Register(ResetStep.Hero, Remove);
+        WorldReset.Register(ResetStep.Hero, static () =>
+        {
+            Remove();
+            ShowWidgets(false);
+        });
+        UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
+        UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
+        TargetRing.Register();
         Road.Returned += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
         UIManager.WorldTaps += static on => ClickCheck.instance.NeedCheck = on;
+    }
+
+    /// He stands still until he is on the new map.
+    static void Halt()
+    {
+        AutoRealize.instance.LeaveMap();
+        MainCharacter.instance?.controller.Pose = Pose.Stand;
     }
 
     /// Another hero takes the place of the one who stood on the old map.
     static void Make()
     {
         Remove();
+        HeroProbe.Forget();
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Persistent = true;
         hero.Owner.Add<MainCharacter>();
@@ -58,8 +74,19 @@ public static class HeroStages
     {
         _ = ClickCheck.instance;
         AutoRealize.instance.Work = true;
-        if (SceneObject.Find($"{Joystick}(Clone)") is null && UIRootInstrance.instance[UIAnchorEnum.BottomLeft] is { } corner && corner.Child($"{Joystick}(Clone)") is null)
-            Assets.Load<Template>("UI/" + Joystick)?.Clone(corner);
+        ShowWidgets(true);
+    }
+
+    static void ShowWidgets(bool on)
+    {
+        foreach (var (template, at) in s_widgets)
+        {
+            if (UIRootInstrance.instance[at] is not { } border)
+                continue;
+            border.Child(template + "(Clone)")?.DestroyNow();
+            if (on)
+                Assets.Load<Template>("UI/" + template)?.Clone(border);
+        }
     }
 
     static void Continue()

@@ -20,10 +20,11 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
     public void OnEvent(MainCharacterController hero, string text) => m_curState?.OnEvent(hero, text);
 }
 
-/// Stands there in some pose. It may end by itself: after a time, or when the figure says so.
+/// Stands there in some pose. It may end by itself: after a time, or when the figure says so. Who is not free cannot ride either.
 public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float lasts = float.PositiveInfinity, string endsWith = "", bool isFree = true) : HeroState
 {
     const float FlinchLasts = 0.6f, StanceLasts = 3;
+    const int ManCries = 2006, WomanCries = 2007;
 
     public static HeroPoseState Idle() => new(CharacterStateType.IDLE_STATE, Pose.Stand);
     public static HeroPoseState Stance() => new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance, StanceLasts);
@@ -34,6 +35,15 @@ public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float last
     public override CharacterStateType Kind => kind;
     public override bool IsCanMove() => isFree;
     public override bool IsCanSkill() => isFree;
+
+    public override void Enter(MainCharacterController hero)
+    {
+        base.Enter(hero);
+        if (!isFree)
+            Helpers.instance.UpOrDownMount(false);
+        if (kind == CharacterStateType.HIT_STATE)
+            IUnitEffects.Current.PlaySound(hero.m_info.m_sex != 0 ? ManCries : WomanCries);
+    }
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = pose;
 
@@ -65,6 +75,7 @@ public sealed class MainCharacterPushMove(Cell to) : HeroState
     public override void Enter(MainCharacterController hero)
     {
         _from = hero.Owner.Position;
+        Helpers.instance.UpOrDownMount(false);
         base.Enter(hero);
     }
 

@@ -26,7 +26,7 @@ public sealed class HeroSteering
     {
         if (leader != HeroLeader.Wander && Leader == HeroLeader.Wander)
             return;
-        if (leader is HeroLeader.Stick or HeroLeader.Press && Leader == HeroLeader.Route)
+        if (leader is HeroLeader.Stick or HeroLeader.Press && AutoRealize.instance.IsAutoMove)
             AutoRealize.instance.StopFindWay(false);
         (Leader, Way, Gait) = (leader, way, gait);
         Tell();
@@ -42,7 +42,7 @@ public sealed class HeroSteering
         return true;
     }
 
-    public void Wander(bool on)
+    public void Wander(bool on, Cell at)
     {
         if (!on)
         {
@@ -50,7 +50,7 @@ public sealed class HeroSteering
             return;
         }
         _wandered = 0;
-        Lead(HeroLeader.Wander, RandomWay(), MoveOrWalkState.Run);
+        Lead(HeroLeader.Wander, RandomWay(at), MoveOrWalkState.Run);
     }
 
     /// Nobody leads any more, if it was that one.
@@ -64,15 +64,25 @@ public sealed class HeroSteering
 
     public void ReleaseAll() => Release(Leader);
 
-    public void Advance(float seconds)
+    /// True when fear drives him another way from now on.
+    public bool Advance(float seconds, Cell at)
     {
         if (Leader != HeroLeader.Wander || (_wandered += seconds) < WanderTurn)
-            return;
+            return false;
         _wandered = 0;
-        Way = RandomWay();
+        Way = RandomWay(at);
+        return true;
     }
 
-    static Direction RandomWay() => Direction.All[Maths.Random(0, 8)];
+    /// One that leads somewhere, if there is any.
+    static Direction RandomWay(Cell at)
+    {
+        int first = Maths.Random(0, 8);
+        for (int i = 0; i < 8; i++)
+            if (Direction.All[(first + i) & 7] is var way && way.From(at) is var next && MapControl.Instance.IsWalkOrRun(next.X, next.Z))
+                return way;
+        return Direction.All[first];
+    }
 
     /// Other folders read who leads from these.
     void Tell()

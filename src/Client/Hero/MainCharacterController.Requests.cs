@@ -46,9 +46,14 @@ public sealed partial class MainCharacterController
         SetOff();
     }
 
+    bool IsStuck => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
+
+    /// No step begins: a condition holds him, or nobody would hear of it.
+    internal bool IsHeld => IsStuck || HeroProbe.IsUnheard;
+
     void SetOff()
     {
-        if (!FsmMachine.Is(CharacterStateType.MOVE_STATE) && !FsmMachine.IsAskedFor(CharacterStateType.MOVE_STATE)
+        if (!IsHeld && !FsmMachine.Is(CharacterStateType.MOVE_STATE) && !FsmMachine.IsAskedFor(CharacterStateType.MOVE_STATE)
             && (FsmMachine.GetState()?.IsCanMove() ?? true))
             FsmMachine.NextState(new MainCharacterMoveState());
     }
@@ -60,7 +65,7 @@ public sealed partial class MainCharacterController
     {
         if (IsFallen)
             return;
-        Steering.Wander(on);
+        Steering.Wander(on, At);
         if (on)
             SetOff();
     }
@@ -72,7 +77,9 @@ public sealed partial class MainCharacterController
     {
         if (IsFallen || FsmMachine.Is(CharacterStateType.SKILL_STATE))
             return;
-        if (Steering.Leader != HeroLeader.Wander)
+        if (Steering.Leader == HeroLeader.Route)
+            AutoRealize.instance.StopFindWay(false);
+        else if (Steering.Leader != HeroLeader.Wander)
             Steering.ReleaseAll();
         if (Next is null)
             Idle();
@@ -89,9 +96,11 @@ public sealed partial class MainCharacterController
 
     public void FightIdle()
     {
-        if (!FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE) && !(mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized || mIsFear))
-            Rest(HeroPoseState.Stance());
+        if (!FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE) && !IsStuck && !mIsFear)
+            ConstraintFightIdle();
     }
+
+    public void ConstraintFightIdle() => Rest(HeroPoseState.Stance());
 
     /// A step that was told is finished first.
     void Rest(HeroPoseState state)
@@ -106,7 +115,7 @@ public sealed partial class MainCharacterController
 
     public override void OnHit(long caster)
     {
-        if (IsFallen || FsmMachine.Is(CharacterStateType.SKILL_STATE) || FsmMachine.Is(CharacterStateType.PUSH_MOVE_STATE))
+        if (IsFallen || FsmMachine.GetState() is { Kind: CharacterStateType.SKILL_STATE or CharacterStateType.PUSH_MOVE_STATE or CharacterStateType.HIT_STATE })
             return;
         if (Next is null)
             FsmMachine.NextState(HeroPoseState.Hit());
@@ -124,11 +133,7 @@ public sealed partial class MainCharacterController
 
     public override void OnSkillMove(Vector3 cell, int skill) => PutOn(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
 
-    public override void Teleport(Vector3 cell)
-    {
-        AutoRealize.instance.StopFindWay(false);
-        PlaceAt(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
-    }
+    public override void Teleport(Vector3 cell) => PlaceAt(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
 
     public override void OnShowHitEffect(SkillDef row) => PlayHurt();
 

@@ -47,12 +47,18 @@ public sealed partial class MainCharacterController : CharacterBase
     }
 
     /// The map stands: he may go.
-    public void OnInit() => _isReady = true;
+    public void OnInit()
+    {
+        _isReady = true;
+        SafeAreas.Check(this);
+    }
 
     protected override void OnFrame()
     {
         if (!_isReady || SceneHelper.bIsChangeScene)
             return;
+        if (Steering.Advance(Clock.Delta, At))
+            SetOff();
         FsmMachine.Update(this);
         AutoRealize.instance.FixedUpdateAsync();
     }
@@ -78,6 +84,7 @@ public sealed partial class MainCharacterController : CharacterBase
     /// Stands there at once, whatever he was about.
     public void PlaceAt(Cell cell)
     {
+        AutoRealize.instance.StopFindWay(false);
         Steering.ReleaseAll();
         PutOn(cell);
         if (!mDead)
@@ -90,7 +97,8 @@ public sealed partial class MainCharacterController : CharacterBase
         m_info.m_pos = new(cell.X, 0, cell.Z);
         m_info.m_next_pos = default;
         Owner.Position = Define.CellToWorld(cell);
-        SafeAreas.Check(this);
+        if (_isReady)
+            SafeAreas.Check(this);
         CheckTransparencyState();
     }
 

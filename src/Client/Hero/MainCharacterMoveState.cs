@@ -35,7 +35,6 @@ public sealed class MainCharacterMoveState : HeroState
         base.Update(hero);
         if (hero.IsHeldByMap)
             return;
-        hero.Steering.Advance(Clock.Delta);
         float seconds = Clock.Delta;
         while (seconds > 0)
         {
@@ -53,6 +52,11 @@ public sealed class MainCharacterMoveState : HeroState
         // Another state that was asked for takes over where he stands, not in the middle of a new step.
         if (hero.FsmMachine.m_nextState is not null || hero.TakeFlinch())
             return false;
+        if (hero.IsHeld)
+        {
+            hero.Idle();
+            return false;
+        }
         _gait = hero.Steering.Gait;
         if (NextCell(hero) is not { } next || Direction.Between(hero.At, next) is not { } way)
         {

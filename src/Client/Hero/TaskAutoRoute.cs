@@ -18,8 +18,8 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
-        if (AutoRealize.instance.AutoFightState)
-            AutoRealize.instance.BeginAutoFight(false, 15);
+        AutoRealize.instance.StopFindWay(false);
+        AutoRealize.instance.CloseAutoFight();
         (enabled, _broken, _arrived) = (true, broken, arrived);
         TimeTaskManager.instance.RemoveTask(_start);
         if (to.position == hero.At && hero.Next is null && to.transferId == GameGlobalData.instance.mapData.m_mapID)

@@ -163,6 +163,39 @@ public sealed class HeroWalkTests : WithServer
     }
 
     [Fact]
+    public void Keys_lead_him_unless_somebody_writes()
+    {
+        var root = UIRootInstrance.instance;
+        Assets.Load<Template>("UI/run_Control")!.Clone(root[UIAnchorEnum.BottomLeft]);
+        var field = new SceneObject("field", root[UIAnchorEnum.Center]).Add<TextField>();
+        void Hold(double seconds)
+        {
+            Fake.Hold(Key.Right, true);
+            for (; seconds > 0; seconds -= 0.05)
+                App.Step(0.05);
+            Fake.Hold(Key.Right, false);
+            for (int i = 0; i < 10; i++)
+                App.Step(0.05);
+        }
+        App.Step();
+        field.Focused = true;
+        Hold(0.5);
+        Assert.Equal(s_start, _hero.At);
+        field.Focused = false;
+        Hold(0.5);
+        Assert.InRange(_hero.At.X, s_start.X + 3, s_start.X + 6);
+        Assert.Equal(s_start.Z, _hero.At.Z);
+        Assert.Null(_hero.Next);
+    }
+
+    [Theory]
+    [InlineData(0, 6, 6, true)]
+    [InlineData(0, 0, 7, false)]    // six cells, when the skill's row says nothing
+    [InlineData(3, 4, 0, false)]
+    public void A_spell_reaches_so_many_cells(int reach, int x, int z, bool reaches) =>
+        Assert.Equal(reaches, ClickCheck.IsWithin(s_start, new(s_start.X + x, s_start.Z - z), reach));
+
+    [Fact]
     public void Standing_allocates_nothing()
     {
         for (int i = 0; i < 200; i++)

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Willowgate.PracticeServer;
+using Willowgate.Tests.Config;
+
+namespace Willowgate.Tests.Hero;
+
+/// The hero goes from the town to the field, and the whole practice server goes with him.
+public sealed class HeroJourneyTests : WithServer
+{
+    const int Town = 1001, Field = 1002, Courier = 3004;
+    const double Frame = 1 / 60.0;
+    const long Role = 7;
+
+    static readonly Cell s_start = new(70, 50);
+
+    static MainCharacterController Hero => MainCharacter.instance!.controller;
+
+    public HeroJourneyTests()
+    {
+        ContentTables.Load();
+        GameGlobalData.instance.Destroy();
+        HeroStages.Register();
+        Assert.True(Result(Road.Reach(1)));
+        Play(s_start);
+        var record = Helpers.playerData.m_info;
+        (record.m_ID, record.m_HP, record.m_speed) = (Role, 100, 4);
+        SceneHelper.Begin(ChangeMapTypeEnum.Enter_Game, new(Town, 0, s_start));
+        Until(() => !SceneHelper.bIsChangeScene, Frame);
+    }
+
+    /// The latest connection is the role's.
+    void Play(Cell at) => Server.Invoke(() =>
+    {
+        var session = Server.Sessions.Last(static session => session.IsGame);
+        session.Role = Role;
+        session.Of<Whereabouts>().Arrive(Town, at);
+    });
+
+    public override void Dispose()
+    {
+        SceneHelper.End();
+        CharacterManager.instance.Clear();
+        AutoRealize.instance.CloseReset();
+        AutoRealize.instance.Destroy();
+        HeroProbe.Forget();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void The_way_to_another_map_leads_to_whoever_takes_people_there_and_goes_on_behind_him()
+    {
+        var goal = new Cell(40, 58);
+        var courier = NpcDefManager.GetNpcInfo(Town)[Courier];
+        AutoRealize.instance.WalkTo(new(Field, goal));
+        Until(() => Hero.Next is null && Math.Max(Math.Abs(Hero.At.X - courier.X), Math.Abs(Hero.At.Z - courier.Z)) == 1, Frame);
+        GatewayClient.Inst.Send(new c2gs_pre_transport_by_npc { npc_data_id = Courier });
+        Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene, Frame);
+        Assert.NotEqual(goal, Hero.At);
+        Until(() => Hero.At == goal && !AutoRealize.instance.AutoMoveState, Frame);
+        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+
+    [Fact]
+    public void Nobody_hears_of_steps_while_the_connection_is_gone_so_he_makes_none()
+    {
+        Hero.Move(-Vector3.UnitX);
+        Until(() => Hero.At.X < s_start.X - 2, Frame);
+        Server.Command("drop 0");
+        Until(() => Road.Losses == 1 && Road.IsThere && Hero.Next is null, Frame);
+        int steps = Server.Record.Count(c2gs_player_move.Id);
+        var at = Hero.At;
+        Play(at);
+        for (int i = 0; i < 60; i++)
+        {
+            Hero.Move(-Vector3.UnitX);
+            App.Step(Frame);
+        }
+        Assert.Equal(at, Hero.At);
+        HeroProbe.SendStopMessage(Hero);
+        Until(() => !HeroProbe.IsUnheard, Frame);
+        Hero.Move(-Vector3.UnitX);
+        Until(() => Hero.At.X < at.X - 2, Frame);
+        Assert.True(Server.Record.Count(c2gs_player_move.Id) > steps);
+        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+}
