@@ -41,7 +41,11 @@ public class ConnectionTests() : WithServer(new Porter())
         var missed = Server.Record.Count(Heartbeat);
         Until(() => Road.Losses > 0, pace: 0.1);
         if (drill.StartsWith("silent", StringComparison.Ordinal))
+        {
+            // The last one may still be under way.
+            Until(() => Server.Record.Count(Heartbeat) - missed >= 3);
             Assert.Equal(3, Server.Record.Count(Heartbeat) - missed);
+        }
 
         Server.Command("clear");
         Until(() => Road.IsThere);

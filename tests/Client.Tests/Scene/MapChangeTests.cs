@@ -109,7 +109,8 @@ public sealed class MapChangeTests : InWorld
     /// Names of all objects, and how many handlers and tiles there are.
     static List<string> Inventory()
     {
-        App.Step();
+        // Until floating tips have gone.
+        Run(5);
         var all = new List<SceneObject>();
         SceneObject.FindAll(all, null, null);
         return [.. all.Select(one => one.Name).Order(StringComparer.Ordinal), $"{Ground!.Count} tiles in {Ground.Owner.ChildCount} places",
