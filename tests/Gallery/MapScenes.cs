@@ -59,6 +59,19 @@ static class MapScenes
         hero.Add<Glider>().Go(new(20, 38));
     }
 
+    /// What shines on the ground: the border of a safe area, a door, a wall of fire.
+    [Scene("map-lights", World = true, Seconds = 8)]
+    static async void Lights(SceneObject _)
+    {
+        var hero = await Enter(new(41, 43));
+        SafeBorder.Show(Town);
+        IUnitEffects.Current.On(UnitRoot.instance.Owner, "chuansong_men", new(Define.CellToWorld(new(37, 45)), default), once: false);
+        for (int i = 0; i < 3; i++)
+            TrapManager.instance.Add(new() { id = i, x = 4300000 + i * 100000, y = 4400000, dx = 120201 });
+        IUnitEffects.Current.On(new SceneObject("guest") { Position = Define.CellToWorld(new(45, 41)) }, "chuansong_buff", EffectPlace.Plain, once: false);
+        Put.Figure(hero, "people/warrior_man_1", 0, 0, animator: "people/blade");
+    }
+
     /// From behind and above, as staged scenes are seen: there up is up.
     [Scene("side camera", World = true)]
     static void SideCamera(SceneObject stage)

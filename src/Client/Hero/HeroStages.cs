@@ -18,7 +18,7 @@ public static class HeroStages
         IHeroUnit.Current = new HeroUnit();
         SceneHelper.At(Stage.Clear, Halt);
         SceneHelper.At(Stage.Hero, Make);
-        SceneHelper.At(Stage.Things, SafeAreas.SetSafeAreaInfo);
+        SceneHelper.At(Stage.Things, LookAround);
         SceneHelper.At(Stage.Over, Begin);
         SceneHelper.At(Stage.Close, Continue);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, Fly);
@@ -68,6 +68,16 @@ public static class HeroStages
     {
         if (MainCharacter.instance is { } hero)
             hero.Owner.DestroyNow();
+    }
+
+    /// Only now the ground is known on which he stands.
+    static void LookAround()
+    {
+        SafeAreas.SetSafeAreaInfo();
+        if (MainCharacter.instance?.controller is not { } hero)
+            return;
+        SafeAreas.Check(hero);
+        hero.CheckTransparencyState(again: true);
     }
 
     static void Begin()

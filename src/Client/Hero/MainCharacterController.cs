@@ -26,6 +26,9 @@ public sealed partial class MainCharacterController : CharacterBase
 
     [Own] public bool mDead { get; private set; }
 
+    /// Whose cast shows the trap that it lays; 0 = nobody's.
+    [Own] public long releaseTrapRoleID { get; set; }
+
     bool _isReady;
 
     protected override void OnCreated()

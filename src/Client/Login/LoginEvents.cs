@@ -17,6 +17,9 @@ public static partial class UIEventEnum
     /// The forms around the account are emptied.
     public const int ClearAccountForms = 19014;
 
+    /// bool: the staged scenes of the role screens may play.
+    public const int RoleAnimatorOn = 30004;
+
     /// The first entry's tip has been read: the first task begins.
     public const int StartTipRead = 80010;
 }

@@ -56,7 +56,10 @@ public sealed class CameraAngleFollowMgr : Component
         if (_target.Live() is not { } target)
             return;
         var map = MapControl.Instance;
-        var middle = GroundView.Middle(target.WorldPosition, GroundView.Half(_camera), map.GetWidth, map.GetHeight);
+        var half = GroundView.Half(_camera);
+        var middle = GroundView.Middle(target.WorldPosition, half, map.GetWidth, map.GetHeight);
+        if (MapGround.Current is { } ground && !ground.CanShow(GroundView.Seen(Owner), middle, half))
+            return;
         Owner.WorldPosition = new Vector3(middle.X, Define.cameraSkewingY, middle.Y - GroundView.Ahead) + Shake();
     }
 

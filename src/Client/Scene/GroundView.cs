@@ -9,6 +9,9 @@ static class GroundView
     /// From the ground below the camera to that in the middle of its picture.
     public static float Ahead => Define.cameraSkewingY / MathF.Tan(Tilt * MathF.PI / 180);
 
+    /// The ground in the middle of a camera's picture.
+    public static Vector2 Seen(SceneObject camera) => new(camera.WorldPosition.X, camera.WorldPosition.Z + Ahead);
+
     /// Half of what it shows.
     public static Vector2 Half(Camera camera) =>
         new(camera.Size * Screen.Width * camera.Viewport.Width / Math.Max(Screen.Height * camera.Viewport.Height, 1), camera.Size / MathF.Sin(Tilt * MathF.PI / 180));

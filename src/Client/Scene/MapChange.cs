@@ -8,6 +8,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     /// The first loading screen stays until the player has seen the full bar.
     const float LastLook = 0.2f;
+    const float FirstLook = 0.5f;
 
     readonly MapChangeKind _kind = MapChangeKind.All[kind];
     UILoading? _loading;
@@ -139,7 +140,9 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         _loading?.SetPer(1, "场景准备完毕");
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowMap, target.Map);
         GameGlobalData.instance.mSeleteCharacter = null;
-        if (SceneHelper.s_currentMapType == (int)CommonEnum.Map_Type.TeamTower)
+        if (SceneHelper.s_currentMapType == (int)CommonEnum.Map_Type.AreaFight)
+            PlayerManager.instance.ShowAreaModle(true);
+        else if (SceneHelper.s_currentMapType == (int)CommonEnum.Map_Type.TeamTower)
             UIEventManager.instance.OnEvent(UIEventEnum.TeamTowerRuns, false);
     }
 
@@ -159,10 +162,18 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             IUnitEffects.Current.PlaySound(FlashSound);
         }
         SceneHelper.Do(Stage.Close);
+        Tidy();
         if (!Game.AutoLoginSuc)
             return;
         Game.AutoLoginSuc = false;
         WinMain.CloseHoldOn();
+    }
+
+    /// What only the old map needed goes when the player has seen the new one.
+    async void Tidy()
+    {
+        if (await Pause(FirstLook))
+            Assets.ReleaseUnused();
     }
 
     /// Copies and fights have buttons of their own there; some activities keep theirs.

@@ -12,6 +12,14 @@ public sealed class MapGround : Component
 
     const int GroundLayer = 10;
 
+    /// So many seconds at most the old place stays in view when the hero has jumped to another one.
+    const double LongestLook = 1.5;
+
+    /// Nobody walks so far between two frames.
+    const float Jump = 2;
+
+    static MapGround? s_current;
+
     /// In tiles; the ends do not belong to it.
     readonly record struct Window(int Left, int Top, int Right, int Bottom)
     {
@@ -24,6 +32,14 @@ public sealed class MapGround : Component
     double[] _askAgain = [];
     int _columns, _lines, _loading;
     Window _window;
+
+    /// The middle of the view to come, while its ground is on its way.
+    Vector2? _next;
+    double _nextBy;
+    bool _isTidy;
+
+    /// That of the present scene; null where there is none.
+    internal static MapGround? Current => s_current.Live();
 
     /// How many tiles are in memory.
     public int Count { get; private set; }
@@ -55,17 +71,36 @@ public sealed class MapGround : Component
                 Put(index, texture);
     }
 
+    /// Whether the view may go there. It glides wherever it likes; when it jumps, what was seen stays until the new ground has come.
+    internal bool CanShow(Vector2 from, Vector2 to, Vector2 half)
+    {
+        if (Vector2.DistanceSquared(from, to) < Jump * Jump || _files is null || IsThere(Around(to, half, ring: 0, _columns, _lines)) || (_next is not null && Clock.Real > _nextBy))
+        {
+            _next = null;
+            return true;
+        }
+        if (_next is null)
+            _nextBy = Clock.Real + LongestLook;
+        _next = to;
+        return false;
+    }
+
+    protected override void OnCreated() => s_current = this;
+
     protected override void OnLate()
     {
         if (_files is null || Camera.Main is not { } camera)
             return;
-        var at = camera.Owner.WorldPosition;
-        var window = Around(new(at.X, at.Z + GroundView.Ahead), GroundView.Half(camera), ring: 1, _columns, _lines);
+        var window = Around(_next ?? GroundView.Seen(camera.Owner), GroundView.Half(camera), _next is null ? 1 : 0, _columns, _lines);
         if (window != _window)
         {
             _window = window;
-            IsWhole = false;
+            IsWhole = _isTidy = false;
+        }
+        if (!_isTidy && _next is null)
+        {
             TakeAway();
+            _isTidy = true;
         }
         while (!IsWhole && _loading < AtOnce && Nearest() is int index and >= 0)
             Load(index);
@@ -81,6 +116,15 @@ public sealed class MapGround : Component
 
         static int Column(float x) => (int)MathF.Floor((x + Define.MapGridX / 2) / Define.MapBlockSizeX);
         static int Line(float z) => (int)MathF.Floor((z + Define.MapGridZ / 2) / Define.MapBlockSizeZ);
+    }
+
+    bool IsThere(Window window)
+    {
+        for (int line = window.Top; line < window.Bottom; line++)
+            for (int column = window.Left; column < window.Right; column++)
+                if (_tiles[column + line * _columns] is null)
+                    return false;
+        return true;
     }
 
     /// The missing tile that lies nearest to the middle of the view; -1 when none need be asked for now.
@@ -162,7 +206,7 @@ public sealed class MapGround : Component
     {
         for (int index = 0; index < _tiles.Length; index++)
             Remove(index);
-        (_files, _window, IsWhole) = (null, default, false);
+        (_files, _window, _next, IsWhole) = (null, default, null, false);
     }
 
     void Remove(int index)

@@ -61,6 +61,14 @@ static class MapMessages
     [MessageHandler]
     static void Processergs2c_map_cfg(gs2c_map_cfg message) => DebugHelper.Log(DebugTypeEnum.MsgLog, $"gs2c_map_cfg : {message}");
 
+    /// The trap that the hero has just laid is shown by his own cast.
+    [MessageHandler]
+    static void Processergs2c_look_info_trap(gs2c_look_info_trap message)
+    {
+        if (message.owner_id != IHeroUnit.Current.releaseTrapRoleID)
+            TrapManager.instance.Add(message);
+    }
+
     /// On the wire the row of a cell is y.
     static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0) =>
         SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));

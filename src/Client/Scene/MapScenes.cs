@@ -9,7 +9,18 @@ public sealed class MapScenes : IScenes, IMapRules
         var scenes = new MapScenes();
         (IScenes.Current, IMapRules.Current) = (scenes, scenes);
         SceneHelper.At(Stage.Clear, static () => CharacterManager.instance.Clear());
+        SceneHelper.At(Stage.Clear, static () => TrapManager.instance.Clear());
+        SceneHelper.At(Stage.Things, SetUp);
+        WorldMessages.TrapGone += static id => TrapManager.instance.Remove(id);
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
+    }
+
+    /// What stands on the ground from the beginning.
+    static void SetUp()
+    {
+        int map = GameGlobalData.instance.mapData.m_mapID;
+        MapClick.instance.CreatePorClickPos(map);
+        SafeBorder.Show(map);
     }
 
     public CommonEnum.Map_Type Type => (CommonEnum.Map_Type)SceneHelper.s_currentMapType;

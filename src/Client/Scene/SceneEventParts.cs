@@ -34,3 +34,27 @@ public sealed class SceneEventReceiver : Component
             m_animator.Enabled = on;
     }
 }
+
+/// Shows the ground when the player stands on a map, and hides it with itself.
+public sealed class MapShowAndHide : Component
+{
+    public SceneObject? map;
+
+    protected override void OnCreated()
+    {
+        map ??= SceneObject.Find("Map");
+        SceneEventManager.instance.AddEvent<int>(SceneEventEnum.ShowMap, Show);
+    }
+
+    protected override void OnDisabled() => Turn(false);
+
+    protected override void OnDestroyed() => SceneEventManager.instance.RemoveEvent<int>(SceneEventEnum.ShowMap, Show);
+
+    void Show(int _) => Turn(true);
+
+    void Turn(bool on)
+    {
+        if (map.Live() is { } ground)
+            ground.Active = on;
+    }
+}

@@ -11,9 +11,6 @@ public static partial class UIEventEnum
     /// int columns, int rows, string resource: the map's cells are there, or it is to be drawn anew.
     public const int MapDrawn = 22002;
 
-    /// bool: the staged scenes of the role screens may play.
-    public const int RoleAnimatorOn = 30004;
-
     /// bool: a round of the team's tower runs.
     public const int TeamTowerRuns = 40011;
 }
@@ -25,6 +22,9 @@ public sealed partial class MapData
 
     /// The copy on which the player is, or to which they are on the way.
     public int m_copyMapConfigID;
+
+    /// Where the door leads through which the hero wants to go.
+    public int m_nextMapID;
 
     /// A change that the server announced is under way.
     public bool m_isChangingMap;

@@ -1,19 +1,19 @@
 namespace Willowgate;
 
 /// A camera that keeps its place beside somebody and looks at them: for staged scenes, where up is up.
-public class CameraFollow : Component
+public abstract class SideCamera : Component
 {
     public SceneObject? target;
-
-    /// From the target to the camera, and to the point that it looks at.
-    public Vector3 away = new(4, 4, -4), look = new(0, 1, 0);
 
     /// How fast it comes after; 0 = it is always there.
     public float dampSpeed;
 
     Vector3? _smooth;
 
-    public void SetTag(SceneObject followed) => (target, _smooth) = (followed, null);
+    /// From the target to the camera, and to the point that it looks at.
+    protected abstract (Vector3 Away, Vector3 Look) Place { get; }
+
+    public virtual void SetTag(SceneObject followed) => (target, _smooth) = (followed, null);
 
     protected override void OnLate()
     {
@@ -21,25 +21,85 @@ public class CameraFollow : Component
             return;
         var at = followed.WorldPosition;
         _smooth = _smooth is { } last && dampSpeed > 0 ? Maths.Lerp(last, at, Clock.Delta * dampSpeed) : at;
+        var (away, look) = Place;
         Owner.WorldPosition = _smooth.Value + away;
         Owner.LookAt(_smooth.Value + look);
     }
 }
 
-/// The same from behind and above, softly.
-public sealed class Tool_CameraFlow : CameraFollow
+/// Looks from beside and above, nearer or farther.
+public sealed class CameraFollow : SideCamera
+{
+    const float Nearest = 2, Farthest = 8;
+
+    /// Seconds in which it goes back to its place.
+    const float Return = 2;
+
+    float _length = Farthest, _down;
+    double _returns = double.NaN;
+
+    protected override (Vector3, Vector3) Place => (GameDefaultSet.s_cameraDir * _length - new Vector3(0, _down, 0), new(0, 1, 0));
+
+    protected override void OnStart() => SceneEventManager.instance.AddEvent<float>(SceneEventEnum.Camera_Zoom, Zoom);
+    protected override void OnDestroyed() => SceneEventManager.instance.RemoveEvent<float>(SceneEventEnum.Camera_Zoom, Zoom);
+
+    /// Comes nearer by so much; near by, it also looks less from above.
+    public void Zoom(float length)
+    {
+        _returns = double.NaN;
+        _length = Math.Clamp(_length - length, Nearest, Farthest);
+        _down = float.Lerp(3, 0, Math.Clamp((_length - 6) / 10, 0, 1));
+    }
+
+    /// Goes back to where it was in the beginning.
+    public void ResetCamera() => _returns = Clock.Time;
+
+    protected override void OnFrame()
+    {
+        if (double.IsNaN(_returns))
+            return;
+        float share = (float)(Clock.Time - _returns) / Return;
+        _length = share < 1 ? float.Lerp(_length, Farthest, share) : Farthest;
+        if (share >= 1)
+            (_returns, _down) = (double.NaN, 0);
+    }
+}
+
+/// Looks from behind and above, and comes after softly.
+public sealed class Tool_CameraFlow : SideCamera
 {
     public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle;
+
+    protected override (Vector3, Vector3) Place
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(viewAngle * MathF.PI / 180);
+            var (side, back) = MathF.SinCos(yAngle * MathF.PI / 180);
+            var look = new Vector3(0, heightOffset, 0);
+            return (look + new Vector3(-cos * side, sin, -cos * back) * distance, look);
+        }
+    }
 
     protected override void OnStart()
     {
         var camera = Owner.GetOrAdd<Camera>();
-        (camera.Orthographic, camera.FieldOfView) = (false, fov);
-        var (sin, cos) = MathF.SinCos(viewAngle * MathF.PI / 180);
-        var (side, back) = MathF.SinCos(yAngle * MathF.PI / 180);
-        look = new(0, heightOffset, 0);
-        away = look + new Vector3(-cos * side, sin, -cos * back) * distance;
-        dampSpeed = 5;
+        (camera.Orthographic, camera.FieldOfView, dampSpeed) = (false, fov, 5);
+    }
+}
+
+/// A second camera on the same place as the main one: it draws its layers over the finished picture.
+public sealed class OtherCamera : Component
+{
+    public SceneObject? target;
+
+    public void OnInit(SceneObject followed)
+    {
+        target = followed;
+        var camera = Owner.GetOrAdd<Camera>();
+        (camera.Orthographic, camera.Clear, camera.Near, camera.Far, camera.Order) = (true, Clear.Depth, -10, 10, -0.7f);
+        camera.Size = Camera.Main?.Size ?? camera.Size;
+        Owner.ResetPose();
     }
 }
 
@@ -75,6 +135,23 @@ public sealed class SC_shakeCamera : Component
             s_end = 0;
 
         static float Shift() => Strength * (s_intensity * Maths.Random(0f, 1f) - 1);
+    }
+}
+
+/// Has the picture shake a while after its scene has begun.
+public sealed class shakecameraControl : Component
+{
+    public float StartTime = 2, shaketime = 2, shakeInt = 5;
+
+    float _time;
+
+    protected override void OnFrame()
+    {
+        _time += Clock.Delta;
+        if (_time >= StartTime + shaketime)
+            Enabled = false;
+        else if (_time >= StartTime)
+            SC_shakeCamera.shakeCamera(shakeInt);
     }
 }
 

@@ -12,16 +12,22 @@ public sealed class Texture : Asset
 {
     const int LargestSide = 4096;
 
+    static int s_count;
+
     byte[]? _encoded, _pixels;
     bool _straight;
+    int _isHeld = 1;
 
-    public Texture(int width, int height)
+    public Texture(int width, int height) : this()
     {
         (Width, Height) = (Math.Clamp(width, 1, LargestSide), Math.Clamp(height, 1, LargestSide));
         _pixels = new byte[Width * Height * 4];
     }
 
-    Texture() { }
+    Texture() => Interlocked.Increment(ref s_count);
+
+    /// How many there are that take up memory.
+    public static int Count => s_count;
 
     /// One that is filled piece by piece.
     internal static Texture Empty(int width, int height, Filter filter) => new()
@@ -34,7 +40,7 @@ public sealed class Texture : Asset
     internal void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>
         Platform.Renderer.Update(Gpu, x, y, width, height, rgba);
 
-    Texture(byte[] encoded, SKImageInfo info, bool straight)
+    Texture(byte[] encoded, SKImageInfo info, bool straight) : this()
     {
         (_encoded, _straight, Width, Height) = (encoded, straight, info.Width, info.Height);
         _pixels = Decode(encoded, straight);
@@ -141,6 +147,8 @@ public sealed class Texture : Asset
     private protected override void Free()
     {
         _pixels = _encoded = null;
+        if (Interlocked.Exchange(ref _isHeld, 0) == 1)
+            Interlocked.Decrement(ref s_count);
         if (Gpu != 0)
             Textures.Free(Gpu);
         Gpu = 0;

@@ -121,7 +121,7 @@ public sealed class HttpCall : IPending
             Log.Exception(e);
             Stop(HttpError.Cancelled);
         }
-        if (Error is HttpError.None)
+        if (Error is HttpError.None || Status == (int)HttpStatusCode.NotModified)
             Log.Info($"{shown}: {Status}");
         else
             Log.Warn($"{shown}: {Error} {Status}");

@@ -23,14 +23,14 @@ public class LoginHouseTests : Player
         Assert.Equal(second, (Objects(), Listeners()));
     }
 
-    static int Objects()
+    internal static int Objects()
     {
         var roots = (List<SceneObject>)typeof(SceneObject).GetField("Roots", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
         return roots.Sum(Count);
         static int Count(SceneObject root) => 1 + Enumerable.Range(0, root.ChildCount).Sum(i => Count(root.Child(i)));
     }
 
-    static int Listeners() =>
+    internal static int Listeners() =>
         Count<int>(UIEventManager.instance) + Count<SceneEventEnum>(SceneEventManager.instance) + Count<LoginBroadcast>(UILoginBroadcastEvent.instance);
 
     static int Count<T>(EventControler<T> bus) where T : notnull =>

@@ -39,6 +39,7 @@ public sealed class ChoiceRole : UIPanelControl
         var (code, name) = ServerDataManager.instance.choiceServer?.Parts ?? ("", "");
         m_server.Text = $"{code} {name}".Trim();
         m_ModelTran.Clear();
+        UIEventManager.instance.OnEvent(UIEventEnum.RoleAnimatorOn, false);
         m_item = null;
         for (int i = 0; i < Slots; i++)
             Rows.Take(role, i).Init(roles.Get(i));

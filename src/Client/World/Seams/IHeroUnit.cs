@@ -14,6 +14,9 @@ public interface IHeroUnit
     /// He fights by himself.
     bool IsFightingAlone => false;
 
+    /// Whose cast shows the trap that it lays; 0 = nobody's.
+    long releaseTrapRoleID => 0;
+
     /// Ends whatever he does by himself.
     void Stop();
 

@@ -1,0 +1,55 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Willowgate;
+
+/// Which scene a map is shown in, by the map's number.
+public sealed class SceneGroup
+{
+    public Dictionary<string, string> m_scenes { get; } = [];
+
+    /// Each element names a map and a scene; where one of both is left out, that of the element before it counts.
+    public void Load(string xml)
+    {
+        m_scenes.Clear();
+        string map = "", scene = "";
+        foreach (var row in XDocument.Parse(xml).Root!.Elements())
+        {
+            map = Text(row, "mapID") ?? map;
+            scene = Text(row, "sceneName") ?? scene;
+            if (!m_scenes.TryAdd(map, scene))
+                Log.Warn($"The scene of map {map} is named twice");
+        }
+    }
+
+    public string Get(int mapID) => m_scenes.GetValueOrDefault($"{mapID}", "");
+
+    static string? Text(XElement row, string name) => (string?)row.Attribute(name) is { Length: > 0 } text ? text : null;
+}
+
+/// The same from a file of its own.
+public sealed class SceneGroupData : SingleInstance<SceneGroupData>
+{
+    readonly SceneGroup _group = new();
+
+    /// A file that cannot be read leaves the list empty.
+    public void Load(string path)
+    {
+        _group.m_scenes.Clear();
+        if (Files.Read(path) is not { } bytes)
+        {
+            DebugHelper.Log(DebugTypeEnum.PathLog, $"不存在这样的路径 {path}");
+            return;
+        }
+        try
+        {
+            _group.Load(System.Text.Encoding.UTF8.GetString(bytes));
+        }
+        catch (XmlException error)
+        {
+            Log.Error($"{path}: {error.Message}");
+        }
+    }
+
+    public string GetSceneNameByMapID(int mapID) => _group.Get(mapID);
+}

@@ -1,0 +1,76 @@
+using System.Reflection;
+using Willowgate.Tests.Login;
+
+namespace Willowgate.Tests;
+
+/// The whole game, from map to map. No time passes on the server, so nobody else lives there.
+public sealed class TravelTests : Player
+{
+    const int Town = 1001, Field = 1002;
+
+    public TravelTests() => IScenes.Current = new MapScenes();
+
+    [Fact]
+    public void Fifty_journeys_leave_no_more_than_two()
+    {
+        GoToWorld();
+        Until(() => IsOn(Town));
+        var second = Litter();
+        for (int journey = 1; journey <= 50; journey++)
+        {
+            int map = journey % 2 == 1 ? Field : Town;
+            Server.Command($"map {map}");
+            Until(() => IsOn(map));
+            if (journey == 2)
+                second = Litter();
+        }
+        Assert.Equal(second, Litter());
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(8)]
+    [InlineData(20)]
+    public void A_new_login_during_a_change_leaves_one_hero(int frames)
+    {
+        GoToWorld();
+        Until(() => IsOn(Town));
+        Server.Command($"map {Field}");
+        for (int i = 0; i < frames; i++)
+            App.Step(0.02);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => Passes() && IsInWorld() && ChoiceRoleData.instance.useKey != key);
+        Until(() => IsOn(GameGlobalData.instance.mapData.m_mapID));
+        List<SceneObject> heroes = [];
+        SceneObject.FindAll(heroes, null, null);
+        var hero = Assert.Single(heroes, one => one.Get<MainCharacterController>() is not null);
+        Assert.Same(hero, SceneHelper.Followed);
+        Assert.False(SceneHelper.bIsChangeScene || GameGlobalData.instance.mapData.m_isChangingMap);
+    }
+
+    /// He stands there, all of the ground has come, and what is done after a change is done.
+    static bool IsOn(int map)
+    {
+        if (!Passes() || GameGlobalData.instance.mapData.m_mapID != map || SceneHelper.bIsChangeScene || MapGround.Current is not { IsWhole: true })
+            return false;
+        for (int i = 0; i < 150; i++)
+            Passes();
+        return true;
+    }
+
+    static bool Passes()
+    {
+        App.Step(0.02);
+        return true;
+    }
+
+    static (int Objects, int Listeners, int Features, int Textures) Litter()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        var features = typeof(EventDeleManager).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        return (LoginHouseTests.Objects(), LoginHouseTests.Listeners(),
+            features.Sum(static field => (field.GetValue(EventDeleManager.instance) as Delegate)?.GetInvocationList().Length ?? 0), Texture.Count);
+    }
+}
