@@ -109,7 +109,7 @@ public sealed class MapChangeTests : InWorld
     /// Names of all objects, and how many handlers and tiles there are.
     static List<string> Inventory()
     {
-        // Until floating tips have gone.
+        // Until floating tips have gone, and all that comes bit by bit is there.
         Run(5);
         var all = new List<SceneObject>();
         SceneObject.FindAll(all, null, null);
