@@ -16,7 +16,7 @@ public sealed record HttpRequest(string Method, string Path, NameValueCollection
 public sealed record HttpReply(int Status, byte[] Body, string Type = "application/octet-stream")
 {
     /// Nothing is answered until the drills end.
-    internal static readonly HttpReply Silence = new(0, []);
+    internal static readonly HttpReply Silence = new(-1, []);
 
     /// The connection closes without an answer.
     internal static readonly HttpReply Drop = new(0, []);

@@ -42,6 +42,8 @@ public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = fal
     {
         var message = (reuse ? Pool<T>.Take() : null) ?? new T();
         message.ReadFrom(body);
+        if (reuse)
+            PooledMessages.Count(1);
         return message;
     }
 
@@ -49,7 +51,9 @@ public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = fal
 
     public override void Release(IMessage message)
     {
-        if (reuse)
-            Pool<T>.Give((T)message);
+        if (!reuse)
+            return;
+        Pool<T>.Give((T)message);
+        PooledMessages.Count(-1);
     }
 }

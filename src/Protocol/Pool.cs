@@ -1,5 +1,15 @@
 namespace Willowgate.Protocol;
 
+/// Messages that were taken out of the pools and have not come back.
+public static class PooledMessages
+{
+    static int s_inUse;
+
+    public static int InUse => Volatile.Read(ref s_inUse);
+
+    internal static void Count(int more) => Interlocked.Add(ref s_inUse, more);
+}
+
 /// Cleared records of messages whose handler copies what it needs. Taken on the socket's thread, given back on the main thread.
 static class Pool<T> where T : class, IRecord
 {

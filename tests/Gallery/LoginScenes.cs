@@ -8,6 +8,20 @@ static class LoginScenes
     [Scene("login", Seconds = 0.8f)]
     static void Account(SceneObject stage) => Open<UILogin>();
 
+    /// The foot of the second text, with a partner for every link that may stand there.
+    [Scene("login partners", Seconds = 0.8f)]
+    static void Partners(SceneObject stage)
+    {
+        Define.PartnerPolicies = [.. Enumerable.Repeat("https://localhost/privacy", 7)];
+        Open<UILogin>();
+        RoadClock.instance.After(0.2f, static () =>
+        {
+            var page = UIManager.instance.GetUI<UILogin>()!.Owner.Child(0)!.Child("agreements/privacy")!;
+            page.Active = true;
+            page.Child("page")!.Get<ScrollView>()!.ScrollTo(0, 1);
+        });
+    }
+
     [Scene("login privacy", Seconds = 0.8f)]
     static void Privacy(SceneObject stage) => UIPrivacyPolicy.Ask();
 

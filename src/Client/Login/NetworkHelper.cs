@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The login's operations under the names by which other features and scripts call them.
-public static class NetworkHelper
+public static partial class NetworkHelper
 {
     /// The screen from which a request comes.
     public enum State { Login, RecentServer, ChoieServer, ChoieRole, CreateRole, GamePlay }

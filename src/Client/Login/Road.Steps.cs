@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Willowgate;
 
 /// The rungs of the ladder, and how each is reached from the one below.
@@ -74,23 +72,13 @@ public static partial class Road
         GatewayClient.Inst.Disconnect();
         s_rung = Rung.Ground;
         var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
-        GateCenterResponses? node = null;
-        for (int attempt = 1; node is null && attempt <= tries; attempt++)
-        {
-            if (attempt > 1)
-                await RoadClock.Pause(Breath);
-            node = await ServiceForm.Post(Define.LoginGateCenterUrl, form) is { } text ? GateCenterResponses.Read(text) : null;
-        }
+        var node = await LookUp(Define.LoginGateCenterUrl, form, tries);
         if (journey != s_journey || node is null)
             return Failures.NobodyLooksUp();
-        if (node.gateCenterResponse.Code != "0")
-        {
-            UIEventManager.instance.OnEvent(UIEventEnum.LookupRefused, node.gateCenterResponse.Message);
+        if (!node.IsThere)
             return Failures.Told(node.gateCenterResponse.Message);
-        }
-        string ip = node.gateCenterResult.Address;
-        if (!int.TryParse(node.gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port)
-            || !await GatewayClient.Inst.ConnectAsync(ip, port))
+        var (ip, port) = (node.gateCenterResult.Address, node.Port);
+        if (!await GatewayClient.Inst.ConnectAsync(ip, port))
             return Failures.NoConnection();
         if (!await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID)) || journey != s_journey)
             return Failures.NotIdentified();
@@ -98,7 +86,26 @@ public static partial class Road
         s_rung = kind == 0 ? Rung.LoginGateway : Rung.GameGateway;
         if (kind == 0)
             DeviceReport.Send();
+        if (kind == 0)
+            ActionList.instance.ExeLoginServer();
+        else
+            ActionList.instance.ExeGameServer();
         return null;
+    }
+
+    /// Null: nobody answers.
+    internal static async Task<GateCenterResponses?> LookUp(string url, IReadOnlyDictionary<string, string> form, int tries)
+    {
+        GateCenterResponses? node = null;
+        for (int attempt = 1; node is null && attempt <= tries; attempt++)
+        {
+            if (attempt > 1)
+                await RoadClock.Pause(Breath);
+            node = await ServiceForm.Post(url, form) is { } text ? GateCenterResponses.Read(text) : null;
+        }
+        if (node is { IsThere: false })
+            UIEventManager.instance.OnEvent(UIEventEnum.LookupRefused, node.gateCenterResponse.Message);
+        return node;
     }
 
     static async Task<Failure?> LogIn()

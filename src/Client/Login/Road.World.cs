@@ -224,6 +224,8 @@ public static partial class Road
         Gone?.Invoke();
     }
 
+    internal static void TearDown() => TearDown(s_whole);
+
     static void TearDown(IEnumerable<ResetStep> steps)
     {
         foreach (var step in steps)

@@ -93,8 +93,8 @@ sealed class GatewayConnection
     {
         _arrivals.TryDequeue(out var arrival);
         if (!_client.IsCurrent(this))
-            return;
-        if (arrival.Route is { } route)
+            arrival.Route?.Release(arrival.Message!);
+        else if (arrival.Route is { } route)
             _client.Handle(arrival.Id, route, arrival.Message!);
         else
             _client.Handle(arrival.Id, arrival.Body!);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
@@ -10,7 +9,6 @@ public static class GatewayNodeInfo
     /// Servers know no other platform.
     public const string Platform = "android";
     const int PlatformId = 11;
-
 
     /// How many pictures the graphics card draws at once; each that the game runs on can do these.
     public const int RenderTargets = 8;
@@ -54,25 +52,30 @@ public static class GatewayNodeInfo
 }
 
 /// The answer to it.
-public sealed record GateCenterResponses(
-    [property: JsonPropertyName("GateCenterResponse")] GateCenterResponse gateCenterResponse,
-    [property: JsonPropertyName("GateCenterResult")] GateCenterResult gateCenterResult)
+public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, GateCenterResult gateCenterResult)
 {
-    /// Null when the text is no answer.
+    /// There is a gateway; else the message is for the player.
+    public bool IsThere => gateCenterResponse.Code == "0";
+
+    /// 0 when it is no number: nobody listens there.
+    public int Port => int.TryParse(gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port) ? port : 0;
+
+    /// Null when the text is no answer. Some services write numbers as texts, others do not.
     public static GateCenterResponses? Read(string text)
     {
         try
         {
-            return JsonSerializer.Deserialize<GateCenterResponses>(text) is { gateCenterResponse: not null, gateCenterResult: not null } whole ? whole : null;
+            using var whole = JsonDocument.Parse(text);
+            var (response, result) = (whole.RootElement.GetProperty("GateCenterResponse"), whole.RootElement.GetProperty("GateCenterResult"));
+            return new(new($"{response.GetProperty("Code")}", $"{response.GetProperty("Message")}"), new($"{result.GetProperty("Address")}", $"{result.GetProperty("Port")}"));
         }
-        catch (JsonException)
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException)
         {
             return null;
         }
     }
 }
 
-/// Code "0" brings an address; else the message is for the player.
 public sealed record GateCenterResponse(string Code, string Message);
 
 public sealed record GateCenterResult(string Address, string Port);

@@ -82,7 +82,7 @@ sealed class LoginFeature : IServerFeature
         {
             account!.LastServer = request.server_id;
             if (request.server_id == Ready && account.Roles.TrueForAll(role => role.Server != Ready))
-                account.Roles.AddRange(Role.Samples(Ready, account.Id));
+                account.Roles.AddRange(Role.Samples(Ready, account.Id, Accounts(_server).IsFree));
             (reply.ip, reply.port, reply.sign) = ($"{_server.GameGateway.Address}", _server.GameGateway.Port, Accounts(_server).Pass(account));
         }
         session.Send(reply);

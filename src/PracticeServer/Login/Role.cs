@@ -32,12 +32,16 @@ public sealed class Role
         player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
     };
 
-    /// One of each kind.
-    internal static Role[] Samples(int server, long owner) =>
-    [
-        new() { Server = server, Owner = owner, Name = $"顾长风{owner}", Level = 12 },
-        new() { Server = server, Owner = owner, Name = $"沈听雨{owner}", Level = 30, Career = 2, Sex = 0, IsBanned = true },
-        new() { Server = server, Owner = owner, Name = $"陆归云{owner}", Level = 46, Career = 3, IsOnAuction = true },
-        new() { Server = server, Owner = owner, Name = $"叶知秋{owner}", Level = 60, Sex = 0, LeadsGuild = true },
-    ];
+    /// One of each kind. Whoever comes second has a number behind his name.
+    internal static Role[] Samples(int server, long owner, Func<string, bool> isFree)
+    {
+        return
+        [
+            new() { Server = server, Owner = owner, Name = Name("顾长风"), Level = 12 },
+            new() { Server = server, Owner = owner, Name = Name("沈听雨"), Level = 30, Career = 2, Sex = 0, IsBanned = true },
+            new() { Server = server, Owner = owner, Name = Name("陆归云"), Level = 46, Career = 3, IsOnAuction = true },
+            new() { Server = server, Owner = owner, Name = Name("叶知秋"), Level = 60, Sex = 0, LeadsGuild = true },
+        ];
+        string Name(string name) => isFree(name) ? name : $"{name}{owner}";
+    }
 }

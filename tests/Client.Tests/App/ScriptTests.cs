@@ -143,6 +143,20 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Theory]
+    [InlineData("true", 9)]
+    [InlineData("false", 0)]
+    public void A_script_may_add_to_the_identity(string isEnabled, int added)
+    {
+        _modules["LoginHandler"] = $"IsEnable = {isEnabled}\nfunction OnWhoAmIHandler(who, to) to:WriteInt(7) to:WriteUTF8String('abc') end";
+        Scripts.Restart();
+        int length = new WhoAmIMessage(0, 0, 1, 1).ToArray().Length;
+        LoginHandler.Init();
+        int with = new WhoAmIMessage(0, 0, 1, 1).ToArray().Length;
+        LoginHandler.Uninit();
+        Assert.Equal((added, length), (with - length, new WhoAmIMessage(0, 0, 1, 1).ToArray().Length));
+    }
+
+    [Theory]
     [InlineData("'Helpers', 'GetSax'", "GetSex(int)")]
     [InlineData("'Helpers', 'Language'", "Language(String[])")]
     [InlineData("'Halpers', 'GetSex'", "Halpers")]

@@ -9,7 +9,7 @@ public class LoginHouseTests : Player
     [Fact]
     public void Twenty_rounds_leave_no_more_than_two()
     {
-        (int, int) second = default;
+        (int Objects, int Listeners, int Messages) second = default;
         for (int round = 1; round <= 20; round++)
         {
             GoToWorld();
@@ -18,9 +18,9 @@ public class LoginHouseTests : Player
             App.Step(5);
             App.Step(0);
             if (round == 2)
-                second = (Objects(), Listeners());
+                second = (Objects(), Listeners(), PooledMessages.InUse);
         }
-        Assert.Equal(second, (Objects(), Listeners()));
+        Assert.Equal(second, (Objects(), Listeners(), PooledMessages.InUse));
     }
 
     internal static int Objects()

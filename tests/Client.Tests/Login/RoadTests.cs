@@ -45,6 +45,16 @@ public class RoadTests(ITestOutputHelper output) : Player
             Press<UIChoiceRole>("front/delete");
             Press<UICommonHint>("right");
         }
+        void GiveUp()
+        {
+            Game.IsCancellation = true;
+            GameStateMachine.instance.NextState(new GS_Login());
+            Until(Sees<UIAccountCancellation>);
+            App.Step(0);
+            Write<UIAccountCancellation>("name", Account);
+            Write<UIAccountCancellation>("password", Password);
+            Press<UIAccountCancellation>("give");
+        }
         Drill[] drills =
         [
             new("node", Lost, Login, Text(11048, 10000), GameStateEnum.Login),
@@ -52,6 +62,7 @@ public class RoadTests(ITestOutputHelper output) : Player
             new("10001", GoToLogin, Login, Text(11049, 10002), GameStateEnum.Login),
             new("10004", GoToLogin, Login, Text(11048, 10004), GameStateEnum.Login),
             new("10012", GoToLogin, () => Press<UILogin>("board/guest"), Text(11048, 10003), GameStateEnum.Login),
+            new("10021", GoToLogin, GiveUp, Text(11048, 10003), GameStateEnum.Login),
             new("10007", Servers, Enter, Text(760024), GameStateEnum.Login),
             new("node", Servers, Enter, Text(11048, 10000), GameStateEnum.Login),
             new("1", Servers, Enter, NotIdentified, GameStateEnum.Login),

@@ -3,6 +3,9 @@ namespace Willowgate;
 /// What all screens before the choice of roles have around them: notices, rules for minors, versions, and who publishes the game.
 public sealed class LoginSelete : Component
 {
+    /// The road that is chosen to log in.
+    const int OwnAccount = 1;
+
     [Field] Label m_version = null!;
     [Field] Label resourceVersion = null!;
 
@@ -11,6 +14,8 @@ public sealed class LoginSelete : Component
         AppInfo.ResourceVersion = HotPatchManager.instance.curVersion;
         Prefs.Save();
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
+        LocallySaveFile.instance.IssueSelect = OwnAccount;
+        LocallySaveFile.instance.Save();
         resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
     }
 
@@ -23,12 +28,28 @@ public sealed class AgreementPanel : Component
 {
     [Field] SceneObject desPanel = null!;
     [Field] SceneObject desPanel2 = null!;
+    [Field] SceneObject partners = null!;
 
-    protected override void OnEnabled() => ClosePrivacyDes();
+    protected override void OnEnabled()
+    {
+        ClosePrivacyDes();
+        for (int i = 0; i < partners.ChildCount; i++)
+            partners.Child(i).Active = PolicyOf(i).Length > 0;
+    }
 
     void OpenPrivacyDes() => Show(desPanel);
     void OpenPrivacyDes2() => Show(desPanel2);
     void ClosePrivacyDes() => Show(null);
+
+    void PrivacyPolicyOne() => Device.OpenUrl(PolicyOf(0));
+    void PrivacyPolicyTwo() => Device.OpenUrl(PolicyOf(1));
+    void PrivacyPolicyThree() => Device.OpenUrl(PolicyOf(2));
+    void PrivacyPolicyFore() => Device.OpenUrl(PolicyOf(3));
+    void PrivacyPolicyFive() => Device.OpenUrl(PolicyOf(4));
+    void PrivacyPolicySix() => Device.OpenUrl(PolicyOf(5));
+    void PrivacyPolicySeven() => Device.OpenUrl(PolicyOf(6));
+
+    static string PolicyOf(int partner) => Define.PartnerPolicies.ElementAtOrDefault(partner) ?? "";
 
     void Show(SceneObject? page)
     {

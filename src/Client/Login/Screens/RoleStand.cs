@@ -6,6 +6,7 @@ public sealed class RoleStand : Component
     const int Interface = 5;
 
     SceneObject? _figure;
+    bool _isBorrowed;
     int _asked;
 
     /// The role that was asked for last stands there, or has none to show.
@@ -22,15 +23,28 @@ public sealed class RoleStand : Component
             return;
         }
         figure?.SetLayer(Interface);
-        _figure = figure;
-        IsReady = true;
+        (_figure, _isBorrowed, IsReady) = (figure, false, true);
+    }
+
+    /// A figure that is kept for the next time.
+    public void Borrow(SceneObject figure)
+    {
+        Clear();
+        figure.SetParent(Owner);
+        figure.ResetPose();
+        figure.SetLayer(Interface);
+        figure.Active = true;
+        (_figure, _isBorrowed, IsReady) = (figure, true, true);
     }
 
     public void Clear()
     {
         _asked++;
         IsReady = false;
-        _figure.Live()?.Destroy();
+        if (_isBorrowed)
+            _figure.Live()?.Active = false;
+        else
+            _figure.Live()?.Destroy();
         _figure = null;
     }
 

@@ -94,7 +94,9 @@ public sealed class ChoiceRole : UIPanelControl
 
     internal void CreateRole()
     {
-        if (ChoiceRoleData.instance.Count >= (Helpers.globalVariable?.m_role_number ?? Slots))
+        if (ChoiceRoleData.instance.Count > 0 && !m_ModelTran.IsReady)
+            OpenTip();
+        else if (ChoiceRoleData.instance.Count >= (Helpers.globalVariable?.m_role_number ?? Slots))
             UIHelper.ShowHintOnlyOK(Helpers.Language(760034));
         else
             GameStateMachine.instance.NextState(new GS_CreateRole());

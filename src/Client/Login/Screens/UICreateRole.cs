@@ -49,7 +49,8 @@ public sealed class CreateRole : UIPanelControl
         m_sex = sex;
         m_menButton.SetQuietly(sex == Man);
         m_womenButton.SetQuietly(sex == Woman);
-        m_ModelTran.Show(new() { career = m_career, sex = sex });
+        if (CreateRoleEnterMgr.Entrance(m_career, sex, m_ModelTran.Owner) is { } figure)
+            m_ModelTran.Borrow(figure);
     }
 
     /// A few draws, until one is free of words that nobody may use.

@@ -3,8 +3,9 @@ namespace Willowgate;
 /// The account in use, and the one that was made last. In memory only.
 public sealed class LoginData : SingleInstance<LoginData>
 {
-    public string m_account = "", m_password = "";
-    public string m_registerAccount = "", m_registerPassword = "";
+    public string m_account = "", m_registerAccount = "";
+
+    [NoScript] public string m_password = "", m_registerPassword = "";
 
     /// The player has told his real name.
     public bool _isRealNameConfirm;
@@ -15,7 +16,7 @@ public sealed class LoginData : SingleInstance<LoginData>
     public long UserId;
 
     public string account { get => m_account; set => m_account = value; }
-    public string password { get => m_password; set => m_password = value; }
+    [NoScript] public string password { get => m_password; set => m_password = value; }
     public bool tourist { get => m_tourist; set => m_tourist = value; }
     public bool isRealNameConfirm { get => _isRealNameConfirm; set => _isRealNameConfirm = value; }
 }

@@ -60,8 +60,6 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
         Merge(reply);
         resentlyServer = Find(reply.last_game_server);
         choiceServer = Find(picked) ?? (yetRoleServers.Count > 0 ? resentlyServer : GetMaxSeverId());
-        if (yetRoleServers.Count == 0 && ChoiceAreaName.Length == 0)
-            ChoiceAreaName = choiceServer?.areaName ?? "";
     }
 
     /// Replaces the areas that the reply names.

@@ -1,0 +1,75 @@
+namespace Willowgate;
+
+/// A gateway that was looked up. `Result`: the service has answered, though perhaps without an address.
+public sealed class GatewatAsyncResult
+{
+    public string Host = "";
+    public int Port;
+    public bool Result;
+}
+
+/// Names of single steps of the login. Each leads as far up the road as its name says, over whatever lies before it.
+public static partial class NetworkHelper
+{
+    /// Ends when the test holds, or after so many seconds.
+    public static async System.Threading.Tasks.Task WaitResult(Func<bool> hasResult, int timeout)
+    {
+        const float look = 0.01f;
+        for (double end = Clock.Real + timeout; !hasResult() && Clock.Real < end;)
+            await RoadClock.Pause(look);
+    }
+
+    public static async Task<GatewatAsyncResult> GetGatewayNodeAsync(string url, IReadOnlyDictionary<string, string> param)
+    {
+        if (await Road.LookUp(url, param, tries: 3) is not { } node)
+            return new();
+        return node.IsThere ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
+    }
+
+    public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetLoginNodeParam(serverId));
+    public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
+
+    // To the login gateway
+
+    public static Task<bool> ConnectLoginGatewaryAsync() => Reach(Goal.LoginGateway);
+    public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
+    public static void SendDevInfo() => DeviceReport.Send();
+
+    // To the list of servers
+
+    public static Task<bool> AccountLoginAsync(string account, string password, int count = -1) => Login(account, password);
+    public static Task<bool> LoginflowPathServerAsync(string account, string password, int count = -1) => Login(account, password);
+    public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1) => _ = Login(account, password);
+    public static Task<bool> GetGameServerListAsync(long userID) => Reach(Goal.Servers);
+
+    // To the roles of a server
+
+    public static Task<bool> SelGameServerAsync(ServerData data, int count = 0) => EnterGameServer(data);
+    public static Task<bool> ConnectGameServerAsync() => Reach(Goal.Roles);
+    public static Task<bool> LoginGameServer() => Reach(Goal.Roles);
+    public static void GameServiceConnection(string ip, int port) => _ = Reach(Goal.Roles);
+    public static void FirstGameTimeServiceConnection() => _ = Reach(Goal.Roles);
+    public static void GameServiceConnectionFailed() => OpenCommonHint("游戏服连接失败!", true);
+
+    // Accounts
+
+    public static Task<bool> GuestModeAsync(string deviceUniqueIdentifier) => Road.PlayAsGuest();
+    public static Task<bool> RegisterAsync(string name, string password, string safePassword) => Road.Register(name, password, safePassword);
+    public static Task<bool> CancellationAsync(string name, string password) => Road.GiveUpAccount(name, password);
+
+    // Back into the world, and out of it
+
+    public static void OnReconnection() => GatewayClient.Inst.Reconnect();
+    public static void OnAutoLogin() => Road.LogInAgain();
+    public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
+    public static void ClearGameData() => Road.TearDown();
+
+    /// What acts by itself ends, and what is to be remembered is.
+    public static void StopEvent()
+    {
+        WorldReset.Run(ResetStep.Stop);
+        WorldReset.Run(ResetStep.Save);
+    }
+
+    static async Task<bool> Reach(Goal goal) => await Road.To(goal, new()) == Outcome.Reached;
+}

@@ -1,0 +1,18 @@
+namespace Willowgate.Tests.Net;
+
+/// What the service that knows the gateways may answer.
+public class LookupTests
+{
+    [Theory]
+    [InlineData("""{"GateCenterResponse":{"Code":"0","Message":""},"GateCenterResult":{"Address":"127.0.0.1","Port":"9181"}}""", "True 127.0.0.1 9181")]
+    [InlineData("""{"GateCenterResponse":{"Code":0,"Message":null},"GateCenterResult":{"Address":"127.0.0.1","Port":9181}}""", "True 127.0.0.1 9181")]
+    [InlineData("""{"GateCenterResponse":{"Code":5,"Message":"full"},"GateCenterResult":{"Address":"","Port":""}}""", "False  0")]
+    [InlineData("""{"GateCenterResponse":{"Code":"5","Message":"full"}}""", "")]
+    [InlineData("""{"GateCenterResponse":"0"}""", "")]
+    [InlineData("<html>", "")]
+    public void Numbers_may_be_texts_and_what_is_no_answer_is_none(string text, string read)
+    {
+        var node = GateCenterResponses.Read(text);
+        Assert.Equal(read, node is null ? "" : $"{node.IsThere} {node.gateCenterResult.Address} {node.Port}");
+    }
+}
