@@ -62,6 +62,9 @@ public sealed class MeshRenderer : Visual
         if (!material.IsAlive)
             return;
         int texture = Textures.Of(material.Texture);
+        // Its picture is still on the way: a solid thing would be black.
+        if (material.Texture is { Gpu: 0 })
+            return;
         bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
         ref var call = ref into.Add();
         call.Mesh = _mesh!.Gpu;

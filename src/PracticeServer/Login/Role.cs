@@ -17,6 +17,11 @@ public sealed class Role
     public int Sex { get; init; } = 1;
     public int Level { get; set; } = 1;
 
+    /// What it wears and holds: better things for whoever has come far.
+    public int Coat => 10_100 + Career * 10 + Grade;
+    public int Weapon => 10_200 + Career * 10 + Grade;
+    int Grade => Level < 30 ? 1 : 2;
+
     public bool IsBanned { get; init; }
     public bool IsOnAuction { get; init; }
     public bool LeadsGuild { get; init; }
@@ -30,6 +35,7 @@ public sealed class Role
     internal user_player_data Card => new()
     {
         player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
+        clothes_Id = Coat, weapon_Id = Weapon,
     };
 
     /// One of each kind. Whoever comes second has a number behind his name.

@@ -24,8 +24,8 @@ sealed partial class Population : IServerFeature
     public void Register(Server server)
     {
         _server = server;
-        server.Entering += static (_, property) => property.equips.AddRange(
-            [new() { id = 1, item_id = 10101 + property.career * 10 }, new() { id = 2, item_id = 10201 + property.career * 10 }]);
+        server.Entering += static (session, property) => property.equips.AddRange(
+            [new() { id = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, item_id = session.Of<Role>().Weapon }]);
         server.Every(Tick, Live);
         server.Every(Look, LookAround);
         server.Command("crowd", "NUMBER | stand | walk: people, monsters and NPCs around the hero", Crowd);

@@ -112,6 +112,8 @@ public abstract class Player : WithServer
         if (!At(GameStateEnum.Login))
             NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay);
         Until(() => At(GameStateEnum.Login) && Sees<UILogin>());
+        // A form that found no answer waits for another try.
+        Close<UIAccountCancellation>();
     }
 
     public override void Dispose()
