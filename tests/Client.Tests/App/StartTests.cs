@@ -83,6 +83,25 @@ public sealed class StartTests : WithServer
         Assert.Equal(["remove", "music 1000", "UIChoiceRole"], _screens.Done);
     }
 
+    [Theory]
+    [InlineData(true, "remove,music 1000", 1)]
+    [InlineData(false, "remove,music 1000,UIChoiceRole", 0)]
+    public void Newer_resources_come_before_the_choice_of_a_role(bool hasNews, string done, int asked)
+    {
+        int told = 0;
+        void Count() => told++;
+        UIEventManager.instance.AddEvent(UIEventEnum.ResartApp, Count);
+        IHotUpdate.Current = new Update { News = hasNews };
+        var machine = GameStateMachine.instance;
+        machine.NextState(new GS_ChoieRole());
+        for (int frame = 0; frame < 3; frame++)
+            machine.Update(new GameStateData());
+        UIEventManager.instance.RemoveEvent(UIEventEnum.ResartApp, Count);
+
+        Assert.Equal(done, string.Join(',', _screens.Done));
+        Assert.Equal(asked, told);
+    }
+
     void Begin()
     {
         _start.Add<GameStart>();
@@ -119,7 +138,8 @@ public sealed class StartTests : WithServer
         }
 
         public void DownLoadPic(string name, Image picture) { }
-        public Task<bool> HasNews() => Task.FromResult(false);
+        public bool News { get; init; }
+        public Task<bool> HasNews() => Task.FromResult(News);
     }
 
     /// A gateway that takes two seconds to say no.

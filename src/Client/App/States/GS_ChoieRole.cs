@@ -1,29 +1,35 @@
 namespace Willowgate;
 
-/// The player chooses a role. The window waits for the scene on which the roles stand.
+/// The player chooses a role. The window waits for the scene on which the roles stand. Before and after is a good moment
+/// to take newer resources; without them the game goes no further.
 public sealed class GS_ChoieRole() : GameState(ChoiceRole)
 {
-    bool _isWindowOpen;
+    Task<bool>? _news;
+    bool _isOpen;
 
     public override void Enter(GameStateData data)
     {
         UIEventManager.instance.OnEvent(UIEventEnum.Summon_Boss_Dead);
         base.Enter(data);
-        AskForNews();
+        _news = IHotUpdate.Current?.HasNews();
     }
 
     public override void Update(GameStateData data)
     {
-        if (_isWindowOpen || Coming is { Done: false })
+        if (_isOpen || Coming is { Done: false } || _news is { IsCompleted: false })
             return;
-        _isWindowOpen = true;
-        IStage.Current.Open("UIChoiceRole");
+        _isOpen = true;
+        if (_news is { IsCompletedSuccessfully: true, Result: true })
+            AskToRestart();
+        else
+            IStage.Current.Open("UIChoiceRole");
     }
 
-    /// Between two roles is a good moment to take newer resources.
-    static async void AskForNews()
+    public override async void Release(GameStateData data)
     {
         if (IHotUpdate.Current is { } update && await update.HasNews())
-            UIEventManager.instance.OnEvent(UIEventEnum.ResartApp);
+            AskToRestart();
     }
+
+    static void AskToRestart() => UIEventManager.instance.OnEvent(UIEventEnum.ResartApp);
 }
