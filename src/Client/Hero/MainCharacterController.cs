@@ -6,8 +6,8 @@ public sealed partial class MainCharacterController : CharacterBase
     /// Half-way to where he should look, each sixtieth of a second.
     const float TurningSpeed = 0.5f;
 
-    /// Milliseconds by which the clock may be set back while he walks.
-    const long LargestCorrection = 500;
+    /// Milliseconds by which the clock may be set back while he walks: an answer that was long under way does that.
+    const long LargestCorrection = 5000;
 
     bool _isFlinching;
     long _arrives;

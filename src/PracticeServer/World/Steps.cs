@@ -14,10 +14,11 @@ sealed class Steps : IServerFeature
 
     const int Walking = 1, RideOperation = 55, MountAnswer = 2, OwnMount = 201, OwnMountEntry = 12, SpeedProperty = 20, Wire = 100000;
 
-    /// When his last step ends, by his own clock; and until when, by the server's, his steps may be a rider's.
+    /// When his last step ends, by his own clock, and on which map; until when, by the server's, his steps may be a rider's.
     sealed class Course
     {
         public long Ends { get; set; }
+        public int Map { get; set; }
         public long Rides { get; set; }
     }
 
@@ -69,7 +70,7 @@ sealed class Steps : IServerFeature
             return;
         }
         place.At = to;
-        course.Ends = step.pos_infos.time;
+        (course.Map, course.Ends) = (place.Map, step.pos_infos.time);
     }
 
     static string? Fault(Whereabouts place, Course course, bool isRiding, Cell from, Cell to, c2gs_player_move step)
@@ -83,7 +84,7 @@ sealed class Steps : IServerFeature
         for (int i = 1; i <= cells; i++)
             if (!Ground.IsFree(place.Map, new(from.X + Math.Sign(x) * i, from.Z + Math.Sign(z) * i)))
                 return "not free";
-        if (step.time < course.Ends - Slack)
+        if (course.Map == place.Map && step.time < course.Ends - Slack)
             return $"{course.Ends - step.time} ms before the last one has ended";
         float pace = isRiding ? Pace(OwnMount) : Speed;
         double lasts = Ground.Length(place.Map, from, to) / (step.state == Walking ? pace / 2 : pace) * 1000;
