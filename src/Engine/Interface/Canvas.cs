@@ -14,30 +14,25 @@ sealed class Canvas
         public int First, Pictures;
     }
 
-    List<Batch> _batches = [];
+    readonly List<Batch> _batches = [];
     Vertex[] _corners = new Vertex[16 * Corners];
+
+    /// Of each upright quad: left, lower edge, right, upper edge in its widget's units.
+    Vector4[] _edges = new Vector4[16];
     int _at, _end, _batch;
-    bool _rewrites, _misfit, _isHelper;
+    bool _rewrites, _misfit;
 
     // Of the widget that is being drawn
     Matrix4x4 _place;
     Vector3 _origin;
     Vector2 _scale;
     float _alpha;
-    bool _straight, _whole;
+    bool _straight, _whole, _upright;
     byte _slot, _grey;
-    Vector4 _edges;
 
     public int Quads { get; private set; }
     public int Batches { get; private set; }
 
-    /// Another hand for the same sheet: it can write anew what is there, at the same time as others.
-    public void Help(Canvas canvas)
-    {
-        if (_corners != canvas._corners)
-            (_batches, _corners, _isHelper) = (canvas._batches, canvas._corners, true);
-        (Quads, Batches, Density) = (canvas.Quads, canvas.Batches, canvas.Density);
-    }
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 
     /// Pixels a unit of the panel: letters are drawn for it, edges fall on whole ones.
@@ -69,21 +64,15 @@ sealed class Canvas
         Quads = _at;
     }
 
-    /// The widget looks as before but stands elsewhere. What consists of one quad needs no more than four new corners.
-    public bool Move(Widget widget, in Matrix4x4 place, float alpha)
+    /// An upright quad looks as before but stands elsewhere: it needs no more than four new corners.
+    public void Move(int quad, Vector3 origin, Vector3 scale)
     {
-        if (widget.Quads != 1 || widget.Edges == default)
-            return Rewrite(widget, place, alpha);
-        Aim(place);
-        if (!_straight)
-            return Rewrite(widget, place, alpha);
-        var corners = _corners.AsSpan(widget.First * Corners, Corners);
-        var edges = Placed(widget.Edges);
-        corners[0].Position = new(edges.X, edges.Y, _origin.Z);
-        corners[1].Position = new(edges.Z, edges.Y, _origin.Z);
-        corners[2].Position = new(edges.Z, edges.W, _origin.Z);
-        corners[3].Position = new(edges.X, edges.W, _origin.Z);
-        return true;
+        var edges = Placed(_edges[quad], origin, new(scale.X, scale.Y));
+        var corners = _corners.AsSpan(quad * Corners, Corners);
+        corners[0].Position = new(edges.X, edges.Y, origin.Z);
+        corners[1].Position = new(edges.Z, edges.Y, origin.Z);
+        corners[2].Position = new(edges.Z, edges.W, origin.Z);
+        corners[3].Position = new(edges.X, edges.W, origin.Z);
     }
 
     /// Draws a widget anew where it was. False when it takes more or less than before: all must be drawn then.
@@ -98,20 +87,17 @@ sealed class Canvas
     {
         _alpha = alpha;
         _grey = 0;
-        _edges = default;
-        Aim(place);
-        widget.Draw(this);
-        widget.Edges = _edges;
-    }
-
-    void Aim(in Matrix4x4 place)
-    {
+        _upright = false;
+        int first = _at;
         _origin = place.Translation;
         _scale = new(place.M11, place.M22);
         _straight = place is { M12: 0, M13: 0, M21: 0, M23: 0 };
         _whole = _straight && _scale == Vector2.One;
         if (!_straight)
             _place = place;
+        widget.Draw(this);
+        var owner = widget.Owner;
+        owner.Quad = _upright && _at == first + 1 && widget.MovesWhole && owner.ChildCount == 0 && owner.Panel is null ? first : SceneObject.NoQuad;
     }
 
     void Open()
@@ -133,7 +119,7 @@ sealed class Canvas
                 return;
             }
         bool full = batch.Pictures == batch.Textures.Length;
-        if (_isHelper || (full && _rewrites))
+        if (full && _rewrites)
         {
             _misfit = true;
             return;
@@ -168,8 +154,9 @@ sealed class Canvas
             corners[3] = new(Place(left, top), new(part.X, part.W), upper, _slot, _grey != 0);
             return;
         }
-        _edges = new(left, bottom, right, top);
-        var edges = Placed(_edges);
+        _upright = true;
+        var edges = _edges[_at - 1] = new(left, bottom, right, top);
+        edges = Placed(edges, _origin, _scale);
         corners[0] = new(new(edges.X, edges.Y, _origin.Z), new(part.X, part.Y), lower, _slot, _grey != 0);
         corners[1] = new(new(edges.Z, edges.Y, _origin.Z), new(part.Z, part.Y), lower, _slot, _grey != 0);
         corners[2] = new(new(edges.Z, edges.W, _origin.Z), new(part.Z, part.W), upper, _slot, _grey != 0);
@@ -177,10 +164,10 @@ sealed class Canvas
     }
 
     /// The edges of a straight quad, from the widget's units to the panel's.
-    Vector4 Placed(Vector4 edges)
+    Vector4 Placed(Vector4 edges, Vector3 origin, Vector2 scale)
     {
-        edges = edges * new Vector4(_scale, _scale.X, _scale.Y) + new Vector4(_origin.X, _origin.Y, _origin.X, _origin.Y);
-        return _whole ? Vector4.Round(edges * Density) / Density : edges;
+        edges = edges * new Vector4(scale, scale.X, scale.Y) + new Vector4(origin.X, origin.Y, origin.X, origin.Y);
+        return scale == Vector2.One ? Vector4.Round(edges * Density) / Density : edges;
     }
 
     /// A triangle; each corner with its place in the picture.
@@ -188,6 +175,7 @@ sealed class Canvas
     {
         if (!Room())
             return;
+        _upright = false;
         uint packed = Pack(color);
         var corners = _corners.AsSpan(_at++ * Corners, Corners);
         corners[0] = new(Place(a.X, a.Y), atA, packed, _slot, _grey != 0);
@@ -221,7 +209,10 @@ sealed class Canvas
             return false;
         }
         if ((_at + 1) * Corners > _corners.Length)
+        {
             Array.Resize(ref _corners, _corners.Length * 2);
+            Array.Resize(ref _edges, _edges.Length * 2);
+        }
         return true;
     }
 }

@@ -37,7 +37,7 @@ public sealed class Image : Widget
             (Width, Height) = (Maths.Round(texture.Width * _part.Z), Maths.Round(texture.Height * _part.W));
     }
 
-    internal override bool DrawsAlone => true;
+    internal override bool MovesWhole => true;
 
     internal override void Draw(Canvas canvas)
     {

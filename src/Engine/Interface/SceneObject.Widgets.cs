@@ -16,6 +16,11 @@ public sealed partial class SceneObject
     /// Somebody has drawn or measured the widgets here, so moves must be told.
     internal bool Seen;
 
+    /// The place in its sheet's canvas, when its widget is one upright quad and nothing hangs below.
+    internal int Quad = NoQuad;
+    internal Sheet? Sheet;
+    internal const int NoQuad = -1;
+
     /// It stands among those that have moved since the last layout.
     internal bool HasMoved;
 
@@ -30,6 +35,23 @@ public sealed partial class SceneObject
             matrix *= at.LocalMatrix;
         }
         return matrix;
+    }
+
+    /// Where its zero point lies in the space of an object above it, and how long its units are there.
+    /// False when something between is turned, or it hangs elsewhere by now.
+    internal bool IsUprightWithin(SceneObject above, out Vector3 origin, out Vector3 scale)
+    {
+        (origin, scale) = (_position, _scale);
+        bool upright = _rotation == Quaternion.Identity;
+        for (var at = Parent; at != above; at = at.Parent)
+        {
+            if (at is null)
+                return false;
+            upright &= at._rotation == Quaternion.Identity;
+            origin = origin * at._scale + at._position;
+            scale *= at._scale;
+        }
+        return upright;
     }
 
     /// Below 0 when `a` comes first in tree order.

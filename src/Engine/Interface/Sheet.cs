@@ -50,7 +50,10 @@ sealed class Sheet(Panel panel, int layer)
     {
         foreach (var widget in _widgets)
             if (widget.Sheet == this)
+            {
                 widget.Sheet = null;
+                widget.Owner.Quad = SceneObject.NoQuad;
+            }
         foreach (var widget in _changed)
             widget.Stale = false;
         _changed.Clear();
@@ -62,7 +65,7 @@ sealed class Sheet(Panel panel, int layer)
     /// Widgets come in tree order.
     public void Add(Widget widget)
     {
-        widget.Sheet = this;
+        widget.Sheet = widget.Owner.Sheet = this;
         _widgets.Add(widget);
     }
 
@@ -109,16 +112,14 @@ sealed class Sheet(Panel panel, int layer)
         _uploaded = false;
     }
 
-    /// Draws a widget that has moved with a helper's hand, while others do the same. False when that must wait for `Settle`.
-    public bool Move(Canvas hand, Widget widget)
+    /// Writes the only quad of a widget elsewhere, since its object has moved. False when that needs more.
+    public bool Move(SceneObject at)
     {
-        if (!_complete || widget.Stale || !widget.DrawsAlone)
+        if (!at.IsUprightWithin(panel.Owner, out var origin, out var scale))
             return false;
-        hand.Help(Canvas);
-        // Many threads come by here, and what one writes the others must fetch again.
-        if (_uploaded)
-            _uploaded = false;
-        return hand.Move(widget, panel.PlaceOf(widget.Owner, out float alpha), alpha);
+        Canvas.Move(at.Quad, origin, scale);
+        _uploaded = false;
+        return true;
     }
 
     public void Free()

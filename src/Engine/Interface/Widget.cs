@@ -107,14 +107,11 @@ public abstract class Widget : Component
     internal int Quads { get; set; }
     internal int Batch { get; set; }
 
-    /// Left, lower edge, right, upper edge of the last straight one, in the widget's units.
-    internal Vector4 Edges { get; set; }
-
     /// Waits to be drawn anew.
     internal bool Stale { get; set; }
 
-    /// Whether `Draw` touches nothing that other widgets use.
-    internal virtual bool DrawsAlone => false;
+    /// Whether it looks the same wherever it stands. Letters do not: they are drawn on whole pixels.
+    internal virtual bool MovesWhole => false;
 
     /// Hands its quads to the canvas, in its own units.
     internal abstract void Draw(Canvas canvas);

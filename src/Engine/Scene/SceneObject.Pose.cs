@@ -148,7 +148,11 @@ public sealed partial class SceneObject
     void PoseChanged()
     {
         if (Seen)
-            Moves.Add(this);
+        {
+            Panels.Resized();
+            if (Quad < 0 || !Sheet!.Move(this))
+                Moves.Add(this);
+        }
         if (_worldKnown || _poseWatchers > 0)
             ForgetWorld();
     }

@@ -6,7 +6,7 @@ namespace Willowgate.Gallery;
 /// What widgets cost when all of them change.
 static class SpriteBenchmarks
 {
-    const int Sprites = 16000, Atlases = 4, Side = 32, Width = 1920, Height = 1080, Frames = 100;
+    const int Sprites = 16000, Atlases = 4, Side = 32, Width = 1920, Height = 1080, Turns = 12, Frames = 10;
 
     /// Where a sprite is in a frame, in pixels from the middle.
     static Vector2 Place(int sprite, int frame) =>
@@ -17,10 +17,6 @@ static class SpriteBenchmarks
     [Benchmark("draw", Window = true)]
     static void Draw(Bench bench)
     {
-        var sprites = Show();
-        double shown = Best(frame => Move(sprites, frame), static () => { }).Whole;
-        App.Reset();
-
         var textures = new Texture2D[Atlases];
         for (int i = 0; i < Atlases; i++)
             textures[i] = Raylib.LoadTextureFromImage(Raylib.GenImageColor(Side, Side, Color.White));
@@ -29,22 +25,32 @@ static class SpriteBenchmarks
         {
             Rlgl.SetRenderBatchActive(&room);
         }
-        Rlgl.DisableDepthTest();
-        Raylib.BeginDrawing();
-        var quads = Best(frame => DrawQuads(textures, frame), static () =>
+
+        // By turns, so that whatever else the machine does hits both.
+        var sprites = Show();
+        Times widgets = new(), quads = new();
+        for (int turn = 0; turn < Turns; turn++)
         {
-            Raylib.EndDrawing();
-            Raylib.BeginDrawing();
-            Raylib.ClearBackground(Color.DarkGreen);
-        });
+            widgets.Take(frame => Move(sprites, frame), static () => { });
+            Rlgl.DisableDepthTest();
+            quads.Take(frame => DrawQuads(textures, frame), static () =>
+            {
+                Raylib.EndDrawing();
+                Raylib.BeginDrawing();
+                Raylib.ClearBackground(Color.DarkGreen);
+            });
+        }
+        App.Reset();
 
         App.Start(new() { Headless = true, Width = Width, Height = Height });
         sprites = Show();
-        double work = Best(frame => Move(sprites, frame), static () => { }).Work;
+        var alone = new Times();
+        for (int turn = 0; turn < Turns; turn++)
+            alone.Take(frame => Move(sprites, frame), static () => { });
 
         Bench.Tell("quad by quad", quads.Work, "ms");
-        bench.Count("the main thread's work for 16,000 changing sprites", work, quads.Work / 3, "ms");
-        bench.Count("until the picture is shown", shown, quads.Whole, "ms");
+        bench.Count("the main thread's work for 16,000 changing sprites", alone.Work, quads.Work / 3, "ms");
+        bench.Count("until the picture is shown", widgets.Whole, quads.Whole, "ms");
     }
 
     static void Move(SceneObject[] sprites, int frame)
@@ -65,18 +71,22 @@ static class SpriteBenchmarks
     }
 
     /// The best times of many frames: other programs only ever add to them.
-    static (double Work, double Whole) Best(Action<int> work, Action show)
+    sealed class Times
     {
-        double least = double.MaxValue, whole = double.MaxValue;
-        for (int frame = 0; frame < Frames; frame++)
+        public double Work { get; private set; } = double.MaxValue;
+        public double Whole { get; private set; } = double.MaxValue;
+
+        public void Take(Action<int> work, Action show)
         {
-            long begun = Stopwatch.GetTimestamp();
-            work(frame);
-            least = Math.Min(least, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
-            show();
-            whole = Math.Min(whole, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+            for (int frame = 0; frame < Frames; frame++)
+            {
+                long begun = Stopwatch.GetTimestamp();
+                work(frame);
+                Work = Math.Min(Work, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+                show();
+                Whole = Math.Min(Whole, Stopwatch.GetElapsedTime(begun).TotalMilliseconds);
+            }
         }
-        return (least, whole);
     }
 
     static SceneObject[] Show()
