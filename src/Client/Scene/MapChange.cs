@@ -113,6 +113,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             return false;
         }
         var place = Helpers.playerData.m_info.m_pos;
+        string light = $"lights/{map.m_map_resources}";
+        Space.Light = Assets.Has<TextFile>(light) ? Light.Read(Assets.Load<TextFile>(light)!.Text) : Light.Day;
         if (SceneObject.Find("Map")?.Get<MapGround>() is { } ground)
             await ground.Enter(control.Source!, control.GetWidth, control.GetHeight, new(place.X * Define.MapGridX, 0, place.Z * Define.MapGridZ));
         if (!_isOver && camera.IsAlive && SceneHelper.Followed.Live() is { } hero)

@@ -36,6 +36,9 @@ public sealed class Mesh : Asset
     /// Joints move it.
     internal bool IsSkinned { get; init; }
 
+    /// The same shape with fewer triangles, drawn while many figures are seen: the mesh called "crowd" of its file.
+    internal Mesh? Crowd { get; set; }
+
     /// 1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.
     public static Mesh Quad { get; } = new([new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(0.5f, 0.5f, 0), new(-0.5f, 0.5f, 0)],
         null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3])

@@ -67,11 +67,13 @@ public sealed class MeshRenderer : Visual
             return;
         bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
         ref var call = ref into.Add();
-        call.Mesh = _mesh!.Gpu;
-        (call.First, call.Count) = _mesh.Parts[part];
+        var mesh = Visuals.IsCrowded && !IsInterface && _mesh!.Crowd is { } crowd ? crowd : _mesh!;
+        call.Mesh = mesh.Gpu;
+        (call.First, call.Count) = mesh.Parts[part];
         call.Matrix = Owner.Matrix;
-        if (_mesh.IsSkinned && _skeleton is { } skeleton)
+        if (mesh.IsSkinned && _skeleton is { } skeleton)
         {
+            Visuals.Figures++;
             skeleton.SeenIn = Clock.Frame;
             call.Joints = skeleton.Rows;
         }

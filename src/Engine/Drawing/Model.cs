@@ -38,6 +38,8 @@ public sealed class Model : Asset
         var model = new Model { Mesh = meshes.FirstOrDefault(), Rig = rig };
         foreach (var mesh in meshes)
             model._meshes.TryAdd(mesh.Name, mesh);
+        if (model.Mesh is { } first && model.Find("crowd") is { } crowd && crowd != first && crowd.Parts.Length == first.Parts.Length)
+            first.Crowd = crowd;
 
         var clips = file.List("animations");
         Refuse(clips.Length, MostClips, "clips");

@@ -43,7 +43,7 @@ static class Painter
             Projection = sight.Projection,
             Saturation = camera.Saturation,
             Gain = camera.Gain,
-            Light = Space.Light,
+            Light = camera.Root is null ? Space.Light : Light.Indoors,
         };
         s_calls.Clear();
         if (camera.Root is { } root)

@@ -14,7 +14,7 @@ sealed unsafe class ShaderProgram
     /// Inputs that change with each call. One that a program does not have is -1, which is harmless to set.
     public readonly int Model, Seen, Tint, Tiling, Pose, Grow, Drop;
     int _pass;
-    readonly int _world, _view, _finish, _sun, _sunColour, _shade;
+    readonly int _world, _view, _finish, _sun, _sunColour, _shade, _rim;
 
     public ShaderProgram(Paint paint, bool tuned)
     {
@@ -33,7 +33,7 @@ sealed unsafe class ShaderProgram
         Gl.DeleteShader(second);
         (Model, Seen, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("seen"), Place("tint"), Place("tiling"), Place("pose"), Place("grow"), Place("drop"));
         (_world, _view, _finish) = (Place("world"), Place("view"), Place("finish"));
-        (_sun, _sunColour, _shade) = (Place("sun"), Place("sunColour"), Place("shade"));
+        (_sun, _sunColour, _shade, _rim) = (Place("sun"), Place("sunColour"), Place("shade"), Place("rimColour"));
         Gl.UseProgram(_id);
         Gl.Uniform1I(Place("joints"), JointUnit);
         for (int i = 0; i < TextureSlots.Most; i++)
@@ -52,6 +52,7 @@ sealed unsafe class ShaderProgram
         Set(_sun, new(pass.Light.Direction, 0));
         Set(_sunColour, pass.Light.Colour);
         Set(_shade, pass.Light.Ambient);
+        Set(_rim, pass.Light.Rim);
         Set(_finish, new(pass.Saturation, pass.Gain, 0, 0));
     }
 

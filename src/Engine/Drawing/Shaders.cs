@@ -105,7 +105,7 @@ static class Shaders
 
     const string FigureFragment = """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
-        uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade;
+        uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform vec4 rimColour;
         void main() {
             if (kind == 2) { o = done(vec4(c.rgb * c.a, c.a)); return; }
             vec3 N = normalize(n), eye = vec3(0.0, 0.0, -1.0); float k = dot(N, sun.xyz) * 0.5 + 0.5;
@@ -116,7 +116,7 @@ static class Shaders
                 float h = dot(N, normalize(sun.xyz + eye)); col = mix(col, vec3(1.0, 0.99, 0.94), smoothstep(0.93, 0.95, h) * 0.85);
                 col *= 1.0 - 0.22 * smoothstep(0.62, 0.66, k) * (1.0 - smoothstep(0.70, 0.74, k)); }
             float rim = smoothstep(0.58, 0.68, 1.0 - max(dot(N, eye), 0.0)) * smoothstep(0.40, 0.75, k);
-            if (kind != 3) col += vec3(1.0, 0.92, 0.72) * rim * 0.30;
+            if (kind != 3) col += rimColour.rgb * rim * 0.30;
             o = done(vec4(col * foot * sunColour.rgb * c.a, c.a));
         }
         """;

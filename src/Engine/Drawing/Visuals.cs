@@ -12,6 +12,13 @@ static class Visuals
     static (Visual Of, int Part)[] s_parts = new (Visual, int)[512];
     static bool s_stale;
 
+    /// How many figures the cameras have drawn in this frame, and from where on they are a crowd; one that thins out stays one for a while.
+    public static int Figures;
+    const int Crowd = 70, Thin = 50;
+
+    /// So many figures are seen that each gets fewer triangles.
+    public static bool IsCrowded { get; private set; }
+
     public static void Add(Visual visual)
     {
         s_all.Add(visual);
@@ -111,6 +118,8 @@ static class Visuals
     /// After all cameras: tells those that have come into view or left it.
     public static void End()
     {
+        IsCrowded = Figures > (IsCrowded ? Thin : Crowd);
+        Figures = 0;
         for (int i = 0; i < s_all.Count; i++)
             s_all[i].SetInView(s_all[i].SeenIn == Clock.Frame);
     }

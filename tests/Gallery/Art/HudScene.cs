@@ -6,22 +6,24 @@ static class HudScene
     // The court's picture has its middle this far behind the point at which the hero stands.
     const float Behind = 1.275f;
 
+    const string Boss = "首领", Task = "!";
+
     sealed record Unit(string Model, string Moves, string State, float X, float Z, float Yaw, float Height,
-        string Name = "", string Color = "#FFFFFF", string Bar = "", float Life = 1, string Guild = "", string Weapon = "", float Size = 1);
+        string Name = "", string Color = "#FFFFFF", string Bar = "", float Life = 1, string Guild = "", string Weapon = "", float Size = 1, float At = 0);
 
     static readonly Unit[] s_units =
     [
-        new("people/warrior_man_1", "people/blade", "cast1", 0, 0, 38, 1.50f, "陆归云", "#FFFFFF", "friend", .82f, "青岚会 · 长老", "sabre"),
-        new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff"),
-        new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk"),
-        new("beasts/wolf_cub", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, "首领", "", 1.34f),
-        new("beasts/grey_wolf", "beasts", "run", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health"),
+        new("people/warrior_man_1", "people/blade", "cast1", 0, 0, 38, 1.50f, "陆归云", "#FFFFFF", "friend", .82f, "青岚会 · 长老", "sabre", At: .92f),
+        new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .6f),
+        new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .7f),
+        new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .5f),
+        new("beasts/grey_wolf", "beasts", "run", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .15f),
         new("beasts/grey_wolf", "beasts", "idle", 5, 5, -78, .98f, "灰鬃狼", "#FFD9C8", "health", .63f),
-        new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, "", "sabre"),
-        new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A"),
+        new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, At: .4f),
+        new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A", Guild: Task),
         new("people/guard", "people/pole", "idle", 3, -5, -8, 1.62f, "守门卫士", "#FFE08A"),
-        new("mounts/horse", "beasts", "run", 9, -1, -60, 1.95f),
-        new("people/plain_woman", "people/empty", "ride.run", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend"),
+        new("mounts/horse", "beasts", "run", 9, -1, -60, 1.95f, At: .18f),
+        new("people/villager", "people/empty", "ride.run", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .18f),
     ];
 
     static readonly (string Text, float X, float Y, int Size, string Top, string Low, string Edge)[] s_numbers =
@@ -33,9 +35,12 @@ static class HudScene
     // Each has a painted core and a pale one within: light alone is lost on pale ground.
     static readonly (string Picture, float X, float Y, int Width, int Height, float Turn, string Color)[] s_effects =
     [
-        ("glow", 100, 30, 330, 330, 0, "#FF9A3C70"), ("crescent", 64, 24, 270, 206, -62, "#FF9A3C"), ("crescent", 60, 22, 236, 160, -62, "#FFF3C8"),
-        ("spark", 150, 18, 120, 120, 20, "#FFD070"), ("spark", 122, 66, 56, 56, 0, "#FFE9A8"), ("glow", -334, 150, 150, 150, 0, "#5FC8FFB0"),
-        ("talisman", -92, -122, 34, 48, 14, "#FFFFFF"), ("talisman", -14, -104, 34, 48, -8, "#FFFFFF"), ("talisman", 32, -166, 34, 48, -20, "#FFFFFF"),
+        ("glow", 120, 30, 330, 330, 0, "#FF9A3C60"), ("crescent", 64, 24, 280, 214, -62, "#FF9A3C"), ("crescent", 76, 20, 246, 150, -62, "#FFFDF0"),
+        ("rays", 128, 22, 130, 130, 8, "#FFF6DC"), ("glow", 126, 22, 74, 90, 0, "#FFF0C8"),
+        ("glow", -336, 158, 190, 190, 0, "#5FC8FFD0"), ("glow", -336, 158, 60, 60, 0, "#E8FAFF"),
+        ("glow", -366, 54, 50, 50, 0, "#D8F6FF"), ("glow", -284, 58, 44, 44, 0, "#D8F6FF"), ("glow", -200, 50, 50, 50, 0, "#D8F6FF"), ("glow", -322, 116, 40, 40, 0, "#D8F6FF"),
+        ("glow", -68, -148, 110, 110, 0, "#FFC84A90"), ("glow", -18, -120, 120, 120, 0, "#FFC84A90"), ("glow", 28, -158, 110, 110, 0, "#FFC84A90"),
+        ("rays", 92, -212, 110, 110, 10, "#FFF0D0"), ("glow", 92, -212, 90, 90, 0, "#FFD890B0"),
     ];
 
     [Scene("art-hud", World = true, Seconds = .25f)]
@@ -44,7 +49,7 @@ static class HudScene
         Put.Mark(stage, Assets.Load<Texture>("village"), 0, 0, 1920 / 144f, 7.5f / MathF.Sin(35 * MathF.PI / 180)).Shared[0].Queue = 1100;
         Ring(stage, "mine", 0, 0, .92f, "#8FF0B0");
         Ring(stage, "target", 4, 0, 1.65f, "#FF5A44");
-        Ring(stage, "circle", -4, -1, 1.9f, "#A8E4FF");
+        Ring(stage, "circle", -4, -1, 1.9f, "#C8F0FF");
         foreach (var unit in s_units)
             Stand(stage, unit);
 
@@ -57,9 +62,18 @@ static class HudScene
             (sprite.Color, sprite.Owner.Angles) = (Maths.Color(color), new(0, 0, turn));
         }
 
+        // Three talismans on their way
+        foreach (var (x, y, size, turn) in new[] { (-68, -148, 44, 14), (-18, -120, 50, -8), (28, -158, 42, -20) })
+        {
+            var talisman = Make.At(fight, "talisman", x, y).Add<Sprite>();
+            (talisman.Atlas, talisman.Picture, talisman.Width, talisman.Height, talisman.Depth) = (Assets.Load<Atlas>("Items"), "talisman", size, size, 20);
+            talisman.Owner.Angles = new(0, 0, turn);
+        }
+
         var view = SceneObject.Find("UI Root/Camera")!;
         var hud = Assets.Load<Template>("Gallery/ArtHud")!.Clone(view);
         Minimap(hud.Child("map/ground")!);
+        Petals(hud.Child("edge")!);
         foreach (var (text, x, y, size, top, low, edge) in s_numbers)
         {
             var number = Make.Text(hud, text, x, y, size, Pivot.Centre, Vector4.One);
@@ -68,10 +82,23 @@ static class HudScene
         }
     }
 
+    /// The same court when the moon is up.
+    [Scene("art-night", World = true, Seconds = .25f)]
+    static void Night(SceneObject stage)
+    {
+        Put.Mark(stage, Assets.Load<Texture>("night"), 0, 0, 1920 / 144f, 7.5f / MathF.Sin(35 * MathF.PI / 180)).Shared[0].Queue = 1100;
+        Space.Light = Light.Read("#8794DC #7E7CC0 #C4D6FF");
+        foreach (var unit in s_units)
+            Stand(stage, unit);
+    }
+
     static void Stand(SceneObject stage, Unit unit)
     {
         var figure = Put.Figure(stage, unit.Model, unit.X, unit.Z + Behind, unit.Yaw, unit.Moves, unit.State);
         figure.Scale *= unit.Size;
+        var moves = figure.Get<Animator>()!;
+        moves.Play(unit.State, unit.At);
+        moves.Speed = 0;
         if (unit.Weapon.Length > 0)
             Put.Hang(figure, "weapon", "weapons/" + unit.Weapon);
         if (unit.Name.Length == 0)
@@ -79,10 +106,22 @@ static class HudScene
         var sign = Assets.Load<Template>("Gallery/ArtSign")!.Clone(Put.Sign(stage, unit.X, unit.Z + Behind, unit.Height));
         var name = sign.Child("name")!.Get<Label>()!;
         (name.Text, name.Color) = (unit.Name, Maths.Color(unit.Color));
-        sign.Child("guild")!.Get<Label>()!.Text = unit.Guild;
+        if (unit.Guild is Boss or Task)
+            sign.Child(unit.Guild == Boss ? "boss" : "task")!.Active = true;
+        else
+            sign.Child("guild")!.Get<Label>()!.Text = unit.Guild;
+        if (unit.Guild == Boss)
+        {
+            var bar = sign.Child("bar")!.Get<Sprite>()!;
+            (bar.Width, bar.Height) = (138, 17);
+            sign.Child("boss")!.Position = new(-name.Width / 2 - 27, 24, 0);
+        }
         sign.Child("bar")!.Active = unit.Bar.Length > 0;
         if (unit.Bar.Length == 0)
+        {
+            sign.Position = new(0, -22, 0);
             return;
+        }
         sign.Child("bar/fill")!.Get<Sprite>()!.Picture = "fill." + unit.Bar;
         sign.Child("bar")!.Get<Slider>()!.Value = unit.Life;
     }
@@ -98,11 +137,27 @@ static class HudScene
         material.Color = Maths.Color(color);
     }
 
+    /// Blossom on the wind; the middle stays free.
+    static void Petals(SceneObject at)
+    {
+        var dice = new Random(4);
+        for (int i = 0; i < 26; i++)
+        {
+            float x = 1920 * dice.NextSingle() - 960, y = 450 - 820 * dice.NextSingle(), size = 5 + 4 * dice.NextSingle();
+            if (MathF.Abs(x) < 450 && MathF.Abs(y) < 280)
+                continue;
+            var petal = Make.At(at, "petal", x, y).Add<Sprite>();
+            (petal.Atlas, petal.Picture, petal.Color) = (Assets.Load<Atlas>("Effects"), "leaf", Maths.Color(i % 3 == 0 ? "#FFF0F0" : "#F9BCC2"));
+            petal.Width = petal.Height = (int)(size * 3.4f);
+            petal.Owner.Angles = new(0, 0, 360 * dice.NextSingle());
+        }
+    }
+
     /// The land around the hero, cut round.
     static void Minimap(SceneObject at)
     {
         var disc = at.Add<MeshRenderer>();
         disc.Mesh = Mesh.Disc;
-        disc.Shared = [new(Look.Plain) { Texture = Assets.Load<Texture>("village"), TextureScale = new(.5625f, 1), TextureOffset = new(.22f, 0) }];
+        disc.Shared = [new(Look.Plain) { Texture = Assets.Load<Texture>("village_map") }];
     }
 }

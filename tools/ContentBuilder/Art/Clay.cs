@@ -11,6 +11,9 @@ sealed class Clay(Palette palette, float detail = 1)
     public readonly Palette Colours = palette;
     public readonly float Detail = detail;
 
+    /// Seen among many others: nobody misses buttons and the edges of cloth.
+    bool IsRough => Detail < .25f;
+
     /// Where the next shapes stand.
     public Matrix4x4 At = Matrix4x4.Identity;
 
@@ -99,7 +102,7 @@ sealed class Clay(Palette palette, float detail = 1)
         var side = Across(axis);
         var deep = Vector3.Cross(axis, side);
         float length = (b - a).Length();
-        var rings = Rings(profile, soft && !flat ? Detail < 1 ? 2 : 4 : 1, bands);
+        var rings = Rings(profile, soft && !flat && !IsRough ? Detail < 1 ? 2 : 4 : 1, bands);
         Grid(flat ? around : Round(around), rings.Count - 1, true, (u, v) =>
         {
             float t = rings[(int)MathF.Round(v * (rings.Count - 1))], r = Radius(profile, t, soft && !flat), angle = u * MathF.Tau;
@@ -156,12 +159,16 @@ sealed class Clay(Palette palette, float detail = 1)
 
     /// A ball whose radius may change with the direction: heads, hair, helmets, tree tops, stones.
     public void Globe(Vector3 middle, Vector3 size, Func<Vector3, float>? radius, int cell, int around = 26, bool flat = false,
-        Func<Vector3, int>? paint = null) =>
+        Func<Vector3, int>? paint = null)
+    {
+        if (IsRough && MathF.Max(size.X, size.Y) < .03f)
+            return;
         Grid(Round(around), Math.Max(5, Round(around) * 2 / 3), true, (u, v) =>
         {
             var direction = Direction(u, v);
             return middle + direction * (radius?.Invoke(direction) ?? 1) * size;
         }, (u, v) => paint?.Invoke(Direction(u, v)) ?? cell, flat);
+    }
 
     public void Ball(Vector3 middle, float radius, int cell, float high = 1, float deep = 1, int around = 14) =>
         Globe(middle, new Vector3(radius, radius * high, radius * deep), null, cell, around);
@@ -203,8 +210,12 @@ sealed class Clay(Palette palette, float detail = 1)
     /// A thin cloth with two sides and an edge: cloaks, banners, collars, leaves, wings.
     public void Cloth(int nu, int nv, Func<float, float, Vector3> place, float thick, Func<float, float, int> paint)
     {
+        if (IsRough)
+            (nu, nv) = ((nu + 1) / 2, (nv + 1) / 2);
         Grid(nu, nv, false, (u, v) => Off(u, v, 1), paint);
         Grid(nu, nv, false, (u, v) => Off(u, v, -1), paint, inside: true);
+        if (IsRough)
+            return;
         Grid(nu, 1, false, (u, v) => Off(u, 0, v * 2 - 1), (u, _) => paint(u, 0));
         Grid(nu, 1, false, (u, v) => Off(u, 1, 1 - v * 2), (u, _) => paint(u, 1));
         Grid(nv, 1, false, (u, v) => Off(0, u, 1 - v * 2), (u, _) => paint(0, u));

@@ -55,7 +55,8 @@ static class MapsStep
     {
         long begun = Stopwatch.GetTimestamp();
         string resource = text.Resource.ToString(CultureInfo.InvariantCulture);
-        var sheet = new MapSheet(text, plan, new(land, Tokens.Read(Words(build))), props, measures);
+        var country = new Land(land, Tokens.Read(Words(build)));
+        var sheet = new MapSheet(text, plan, country, props, measures);
         var files = new List<(string Path, byte[] Bytes)>
         {
             ($"Maps2D/MapObstruct/{resource}.bytes", MapGridFile.Write(text.Width, text.Height, plan.Code)),
@@ -63,6 +64,9 @@ static class MapsStep
         };
         for (int index = 0; index < sheet.Tiles.Length; index++)
             files.Add(($"Maps2D/{resource}/{index}.jpg", sheet.Tiles[index]));
+        // Figures must stand in the light in which the ground is painted.
+        if (country.Light is { Length: > 0 } light)
+            build.Write($"texts/lights/{resource}.txt", System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
         bool isNew = false;
         foreach (var (path, bytes) in files)
             isNew |= build.Write(path, bytes);

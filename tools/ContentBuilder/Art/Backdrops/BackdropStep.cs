@@ -9,15 +9,18 @@ static class BackdropStep
 {
     public static void Make(Build build, string words, Names names, string called)
     {
-        string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt");
+        string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt"), night = Path.Combine(art, "lands", "night.txt");
         string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
         var props = new PropShelf(Path.Combine(art, "props"), words, Village.Scale);
-        build.Once("art/backdrops", [.. props.Files, list, called, meadow, .. Directory.GetFiles(people)], () =>
+        build.Once("art/backdrops", [.. props.Files, list, called, meadow, night, .. Directory.GetFiles(people)], () =>
         {
             var tokens = Tokens.Read(words);
             Paint("login.jpg", 1920, 1080, 1, c => Login(c, props, new(props, people, new(list, tokens))));
             Paint("village.jpg", 1920, 1080, 1, c => Village.Paint(c, new(meadow, tokens), props));
+            Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => Village.PaintMap(c, new(meadow, tokens), props));
+            Paint("night.jpg", 1920, 1080, 1, c => Village.Paint(c, new(night, tokens), props));
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, c => Podium.Paint(c, tokens));
+            Paint("edge.png", 480, 270, 1, Edge);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
             names.Serve("backdrop", line =>
             {
@@ -37,6 +40,14 @@ static class BackdropStep
             using var data = picture.Encode(name.EndsWith(".png", StringComparison.Ordinal) ? SKEncodedImageFormat.Png : SKEncodedImageFormat.Jpeg, 92);
             build.Write("pictures/" + name, data.AsSpan());
         }
+    }
+
+    /// Lies over the world: a soft dark edge keeps the eye in the middle, light from above pales what is far off.
+    static void Edge(SKCanvas c)
+    {
+        c.Scale(.25f);
+        c.DrawRect(new(0, 0, 1920, 1080), Around(new(960, 540), 1180, (0, Hex(0x20143a, 0)), (.62f, Hex(0x20143a, 0)), (1, Hex(0x20143a, .38f))));
+        c.DrawRect(new(0, 0, 1920, 560), Across(new(0, 0), new(0, 560), (0, Hex(0xfff0d4, .15f)), (1, Hex(0xfff0d4, 0))));
     }
 
     static void Login(SKCanvas c, PropShelf props, Terrace terrace)

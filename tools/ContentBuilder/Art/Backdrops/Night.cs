@@ -9,14 +9,15 @@ sealed class Night(SKCanvas c)
     public const float MoonX = 560, MoonY = 268;
     const float Wide = 1920;
 
+    readonly Random _dice = new(5);
+
     public void Sky()
     {
         c.DrawRect(0, 0, Wide, 1080, Down(0, 800, 0x141a44, 0x243070, 0x4a5aa8, 0x9a8fc4, 0xe6b6a8));
-        var dice = new Random(5);
         for (int i = 0; i < 170; i++)
         {
-            float x = dice.NextSingle() * Wide, y = MathF.Pow(dice.NextSingle(), 1.6f) * 520, size = .8f + 1.7f * dice.NextSingle();
-            using var light = Fill(0xfff6e0, .35f + .6f * dice.NextSingle());
+            float x = _dice.NextSingle() * Wide, y = MathF.Pow(_dice.NextSingle(), 1.6f) * 520, size = .8f + 1.7f * _dice.NextSingle();
+            using var light = Fill(0xfff6e0, .35f + .6f * _dice.NextSingle());
             c.DrawCircle(x, y, size, light);
             if (i % 17 != 0)
                 continue;
@@ -46,12 +47,11 @@ sealed class Night(SKCanvas c)
         Ridge(12, 760, 230, 0x34488a, 0x8088c0, 330);
         Mist(752, 60, 0xc8ccf4, .42f, 3);
         c.DrawRect(0, 762, Wide, 330, Down(760, 960, 0x8f97cc, 0x4a5aa0, 0x2c3a78));
-        var dice = new Random(8);
         for (int i = 0; i < 60; i++)
         {
-            float wide = 30 + 150 * dice.NextSingle();
-            c.Round(SKRect.Create(MoonX - wide / 2 + (dice.NextSingle() - .5f) * 110, 768 + i * 2.6f, wide, 2.6f), 1.3f,
-                Fill(i % 3 == 0 ? 0xffd9a0u : 0xfff4dcu, .18f + .34f * dice.NextSingle()));
+            float wide = 30 + 150 * _dice.NextSingle(), y = 768 + i * 2.6f + _dice.NextSingle() * .4f;
+            c.Round(SKRect.Create(MoonX - wide / 2 + (_dice.NextSingle() - .5f) * 110, y, wide, 2.6f), 1.3f,
+                Fill(i % 3 == 0 ? 0xffd9a0u : 0xfff4dcu, .18f + .34f * _dice.NextSingle()));
         }
         Mist(790, 50, 0xdfe0ff, .34f, 6);
     }
@@ -59,10 +59,9 @@ sealed class Night(SKCanvas c)
     /// Few large ones, many small ones; the title and the board on the right stay clear of them.
     public void Lanterns()
     {
-        var dice = new Random(15);
-        for (int i = 0; i < 34; i++)
+        for (int i = 0; i < 30; i++)
         {
-            float t = dice.NextSingle(), x = 80 + dice.NextSingle() * 1780, y = 90 + 560 * dice.NextSingle(), size = 5 + 19 * t * t * t;
+            float t = _dice.NextSingle(), x = 80 + _dice.NextSingle() * 1780, y = 90 + 560 * _dice.NextSingle(), size = 5 + 19 * t * t * t;
             if ((MathF.Abs(x - MoonX) < 330 && y < 420) || (x > 1140 && size > 12))
                 continue;
             Lantern(x, y, size, (t - .5f) * 16);

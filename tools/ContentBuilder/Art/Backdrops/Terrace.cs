@@ -24,8 +24,9 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
 
     public void Paint(SKCanvas c)
     {
-        foreach (float x in (ReadOnlySpan<float>)[-2.2f, 1, 4.2f])
-            Thing("rail", x, -1.2f);
+        const float Rail = 3.2f, Wide = 10.4f / 3;
+        for (int i = -1; i <= 1; i++)
+            _stage.Put(props.Shape("rail", 0), Matrix4x4.CreateScale(Wide / Rail, 1, 1) * At(1 + i * Wide, -1.2f, 0));
         foreach (float x in (ReadOnlySpan<float>)[-2.08f, 1.62f])
         {
             Thing("lamp_post", x, -.78f, size: 1.25f);
@@ -35,7 +36,7 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
         Thing("jars", 1.85f, .15f, yaw: 20);
         Person("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
         Person("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
-        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .16f, -.92f, .15f, 22, 1.12f);
+        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .6f, -.92f, .15f, 22, 1.12f);
 
         Floor(c);
         using var shadows = _stage.Shadows(new(.24f, -.9f, .02f));

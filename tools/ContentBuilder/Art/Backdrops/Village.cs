@@ -8,6 +8,7 @@ namespace Willowgate.ContentBuilder.Art.Backdrops;
 static class Village
 {
     public const float Scale = 144;
+    public const int MapSize = 412;
 
     static readonly Vector2 s_cell = new(.48f, .5568f);
 
@@ -34,13 +35,30 @@ static class Village
     {
         const int Width = 1920, Height = 1080;
         float flat = MathF.Sin(PropShelf.Pitch * MathF.PI / 180);
-        var painter = new GroundPainter(land, props, 7, static (x, z) => OnPath(new Vector2(x, z) * s_cell) ? Soil.Earth : Soil.Meadow,
-            s_things, s_cell, Scale, flat);
+        var painter = new GroundPainter(land, props, 7, SoilAt, s_things, s_cell, Scale, flat);
         // The camera looks at a point half a unit above the ground.
         int middle = (int)(-.5f * Scale * MathF.Cos(PropShelf.Pitch * MathF.PI / 180));
         using var court = painter.Paint(SKRectI.Create(-Width / 2, middle - Height / 2, Width, Height));
         canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
     }
+
+    /// The court from above, with its roofs: what the small round map shows.
+    public static void PaintMap(SKCanvas canvas, Land land, PropShelf props)
+    {
+        const float Unit = 50;
+        var painter = new GroundPainter(land, props, 7, SoilAt, [s_things[0]], s_cell, Unit, 1);
+        using var court = painter.Paint(SKRectI.Create(-MapSize / 2, -MapSize / 2, MapSize, MapSize));
+        canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
+        canvas.Translate(MapSize / 2, MapSize / 2);
+        canvas.Scale(Unit);
+        foreach (var roof in (ReadOnlySpan<SKRect>)[new(-5, -3.55f, -1.8f, -3.05f), new(2, -3.55f, 5.2f, -3.05f), new(-1.1f, -3.65f, 1.3f, -2.75f)])
+        {
+            canvas.DrawRect(roof, Brush.Pen(0x2b2233, .12f));
+            canvas.DrawRect(roof, Brush.Fill(0x3f5f70));
+        }
+    }
+
+    static Soil SoilAt(int x, int z) => OnPath(new Vector2(x, z) * s_cell) ? Soil.Earth : Soil.Meadow;
 
     static bool OnPath(Vector2 place)
     {

@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class FigureStep
 {
     // Portraits are made with all detail, the world's models with less.
-    public const float World = .45f, Small = .3f;
+    public const float World = .45f, Small = .3f, Crowd = .2f;
 
     public static int Make(Build build, string words)
     {
@@ -53,7 +53,8 @@ static class FigureStep
     static void MakePerson(Build build, Recipe recipe, Colours colours)
     {
         var person = People.Make(recipe, colours, World);
-        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], "people/" + People.GripOf(recipe).ToString().ToLowerInvariant());
+        var crowd = People.Make(recipe, colours, Crowd, person.Clay.Colours);
+        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], "people/" + People.GripOf(recipe).ToString().ToLowerInvariant(), crowd.Clay);
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
         Portrait(build, recipe, People.Make(recipe, colours, 1).Clay, pose, new(0, 1.015f, 0), .62f, 6);

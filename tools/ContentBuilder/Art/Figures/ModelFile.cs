@@ -11,7 +11,8 @@ static class ModelFile
     const int PosesASecond = 30;
 
     /// What there is of mesh, joints and clips, in one file. With a skeleton the mesh follows its joints.
-    public static byte[] Write(Clay? clay, Skeleton? skeleton, IReadOnlyList<Clip> clips)
+    /// `crowd` is the same shape with fewer triangles, for when many are seen.
+    public static byte[] Write(Clay? clay, Skeleton? skeleton, IReadOnlyList<Clip> clips, Clay? crowd = null)
     {
         var file = new Glb();
         var content = new JsonObject();
@@ -19,7 +20,10 @@ static class ModelFile
         var nodes = joints.Select(joint => Node(skeleton!, joint, joints)).ToList();
         if (clay is not null)
         {
-            content["meshes"] = Glb.List([Mesh(file, clay, skeleton is not null)]);
+            var meshes = new List<JsonObject> { Mesh(file, "body", clay, skeleton is not null) };
+            if (crowd is not null)
+                meshes.Add(Mesh(file, "crowd", crowd, skeleton is not null));
+            content["meshes"] = Glb.List(meshes);
             nodes.Add(new() { ["name"] = "body", ["mesh"] = 0 });
         }
         if (clay is not null && skeleton is not null)
@@ -49,7 +53,7 @@ static class ModelFile
         return node;
     }
 
-    static JsonObject Mesh(Glb file, Clay clay, bool jointed)
+    static JsonObject Mesh(Glb file, string name, Clay clay, bool jointed)
     {
         var (corners, index) = Indexed(clay.Corners);
         var attributes = new JsonObject
@@ -64,7 +68,7 @@ static class ModelFile
             attributes["WEIGHTS_0"] = file.Add(corners.ConvertAll(corner => new Vector4(1 - corner.Share, corner.Share, 0, 0)));
         }
         var part = new JsonObject { ["attributes"] = attributes, ["indices"] = file.AddIndex(index) };
-        return new() { ["name"] = "body", ["primitives"] = Glb.List([part]) };
+        return new() { ["name"] = name, ["primitives"] = Glb.List([part]) };
     }
 
     // A joint that keeps still has one key; one that stays as it rests has none.

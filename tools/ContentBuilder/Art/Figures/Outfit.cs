@@ -5,10 +5,10 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// What belongs to a figure beside its mesh: palette, material, and the template by which the game brings it in.
 static class Outfit
 {
-    public static void Write(Build build, string kind, string name, Clay clay, Skeleton? skeleton, Clip[] clips, string animator)
+    public static void Write(Build build, string kind, string name, Clay clay, Skeleton? skeleton, Clip[] clips, string animator, Clay? crowd = null)
     {
         string path = $"{kind}/{name}", mesh = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
-        build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips));
+        build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips, crowd));
         build.Write($"pictures/palettes/{path}.png", clay.Colours.ToPng());
         Text(build, $"materials/{path}.xml", $"<material look=\"Lit\" texture=\"palettes/{path}\"/>\n");
         if (kind == "weapons")

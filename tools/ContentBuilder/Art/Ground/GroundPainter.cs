@@ -57,6 +57,8 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
         new Growth(land, Bare, _soils, flat).Paint(view);
         canvas.Restore();
         Things(canvas, area);
+        if (land.Light is [var sun, ..])
+            Darken(canvas, sun);
         return picture;
     }
 
@@ -106,6 +108,21 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
         Shadows(canvas, area, seen);
         foreach (var (prop, at) in seen)
             canvas.DrawBitmap(prop.Picture, at, SKSamplingOptions.Default);
+    }
+
+    // Everything in the light of another hour, but for what stands near a lamp.
+    void Darken(SKCanvas canvas, SKColor sun)
+    {
+        canvas.DrawColor(sun, SKBlendMode.Multiply);
+        foreach (var thing in _upright)
+            if (thing.Name == "lamp_post")
+                foreach (var (height, radius, alpha) in (ReadOnlySpan<(float, float, float)>)[(1.14f, 1.5f, .30f), (1.14f, .45f, .45f), (0, 1.3f, .25f)])
+                {
+                    var at = new SKPoint((thing.X + .3f) * scale, (thing.Z * flat - height * MathF.Sqrt(1 - flat * flat)) * scale);
+                    using var glow = Brush.Glow(at.X, at.Y, radius * scale, 0xff9a4a, alpha);
+                    glow.BlendMode = SKBlendMode.Plus;
+                    canvas.DrawCircle(at, radius * scale, glow);
+                }
     }
 
     // All shadows together tint the ground once, with a soft edge.

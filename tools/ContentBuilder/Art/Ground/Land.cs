@@ -18,6 +18,9 @@ sealed class Land
         Petals = All("petals");
     }
 
+    /// The colours of the sun, of shade and of rims, where it is not day.
+    public SKColor[] Light => All("light");
+
     public SKColor[] Washes { get; }
     public SKColor[] Dust { get; }
     public SKColor[] Pebbles { get; }
