@@ -32,7 +32,7 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
             Thing("lamp_post", x, -.78f, size: 1.25f);
             Lamps.Add(_stage.Place(new(x + .375f, 1.42f, -.78f)));
         }
-        Thing("flower_bush", -1.85f, .75f, size: 1.1f);
+        Thing("peach_bush", -1.85f, .75f, size: 1.1f);
         Thing("jars", 1.85f, .15f, yaw: 20);
         Person("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
         Person("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
