@@ -76,7 +76,10 @@ sealed partial class Weaver(ModuleDefinition module)
     static bool CanWeave(MethodDefinition method) =>
         !IsMade(method) && method.DebugInformation.HasSequencePoints
         && !IsBare(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsBare(parameter.ParameterType))
-        && !IsBare(method.DeclaringType);
+        && !IsBare(method.DeclaringType) && !TakesSecret(method);
+
+    /// No script is handed a password.
+    static bool TakesSecret(MethodDefinition method) => method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
 
     /// Pointers, spans and what else cannot leave the stack.
     static bool IsBare(TypeReference type) => type switch

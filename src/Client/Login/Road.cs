@@ -4,7 +4,7 @@ namespace Willowgate;
 public enum Goal { LoginGateway, Servers, Roles, World }
 
 /// With which account, to which server, as which role. What is left out stays as it is.
-public sealed record Target(string? Account = null, string? Password = null, ServerData? Server = null, long Role = 0);
+public sealed record Target(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null, long Role = 0);
 
 public enum Outcome
 {

@@ -33,7 +33,19 @@ public sealed partial class TextField : Component, IPointer
     public int Limit { get; set; }
 
     /// Shows dots in place of the text and gives nothing to the clipboard.
-    public bool Masked { get => _masked; set { _masked = value; Show(); } }
+    public bool Masked
+    {
+        get => _masked;
+        set
+        {
+            _masked = value;
+            IsSecret |= value;
+            Show();
+        }
+    }
+
+    /// What is written here is nobody's business, also while its writer looks at it.
+    [Own] public bool IsSecret { get; private set; }
 
     /// Lines that are seen at once. With more than one, Enter begins a new line.
     public int Lines { get; set; } = 1;

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Reflection;
+using System.Text.RegularExpressions;
 
 namespace Willowgate.Tests.StartUp;
 
@@ -73,6 +75,38 @@ public sealed class ScriptTests : IDisposable
         Assert.Contains(told.Split('|'), word => error.Message.Contains(word, StringComparison.Ordinal));
         Scripts.DoString("print(1 + 1)");
         Assert.Equal("2", _lines[^1]);
+    }
+
+    [Fact]
+    public void No_class_of_the_features_shows_its_secrets_to_scripts()
+    {
+        var open = from type in typeof(Game).Assembly.GetTypes()
+                   where type.IsDefined(typeof(ScriptedAttribute), inherit: false)
+                   from member in type.GetMembers()
+                   where Regex.IsMatch(member.Name, "(?i)password$|token$|sign$|usekey")
+                   let kind = (member as PropertyInfo)?.PropertyType ?? (member as FieldInfo)?.FieldType
+                   where kind == typeof(string) || kind?.IsPrimitive == true
+                   where !member.IsDefined(typeof(NoScriptAttribute))
+                   select $"{type.Name}.{member.Name}";
+        Assert.Empty(open);
+    }
+
+    [Theory]
+    [InlineData("field.Value")]
+    [InlineData("field.Changed")]
+    [InlineData("field.Label.Text")]
+    [InlineData("(function() field.Masked = false end)()")]
+    public void A_password_that_is_written_is_hidden_from_scripts(string call)
+    {
+        Scripts.Restart();
+        var field = new SceneObject("password").Add<TextField>();
+        field.Label = new SceneObject("text", field.Owner).Add<Label>();
+        field.Masked = true;
+        // Its writer looks at it.
+        field.Masked = false;
+        Scripts.DoString($"function read(field) return {call} end");
+        var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField>>("read")!(field));
+        Assert.Contains("for scripts", error.Message, StringComparison.Ordinal);
     }
 
     [Theory]

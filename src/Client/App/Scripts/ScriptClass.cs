@@ -59,7 +59,7 @@ sealed class ScriptClass
 
     LuaValue Get(object? self, string name)
     {
-        if (self is TextField { Masked: true } && name is "Value")
+        if (IsSecret(self))
             throw Missing(name);
         var key = (name, self is null);
         if (!_readers.TryGetValue(key, out var read))
@@ -69,6 +69,8 @@ sealed class ScriptClass
 
     void Set(object? self, string name, LuaValue value)
     {
+        if (IsSecret(self))
+            throw Missing(name);
         var flags = Public | (self is null ? BindingFlags.Static : BindingFlags.Instance);
         if (_type.GetProperty(name, flags) is { SetMethod.IsPublic: true } property && IsOpen(property, property.PropertyType))
             property.SetValue(self, Convert(property.PropertyType, value));
@@ -152,6 +154,10 @@ sealed class ScriptClass
 
     object? Convert(Type type, LuaValue value) =>
         ScriptValue.TryTo(type, value, out object? made) ? made : throw new ScriptException($"{value} is no {type.Name}");
+
+    /// A field for a password, and the label that shows it.
+    static bool IsSecret(object? self) => self is TextField { IsSecret: true }
+        || self is Label label && (label.Owner.Get<TextField>() ?? label.Owner.Parent?.Get<TextField>()) is { IsSecret: true };
 
     static bool IsOpen(MemberInfo member, Type type) => !member.IsDefined(typeof(NoScriptAttribute)) && Allows(type);
 

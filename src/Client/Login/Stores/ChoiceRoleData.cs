@@ -11,7 +11,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
     bool m_isCreate;
 
     /// The server knows the role by it, once.
-    public long useKey { get; set; } = NoKey;
+    [NoScript] public long useKey { get; set; } = NoKey;
 
     public long usePlayerId { get; set; }
 
