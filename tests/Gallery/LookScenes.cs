@@ -3,6 +3,18 @@ namespace Willowgate.Gallery;
 /// What figures wear, and how they are seen.
 static class LookScenes
 {
+    /// Every pose, with the events of its clip as they come.
+    [Scene("figure-poses", World = true, Seconds = 2.5f)]
+    static void Poses(SceneObject stage) => UnitScenes.ShowPoses(stage, static (unit, words) =>
+    {
+        (words.Size, words.Pivot) = (17, Pivot.Bottom);
+        unit.MeshController!.AddEventListener(heard =>
+        {
+            if (!words.Text.Contains(heard, StringComparison.Ordinal))
+                words.Text += $"\n{heard}";
+        });
+    });
+
     static readonly (string Weapon, int Strong, int Stars, int Wing, int Mount)[] s_parts =
     [
         ("sabre", 7, 9, 0, 0), ("sabre", 8, 9, 0, 0), ("sabre", 7, 10, 0, 0), ("staff", 7, 0, 0, 0), ("moon_staff", 8, 10, 0, 0),
@@ -56,7 +68,7 @@ static class LookScenes
         for (int i = 0; i < s_dresses.Length; i++)
         {
             var (sex, clothes, weapon, strong, wing) = s_dresses[i];
-            var place = new SceneObject("place", stage) { Position = new(i * 290 - 725, -270, -300), Angles = new(0, 180, 0), Scale = new(190) };
+            var place = new SceneObject("place", stage) { Position = new(i * 310 - 775, -230, -300), Angles = new(0, 180, 0), Scale = new(160) };
             new SceneObject("figure", place).Add<PlayerModel>().SetEquipment(sex, clothes, weapon, strong, wing, 0);
         }
     }

@@ -49,8 +49,12 @@ static class Put
     }
 
     /// A line of text over the head of whoever stands on a cell.
-    public static void Name(SceneObject stage, string text, float x, float z) =>
-        Make.Text(Sign(stage, x, z, 1.5f), text, 0, 0, 20, Pivot.Centre, Make.Cream).Outline = Maths.Color("#2B2233");
+    public static Label Name(SceneObject stage, string text, float x, float z)
+    {
+        var label = Make.Text(Sign(stage, x, z, 1.5f), text, 0, 0, 20, Pivot.Centre, Make.Cream);
+        (label.Outline, label.Align) = (Maths.Color("#2B2233"), Align.Centre);
+        return label;
+    }
 
     /// A picture that lies on the ground; its upper edge points up the screen.
     public static MeshRenderer Mark(SceneObject stage, Texture? picture, float x, float z, float width, float depth)

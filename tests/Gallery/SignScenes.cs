@@ -3,14 +3,27 @@ namespace Willowgate.Gallery;
 /// What stands over heads.
 static class SignScenes
 {
-    /// Title, title of a ranking, office.
-    static readonly (int, int, int)[] s_ranks = [(1, 3, 3), (0, 0, 1), (2, 0, 2), (0, 3, 0), (0, 0, 3)];
+    readonly record struct Person(string Name, string Guild = "", int Rank = 0, int Health = 1500, int Vip = 0, int Pk = 0, int Title = 0, int RankTitle = 0, int FuncTitle = 0, int Job = 0,
+        bool Rages = false, bool HasDonated = false);
 
-    [Scene("signs", World = true, Seconds = 1)]
+    const int Foe = 4, Dummy = 401052, Blow = 35;
+
+    static readonly Person[] s_people =
+    [
+        new("陆归云", "松风社", 2, Vip: 7, Title: 1, RankTitle: 3, Job: 3, HasDonated: true),
+        new("[ff0000]Bob[-]", Health: 420, Job: 1),
+        new("顾清禾", "青岚会", 1, 900, Title: 2, Job: 2, Rages: true),
+        new("恶名在外", "赤沙帮", Pk: 350, RankTitle: 3, FuncTitle: 1),
+        new("有些鲁莽", Health: 0, Vip: 12, Pk: 150),
+    ];
+
+    /// Twelve heads that have every widget between them.
+    [Scene("signs", World = true, Seconds = 1.5f)]
     static void Signs(SceneObject stage)
     {
         UnitScenes.Begin();
         UIBind.Register();
+        IFellows.Current = new Foes();
         Define.MapFactorInit(1001);
         Camera.Main!.Size = 3.4f;
         Camera.Main.Mask = ~(1 << 5);
@@ -20,28 +33,42 @@ static class SignScenes
 
         var hero = Helpers.playerData.m_info;
         (hero.m_ID, hero.m_leagueName) = (99, "青岚会");
-        gs2c_look_info_player[] people =
-        [
-            new() { name = "陆归云", leaguename = "松风社", hp = 12780, hpmax = 12780, viplevel = 7 },
-            new() { name = "[ff0000]Bob[-]", hp = 420, hpmax = 1500 },
-            new() { name = "顾清禾", leaguename = "青岚会", hp = 900, hpmax = 1500 },
-            new() { name = "恶名在外", hp = 700, hpmax = 700, pk = 350 },
-            new() { name = "有些鲁莽", hp = 0, hpmax = 0, pk = 150, viplevel = 12 },
-        ];
-        for (int i = 0; i < people.Length; i++)
-        {
-            var one = people[i];
-            (one.id, one.x, one.y, one.move_speed, one.level) = (i + 1, Wire(i * 4 - 8), Wire(-3), 400, 45);
-            one.leaguename ??= "";
-            (one.value_flags, one.coat) = (i % 3 + 1 | i % 2 << 2, 10100 + (i % 3 + 1) * 10 + 1);
-            var unit = PlayerManager.instance.Create(one.id, one)!;
-            unit.Owner.SetParent(stage);
-            (unit.m_info.m_titleID, unit.m_info.m_rankTitleID, unit.m_info.m_jobLev) = s_ranks[i];
-            (unit.m_info.isHaveKuangbaoTitle, unit.m_info.isDonated) = (i == 2, i is 0 or 3);
-        }
+        for (int i = 0; i < s_people.Length; i++)
+            Stand(stage, i + 1, i * 5 - 10, -3, s_people[i]);
         for (int i = 0; i < 4; i++)
-            MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2002 + i, x = Wire(i * 4 - 6), y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
+            MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2002 + i, x = Wire(i * 3 - 11), y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
+        NpcManager.instance.Create(60, new() { id = 60, npc_data_id = 3001, x = Wire(1), y = Wire(4) })?.Owner.SetParent(stage);
+        var dummy = MonsterManager.instance.Create(61, new() { id = 61, monster_data_id = Dummy, x = Wire(4), y = Wire(4), hp = 1000, hpmax = 1000 })!;
+        dummy.Owner.SetParent(stage);
+        var pet = Stand(stage, 62, 11, 4, new("小满", Health: 300));
+        (pet.m_info.m_objType, pet.m_info.petOwnerName, pet.m_info.masterId) = (OBJECT_TYPE.NTYPE_PET, "顾清禾的伙伴", hero.m_ID);
+        stage.GetOrAdd<Delay>().Do(1.3f, () =>
+        {
+            dummy.OnShowDamage(Blow, false);
+            PlayerManager.instance.Find(1)?.ChangeStates((int)Property_Type.Hp, 400, false);
+        });
+    }
+
+    static PlayerBase Stand(SceneObject stage, long id, int x, int z, Person one)
+    {
+        var unit = PlayerManager.instance.Create(id, new()
+        {
+            id = id, name = one.Name, leaguename = one.Guild, leaguerole = one.Rank, hp = one.Health, hpmax = 1500, viplevel = one.Vip, pk = one.Pk, x = Wire(x), y = Wire(z), move_speed = 400,
+            level = 45, value_flags = (int)id % 3 + 1 | (int)id % 2 << 2, coat = 10100 + ((int)id % 3 + 1) * 10 + 1, titleid = one.Title,
+        })!;
+        unit.Owner.SetParent(stage);
+        var record = unit.m_info;
+        (record.m_rankTitleID, record.m_funcTitleID, record.m_jobLev, record.isHaveKuangbaoTitle, record.isDonated) = (one.RankTitle, one.FuncTitle, one.Job, one.Rages, one.HasDonated);
+        return unit;
     }
 
     static int Wire(int cell) => cell * 100000;
+
+    sealed class Foes : IFellows
+    {
+        public IReadOnlyList<long> Team => [];
+        public string GuildName(long guild) => "";
+        public bool IsEnemy(long player) => player == Foe;
+        public void Changed(long member, int code, long value) { }
+    }
 }

@@ -10,6 +10,7 @@ static class UnitScenes
         ("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run), ("stance", Pose.Stance), ("cast 1", Pose.Cast(1)), ("cast 2", Pose.Cast(2)),
         ("cast 3", Pose.Cast(3)), ("cast 4", Pose.Cast(4)), ("flinch", Pose.Flinch), ("fall", Pose.Fall), ("grow", Pose.Grow), ("mounting", Pose.Mounting),
         ("gesture 1", Pose.Gesture(1)), ("gesture 2", Pose.Gesture(2)), ("gesture 3", Pose.Gesture(3)), ("gesture 4", Pose.Gesture(4)),
+        ("gesture 5", Pose.Gesture(5)), ("gesture 6", Pose.Gesture(6)),
         ("embrace 1", Pose.Embrace(1)), ("embrace 2", Pose.Embrace(2)), ("embrace 3", Pose.Embrace(3)), ("window", Pose.Window),
     ];
 
@@ -17,18 +18,25 @@ static class UnitScenes
 
     /// Every pose on foot, and below them those of a rider.
     [Scene("unit-poses", World = true, Seconds = 0.5f)]
-    static void AllPoses(SceneObject stage)
+    static void AllPoses(SceneObject stage) => ShowPoses(stage, static (_, _) => { });
+
+    /// `then` gets each unit that has taken its pose, with the words over it.
+    internal static void ShowPoses(SceneObject stage, Action<PlayerBase, Label> then)
     {
         Begin();
         for (int i = 0; i < s_poses.Length + s_mounted.Length; i++)
         {
             bool rides = i >= s_poses.Length;
             var (name, pose) = rides ? s_mounted[i - s_poses.Length] : s_poses[i];
-            int x = rides ? (i - s_poses.Length) * 5 - 10 : i % 10 * 5 / 2 - 11, z = rides ? 10 : i / 10 * 7 - 4;
+            int x = rides ? (i - s_poses.Length) * 5 - 10 : i % 11 * 2 - 10, z = rides ? 10 : i / 11 * 7 - 4;
             var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: rides ? 201 : 0);
             unit.Enabled = false;
-            stage.GetOrAdd<Delay>().Do(0.2f, () => unit.Pose = pose);
-            Put.Name(stage, name, x, z);
+            var words = Put.Name(stage, name, x, z);
+            stage.GetOrAdd<Delay>().Do(0.2f, () =>
+            {
+                unit.Pose = pose;
+                then(unit, words);
+            });
         }
     }
 
@@ -129,7 +137,7 @@ static class UnitScenes
     {
         var unit = PlayerManager.instance.Create(id, new()
         {
-            id = id, name = $"行者{id}", x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 400, value_flags = career | sex << 2,
+            id = id, name = $"行者{id}", leaguename = "", x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 400, value_flags = career | sex << 2,
             coat = 10100 + career * 10 + 1, weapon = 10200 + career * 10 + 1, mount = mount, wing = wing,
         })!;
         unit.Owner.SetParent(stage);

@@ -15,6 +15,18 @@ public class EventControler<TKey> where TKey : notnull
 
     readonly Dictionary<TKey, Line> _lines = [];
 
+    /// How many handlers wait for all keys together.
+    public int Count
+    {
+        get
+        {
+            int count = 0;
+            foreach (var line in _lines.Values)
+                count += line.Handlers.Length;
+            return count;
+        }
+    }
+
     public void AddEvent(TKey key, Action handler) => Add(key, handler);
     public void AddEvent<A>(TKey key, Action<A> handler) => Add(key, handler);
     public void AddEvent<A, B>(TKey key, Action<A, B> handler) => Add(key, handler);

@@ -18,8 +18,10 @@ public sealed class HUDHead : Component
     [Field] SceneObject hpBar = null!;
     [Field] Sprite m_hp = null!;
     [Field] Sprite m_hpbed = null!;
+    [Field] SceneObject besizeName = null!;
     [Field] FramePlayer jobIconAni = null!;
     [Field] Sprite donationState = null!;
+    [Field] Sprite enemyFlag = null!;
     [Field] FramePlayer m_title = null!;
     [Field] FramePlayer rankTitle = null!;
     [Field] FramePlayer funcTitle = null!;
@@ -64,6 +66,9 @@ public sealed class HUDHead : Component
             Show(jobIconAni, row?.m_iconAnimation ?? "", row?.m_scale ?? 0);
         }
         donationState.Owner.Active = view.HasDonated;
+        enemyFlag.Owner.Active = view.IsEnemy;
+        // The dead are only names.
+        besizeName.Active = view.Fill > 0;
         Stack(view);
     }
 
@@ -102,10 +107,11 @@ public sealed class HUDHead : Component
         float y = view.HasBar ? 12 : 0;
         y = Place(hpNum, y);
         y = Place(m_name, y);
-        float edge = m_name.Width / 2f + Gap, middle = m_name.Owner.Position.Y;
-        m_vip.Owner.Position = new(-edge, middle, 0);
+        float edge = m_name.Width / 2f, middle = m_name.Owner.Position.Y;
+        m_vip.Owner.Position = new(-edge - Gap, middle, 0);
         edge = Beside(jobIconAni.Owner, edge, middle);
-        Beside(donationState.Owner, edge, middle);
+        edge = Beside(donationState.Owner, edge, middle);
+        Beside(enemyFlag.Owner, edge, middle);
         y = Place(m_facName, y);
         // Titles keep the heights of their rows, whatever their pictures are.
         foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
@@ -116,14 +122,14 @@ public sealed class HUDHead : Component
         }
     }
 
-    /// Stands right of what ends at the edge. Where it ends itself.
+    /// Stands right of what ends at the edge; the pictures have margins of their own. Where it ends itself.
     static float Beside(SceneObject mark, float edge, float middle)
     {
         if (!mark.Active || mark.Get<Sprite>() is not { } sprite)
             return edge;
         float width = sprite.Width * mark.Scale.X;
         mark.Position = new(edge + width / 2, middle, 0);
-        return edge + width + Gap;
+        return edge + width;
     }
 
     static float Place(Label label, float y)

@@ -34,6 +34,12 @@ public sealed partial class PlayerMeshControl
             UIEventManager.instance.OnEvent(UIEventEnum.HeroWeaponChanged);
     }
 
+    public override void ChangeWeaponTexture()
+    {
+        if (_weapon.Live() is { } weapon && Owner.Parent?.Get<CharacterBase>() is { } unit)
+            SetWeapon(weapon.m_resourceName, weapon.m_level, unit.m_info.m_weaponStart);
+    }
+
     public override void SetWing(string name, bool isSeen)
     {
         if (Hang(ref _wing, m_wingBone, name) is not { } wing)
@@ -48,7 +54,16 @@ public sealed partial class PlayerMeshControl
 
     public bool IsRidingState() => IsMounted;
 
-    public override void PoseMount(string state) => _mount.Live()?.AnimPlay(state);
+    public override void PoseMount(string state) => _mount.Live()?.resObj?.Get<MountAnim>()?.AnimPlay(state);
+
+    /// A cloak that brings its own movements has a child for each pose.
+    public override void UpdatePiFengAnim(string pose)
+    {
+        if (Owner.Child("cloak") is not { } cloak)
+            return;
+        for (int i = 0; i < cloak.ChildCount; i++)
+            cloak.Child(i).Active = cloak.Child(i).Name == pose;
+    }
 
     /// The thing of that name, which hangs there already or is about to load its model.
     T? Hang<T>(ref T? thing, SceneObject? joint, string name) where T : Worn, new()

@@ -3,18 +3,19 @@ using System.Globalization;
 namespace Willowgate;
 
 /// What the player has asked to see over heads.
-public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Titles)
+public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Levels, bool Titles)
 {
     public static SignSettings Present => new(
-        LocallySaveFile.instance.ShowPlayerName, LocallySaveFile.instance.ShowMonsterName, LocallySaveFile.instance.ShowHp, !LocallySaveFile.instance.ShieldingTitle);
+        LocallySaveFile.instance.ShowPlayerName, LocallySaveFile.instance.ShowMonsterName, LocallySaveFile.instance.ShowHp, LocallySaveFile.instance.ShowLev,
+        !LocallySaveFile.instance.ShieldingTitle);
 }
 
 /// What is known of a unit besides its record.
-public readonly record struct SignFacts(bool IsHero, bool IsTeam, bool IsGuild, bool HasAttacked, bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
+public readonly record struct SignFacts(bool IsHero, bool IsTeam, bool IsGuild, bool IsEnemy, bool HasAttacked, bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
 
 /// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
 public readonly record struct SignView(
-    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated)
+    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy)
 {
     /// On maps where nobody may know anybody.
     const string Stranger = "神秘玩家";
@@ -31,13 +32,14 @@ public readonly record struct SignView(
             Name = facts.IsNoticed && settings.MonsterNames ? unit.m_name : "",
             Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch { 3 => s_yellow, 2 => s_green, 1 => s_beast, _ => s_red },
             Numbers = facts.IsNoticed && settings.Health ? Health(unit) : "",
-            HasBar = settings.Health && unit.m_HP > 0, Fill = Share(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
+            HasBar = settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
         },
         OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
         _ => new()
         {
             Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{unit.petOwnerName}" : unit.m_name, Colour = s_white, Guild = "", Vip = "",
-            Numbers = "", HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), IsFriend = facts.IsTeam,
+            Numbers = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health ? Health(unit) : "",
+            HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), IsFriend = facts.IsTeam,
         },
     };
 
@@ -50,7 +52,7 @@ public readonly record struct SignView(
             Colour = ColourOf(unit, map, facts),
             Guild = facts.ShowsGuilds && !isMasked ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
             Vip = unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
-            Numbers = settings.Health ? Health(unit) : "",
+            Numbers = settings.Health && settings.Levels ? Health(unit) : "",
             HasBar = settings.Health,
             Fill = Share(unit.m_HP, unit.m_maxHP),
             IsFriend = true,
@@ -60,6 +62,7 @@ public readonly record struct SignView(
             IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
             Job = isMasked ? 0 : unit.m_jobLev,
             HasDonated = !isMasked && unit.isDonated,
+            IsEnemy = !isMasked && facts.IsEnemy,
         };
     }
 

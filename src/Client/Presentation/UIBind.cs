@@ -3,7 +3,7 @@ namespace Willowgate;
 /// What stands over a unit's head, and the flat shadow at its feet.
 public sealed class UIBind : IHeadDisplay
 {
-    const string Sign = "Bind";
+    const string Sign = "Bind", Board = "DamageBoard";
 
     /// So many units of a sign are one of the world, as the game's camera sees it.
     const float Scale = 7.5f / 1080;
@@ -12,6 +12,7 @@ public sealed class UIBind : IHeadDisplay
     readonly SceneObject? _sign;
     readonly HUDHead? _head;
     readonly SceneObject? _down;
+    readonly DamageBoard? _board;
     bool _isNoticed, _hasAttacked;
 
     UIBind(CharacterBase unit)
@@ -23,20 +24,26 @@ public sealed class UIBind : IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
-        _sign?.Position = Height(unit);
         var events = EventDeleManager.instance;
         events.uiEventEnum += OnSetting;
         events.characterControllerEvent += OnSelected;
+        UIEventManager.instance.AddEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
+        if (_sign is not null && unit is MonsterBase { IsFixed: true })
+            _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
         Refresh(HeadPart.All);
     }
 
     /// From now on every unit whose figure has come has one.
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
 
+    /// How much higher a rider's head is.
+    const float Saddle = 0.42f;
+
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
         OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
-        OBJECT_TYPE.NTYPE_PET or OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,
+        OBJECT_TYPE.NTYPE_PET => Define.babyUINameHeight,
+        OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,
         // Beasts are as high as their rows say.
         OBJECT_TYPE.NTYPE_MONSTER when unit.m_info.m_nameoffset > 0 => Space.Up * unit.m_info.m_nameoffset,
         _ => Define.rolelUINameHeight,
@@ -44,8 +51,10 @@ public sealed class UIBind : IHeadDisplay
 
     public void Refresh(HeadPart parts)
     {
-        if (_head.Live() is { } head)
-            head.Show(View());
+        if (_head.Live() is not { } head)
+            return;
+        _sign!.Position = Space.Raise(Height(_unit), _unit.IsMount() ? Saddle : 0);
+        head.Show(View());
     }
 
     SignView View()
@@ -57,6 +66,7 @@ public sealed class UIBind : IHeadDisplay
         {
             IsHero = _unit.mMainCharacter,
             IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero?.m_ID),
+            IsEnemy = IFellows.Current.IsEnemy(record.m_ID),
             IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero?.m_leagueName,
             HasAttacked = _hasAttacked,
             IsNoticed = _isNoticed || record.m_HP < record.m_maxHP,
@@ -67,6 +77,12 @@ public sealed class UIBind : IHeadDisplay
     }
 
     void OnSetting(int _) => Refresh(HeadPart.All);
+
+    void OnFellow(long player)
+    {
+        if (player == -1 || player == _unit.m_info.m_ID)
+            Refresh(HeadPart.Name);
+    }
 
     void OnSelected(MessageCharacterController? target)
     {
@@ -83,7 +99,15 @@ public sealed class UIBind : IHeadDisplay
         Refresh(HeadPart.Name);
     }
 
-    public void ShowHitNum(int kind, int amount) => Refresh(HeadPart.Health);
+    public void ShowHitNum(int kind, int amount)
+    {
+        // Once it was struck everybody wants to know what it is.
+        _isNoticed |= amount > 0;
+        Refresh(HeadPart.Health);
+        _board?.Add(amount);
+    }
+
+    public void AddHp(int amount) => Refresh(HeadPart.Health);
 
     public void SetShadow(bool on) => _down.Live()?.Active = on;
 
@@ -94,6 +118,7 @@ public sealed class UIBind : IHeadDisplay
         var events = EventDeleManager.instance;
         events.uiEventEnum -= OnSetting;
         events.characterControllerEvent -= OnSelected;
+        UIEventManager.instance.RemoveEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
         _sign.Live()?.Parent?.DestroyNow();
     }
 }

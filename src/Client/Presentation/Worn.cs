@@ -18,7 +18,7 @@ public abstract class Worn : GameUnitBase<WornModel, GameUnitBaseInfo>
             Fetch(name);
     }
 
-    void Fetch(string name) => InitResource(name, Come, Kind, () => Fetch(name));
+    private protected void Fetch(string name) => InitResource(name, Come, Kind, () => Fetch(name));
 
     void Come(bool complete)
     {
@@ -63,16 +63,25 @@ public sealed class Wing : Worn
     public void SetSee(bool on) => resObj?.Active = on && _isAllowed;
 }
 
-/// Whom a rider sits on. It moves with his pose.
+/// Whom a rider sits on.
 public sealed class Mount : Worn
+{
+    private protected override ResourceType Kind => ResourceType.DownMountRes;
+
+    /// Brings the model that its name says.
+    public void CreateMouse() => Fetch(m_resourceName);
+
+    internal override void Show() => resObj?.GetOrAdd<MountAnim>();
+}
+
+/// Moves a mount with the pose of its rider.
+public sealed class MountAnim : Component
 {
     static readonly string[] s_states = ["idle", "walk", "run"];
 
-    private protected override ResourceType Kind => ResourceType.DownMountRes;
-
     public void AnimPlay(string pose)
     {
-        if (resObj?.Below<Animator>() is not { } animator)
+        if (Owner.Below<Animator>() is not { } animator)
             return;
         foreach (string state in s_states)
             animator.Set(state, state == pose);

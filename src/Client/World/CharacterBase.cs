@@ -185,8 +185,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     public void OnTheMount()
     {
-        if (IsPlayer)
-            ShowPose();
+        if (!IsPlayer)
+            return;
+        ShowPose();
+        mBind?.Refresh(HeadPart.Name);
     }
 
     public void UnderTheMount()
@@ -196,6 +198,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             return;
         m_meshController!.SetMount("");
         ShowPose();
+        mBind?.Refresh(HeadPart.Name);
     }
 
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };

@@ -42,6 +42,10 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     // What is worn. An empty name takes the thing off.
     public virtual void SetWeapon(string name, int strongLevel, int start) { }
     public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) { }
+
+    /// The stars of the weapon are others now.
+    public virtual void ChangeWeaponTexture() { }
+
     public virtual void SetWing(string name, bool isSeen) { }
     public virtual void SetMount(string name) { }
 
@@ -49,6 +53,9 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
 
     /// "idle", "walk" or "run".
     public virtual void PoseMount(string state) { }
+
+    /// "idle", "walk", "run", "attack_idle", "hit" or "dead"; empty for all other poses.
+    public virtual void UpdatePiFengAnim(string pose) { }
 
     /// Other calling, other movements.
     public virtual void SetCareer(int career) { }

@@ -17,7 +17,8 @@ public sealed class MonsterBase : MessageCharacterController
     /// It stands on its cell.
     public bool isMoveArrive { get; private set; } = true;
 
-    bool IsFixed => m_info.m_configID == TrainingDummy;
+    /// The dummy on which people practise: it stays where it is.
+    internal bool IsFixed => m_info.m_configID == TrainingDummy;
 
     internal override void Dress() =>
         SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : GameCharacterInfo.default_monster_name, null, 0, -1);
@@ -28,7 +29,6 @@ public sealed class MonsterBase : MessageCharacterController
         base.SetClothesOver(complete);
         if (!complete)
             return;
-        mBind?.SetShadow(true);
         if (_ring is null && MonsterPropertyDefManager.GetDataByID(m_info.m_configID) is { m_monster_type: >= FirstBoss })
             _ring = IUnitEffects.Current.On(Owner, BossRing, new(Space.Raise(default, 0.1f), default), once: false);
     }

@@ -16,8 +16,8 @@ public readonly record struct Pose(PoseKind Kind, int Number = 0)
 /// What a pose tells the animator of a figure. Only one pose's values are set at a time: two that hold together would make it flicker.
 static class Poses
 {
-    /// The bool and the number or amount that a pose sets, and the state that is played by its name.
-    readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "", string Mount = "");
+    /// The bool and the number or amount that a pose sets, the state that is played by its name, and what mount and cloak do.
+    readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "", string Mount = "", string Cloak = "");
 
     static readonly string[] s_flags =
     [
@@ -28,23 +28,23 @@ static class Poses
 
     static Row Of(Pose pose, bool isMounted) => (pose.Kind, isMounted) switch
     {
-        (PoseKind.Walk, false) => new(Amount: "move", Value: 50),
-        (PoseKind.Walk, true) => new("zuo_qi_walk", Mount: "walk"),
-        (PoseKind.Run, false) => new(Amount: "move", Value: 100),
-        (PoseKind.Run, true) => new("zuo_qi_run", Mount: "run"),
-        (PoseKind.Stance, false) => new(State: "ZS01_FightIdle"),
+        (PoseKind.Walk, false) => new(Amount: "move", Value: 50, Cloak: "walk"),
+        (PoseKind.Walk, true) => new("zuo_qi_walk", Mount: "walk", Cloak: "walk"),
+        (PoseKind.Run, false) => new(Amount: "move", Value: 100, Cloak: "run"),
+        (PoseKind.Run, true) => new("zuo_qi_run", Mount: "run", Cloak: "run"),
+        (PoseKind.Stance, false) => new(State: "ZS01_FightIdle", Cloak: "attack_idle"),
         (PoseKind.Stance, true) => new(State: "qima_fight_idle", Mount: "idle"),
         (PoseKind.Cast, false) => new("skill", Number: "skillType", Value: pose.Number),
         (PoseKind.Cast, true) => new("skill", Number: "skillType", Value: -1, Mount: "idle"),
-        (PoseKind.Flinch, _) => new("hit", Mount: "idle"),
-        (PoseKind.Fall, _) => new("dead", Mount: "idle"),
+        (PoseKind.Flinch, _) => new("hit", Mount: "idle", Cloak: "hit"),
+        (PoseKind.Fall, _) => new("dead", Mount: "idle", Cloak: "dead"),
         (PoseKind.Grow, _) => new("grow"),
         (PoseKind.Gesture, _) => new("intimate_state_open", Number: "intimate", Value: pose.Number),
         (PoseKind.Embrace, _) => new("intimate_state_open_two", Amount: "intimateType", Value: pose.Number),
         (PoseKind.Mounting, _) => new("shangma"),
         (PoseKind.Window, _) => new("uiidle", State: "uiidle"),
-        (_, true) => new("zuo_qi_idle", Mount: "idle"),
-        _ => new("idle"),
+        (_, true) => new("zuo_qi_idle", Mount: "idle", Cloak: "idle"),
+        _ => new("idle", Cloak: "idle"),
     };
 
     public static void Show(CharacterMeshController figure, Pose pose)
@@ -58,6 +58,7 @@ static class Poses
             figure.SetFloat(name, name == row.Amount ? row.Value : 0);
         if (row.State.Length > 0)
             figure.Play(row.State, 0, 0);
+        figure.UpdatePiFengAnim(row.Cloak);
         if (figure.IsMounted && row.Mount.Length > 0)
             figure.PoseMount(row.Mount);
     }

@@ -123,7 +123,7 @@ public abstract partial class CharacterBase
             if (row.IsTeams)
                 IFellows.Current.Changed(m_info.m_ID, code, value);
             if (type == Property_Type.EquipStart)
-                ChangeWeaponMesh();
+                m_meshController.Live()?.ChangeWeaponTexture();
             else if (type == Property_Type.CampID)
                 LetFriendGo();
         }

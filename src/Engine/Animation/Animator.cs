@@ -78,6 +78,8 @@ public sealed class Animator : Component
 
     // Playing
 
+    public bool Has(string state) => _file?.Find(state) is not null;
+
     /// Goes to a state whatever the rules say; they hold again from the next frame on. `at` is a fraction of the first pass.
     /// `ended` comes once, after the time of one pass and the fade, whatever is played by then.
     public void Play(string state, float at = 0, float fade = 0, Action? ended = null)

@@ -25,6 +25,9 @@ sealed class Sheet(Panel panel, int layer)
     /// Figures and particles among the widgets, in tree order: they are drawn after all of these.
     public List<Visual> Models { get; } = [];
 
+    /// How often its vertices were brought up to date.
+    public int Changes { get; private set; }
+
     public bool IsEmpty => Canvas.Quads == 0;
 
     /// The vertices as the renderer has them.
@@ -95,6 +98,7 @@ sealed class Sheet(Panel panel, int layer)
     {
         if (_complete && _changed.Count == 0)
             return;
+        Changes++;
         foreach (var widget in _changed)
         {
             widget.Stale = false;

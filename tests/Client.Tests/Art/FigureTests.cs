@@ -1,3 +1,5 @@
+using System.Text;
+using System.Xml.Linq;
 using Willowgate.ContentBuilder;
 using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Art.Figures;
@@ -90,6 +92,21 @@ public sealed class FigureTests : IDisposable
             App.Reset();
             App.Start(new() { Headless = true });       // other tests read the usual content
         }
+    }
+
+    /// What is taken out of an animator, and what the builder says then.
+    [Theory]
+    [InlineData("state", "name", "grow", "\"grow\"")]
+    [InlineData("rule", "to", "ride.cast", "\"cast in the saddle\"")]
+    [InlineData("event", "text", "SkillCast", "\"SkillCast\"")]
+    public void A_figure_that_lacks_a_movement_stops_the_build(string element, string attribute, string value, string named)
+    {
+        var animator = XElement.Parse(Encoding.UTF8.GetString(Animators.ForPeople("clips", PersonClips.For(Grip.Blade))));
+        PoseCheck.Run("people", "monk", animator);
+        animator.Descendants(element).Where(one => (string?)one.Attribute(attribute) == value).Remove();
+        string told = Assert.Throws<FormatException>(() => PoseCheck.Run("people", "monk", animator)).Message;
+        Assert.StartsWith("people/monk", told);
+        Assert.Contains(named, told);
     }
 
     void Write(string path, string text)

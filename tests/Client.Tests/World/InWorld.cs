@@ -47,7 +47,7 @@ public abstract class InWorld : IDisposable
 
     protected static gs2c_look_info_player Player(long id, int x, int z) => new()
     {
-        id = id, name = $"行者{id}", x = Wire(x), y = Wire(z), hp = 100, hpmax = 100, move_speed = 200, value_flags = 5, level = 1, coat = 10111,
+        id = id, name = $"行者{id}", leaguename = "", x = Wire(x), y = Wire(z), hp = 100, hpmax = 100, move_speed = 200, value_flags = 5, level = 1, coat = 10111,
     };
 
     protected static gs2c_look_info_monster Monster(long id, int x, int z, int row = 2003) =>

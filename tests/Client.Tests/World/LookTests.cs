@@ -72,30 +72,76 @@ public sealed class LookTests : InWorld
         Assert.Equal((true, true, scale), (wings.Active, body.Enabled, figure.Owner.Scale));
     }
 
+    /// All that a change of dress could leave behind.
+    readonly record struct Census(int Objects, int Models, int Materials, int Textures, int Handlers)
+    {
+        public static Census Now
+        {
+            get
+            {
+                List<SceneObject> objects = [];
+                SceneObject.FindAll(objects, null, null);
+                var meshes = objects.Select(static one => one.Get<MeshRenderer>()).OfType<MeshRenderer>().ToArray();
+                Material[] materials = [.. meshes.SelectMany(static mesh => mesh.Shared).Distinct()];
+                var events = EventDeleManager.instance;
+                return new(objects.Count, meshes.Select(static mesh => mesh.Mesh).Distinct().Count(), materials.Length, materials.Select(static material => material.Texture).Distinct().Count(),
+                    UIEventManager.instance.Count + GEM.instance.Count + (events.uiEventEnum?.GetInvocationList().Length ?? 0) + (events.characterControllerEvent?.GetInvocationList().Length ?? 0));
+            }
+        }
+    }
+
     [Fact]
     public void A_hundred_changes_of_dress_leave_nothing_behind()
     {
+        UIBind.Register();
         var (unit, _) = Dressed();
-        int afterTwo = 0;
         var skins = new HashSet<Material>();
-        for (int i = 0; i < 100; i++)
+        Census second = default;
+        for (int i = 1; i <= 100; i++)
         {
-            unit.SetClothes(i % 2 == 0 ? "mage_man_1" : "warrior_man_1", null, 1, 0);
-            unit.MeshController!.SetWeapon(i % 2 == 0 ? "staff" : "sabre", 8, i % 2 * 12);
-            unit.MeshController.SetMount(i % 2 == 0 ? "horse" : "");
-            unit.MeshController.SwitchMaterial(on: true, again: false, 1);
-            skins.Add(SkinOf(unit.MeshController));
+            bool isOdd = i % 2 == 1;
+            unit.SetClothes(isOdd ? "mage_man_1" : "warrior_man_1", null, 1, 0);
+            var figure = unit.MeshController!;
+            figure.SetWeapon(isOdd ? "staff" : "sabre", 8, isOdd ? 0 : 12);
+            figure.SetMount(isOdd ? "horse" : "");
+            figure.SetWing(isOdd ? "" : "heron", true);
+            figure.SwitchMaterial(on: true, again: false, 1);
+            skins.Add(SkinOf(figure));
             Run(0.02);
-            if (i == 1)
-                afterTwo = ObjectsBelow(unit.Owner);
+            if (i == 2)
+                second = Census.Now;
         }
-        Assert.Equal((afterTwo, 2), (ObjectsBelow(unit.Owner), skins.Count));
+        Assert.Equal((second, 2), (Census.Now, skins.Count));
+        Assert.True(second is { Models: > 2, Materials: > 2, Textures: > 2, Handlers: > 2 });
     }
 
-    static int ObjectsBelow(SceneObject owner)
+    [Fact]
+    public void A_figure_in_a_window_wears_what_its_items_say()
     {
-        var all = new List<Component>();
-        owner.AllBelow(all);
-        return all.Count;
+        var place = new SceneObject("window");
+        PlayerModel Make(int sex, int clothes, int weapon, int strong)
+        {
+            var figure = new SceneObject("figure", place).Add<PlayerModel>();
+            figure.SetEquipment(sex, clothes, weapon, strong, 0, 0);
+            return figure;
+        }
+        var (mage, bare, none) = (Make(0, 10121, 10221, 8), Make(1, 0, 0, 0), Make(2, 0, 0, 0));
+        Run(0.1);
+        Assert.Equal(("mage_woman_1", CONST.ZSINIT_MODEL_MEN, ""), (mage.m_resourceName, bare.m_resourceName, none.m_resourceName));
+        var staff = mage.Owner.Below<PlayerWeapon>()!;
+        Assert.Equal(("staff", true, LayerDefault.UILayer), (staff.m_resourceName, staff.resObj!.Child("glow")!.Active, staff.resObj.Layer));
+        Assert.Equal("uiidle", mage.Owner.Below<Animator>()!.State);
+    }
+
+    [Fact]
+    public void A_state_that_a_figure_lacks_is_not_awaited()
+    {
+        var (_, figure) = Dressed();
+        List<string> ended = [];
+        AnimatorHelper.Play(figure.Owner, "cast1", 0.1f, () => ended.Add("cast1"));
+        AnimatorHelper.Play(figure.Owner, "flight", 0.1f, () => ended.Add("flight"));
+        Assert.Equal(["flight"], ended);
+        Run(2);
+        Assert.Equal(["flight", "cast1"], ended);
     }
 }

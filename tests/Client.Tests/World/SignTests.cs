@@ -4,7 +4,7 @@ namespace Willowgate.Tests.World;
 
 public sealed class SignTests : InWorld
 {
-    static readonly SignSettings s_all = new(PlayerNames: true, MonsterNames: true, Health: true, Titles: true);
+    static readonly SignSettings s_all = new(PlayerNames: true, MonsterNames: true, Health: true, Levels: true, Titles: true);
     static readonly SignFacts s_plain = new() { ShowsGuilds = true, PkLow = 100, PkHigh = 300 };
 
     static GamePlayerInfo Bob => new()
@@ -42,47 +42,104 @@ public sealed class SignTests : InWorld
         _ => "#C98A4A",
     });
 
-    [Fact]
-    public void Health_reads_with_calling_and_level_and_a_beast_is_named_once_it_is_noticed()
+    [Theory]
+    [InlineData(OBJECT_TYPE.NTYPE_PLAYER, 1, 1200, 1500, "1200/1500/Z45", 0.8f)]
+    [InlineData(OBJECT_TYPE.NTYPE_PLAYER, 2, 1200, 1500, "1200/1500/F45", 0.8f)]
+    [InlineData(OBJECT_TYPE.NTYPE_PLAYER, 3, 1500, 1500, "1500/1500/D45", 1)]
+    [InlineData(OBJECT_TYPE.NTYPE_PLAYER, 4, 0, 1500, "0/1500/45", 0)]
+    [InlineData(OBJECT_TYPE.NTYPE_MONSTER, 0, 1200, 1500, "1200/1500", 0.8f)]
+    [InlineData(OBJECT_TYPE.NTYPE_PET, 0, 60, 0, "60/0", 0)]        // no maximum: an empty bar
+    public void Health_reads_with_calling_and_level(OBJECT_TYPE kind, int career, int health, int most, string text, float fill)
     {
-        Assert.Equal(("1200/1500/Z45", 0.8f, "<松风社>"), (See(Bob).Numbers, See(Bob).Fill, See(Bob).Guild));
-        var masked = See(Bob, CommonEnum.Map_Type.AreaFight);
-        Assert.Equal(("神秘玩家", ""), (masked.Name, masked.Guild));
-
-        GameCharacterInfo wolf = new() { m_objType = OBJECT_TYPE.NTYPE_MONSTER, m_name = "狼", m_HP = 60, m_maxHP = 60 };
-        Assert.Equal(("", ""), (See(wolf).Name, See(wolf).Numbers));
-        var noticed = See(wolf, facts: s_plain with { IsNoticed = true });
-        Assert.Equal(("狼", "60/60"), (noticed.Name, noticed.Numbers));
-        wolf.m_maxHP = 0;
-        Assert.Equal(0, See(wolf).Fill);
+        var bob = Bob;
+        (bob.m_objType, bob.m_career, bob.m_HP, bob.m_maxHP) = (kind, (CommonEnum.Career_Type)career, health, most);
+        var seen = See(bob, facts: s_plain with { IsNoticed = true });
+        Assert.Equal((text, true, fill), (seen.Numbers, seen.HasBar, seen.Fill));
     }
 
-    [Theory]
-    [InlineData(1, false, 3, 30)]
-    [InlineData(1, true, 3, 60)]      // the raging one stands between them
-    [InlineData(0, false, 3, 0)]
-    public void Titles_stand_one_above_the_other(int title, bool isRaging, int rankTitle, float apart)
+    [Fact]
+    public void A_beast_is_named_once_it_was_struck_or_chosen()
+    {
+        UIBind.Register();
+        var dummy = MonsterManager.instance.Create(8, Monster(8, 10, 10, 401052))!;
+        Run(0.2);
+        var head = dummy.Owner.Below<HUDHead>()!.Owner;
+        Assert.Equal("", head.Child("m_name")!.Get<Label>()!.Text);
+        dummy.OnShowDamage(35, false);
+        Assert.Equal("练功师", head.Child("m_name")!.Get<Label>()!.Text);
+
+        // It also tells what struck it, until nobody does any more.
+        var board = dummy.Owner.Below<DamageBoard>()!.Owner;
+        dummy.OnShowDamage(45, false);
+        Run(1.1);
+        Assert.Equal(("80", "40.00/秒,战斗时间2", "1.00次/秒"),
+            (board.Child("allDamages")!.Get<Label>()!.Text, board.Child("averageDamages")!.Get<Label>()!.Text, board.Child("attTimes")!.Get<Label>()!.Text));
+        Run(6);
+        Assert.False(board.Active);
+    }
+
+    /// Markup in a name would let a player write in any colour, or nothing at all.
+    [Fact]
+    public void A_name_is_shown_letter_by_letter()
     {
         UIBind.Register();
         var told = Player(7, 10, 10);
-        told.leaguename = "";
+        (told.leaguename, told.name) = ("[00ff00]社[-]", "[ff0000]Bob[-]");
         var unit = PlayerManager.instance.Create(7, told)!;
-        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID) = (title, isRaging, rankTitle);
         Run(0.2);
         var head = unit.Owner.Below<HUDHead>()!.Owner;
-        Assert.Equal(apart, head.Child("rankTitle")!.Position.Y - head.Child("m_title")!.Position.Y, 0.01f);
+        foreach (var (line, text) in (ReadOnlySpan<(string, string)>)[("m_name", "[ff0000]Bob[-]"), ("m_facName", "<[00ff00]社[-]>")])
+        {
+            var shown = head.Child(line)!.Get<Label>()!;
+            int width = shown.Width;
+            (shown.Markup, shown.Text) = (true, Markup.Literal(text));
+            Assert.Equal(width, shown.Width);
+            shown.Text = text;
+            Assert.True(shown.Width < width);
+        }
+    }
+
+    /// Title, raging title, title of a ranking, title of an office, and how high each stands over the first.
+    [Theory]
+    [InlineData(1, false, 3, 2, "0 30 30 60")]
+    [InlineData(1, true, 3, 2, "0 30 60 90")]
+    [InlineData(0, false, 3, 0, "0 0 0 30")]
+    [InlineData(0, false, 0, 0, "0 0 0 0")]
+    public void Titles_stand_one_above_the_other(int title, bool isRaging, int rankTitle, int funcTitle, string heights)
+    {
+        UIBind.Register();
+        var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
+        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID, unit.m_info.m_funcTitleID) = (title, isRaging, rankTitle, funcTitle);
+        Run(0.2);
+        var head = unit.Owner.Below<HUDHead>()!.Owner;
+        float first = head.Child("m_title")!.Position.Y;
+        Assert.Equal(heights, string.Join(' ', new[] { "m_title", "kuangbaoTitle", "rankTitle", "funcTitle" }.Select(name => MathF.Round(head.Child(name)!.Position.Y - first))));
     }
 
     [Theory]
-    [InlineData("names", "", "1200/1500/Z45", 1)]
-    [InlineData("health", "Bob", "", 1)]
-    [InlineData("titles", "Bob", "1200/1500/Z45", 0)]
-    public void The_settings_hide_lines(string hidden, string name, string numbers, int title)
+    [InlineData("nothing", "Bob", "1200/1500/Z45", true, 1, "狼")]
+    [InlineData("names", "", "1200/1500/Z45", true, 1, "狼")]
+    [InlineData("beasts", "Bob", "1200/1500/Z45", true, 1, "")]
+    [InlineData("health", "Bob", "", false, 1, "狼")]
+    [InlineData("levels", "Bob", "", true, 1, "狼")]
+    [InlineData("titles", "Bob", "1200/1500/Z45", true, 0, "狼")]
+    public void The_settings_hide_lines(string hidden, string name, string numbers, bool hasBar, int title, string beast)
     {
         var bob = Bob;
         bob.m_titleID = 1;
-        var settings = new SignSettings(hidden != "names", MonsterNames: true, hidden != "health", hidden != "titles");
+        GameCharacterInfo wolf = new() { m_objType = OBJECT_TYPE.NTYPE_MONSTER, m_name = "狼", m_HP = 60, m_maxHP = 60 };
+        var settings = new SignSettings(hidden != "names", hidden != "beasts", hidden != "health", hidden != "levels", hidden != "titles");
         var seen = SignView.Of(bob, settings, default, s_plain);
-        Assert.Equal((name, numbers, title), (seen.Name, seen.Numbers, seen.Title));
+        Assert.Equal((name, numbers, hasBar, title), (seen.Name, seen.Numbers, seen.HasBar, seen.Title));
+        Assert.Equal(beast, SignView.Of(wolf, settings, default, s_plain with { IsNoticed = true }).Name);
+    }
+
+    [Fact]
+    public void Nobody_is_known_where_everybody_fights_everybody()
+    {
+        var bob = Bob;
+        (bob.m_titleID, bob.m_jobLev, bob.isDonated) = (1, 2, true);
+        var masked = See(bob, CommonEnum.Map_Type.AreaFight);
+        Assert.Equal(("神秘玩家", "", 0, 0, false), (masked.Name, masked.Guild, masked.Title, masked.Job, masked.HasDonated));
     }
 }

@@ -1,6 +1,12 @@
 namespace Willowgate;
 
-/// What the world needs to know of team and guild.
+public static partial class UIEventEnum
+{
+    /// long player, -1 for everybody: joined or left the hero's team or guild, or is his enemy now, or no longer.
+    public const int FellowsChanged = 70006;
+}
+
+/// What the world needs to know of team, guild and friends.
 public interface IFellows
 {
     static IFellows Current { get; set; } = new NoFellows();
@@ -9,6 +15,9 @@ public interface IFellows
     IReadOnlyList<long> Team { get; }
 
     string GuildName(long guild);
+
+    /// The hero has that player on his list of enemies.
+    bool IsEnemy(long player) => false;
 
     /// A property of a team's member is another one now.
     void Changed(long member, int code, long value);

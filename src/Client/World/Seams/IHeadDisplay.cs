@@ -16,6 +16,9 @@ public interface IHeadDisplay
     /// A number rises; the kinds are those of the effects in the casts' results, 0 plain damage.
     void ShowHitNum(int kind, int amount);
 
+    /// So much health has come back.
+    void AddHp(int amount);
+
     /// The flat shadow on the ground.
     void SetShadow(bool on);
 
@@ -28,6 +31,7 @@ public sealed class NoHeadDisplay : IHeadDisplay
 {
     public void Refresh(HeadPart parts) { }
     public void ShowHitNum(int kind, int amount) { }
+    public void AddHp(int amount) { }
     public void SetShadow(bool on) { }
     public void SetActive(bool on) { }
     public void Remove() { }

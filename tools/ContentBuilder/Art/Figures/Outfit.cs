@@ -1,4 +1,5 @@
 using System.Text;
+using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
@@ -7,6 +8,8 @@ static class Outfit
 {
     public static void Write(Build build, string kind, string name, Clay clay, Skeleton? skeleton, Clip[] clips, string animator, Clay? crowd = null)
     {
+        if (kind is "people" or "beasts" or "mounts")
+            PoseCheck.Run(kind, name, XElement.Load(Path.Combine(build.Target, "animators", animator + ".xml")));
         string path = $"{kind}/{name}", mesh = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
         build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips, crowd));
         build.Write($"pictures/palettes/{path}.png", clay.Colours.ToPng());

@@ -1,0 +1,44 @@
+namespace Willowgate;
+
+/// A circle on the ground: what is aimed at, how far a skill reaches.
+public sealed class @buff : GameUnitBase<WornModel, GameUnitBaseInfo>
+{
+    /// For a circle around one figure.
+    const float One = 2.5f;
+
+    /// Of the radius in cells.
+    const float Rim = 1.1f, Cell = 1.7f;
+
+    float scaleVal;
+
+    protected override void OnStart() => Fetch();
+
+    void Fetch() => InitResource(m_resourceName, complete =>
+    {
+        if (complete)
+            SetScale(scaleVal);
+    }, ResourceType.DownEffectRes, Fetch);
+
+    /// Its particles alone; 0 leaves them as they are.
+    public void SetScale(float val)
+    {
+        scaleVal = val;
+        if (val > 0 && resObj is { ChildCount: > 0 } circle)
+            circle.Child(0).Scale = new(val);
+    }
+
+    public void SetCircleScale(float val)
+    {
+        if (val == 1)
+            resObj?.Scale = new(One);
+        else
+            SeSkilltCircleScale(val);
+    }
+
+    /// A cell is deeper than wide, and so is the circle.
+    public void SeSkilltCircleScale(float val)
+    {
+        float wide = Rim + Cell * val;
+        resObj?.Scale = new(wide, 1, wide * Define.MapGridZ / Define.MapGridX);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// What the training dummy has suffered since somebody began to strike it. It goes when nobody does any more.
+public sealed class DamageBoard : Component
+{
+    const float Forgets = 5;
+
+    [Field] Label allDamages = null!;
+    [Field] Label averageDamages = null!;
+    [Field] Label attTimes = null!;
+
+    long _sum;
+    int _hits, _seconds;
+    double _next, _last;
+
+    internal void Add(int damage)
+    {
+        bool isFirst = !Owner.Active;
+        if (isFirst)
+            (_sum, _hits, _seconds, _next) = (0, 0, 1, Clock.Time + 1);
+        _sum += damage;
+        _hits++;
+        _last = Clock.Time;
+        Owner.Active = true;
+        if (isFirst)
+            Write();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Time < _next)
+            return;
+        _next++;
+        _seconds++;
+        if (Clock.Time - _last < Forgets)
+            Write();
+        else
+            Owner.Active = false;
+    }
+
+    void Write()
+    {
+        allDamages.Text = _sum.ToString(CultureInfo.InvariantCulture);
+        averageDamages.Text = string.Create(CultureInfo.InvariantCulture, $"{(double)_sum / _seconds:f2}/秒,战斗时间{_seconds}");
+        attTimes.Text = string.Create(CultureInfo.InvariantCulture, $"{(double)_hits / _seconds:f2}次/秒");
+    }
+}
