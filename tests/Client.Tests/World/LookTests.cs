@@ -95,6 +95,8 @@ public sealed class LookTests : InWorld
     {
         UIBind.Register();
         var (unit, _) = Dressed();
+        // What nobody wears is forgotten some day, and would be read anew.
+        Template?[] kept = [Assets.Load<Template>("mage_man_1"), Assets.Load<Template>("warrior_man_1")];
         var skins = new HashSet<Material>();
         Census second = default;
         for (int i = 1; i <= 100; i++)
@@ -112,6 +114,7 @@ public sealed class LookTests : InWorld
                 second = Census.Now;
         }
         Assert.Equal((second, 2), (Census.Now, skins.Count));
+        GC.KeepAlive(kept);
         Assert.True(second is { Models: > 2, Materials: > 2, Textures: > 2, Handlers: > 2 });
     }
 
