@@ -12,6 +12,7 @@ public sealed class CameraAngleFollowMgr : Component
     Camera _camera = null!;
     Camera? _signs;
     SceneObject? _target;
+    int _seen;
     double _shakeEnd, _nextShake;
     float _shakeRange;
     Vector3 _shake;
@@ -35,11 +36,23 @@ public sealed class CameraAngleFollowMgr : Component
     public void SetTag(SceneObject target)
     {
         _target = target;
+        if (_seen != 0)
+            (_camera.Mask, _seen) = (_seen, 0);
         (_camera.Orthographic, _camera.Near, _camera.Far) = (true, -100, 100);
         Owner.Angles = new(-GroundView.Tilt, 180, 180);
         ShowSigns();
         Zoom();
         Follow();
+    }
+
+    /// Until somebody else is followed only the ground is seen: whoever comes to the next map does not yet stand on this one.
+    internal void LeaveMap()
+    {
+        if (_seen != 0)
+            return;
+        (_seen, _camera.Mask) = (_camera.Mask, 1 << MapGround.GroundLayer);
+        if (_signs.Live() is { } signs)
+            signs.Enabled = false;
     }
 
     /// Trembles for so long, by `range` hundredths of the usual strength.
@@ -78,8 +91,11 @@ public sealed class CameraAngleFollowMgr : Component
     /// Names and bars stand above all figures: a second camera draws them last.
     void ShowSigns()
     {
-        if (_signs.Live() is not null)
+        if (_signs.Live() is { } known)
+        {
+            known.Enabled = true;
             return;
+        }
         _camera.Mask &= ~(1 << SignLayer);
         _signs = new SceneObject("HUD", Owner).Add<Camera>();
         _signs.CopyFrom(_camera);

@@ -89,6 +89,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     void MakeHero()
     {
+        Camera.Main?.Owner.Get<CameraAngleFollowMgr>()?.LeaveMap();
         if (target.Arrival is { } cell)
         {
             Helpers.playerData.m_info.m_pos = new(cell.X, 0, cell.Z);

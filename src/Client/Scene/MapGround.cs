@@ -10,7 +10,7 @@ public sealed class MapGround : Component
     /// Neighbours overlap by a hair, or their edges would let the background shine through.
     const float Overlap = 0.002f;
 
-    const int GroundLayer = 10;
+    internal const int GroundLayer = 10;
 
     /// So many seconds at most the old place stays in view when the hero has jumped to another one.
     const double LongestLook = 1.5;

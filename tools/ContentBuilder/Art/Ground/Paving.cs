@@ -82,9 +82,9 @@ sealed class Paving(Land land, Soils soils)
         using var paint = new SKPaint { IsAntialias = true };
         var middle = new Vector2(place.X, place.Z);
         paint.Color = land["mortar.rim"];
-        Brushes.Blob(canvas, paint, middle + new Vector2(0, .027f), Size + .10f, ref dice, .03f);
+        Brushes.Blob(canvas, paint, middle + new Vector2(0, .027f), Size + .085f, ref dice, .008f);
         paint.Color = land["mortar"];
-        Brushes.Blob(canvas, paint, middle, Size + .027f, ref dice, .02f);
+        Brushes.Blob(canvas, paint, middle, Size + .027f, ref dice, .006f);
         for (int ring = 0; ring < counts.Length; ring++)
             for (int i = 0; i < counts[ring]; i++)
                 Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / counts[ring],
