@@ -19,6 +19,21 @@ public sealed class HelperTests : WindowWorld
     [InlineData(90061, false, "1天1小时1分1秒")]
     public void Times_are_written_out(long time, bool milliseconds, string shown) => Assert.Equal(shown, UIHelper.ChangeTime(time, milliseconds));
 
+    [Theory]
+    [InlineData(false, 0, 2.5f)]
+    [InlineData(false, 10, 3.5f)]
+    [InlineData(true, 10, -1)]
+    public void The_length_of_an_effect_is_that_of_its_last_particle(bool endless, float rate, float length)
+    {
+        var effect = new SceneObject("effect");
+        effect.Add<Particles>().Loop = false;
+        effect.Get<Particles>()!.Duration = 1;
+        var part = new SceneObject("sparks", effect) { Active = false }.Add<Particles>();
+        (part.Loop, part.Rate, part.Delay, part.Duration, part.Life) = (endless, rate, 0.5f, 3, new(1, 2));
+
+        Assert.Equal(length, Helpers.ParticleSystemLength(effect));
+    }
+
     sealed class Purse : IPurse
     {
         public readonly List<string> Told = [];

@@ -1,0 +1,57 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.StartUp;
+
+/// What leaves the game for the shop that distributes it, and for whoever helps after a crash.
+public sealed class PlatformTests : WithServer, IPlatformServices
+{
+    readonly List<string> _paid = [];
+
+    public PlatformTests() : base(new Cashier()) => IPlatformServices.Current = this;
+
+    sealed class Cashier : IServerFeature
+    {
+        public void Register(Server server) => server.On<c2gs_rushval>((_, _) => { });
+    }
+
+    [Theory]
+    [InlineData("order_id=A1&sign=x", "A1 of 月卡")]
+    [InlineData("order_id=B2", "B2 of 月卡")]
+    [InlineData("closed&order_id=C3", "")]
+    public void The_shop_collects_what_the_server_made_an_order_of(string page, string paid)
+    {
+        List<string> tips = [];
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, tips.Add);
+        QuickEventHandle.onPay(new RushValDef { m_id = 3, m_name = "月卡" });
+        QuickEventHandle.OpenPaidPage(page);
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, tips.Add);
+
+        Assert.Equal(paid, string.Join(';', _paid));
+        Assert.Equal(paid.Length == 0, tips.Count == 1);
+    }
+
+    [Fact]
+    public void A_crash_leaves_a_note_that_tells_nothing_of_the_machine_s_owner()
+    {
+        CrashLog.Start();
+        Log.Info("the last thing that was done");
+        CrashLog.Write(new InvalidOperationException("it broke"));
+        string note = File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(Files.Data, "logs"), "*.crash.log")));
+
+        Assert.Contains("it broke", note);
+        Assert.Contains("the last thing that was done", note);
+        Assert.StartsWith(Define.AppVersion, note);
+        Assert.DoesNotContain(Device.Id, note);
+    }
+
+    void IPlatformServices.Pay(string order, RushValDef? goods) => _paid.Add($"{order} of {goods?.m_name}");
+    void IPlatformServices.Report(string what, string value) { }
+    void IPlatformServices.Quit() { }
+    void IPlatformServices.Restart() { }
+
+    public override void Dispose()
+    {
+        IPlatformServices.Current = new Desktop();
+        base.Dispose();
+    }
+}
