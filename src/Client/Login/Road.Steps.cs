@@ -71,13 +71,20 @@ public static partial class Road
         Game.mServer = kind;
         GatewayClient.Inst.Disconnect();
         s_rung = Rung.Ground;
-        var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
-        var node = await LookUp(Define.LoginGateCenterUrl, form, tries);
-        if (journey != s_journey || node is null)
-            return Failures.NobodyLooksUp();
-        if (!node.IsThere)
-            return Failures.Told(node.gateCenterResponse.Message);
-        var (ip, port) = (node.gateCenterResult.Address, node.Port);
+        string ip;
+        int port;
+        if (kind == 1 && !WinMain.IsOpenSWG && ServerDataManager.instance.ipPort is { } told)
+            (ip, port) = (told.ip, told.port);
+        else
+        {
+            var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
+            var node = await LookUp(Define.LoginGateCenterUrl, form, tries);
+            if (journey != s_journey || node is null)
+                return Failures.NobodyLooksUp();
+            if (!node.IsThere)
+                return Failures.Told(node.gateCenterResponse.Message);
+            (ip, port) = (node.gateCenterResult.Address, node.Port);
+        }
         if (!await GatewayClient.Inst.ConnectAsync(ip, port))
             return Failures.NoConnection();
         if (!await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID)) || journey != s_journey)

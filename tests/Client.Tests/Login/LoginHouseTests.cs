@@ -37,6 +37,20 @@ public class LoginHouseTests : Player
         ((IDictionary)typeof(EventControler<T>).GetField("_lines", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(bus)!).Values.Cast<object>()
             .Sum(static line => ((Delegate[])line.GetType().GetField("Handlers")!.GetValue(line)!).Length);
 
+    const string Person = "何青山", Number = "110101199003074514";
+
+    void TellRealName()
+    {
+        UIManager.instance.OpenUI<UIRealNameConfirm>();
+        Until(Sees<UIRealNameConfirm>);
+        App.Step(0);
+        Write<UIRealNameConfirm>("nameInput", Person);
+        Write<UIRealNameConfirm>("idCardInput", Number);
+        Press<UIRealNameConfirm>("confirmBtn");
+        Until(static () => !IsCovered);
+        Close<UIRealNameConfirm>();
+    }
+
     /// Each request that needs nothing but the reply before it leaves with the next frame, and nothing secret is written down.
     [Fact]
     public void The_road_wastes_no_frame_and_tells_no_secret()
@@ -45,15 +59,22 @@ public class LoginHouseTests : Player
         void Note(LogKind kind, string text, string stack)
         {
             if (text.StartsWith("-> ", StringComparison.Ordinal) || text.StartsWith("<- ", StringComparison.Ordinal))
-                frames.TryAdd(text[..8], Clock.Frame);
+                frames[text[..8]] = Clock.Frame;
         }
+        GoToWorld();
         GatewayClient.LogsMessages = true;
         Log.Written += Note;
-        GoToWorld();
+        int entered = Server.Record.Count(gs2c_enter_game_ret.Id);
+        NetworkHelper.ReturnLogin(true, "");
+        Until(() => Server.Record.Count(gs2c_enter_game_ret.Id) > entered && IsInWorld());
+        foreach (var (reply, next) in ((string, string)[])[("<- 10002", "-> 10004"), ("<- 10006", "-> 10007"), ("<- 25002", "-> 25005")])
+            Assert.True(frames[next] - frames[reply] is 0 or 1, $"{next} left {frames[next] - frames[reply]} frames after {reply}");
         Server.Command("drop 0");
         long key = ChoiceRoleData.instance.useKey;
         Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key);
+        TellRealName();
         GoToLogin();
+        TellRealName();
         Press<UILogin>("board/guest");
         Until(() => Dialog.Length > 0);
         Answer();
@@ -61,10 +82,9 @@ public class LoginHouseTests : Player
         Log.Written -= Note;
         GatewayClient.LogsMessages = false;
 
-        Assert.InRange(frames["-> 10004"] - frames["<- 10002"], 0, 1);
         string log = string.Join('\n', Lines);
         var login = LoginData.instance;
-        Assert.All([Password, Helpers.GetMD5(Password), Game.verifyKey, Game.mSign!, $"{key}", Device.Id, login.m_registerPassword, Helpers.GetMD5(login.m_registerPassword)],
+        Assert.All([Person, Number, Password, Helpers.GetMD5(Password), Game.verifyKey, Game.mSign!, $"{key}", Device.Id, login.m_registerPassword, Helpers.GetMD5(login.m_registerPassword)],
             secret => Assert.DoesNotContain(secret, log));
     }
 }

@@ -11,15 +11,21 @@ public class RoadTests(ITestOutputHelper output) : Player
     /// What the practice server may spoil, where the player stands then, what he presses, and what he reads.
     sealed record Drill(string Spoils, Action Stand, Action Press, string Reads, GameStateEnum Leads);
 
-    [Fact]
-    public void A_new_account_walks_into_the_world()
+    /// Game servers lie behind gateways that are looked up, or where the login server says.
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void A_new_account_walks_into_the_world(bool hasGateways, int lookUps)
     {
+        WinMain.IsOpenSWG = hasGateways;
         LogIn();
         Until(Sees<UIRecentServer>);
         Assert.Equal(Fresh, ServerDataManager.instance.choiceServer!.id);
         Enter();
         Press<UICreateRole>("front/create");
         Until(IsInWorld);
+        WinMain.IsOpenSWG = true;
+        Assert.Equal(lookUps, Server.Record.Count("/get_gw_node/"));
         int[] road = [10001, 10004, 10007, 25001, 25003, 25005];
         Assert.Equal(road, Server.Record.Entries.Where(entry => entry.Kind == Kind.Request && road.Contains(entry.Id)).Select(entry => entry.Id));
         var states = Lines.Where(static line => line.Contains("Game state ")).Select(static line => line[(line.LastIndexOf(' ') + 1)..]);

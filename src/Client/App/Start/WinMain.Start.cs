@@ -16,6 +16,9 @@ public partial class WinMain
     /// Shows the privacy page; true when the player accepts it. The login has it.
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => System.Threading.Tasks.Task.FromResult(true);
 
+    /// Game servers lie behind gateways that are looked up; else the login server tells their addresses.
+    public static bool IsOpenSWG { get; set; } = true;
+
     /// The privacy page was accepted: the start goes on.
     public void Init() => _mayGoOn = true;
 
