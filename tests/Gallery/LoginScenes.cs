@@ -93,7 +93,11 @@ static class LoginScenes
     static void Roles(int count)
     {
         Servers();
-        ChoiceRoleData.instance.Init(Enumerable.Range(0, count).Select(static i => new user_player_data { player_id = i + 1, name = s_names[i], level = 12 + 17 * i, career = i % 3 + 1, sex = i % 2 }));
+        IRoleFigure.Current = new RoleFigures();
+        ChoiceRoleData.instance.Init(Enumerable.Range(0, count).Select(static i => new user_player_data
+        {
+            player_id = i + 1, name = s_names[i], level = 12 + 17 * i, career = i % 3 + 1, sex = i % 2, clothes_Id = 10111 + i % 3 * 10, weapon_Id = 10211 + i % 3 * 10,
+        }));
         Open<UIChoiceRole>();
     }
 
