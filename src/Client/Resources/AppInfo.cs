@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The version of the resources that this installation has.
 public static class AppInfo
 {
-    const string Key = "AppInfo.ResourceVersion", PackageKey = "AppInfo.Package", First = "21";
+    const string Key = "AppInfo.ResourceVersion", First = "21";
 
     static string BuiltIn => Files.Exists(VersionFile) && Files.Read(VersionFile) is { } text ? System.Text.Encoding.UTF8.GetString(text) : First;
     static string VersionFile => Path.Combine(HotPatchManager.StreamingAssetsPath, "version.txt");
@@ -19,13 +19,6 @@ public static class AppInfo
         }
     }
 
-    /// True once after each installation: its resources are newer than all that was fetched before.
-    internal static bool MeetPackage(string digest)
-    {
-        if (Prefs.Text(PackageKey) == digest)
-            return false;
-        Prefs.Set(PackageKey, digest);
-        Prefs.Delete(Key);
-        return true;
-    }
+    /// From now on the version is the one that was installed.
+    internal static void Forget() => Prefs.Delete(Key);
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Willowgate;
 
@@ -6,7 +7,7 @@ namespace Willowgate;
 /// before what came with the installation.
 public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 {
-    const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets";
+    const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets", Mark = "package.md5";
     const int AtOnce = 5, LongestVersion = 32;
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
@@ -55,14 +56,17 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 
     internal bool IsHere(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
 
-    /// To be called once, before anything else is read.
+    /// To be called before anything else is read: what was fetched for an older installation has had its day.
     public void Begin()
     {
-        if (!AppInfo.MeetPackage(Fetch.Digest(InstalledList) ?? ""))
+        byte[] package = Encoding.ASCII.GetBytes(Fetch.Digest(InstalledList) ?? "");
+        if (Files.Exists(Fetched(Mark)) && package.AsSpan().SequenceEqual(Files.Read(Fetched(Mark))))
             return;
         foreach (string file in Files.List(UnpackPath))
             if (IsBuiltIn(Path.GetFileName(file)))
                 Files.Delete(file);
+        AppInfo.Forget();
+        Files.Write(Fetched(Mark), package);
     }
 
     /// False when the server does not say. A log-in page of the network is no version.
@@ -122,7 +126,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     public void DropUnlisted()
     {
         foreach (string file in Files.List(UnpackPath))
-            if (!_remote.ContainsKey(Path.GetFileName(file)))
+            if (Path.GetFileName(file) is var name && name != Mark && !_remote.ContainsKey(name))
                 Files.Delete(file);
     }
 

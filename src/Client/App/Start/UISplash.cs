@@ -59,6 +59,8 @@ public sealed class UISplash : Component
         _glow = effect.Position.X - (Length - GlowInset);
         effect.Position = effect.Position with { X = _glow };
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
-        resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
     }
+
+    /// Hidden during the hot update, it comes back with a newer version.
+    protected override void OnEnabled() => resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
 }

@@ -15,13 +15,13 @@ public sealed class HotFixPage : UIPanelControl
     /// Above the bar; below it; and the bundle that came last.
     public Label m_SliderTopTex = null!, m_Tex = null!, m_curDownLab = null!;
 
-    public Image m_tex = null!;
+    public Image m_back = null!;
 
     double _seconds;
 
     static string Megabytes(float kilobytes) => (kilobytes / KilobytesAMegabyte).ToString("F", CultureInfo.InvariantCulture) + "M";
 
-    public override void Show() => HotPatchManager.instance.DownLoadPic(Define.iosAuditPackage ? "bg1" : "bg_neice_01", m_tex);
+    public override void Show() => HotPatchManager.instance.DownLoadPic(Define.iosAuditPackage ? "bg1" : "bg_neice_01", m_back);
 
     protected override void OnFrame()
     {
