@@ -1,3 +1,5 @@
+using Willowgate.PracticeServer;
+
 namespace Willowgate.Gallery;
 
 /// All that can be heard, to be pressed and listened to.
@@ -47,13 +49,75 @@ static class SoundScenes
         });
     }
 
-    static void Volume(SceneObject window)
+    static void Volume(SceneObject window) => Slider(window, 480, -340, Audio.Volume, static value => Audio.Volume = value);
+
+    static void Slider(SceneObject window, float x, float y, float at, Action<float> changed)
     {
-        var track = Make.Picture(window, "trough", 480, -340, 300, 28, depth: 2);
+        var track = Make.Picture(window, "trough", x, y, 300, 28, depth: 2);
         track.Owner.Add<Box>();
         var slider = track.Owner.Add<Slider>();
         slider.Thumb = Make.Picture(track.Owner, "bead", 0, 0, depth: 4);
-        slider.Value = Audio.Volume;
-        slider.Changed.Add((SceneObject _, float value) => Audio.Volume = value);
+        slider.Value = at;
+        slider.Changed.Add((SceneObject _, float value) => changed(value));
+    }
+
+    /// As the game plays them: each sound comes from a server when it is first heard. With the server stopped those play
+    /// that were heard before, also in an earlier run.
+    [Scene("sounds")]
+    static void Sounds(SceneObject stage)
+    {
+        var window = Make.Window(stage, "音乐与音效", 1100, 640);
+        window.Add<SoundServer>();
+        Row(150, "音乐", ["login", "town", "field"], static name => AudioPlayHelper.PlayMusic(name));
+        Row(50, "音效", ["coins", "level_up", "thunder"], static name => AudioPlayHelper.PlaySFX(name));
+        Row(-50, "单次音效", ["teleport", "reward", "rattle"], static name => AudioPlayHelper.PlaySFXOnce(name, -1));
+        Switch(-140, "播放音乐", AudioPlayHelper.SetIsPlayMusic, AudioPlayHelper.SetMusicVol);
+        Switch(-210, "播放音效", AudioPlayHelper.SetIsPlaySFX, AudioPlayHelper.SetSFXVol);
+
+        void Row(float y, string caption, string[] names, Action<string> play)
+        {
+            Make.Text(window, caption, -470, y, 28);
+            for (int i = 0; i < names.Length; i++)
+            {
+                string name = names[i];
+                Make.Button(window, "secondary", name, i * 230 - 200, y, 210).Clicked.Add(() => play(name));
+            }
+        }
+
+        void Switch(float y, string caption, Action<bool> set, Action<float> volume)
+        {
+            Make.Tick(window, caption, -450, y, on: true).Changed.Add((SceneObject _, bool on) => set(on));
+            Slider(window, -60, y, 1, volume);
+        }
+    }
+
+    /// The file server of the scene, and a switch for it.
+    sealed class SoundServer : Component
+    {
+        Server? _server;
+
+        protected override void OnCreated()
+        {
+            Make.Tick(Owner, "文件服务器", 250, -140, on: true).Changed.Add((SceneObject _, bool on) => Switch(on));
+            Switch(true);
+            ResourcePathHelper.Read(fetchesAll: true);
+        }
+
+        protected override void OnDestroyed()
+        {
+            Switch(false);
+            (Define.AssetBundleUrl, Define.VersionFileUrl) = ("", "");
+            ResourcePathHelper.Read();
+        }
+
+        void Switch(bool on)
+        {
+            _server?.Dispose();
+            _server = on ? Server.Start(new() { Features = [new FilesFeature()] }) : null;
+            if (_server is null)
+                return;
+            Define.AssetBundleUrl = Define.VersionFileUrl = _server.Address + "/AssetBundle/";
+            _ = HotPatchManager.instance.ReadVersion();
+        }
     }
 }

@@ -7,6 +7,9 @@ static class Fetch
 {
     const string Unchecked = ".new";
 
+    /// Seconds without a byte after which a transfer has failed.
+    internal static float Patience { get; set; } = 15;
+
     /// A name that leads nowhere but into its folder.
     public static bool IsPlain(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
@@ -15,7 +18,7 @@ static class Fetch
     {
         // What an earlier version left half fetched must not be the beginning of this one.
         string arrived = $"{file}.{md5}{Unchecked}";
-        var call = await Http.Download(url, arrived);
+        var call = await Http.Download(url, arrived, silence: Patience);
         if (!call.Ok)
             return false;
         if (md5 is not null && await System.Threading.Tasks.Task.Run(() => Digest(arrived)) != md5)

@@ -10,6 +10,9 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets", Mark = "package.md5";
     const int AtOnce = 5, LongestVersion = 32;
 
+    /// Seconds that the server may take to tell its version or its list.
+    internal static float Patience { get; set; } = 30;
+
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
 
@@ -72,7 +75,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// False when the server does not say. A log-in page of the network is no version.
     public async Task<bool> ReadVersion()
     {
-        var answer = await Http.Get(VersionUrl);
+        var answer = await Http.Get(VersionUrl, Patience);
         if (!answer.Ok || !IsVersion(answer.Text))
             return false;
         curVersion = answer.Text;
@@ -91,7 +94,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// Finds out which bundles are missing or old. False when the server's list cannot be had.
     public async Task<bool> ReadOSSMd5()
     {
-        var answer = await Http.Get(UrlOf(List));
+        var answer = await Http.Get(UrlOf(List), Patience);
         if (!answer.Ok || BundleLists.ReadDigests(answer.Bytes) is not { } remote)
             return false;
         byte[]? installed = IsInstalled ? await Files.ReadAsync(InstalledList) : null;

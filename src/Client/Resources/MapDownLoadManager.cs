@@ -12,10 +12,11 @@ public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
     {
         if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)
             return;
-        if (!_running.TryGetValue(url, out var running))
+        if (!_running.TryGetValue(url, out var running) || running.IsCompleted)
             _running[url] = running = Download(url, file);
         bool came = await running;
-        _running.Remove(url);
+        if (_running.GetValueOrDefault(url) == running)
+            _running.Remove(url);
         if (!came)
             return;
         if (await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Texture.FromBytes(bytes) : null) is { } picture)

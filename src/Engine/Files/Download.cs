@@ -14,10 +14,9 @@ public interface IReceiver
 }
 
 /// One file on its way. What has arrived lies beside the target until all of it is there.
-sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver)
+sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver, float longestSilence)
 {
     const int Chunk = 204_800;
-    const float LongestSilence = 15;
 
     readonly string _part = $"{file}.temp";
 
@@ -35,7 +34,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
     /// False if the server has no such part.
     async Task<bool> Fetch(long there)
     {
-        using var limit = call.Limit(LongestSilence);
+        using var limit = call.Limit(longestSilence);
         var request = new HttpRequestMessage(HttpMethod.Get, address);
         request.Headers.AcceptEncoding.Add(new("identity"));
         if (there > 0)
@@ -71,7 +70,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         byte[] chunk = new byte[Chunk];
         for (int count; (count = await body.ReadAsync(chunk, call.End)) > 0;)
         {
-            limit.Change(TimeSpan.FromSeconds(LongestSilence), Timeout.InfiniteTimeSpan);
+            limit.Change(TimeSpan.FromSeconds(longestSilence), Timeout.InfiniteTimeSpan);
             part.Write(chunk, 0, count);
             there += count;
             if (whole > 0)

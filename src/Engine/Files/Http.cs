@@ -30,9 +30,9 @@ public static class Http
             return call.Fetch(s_client, request, seconds);
         });
 
-    /// Fetches a file of any size, going on from where an earlier try ended.
-    public static HttpCall Download(string url, string file, IReceiver? receiver = null) =>
-        new(url, (call, address) => new Download(call, s_client, address, file, receiver).Run());
+    /// Fetches a file of any size, going on from where an earlier try ended. After so many seconds without a byte it has failed.
+    public static HttpCall Download(string url, string file, IReceiver? receiver = null, float silence = 15) =>
+        new(url, (call, address) => new Download(call, s_client, address, file, receiver, silence).Run());
 
     static HttpRequestMessage Request(HttpMethod method, Uri address, IReadOnlyDictionary<string, string>? headers)
     {

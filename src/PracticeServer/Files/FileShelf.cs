@@ -12,7 +12,7 @@ public sealed class FileShelf
     /// What the content builder made; empty where there is none.
     public static string Content { get; set; } = Find();
 
-    /// Names of the files that were given out whole.
+    /// Names of the files that were given out; "@" and a number tell from which byte on, where that was not the first.
     public IReadOnlyList<string> Given => _given;
 
     /// `path` and all below it are the files of `folder`.
@@ -28,7 +28,7 @@ public sealed class FileShelf
         var reply = Part(new HttpReply(200, File.ReadAllBytes(name)) { Modified = date }, request.Headers["Range"]);
         if (_drills.TryGetValue(Path.GetFileName(name), out var drill))
             return drill(reply);
-        _given.Add(Path.GetFileName(name));
+        _given.Add(Path.GetFileName(name) + (reply.Range is { } part ? $"@{part["bytes ".Length..part.IndexOf('-', StringComparison.Ordinal)]}" : ""));
         return reply;
     });
 

@@ -18,7 +18,6 @@ static class PublishStep
     {
         try
         {
-            ListSounds(build);
             build.Results.Add(Publish(build.Target, Path.Combine(build.Source, "scripts"), Folder(build)));
             return 0;
         }
@@ -32,6 +31,7 @@ static class PublishStep
     /// Says what is new. Only a changed bundle makes a new version.
     public static string Publish(string content, string scripts, string folder)
     {
+        ListSounds(content);
         var packing = new Packing(content, scripts);
         string versionFile = Path.Combine(folder, "version_android", "version.txt");
         int version = File.Exists(versionFile) ? int.Parse(File.ReadAllText(versionFile), CultureInfo.InvariantCulture) : 0;
@@ -100,13 +100,17 @@ static class PublishStep
     }
 
     /// Sounds are fetched one by one when they are first heard. The list tells which there are, and how each must be.
-    static void ListSounds(Build build)
+    static void ListSounds(string content)
     {
         const int fetched = 3;
-        var rows = Directory.GetFiles(Path.Combine(build.Target, "sounds")).Order(StringComparer.Ordinal).Select(file => new XElement("sound",
+        string list = new XElement("root", Directory.GetFiles(Path.Combine(content, "sounds")).Order(StringComparer.Ordinal).Select(file => new XElement("sound",
             new XAttribute("head", Path.GetFileNameWithoutExtension(file)), new XAttribute("value", Path.GetFileNameWithoutExtension(file)),
-            new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))));
-        build.Write("texts/ResourcePathList.xml", System.Text.Encoding.UTF8.GetBytes(new XElement("root", rows).ToString()));
+            new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))))).ToString();
+        string place = Path.Combine(content, "texts", "ResourcePathList.xml");
+        if (File.Exists(place) && File.ReadAllText(place) == list)
+            return;
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        File.WriteAllText(place, list);
     }
 }
 

@@ -1,0 +1,96 @@
+namespace Willowgate.Tests.Resources;
+
+public sealed class AssetCacheTests : WithBundles
+{
+    const string Map = "Assets/ABResources/Map.prefab", Bag = "Assets/ABResources/Bag.prefab";
+
+    static ResourceManager Cache => ResourceManager.instance;
+    static ObjectManager Copies => ObjectManager.instance;
+
+    /// Two windows, and a frame that both have.
+    public AssetCacheTests()
+    {
+        Template("Frame", "frame");
+        Template("Map", "map", "Frame");
+        Template("Bag", "bag", "Frame");
+        Publish();
+        Update();
+    }
+
+    static bool IsOpen(string path) => AssetBundleManager.instance.FindResourceItem(Crc32.GetCrc32(path))!.Bundle.Live() is not null;
+
+    static bool IsHeld(string path) => Cache.AssetDic.ContainsKey(Crc32.GetCrc32(path));
+
+    [Fact]
+    public void A_bundle_stays_open_as_long_as_somebody_needs_it()
+    {
+        var map = Cache.LoadResource<Template>(Map);
+        Assert.Same(map, Cache.LoadResource<Template>(Map));
+        Cache.LoadResource<Template>(Bag);
+        Assert.True(Cache.ReleaseResource(map, true));
+        Assert.True(IsOpen(Map));
+        Assert.True(Cache.ReleaseResource(map, true));
+        Assert.False(IsOpen(Map) || IsHeld(Map));
+        Assert.False(Cache.ReleaseResource(map, true));
+
+        // The frame came with the bag, and still is there for whoever looks for it in open bundles.
+        var frame = AssetBundleManager.instance.LoadAssetBundle("frame")!;
+        AssetBundleManager.instance.UnLoadAssetBundle("frame");
+        Assert.True(frame.IsAlive);
+        Cache.ReleaseResource(Bag, true);
+        Assert.False(frame.IsAlive);
+    }
+
+    [Fact]
+    public void What_nobody_uses_goes_when_the_map_changes_unless_it_was_to_stay()
+    {
+        Cache.PreloadRes(Map);
+        Cache.LoadResource<Template>(Bag);
+        Cache.ClearCache();
+        Assert.True(IsHeld(Map) && IsHeld(Bag));
+        Cache.ReleaseResource(Bag, false);
+        Assert.True(IsHeld(Bag));
+        Cache.ClearCache();
+        Assert.True(IsHeld(Map) && !IsHeld(Bag));
+    }
+
+    [Fact]
+    public void A_bundle_that_was_missing_is_counted_right_once_it_is_there()
+    {
+        string file = Path.Combine(HotPatchManager.UnpackPath, "map");
+        File.Move(file, file + ".away");
+        Assert.Null(Cache.LoadResource<Template>(Map));
+        File.Move(file + ".away", file);
+        Assert.NotNull(Cache.LoadResource<Template>(Map));
+        Cache.ReleaseResource(Map, true);
+        Assert.False(IsOpen(Map));
+    }
+
+    [Fact]
+    public void A_parked_copy_is_used_again_unless_somebody_has_ended_it()
+    {
+        var first = Copies.InstantiateObject(Map, false, true)!;
+        var second = Copies.InstantiateObject(Map, false, true)!;
+        Copies.ReleaseObject(first, 1, false, false);
+        Copies.ReleaseObject(second, 1, false, false);
+        Assert.True(first is { IsAlive: true, Active: false });
+        Assert.False(second.IsAlive);
+        Assert.Same(first, Copies.InstantiateObject(Map, false, true));
+
+        Copies.ReleaseObject(first, 1, false, false);
+        first.DestroyNow();
+        var third = Copies.InstantiateObject(Map, false, true)!;
+        Assert.True(third.IsAlive);
+        Copies.ReleaseObject(third, 0, true, false);
+        Assert.False(IsHeld(Map));
+    }
+
+    [Fact]
+    public void A_copy_that_was_destroyed_without_a_word_gives_its_template_back()
+    {
+        Copies.InstantiateObject(Map, false, true)!.DestroyNow();
+        Copies.ClearCache();
+        Cache.ClearCache();
+        Assert.False(IsHeld(Map));
+    }
+}

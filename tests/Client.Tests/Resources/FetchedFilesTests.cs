@@ -1,0 +1,71 @@
+namespace Willowgate.Tests.Resources;
+
+/// Files that come one by one while the game runs.
+public sealed class FetchedFilesTests : WithBundles
+{
+    [Theory]
+    [InlineData("", "tile.png@3000")]
+    [InlineData("norange", "tile.png")]
+    public void A_picture_of_a_map_goes_on_from_where_it_broke_off(string drill, string given)
+    {
+        byte[] noise = new byte[64 * 64 * 4];
+        new Random(1).NextBytes(noise);
+        var pixels = new Texture(64, 64);
+        pixels.SetPixels(noise);
+        byte[] picture = pixels.ToPng();
+        Assert.True(picture.Length > 3000);
+        File.WriteAllBytes(Path.Combine(Published, "tile.png"), picture);
+        string url = Define.AssetBundleUrl + "tile.png", file = Path.Combine(Files.Data, "1001", "tile.png");
+
+        Server.Command("cut tile.png 3000");
+        Load(_ => Assert.Fail("Half a picture is none."));
+        Until(() => Lines.Exists(static line => line.Contains("tile.png: Offline")));
+        Server.Command("clear");
+        Server.Command(drill);
+        string arrived = "";
+        Load(path => arrived = path);
+        Until(() => arrived.Length > 0);
+        Assert.Equal(file, arrived);
+        Assert.Equal(picture, File.ReadAllBytes(file));
+        Assert.Equal(given, Shelf.Given[^1]);
+
+        void Load(Action<string> got) => MapDownLoadManager.instance.LoadSprite(url, "1001", "tile.png", (_, _, path, _) => got(path));
+    }
+
+    /// Without a server the old one plays; what was changed there comes anew after the next update.
+    [Fact]
+    public void A_sound_is_fetched_when_it_is_first_heard()
+    {
+        Sound(0.2f);
+        Assert.Equal(0.2f, Heard(), 0.01);
+        Assert.Equal(0.2f, Heard(), 0.01);
+        Assert.Equal(1, Fetched());
+        Define.AssetBundleUrl = "http://127.0.0.1:9/";
+        Assert.Equal(0.2f, Heard(), 0.01);
+        Define.AssetBundleUrl = Define.VersionFileUrl;
+        Sound(0.3f);
+        Assert.Equal(0.3f, Heard(), 0.01);
+        Assert.Equal(2, Fetched());
+
+        int Fetched() => Shelf.Given.Count(static name => name == "note.qoa");
+
+        void Sound(float seconds)
+        {
+            File.WriteAllBytes(Path.Combine(Source, "sounds", "note.qoa"), ContentBuilder.Art.Sounds.Qoa.Encode(new float[(int)(seconds * 22050)], 22050));
+            Publish();
+            // The list of sounds is read again, as after a new start.
+            AssetBundleManager.instance.UnLoadAssetBundle("ref_resourcepathlist");
+            Update();
+            Assert.True(Result(ResourceSystem.Init()));
+        }
+
+        float Heard()
+        {
+            AudioPlayHelper.ClearMusic();
+            AudioPlayHelper.PlayMusic("note");
+            var source = SceneObject.Find("AudioManager/AudioPlayer")!.Get<SoundSource>()!;
+            Until(() => source.Playing, pace: 0.02);
+            return source.Sound!.Length;
+        }
+    }
+}
