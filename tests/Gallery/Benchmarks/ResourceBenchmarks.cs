@@ -97,32 +97,34 @@ static class ResourceBenchmarks
         }
     }
 
-    /// All that was built, and then one template of it after an edit.
+    /// As many bundles, and then one template of them after an edit.
     static void Pack(Bench bench)
     {
-        string folder = Directory.CreateTempSubdirectory("willowgate").FullName, content = Path.Combine(folder, "content"), scripts = Path.Combine(folder, "scripts");
-        Directory.CreateDirectory(scripts);
-        foreach (string file in Directory.GetFiles(Files.Content, "*", SearchOption.AllDirectories).Where(static file => !file.Contains("Maps2D", StringComparison.Ordinal)))
+        const int templates = 1000, size = 200 << 10;
+        string folder = Directory.CreateTempSubdirectory("willowgate").FullName, content = Path.Combine(folder, "content"), published = Path.Combine(folder, "published");
+        foreach (string kind in (string[])["templates", "pictures", "sounds", "scripts"])
+            Directory.CreateDirectory(Path.Combine(content, kind));
+        byte[] picture = new byte[size];
+        new Random(1).NextBytes(picture);
+        for (int i = 0; i < templates; i++)
         {
-            string copy = Path.Combine(content, Path.GetRelativePath(Files.Content, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
+            File.WriteAllBytes(Path.Combine(content, "pictures", $"picture{i}.png"), picture);
+            File.WriteAllText(Path.Combine(content, "templates", $"template{i}.xml"), $"<template><object><Image texture=\"picture{i}\"/></object></template>");
         }
-        string template = Path.Combine(content, "templates", "UI", "UIRuleObjTips.xml");
         double full = double.MaxValue, edit = double.MaxValue;
-        for (int round = 0; round < 4; round++)
+        for (int round = 0; round < 3; round++)
         {
-            if (Directory.Exists(Path.Combine(folder, "published")))
-                Directory.Delete(Path.Combine(folder, "published"), recursive: true);
+            if (Directory.Exists(published))
+                Directory.Delete(published, recursive: true);
             full = Math.Min(full, Bench.Once(Publish));
-            File.AppendAllText(template, "\n");
+            File.AppendAllText(Path.Combine(content, "templates", "template7.xml"), "\n");
             edit = Math.Min(edit, Bench.Once(Publish));
         }
         Directory.Delete(folder, recursive: true);
-        Bench.Tell("packing everything", full, "ms");
+        Bench.Tell($"packing {templates} templates with their pictures", full, "ms");
         bench.Count("packing after one edited template, against that", edit / full, 0.1, "times");
 
-        void Publish() => PublishStep.Publish(content, scripts, Path.Combine(folder, "published"));
+        void Publish() => PublishStep.Publish(content, Path.Combine(content, "scripts"), published);
     }
 
     static void Zip(string bundle, IEnumerable<(string Path, byte[] Bytes)> files)

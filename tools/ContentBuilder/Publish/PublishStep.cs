@@ -55,12 +55,15 @@ static class PublishStep
             stamps.Keep(packing.Parcels);
             return $"{version}: nothing changed";
         }
+        // A broken run may have left files there that belong to the version before as well.
+        if (Directory.Exists(next))
+            Directory.Delete(next, recursive: true);
         Directory.CreateDirectory(next);
         foreach (var bundle in list)
             if (packed.TryGetValue(bundle.Name, out byte[]? bytes))
                 File.WriteAllBytes(Path.Combine(next, bundle.Name), bytes);
             else
-                File.Copy(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name), overwrite: true);
+                SameFile.Put(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name));
         File.WriteAllBytes(Path.Combine(next, List), BundleLists.Write(list));
         Loose(content, "sounds", Path.Combine(next, "..", "Sound"));
         // Every picture is told by its content, and asked for by this ending.
@@ -103,20 +106,23 @@ static class PublishStep
     static void ListSounds(string content)
     {
         const int fetched = 3;
-        string list = new XElement("root", Directory.GetFiles(Path.Combine(content, "sounds")).Order(StringComparer.Ordinal).Select(file => new XElement("sound",
-            new XAttribute("head", Path.GetFileNameWithoutExtension(file)), new XAttribute("value", Path.GetFileNameWithoutExtension(file)),
-            new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))))).ToString();
-        string place = Path.Combine(content, "texts", "ResourcePathList.xml");
-        if (File.Exists(place) && File.ReadAllText(place) == list)
+        string folder = Path.Combine(content, "sounds"), place = Path.Combine(content, "texts", "ResourcePathList.xml");
+        string[] sounds = [.. Directory.GetFiles(folder).Order(StringComparer.Ordinal)];
+        // The folder's own date tells of sounds that have come or gone.
+        if (File.Exists(place) && sounds.Append(folder).All(path => File.GetLastWriteTimeUtc(path) < File.GetLastWriteTimeUtc(place)))
             return;
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        File.WriteAllText(place, list);
+        File.WriteAllText(place, new XElement("root", sounds.Select(file => new XElement("sound",
+            new XAttribute("head", Path.GetFileNameWithoutExtension(file)), new XAttribute("value", Path.GetFileNameWithoutExtension(file)),
+            new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))))).ToString());
     }
 }
 
 /// Remembers of which files a bundle was made, so that only those that changed are packed again.
 sealed class Stamps(string file, Dictionary<string, ABMD5Base> published)
 {
+    readonly Dictionary<Parcel, string> _now = [];
+
     readonly Dictionary<string, string> _known = File.Exists(file)
         ? File.ReadLines(file).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
         : [];
@@ -130,6 +136,6 @@ sealed class Stamps(string file, Dictionary<string, ABMD5Base> published)
         File.WriteAllLines(file, parcels.Select(parcel => $"{parcel.Name}\t{Of(parcel)}"));
     }
 
-    static string Of(Parcel parcel) => Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
+    string Of(Parcel parcel) => _now.TryGetValue(parcel, out string? stamp) ? stamp : _now[parcel] = Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
         parcel.Files.Select(entry => new FileInfo(entry.Value) is var made ? $"{entry.Key} {made.Length} {made.LastWriteTimeUtc.Ticks}" : "")))));
 }
