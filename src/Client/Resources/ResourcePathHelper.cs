@@ -23,16 +23,16 @@ public static class ResourcePathHelper
 {
     const string List = "ResourcePathList";
 
-    static Dictionary<string, ResourceFileInfo>? s_all;
+    static DataCreaterManager Owner => DataCreaterManager.instance;
 
-    internal static IReadOnlyCollection<ResourceFileInfo> All => s_all?.Values ?? (IReadOnlyCollection<ResourceFileInfo>)[];
+    internal static IReadOnlyCollection<ResourceFileInfo> All => Owner.Paths?.Values ?? (IReadOnlyCollection<ResourceFileInfo>)[];
 
     /// Null when nobody knows the name.
     public static ResourceFileInfo? GetPath(string head)
     {
-        if (s_all is null)
+        if (Owner.Paths is null)
             Read();
-        if (s_all!.TryGetValue(head, out var file))
+        if (Owner.Paths!.TryGetValue(head, out var file))
             return file;
         Log.Info($"Can't found Path :{head}");
         return null;
@@ -41,7 +41,7 @@ public static class ResourcePathHelper
     /// False when there is no such list. With `fetchesAll` also those sounds come from the server that were built here.
     internal static bool Read(bool fetchesAll = false)
     {
-        s_all = [];
+        var all = Owner.Paths = [];
         if (!Assets.Has<TextFile>(List) || Assets.Load<TextFile>(List) is not { } text)
             return false;
         try
@@ -53,13 +53,13 @@ public static class ResourcePathHelper
                 // In a source checkout the sounds lie in the built content.
                 if (!fetchesAll && Assets.Has<Sound>(path))
                     type = ResourceFileInfo.ResourceType.Type_Resource;
-                s_all.TryAdd((string?)row.Attribute("head") ?? "", new(path, type, (string?)row.Attribute("md5") ?? ""));
+                all.TryAdd((string?)row.Attribute("head") ?? "", new(path, type, (string?)row.Attribute("md5") ?? ""));
             }
         }
         catch (Exception e) when (e is XmlException or FormatException)
         {
             Log.Error($"{List} cannot be read: {e.Message}");
         }
-        return s_all.Count > 0;
+        return all.Count > 0;
     }
 }

@@ -72,6 +72,9 @@ sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManag
     readonly Dictionary<string, ResourceCreater> _all = [];
     readonly List<ResourceCreater> _awaited = [];
 
+    /// Where everything lies, by name; null before the list is read.
+    internal Dictionary<string, ResourceFileInfo>? Paths { get; set; }
+
     public ResourceCreater Create<T>(string path, Action<ResourceCreater>? done, Action<ResourceCreater>? failed) where T : Asset
     {
         if (!_all.TryGetValue(path, out var creater) || creater.HasFailed)

@@ -23,8 +23,13 @@ public sealed class FetchedFilesTests : WithBundles
         Server.Command("clear");
         Server.Command(drill);
         string arrived = "";
-        Load(path => arrived = path);
-        Until(() => arrived.Length > 0);
+        // Whoever asks before the first try has quite ended shares its bad luck.
+        Until(() =>
+        {
+            if (arrived.Length == 0)
+                Load(path => arrived = path);
+            return arrived.Length > 0;
+        });
         Assert.Equal(file, arrived);
         Assert.Equal(picture, File.ReadAllBytes(file));
         Assert.Equal(given, Shelf.Given[^1]);

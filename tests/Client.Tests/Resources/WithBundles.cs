@@ -34,6 +34,7 @@ public abstract class WithBundles : WithServer
         AssetBundleManager.instance.Destroy();
         ResourceManager.instance.Destroy();
         ObjectManager.instance.Destroy();
+        MapDownLoadManager.instance.Destroy();
         base.Dispose();
         Directory.Delete(_files, recursive: true);
         GC.SuppressFinalize(this);

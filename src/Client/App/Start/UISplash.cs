@@ -47,9 +47,11 @@ public sealed class UISplash : Component
         m_lable.Text = $"{des}...{Maths.Text(per * 100)}%";
     }
 
-    /// The server may have a picture of its own, once it is known which server.
+    /// Hidden during the hot update, it comes back with a newer version. The server may have a picture of its own, once it is
+    /// known which server.
     protected override void OnEnabled()
     {
+        resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
         if (Define.AssetBundleUrl.Length > 0)
             IHotUpdate.Current?.DownLoadPic(Define.iosAuditPackage ? "bg1" : "bg_neice_01", m_texture);
     }
@@ -60,7 +62,4 @@ public sealed class UISplash : Component
         effect.Position = effect.Position with { X = _glow };
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
     }
-
-    /// Hidden during the hot update, it comes back with a newer version.
-    protected override void OnEnabled() => resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
 }
