@@ -12,7 +12,7 @@ public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
     {
         if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)
             return;
-        if (!_running.TryGetValue(url, out var running) || running.IsCompleted)
+        if (!_running.TryGetValue(url, out var running) || running is { IsCompleted: true, Result: false })
             _running[url] = running = Download(url, file);
         bool came = await running;
         if (_running.GetValueOrDefault(url) == running)

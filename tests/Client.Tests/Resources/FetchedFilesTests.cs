@@ -32,7 +32,7 @@ public sealed class FetchedFilesTests : WithBundles
         });
         Assert.Equal(file, arrived);
         Assert.Equal(picture, File.ReadAllBytes(file));
-        Assert.Equal(given, Shelf.Given[^1]);
+        Assert.Equal(given, Shelf.Given[0]);
 
         void Load(Action<string> got) => MapDownLoadManager.instance.LoadSprite(url, "1001", "tile.png", (_, _, path, _) => got(path));
     }
