@@ -9,10 +9,12 @@ static partial class PersonClips
     {
         pose.Move("root", 0, Saddle, 0);
         pose.Turn("head", -15);
-        pose.Both("leg", -58, 0, 34);
-        pose.Both("shin", 66);
+        pose.Both("leg", -52, 0, 44);
+        pose.Both("shin", 60);
         pose.Both("foot", -8);
+        // Cloth is gathered up on the saddle.
         pose.Turn("skirt", -8);
+        pose.Move("skirt", 0, .075f, 0);
     }
 
     static void Ride(Pose pose, Grip grip, Gait gait, float t)
