@@ -46,7 +46,7 @@ public static class Assets
         MainThread.Check();
         if (Seek(type, name, home) is not { } found)
             return Missing(type, name);
-        return found.Store.Loaded(type, name) ?? Finish(type, found, Decode(type, found));
+        return found.Store.Loaded(type, name) ?? Finish(type, found, Provisions.Take(type, found) ?? Decode(type, found));
     }
 
     internal static (AssetStore Store, string Name, string Path)? Seek(Type type, string name, AssetStore? home)
@@ -159,7 +159,12 @@ public sealed class Loading<T> : IPending where T : Asset
             return (T?)Assets.Missing(typeof(T), name);
         if (found.Store.Loaded(typeof(T), name) is T known)
             return known;
-        var decoded = await Task.Run(() => Assets.Decode(typeof(T), found));
-        return (T?)Assets.Finish(typeof(T), found, decoded);
+        if (await Task.Run(() => Assets.Decode(typeof(T), found)) is not { } decoded)
+            return null;
+        var provisions = new Provisions(typeof(T), decoded);
+        await provisions.Ready;
+        var asset = (T?)Assets.Finish(typeof(T), found, decoded);
+        provisions.Clear();
+        return asset;
     }
 }

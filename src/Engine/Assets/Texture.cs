@@ -10,11 +10,13 @@ public enum Filter { Point, Linear, Smooth }
 /// A picture on the graphics card. Its pixels go there when it is first drawn.
 public sealed class Texture : Asset
 {
-    const int LargestSide = 4096;
+    /// What has fewer pixels is decoded faster than another thread is asked to do it.
+    const int LargestSide = 4096, Few = 64 * 64;
 
     static int s_count;
 
     byte[]? _encoded, _pixels;
+    Task<byte[]>? _decoding;
     bool _straight;
     int _isHeld = 1;
 
@@ -42,8 +44,20 @@ public sealed class Texture : Asset
 
     Texture(byte[] encoded, SKImageInfo info, bool straight) : this()
     {
-        (_encoded, _straight, Width, Height) = (encoded, straight, info.Width, info.Height);
-        _pixels = Decode(encoded, straight);
+        _straight = straight;
+        Take(encoded, info);
+    }
+
+    /// The game goes on while a picture is decoded; until then nothing is drawn where it belongs.
+    /// Where the clock is moved by hand nothing comes late.
+    void Take(byte[] encoded, SKImageInfo info)
+    {
+        (_encoded, Width, Height, _pixels, _decoding) = (encoded, info.Width, info.Height, null, null);
+        var form = Form(_straight);
+        if (MainThread.IsCurrent && !Clock.ByHand && Width * Height > Few)
+            _decoding = Task.Run(() => Decode(encoded, form));
+        else
+            _pixels = Decode(encoded, form);
     }
 
     ~Texture() => Free();
@@ -58,7 +72,15 @@ public sealed class Texture : Asset
     internal (int Width, int Height) GpuSize { get; set; }
 
     /// Pixels that the renderer has not yet got, premultiplied unless they are data.
-    internal byte[]? Waiting => IsNew ? _pixels : null;
+    internal byte[]? Waiting
+    {
+        get
+        {
+            if (_decoding is { IsCompleted: true } decoded)
+                (_pixels, _decoding) = (decoded.Result, null);
+            return IsNew ? _pixels : null;
+        }
+    }
 
     /// Called by the renderer when it has them; those that can be decoded again are let go.
     internal void Arrived()
@@ -84,8 +106,7 @@ public sealed class Texture : Asset
     {
         if (Inspect(bytes) is not { } info)
             return false;
-        (_encoded, Width, Height) = (bytes, info.Width, info.Height);
-        _pixels = Decode(bytes, _straight);
+        Take(bytes, info);
         IsNew = true;
         return true;
     }
@@ -99,14 +120,14 @@ public sealed class Texture : Asset
     }
 
     /// 32 bits a pixel, red first, top row first.
-    public byte[] Pixels() => (byte[])(_pixels ?? Decode(_encoded!, _straight)).Clone();
+    public byte[] Pixels() => (byte[])(_pixels ?? _decoding?.Result ?? Decode(_encoded!, Form(_straight))).Clone();
 
     public void SetPixels(ReadOnlySpan<byte> rgba)
     {
         if (rgba.Length != Width * Height * 4)
             throw new ArgumentException($"{Width} x {Height} pixels take {Width * Height * 4} bytes, not {rgba.Length}.");
         _pixels = rgba.ToArray();
-        _encoded = null;
+        (_encoded, _decoding) = (null, null);
         IsNew = true;
     }
 
@@ -132,21 +153,18 @@ public sealed class Texture : Asset
         return codec is { Info: { Width: > 0 and <= LargestSide, Height: > 0 and <= LargestSide } info } ? info : null;
     }
 
-    byte[] Decode(byte[] bytes, bool straight)
+    static unsafe byte[] Decode(byte[] bytes, SKImageInfo form)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(bytes));
-        byte[] pixels = new byte[Width * Height * 4];
-        unsafe
-        {
-            fixed (byte* first = pixels)
-                codec.GetPixels(Form(straight), (nint)first);
-        }
+        byte[] pixels = new byte[form.Width * form.Height * 4];
+        fixed (byte* first = pixels)
+            codec.GetPixels(form, (nint)first);
         return pixels;
     }
 
     private protected override void Free()
     {
-        _pixels = _encoded = null;
+        (_pixels, _encoded, _decoding) = (null, null, null);
         if (Interlocked.Exchange(ref _isHeld, 0) == 1)
             Interlocked.Decrement(ref s_count);
         if (Gpu != 0)

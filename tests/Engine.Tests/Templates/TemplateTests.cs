@@ -59,6 +59,21 @@ public sealed class TemplateTests : Headless
     }
 
     [Fact]
+    public void What_a_template_shows_is_decoded_before_it_is_put_together()
+    {
+        string picture = Path.Combine(_folder, "pictures", "sign.png");
+        Directory.CreateDirectory(Path.GetDirectoryName(picture)!);
+        File.WriteAllBytes(picture, new Texture(8, 8).ToPng());
+        Write("Sign", """<template> <object name="Sign"> <Image texture="sign"/> </object> </template>""");
+        Assets.Refresh();
+
+        var found = Assets.Seek(typeof(Template), "Sign", null)!.Value;
+        new Provisions(typeof(Template), Assets.Decode(typeof(Template), found)!.Value).Ready.Wait();
+        File.Delete(picture);
+        Assert.Equal(8, Assets.Load<Template>("Sign")!.Clone().Get<Image>()!.Texture!.Width);
+    }
+
+    [Fact]
     public void A_template_fills_fields_merges_includes_and_binds_calls_to_its_own_clone()
     {
         Write("UI/Shop", """
