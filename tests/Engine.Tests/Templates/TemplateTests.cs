@@ -68,7 +68,8 @@ public sealed class TemplateTests : Headless
         Assets.Refresh();
 
         var found = Assets.Seek(typeof(Template), "Sign", null)!.Value;
-        new Provisions(typeof(Template), Assets.Decode(typeof(Template), found)!.Value).Ready.Wait();
+        var provisions = new Provisions(typeof(Template), Assets.Decode(typeof(Template), found)!.Value);
+        Assert.True(App.RunUntil(() => provisions.Ready.IsCompleted, 10));
         File.Delete(picture);
         Assert.Equal(8, Assets.Load<Template>("Sign")!.Clone().Get<Image>()!.Texture!.Width);
     }
