@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// The hero on the town's ground. A click names the place to which he goes; stick and arrow keys lead him too.
+/// The hero before the town's pond. A click names the place to which he goes; stick and arrow keys lead him too.
 static class HeroScenes
 {
     const int Town = 1001;
@@ -10,7 +10,7 @@ static class HeroScenes
     [Scene("hero-route", World = true, Seconds = 3)]
     static async void Route(SceneObject _)
     {
-        Cell start = new(50, 50);
+        Cell start = new(27, 37), behindThePond = new(27, 19);
         var marker = await MapScenes.Enter(start);
         GameGlobalData.instance.mapData.m_mapID = Town;
         var record = Helpers.playerData.m_info;
@@ -22,8 +22,10 @@ static class HeroScenes
         Camera.Main!.Owner.Get<CameraAngleFollowMgr>()!.SetTag(hero.Owner);
         marker.Destroy();
         Assets.Load<Template>("UI/run_Control")?.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
+        Assets.Load<Template>("UI/FindWay")?.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]);
+        UIManager.instance.OpenUI<UIMessageNew>();
         hero.Owner.Add<Guide>();
-        AutoRealize.instance.WalkTo(new(Town, new(20, 38)));
+        AutoRealize.instance.WalkTo(new(Town, behindThePond));
     }
 
     sealed class Guide : Component

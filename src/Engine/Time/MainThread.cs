@@ -31,10 +31,10 @@ public static class MainThread
             SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
-    /// What is awaited on this thread from now on is no longer ours.
+    /// What a test runner awaits on this thread from now on is no longer ours.
     internal static void Leave()
     {
-        if (SynchronizationContext.Current == s_context)
+        if (Clock.ByHand && SynchronizationContext.Current == s_context)
             SynchronizationContext.SetSynchronizationContext(null);
     }
 
