@@ -15,7 +15,7 @@ static class HeroScenes
         GameGlobalData.instance.mapData.m_mapID = Town;
         var record = Helpers.playerData.m_info;
         (record.m_ID, record.m_HP, record.m_maxHP, record.m_speed, record.m_pos) = (1, 100, 100, 4, new(start.X, 0, start.Z));
-        (record.m_objType, record.m_career, record.m_sex) = (OBJECT_TYPE.NTYPE_PLAYER, CommonEnum.Career_Type.Warrior, 1);
+        (record.m_objType, record.m_career, record.m_sex, record.m_modelName) = (OBJECT_TYPE.NTYPE_PLAYER, CommonEnum.Career_Type.Warrior, 1, "warrior_man_1");
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Add<MainCharacter>();
         hero.OnInit();

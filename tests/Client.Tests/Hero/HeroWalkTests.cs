@@ -12,6 +12,9 @@ public sealed class HeroWalkTests : WithServer
     const int Refusal = gs2c_player_sync_pos.Id;
     const long Role = 7;
 
+    /// Bytes of a step's message and of the place in it.
+    const int Message = 160;
+
     static readonly Cell s_start = new(50, 50);
 
     readonly MapGrid _town;
@@ -204,6 +207,35 @@ public sealed class HeroWalkTests : WithServer
         for (int i = 0; i < 100; i++)
             App.Step();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Running_allocates_nothing_but_its_messages()
+    {
+        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', 900), 3)]));
+        Ground.IsFree = static (_, _) => true;
+        // His footsteps are heard, which is not his doing.
+        AudioPlayHelper.SetIsPlaySFX(false);
+        _hero.PlaceAt(new(10, 1));
+        _hero.MoveState(MoveOrWalkState.Run);
+        _hero.Move(Vector3.UnitX);
+        // The runtime betters its code as he runs: only then no frame costs more than it must.
+        Until(() =>
+        {
+            int steps = 0;
+            bool isLean = true;
+            for (int i = 0; i < 30; i++)
+            {
+                var next = _hero.Next;
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                App.Step();
+                long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+                bool begins = next != _hero.Next;
+                steps += begins ? 1 : 0;
+                isLean &= allocated <= (begins ? Message : 0);
+            }
+            return steps > 3 && isLean;
+        });
     }
 
     [Theory]
