@@ -82,8 +82,13 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _rests = Math.Max(_rests - Clock.Delta, 0);
-        if (_isLocked || _rests > 0 || Hero is not { mDead: false } hero)
+        if (_isLocked || _rests > 0 || Hero is not { } hero)
             return;
+        if (hero.mDead)
+        {
+            LetGo();
+            return;
+        }
         var keys = Vector2.Zero;
         foreach (var (key, way) in s_keys)
             if (Input.Held(key))

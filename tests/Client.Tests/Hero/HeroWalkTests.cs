@@ -127,8 +127,11 @@ public sealed class HeroWalkTests : WithServer
             _hero.MoveState(MoveOrWalkState.Run);
             _hero.Move(Vector3.UnitX);
             double time = 0;
-            for (; _hero.At.X < 110; time += 1.0 / rate)
+            while (_hero.At.X < 110)
+            {
                 App.Step(1.0 / rate);
+                time += _hero.Next is null ? 0 : 1.0 / rate;
+            }
             _hero.Stop(-1, -1);
             while (_hero.Next is not null)
                 App.Step();
@@ -136,7 +139,7 @@ public sealed class HeroWalkTests : WithServer
         }
         double exact = 100 * 0.48 / 4;
         foreach (int rate in (int[])[20, 30, 60])
-            Assert.InRange(Needs(rate), exact - 1e-3, exact + 2.1 / rate);
+            Assert.InRange(Needs(rate), exact - 1e-3, exact + 1.001 / rate);
     }
 
     [Fact]
