@@ -5,7 +5,7 @@ abstract class Actor(Population world, int map, Cell at) : Being(world, map, at)
 {
     readonly gs2c_player_move _move = new() { pos_infos = new() };
 
-    public gs2c_look_info_player Record { get; } = new() { level = 1, hpmax = 100, mp = 50, mpmax = 50 };
+    public gs2c_look_info_player Record { get; } = new() { leaguename = "", level = 1, hpmax = 100, mp = 50, mpmax = 50 };
 
     /// 1 walks, at half the speed; 2 runs.
     protected int Gait { get; set; } = 2;
