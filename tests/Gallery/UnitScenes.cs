@@ -40,6 +40,9 @@ static class UnitScenes
         }
     }
 
+    /// Cells by which a name lies lower than over a head.
+    const float BelowFeet = 4.5f;
+
     static readonly (string Name, long Bits)[] s_conditions =
     [
         ("石化", GameDefaultSet.PARALYSIS_STATE), ("护盾", GameDefaultSet.SHIELD_STATE), ("绿毒", GameDefaultSet.greenPosion), ("红毒", GameDefaultSet.redPosion),
@@ -56,12 +59,21 @@ static class UnitScenes
         Begin();
         UIManager.instance.OpenUI<UIMessageNew>();
         UIManager.instance.OpenUI<UIMessage>();
-        stage.GetOrAdd<Delay>().Do(0.05f, Gain);
+        // What the main screen lists at its side.
+        var side = new SceneObject("side", stage) { Position = new(420, -40, 0) };
+        var line = new SceneObject("line", side) { Active = false }.Add<NewsTipsItem>();
+        line.m_newsTips = Make.Text(line.Owner, "", 0, 0, 24, Pivot.Centre, Make.Cream);
+        side.Add<NewsTips>().m_tips = [line];
+
+        var player = GameGlobalData.instance.playerData;
+        var later = stage.GetOrAdd<Delay>();
+        later.Do(0.05f, () => Gain(player));
+        later.Do(0.3f, () => player.MoneyChange(new() { money_type = 1, money_value = 120 }));
+        later.Do(0.55f, () => IdleExperience.Gain(player, 20));
     }
 
-    static void Gain()
+    static void Gain(PlayerData player)
     {
-        var player = GameGlobalData.instance.playerData;
         foreach (var (id, value) in (ReadOnlySpan<(int, int)>)[(2, 180), (6, 100), (7, 200), (32, 5000)])
             player.baseAttr[id] = value;
         var change = new gs2c_player_fight_property { fight = 320 };
@@ -69,8 +81,6 @@ static class UnitScenes
         player.FightPropertyChange(change);
         player.MoneyChange(new() { money_type = 1, money_value = 300 });
         player.MoneyChange(new() { money_type = 5, money_value = 150, change_reason = 1001 });
-        player.MoneyChange(new() { money_type = 1, money_value = 120 });
-        player.ExpChange(150, 50, 1);
     }
 
     /// One figure for each condition that shows.
@@ -84,8 +94,43 @@ static class UnitScenes
             var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2);
             long bits = s_conditions[i].Bits;
             stage.GetOrAdd<Delay>().Do(0.2f, () => unit.SwitchState(bits));
-            Put.Name(stage, s_conditions[i].Name, x, z);
+            Put.Name(stage, s_conditions[i].Name, x, z + BelowFeet);
         }
+    }
+
+    /// Flights are seen half-way, what stays with the caster while it is fresh. A calling of 0 is a monster's.
+    static readonly (string Name, int Skill, int Career, float At)[] s_casts =
+        [("火球", 120101, 2, 0.43f), ("符咒", 130101, 3, 0.43f), ("半月斩", 110201, 1, 0.68f), ("掷骨", 900103, 0, 0.43f), ("震吼", 900104, 0, 0.2f)];
+
+    /// What casts send out, on its way; and a shield that goes round, one that flashes under a blow, and one that bursts.
+    [Scene("unit-casts", World = true, Seconds = 0.9f)]
+    static void Casts(SceneObject stage)
+    {
+        Begin();
+        var later = stage.GetOrAdd<Delay>();
+        for (int i = 0; i < s_casts.Length; i++)
+        {
+            var (name, skill, career, at) = s_casts[i];
+            int x = i % 2 * 12 - 10, z = i / 2 * 5 - 5, id = i + 1;
+            MessageCharacterController caster = career > 0 ? Player(stage, id, x, z, career, i % 2) : Monster(stage, id, x, z, skill == 900103 ? 2005 : 2006);
+            Player(stage, id + 20, x + 7, z, 1, 1);
+            later.Do(at, () => caster.Skill(new() { casterid = id, skillid = skill, targetid = id + 20 }));
+            Put.Name(stage, name, x, z + BelowFeet);
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            var mage = Player(stage, 50 + i, i * 3 + 2, 5, 2, i % 2);
+            later.Do(0.1f, () => mage.SwitchState(GameDefaultSet.SHIELD_STATE));
+            if (i > 0)
+                later.Do(0.7f, i == 1 ? mage.HitMagicShield : () => mage.SwitchState(0));
+        }
+    }
+
+    static MonsterBase Monster(SceneObject stage, long id, int x, int z, int row)
+    {
+        var unit = MonsterManager.instance.Create(id, new() { id = id, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 200 })!;
+        unit.Owner.SetParent(stage);
+        return unit;
     }
 
     static readonly (string Name, int Most, bool Simple, bool WithoutWings)[] s_displays =
@@ -100,7 +145,7 @@ static class UnitScenes
         Begin(2);
         IFellows.Current = new Mates();
         for (int i = 0; i < 40; i++)
-            Player(stage, i + 1, i % 10 * 3 - 13, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
+            Player(stage, i + 1, i % 10 * 3 - 14, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
         var sign = Put.Sign(stage, 0, 11, 0);
         var text = Make.Text(sign, "", 0, 0, 22, Pivot.Centre, Make.Cream);
         int shown = 0;

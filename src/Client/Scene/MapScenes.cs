@@ -10,6 +10,8 @@ public sealed class MapScenes : IScenes, IMapRules
         (IScenes.Current, IMapRules.Current) = (scenes, scenes);
         SceneHelper.At(Stage.Clear, static () => CharacterManager.instance.Clear());
         SceneHelper.At(Stage.Clear, static () => TrapManager.instance.Clear());
+        // Whoever was still told while the new map came stands on the old one.
+        SceneHelper.At(Stage.Things, static () => CharacterManager.instance.Clear());
         SceneHelper.At(Stage.Things, SetUp);
         WorldMessages.TrapGone += static id => TrapManager.instance.Remove(id);
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);

@@ -29,7 +29,8 @@ public static class IdleExperience
         s_next = null;
     }
 
-    static void Gain(PlayerData player, int gain)
+    /// So much, and the bonus of the player's attributes.
+    internal static void Gain(PlayerData player, int gain)
     {
         addPaidianVal = gain;
         jiachengVal = (long)(gain - gain / (player.GetByBaseDataId(Bonus) / 10000f + 1));

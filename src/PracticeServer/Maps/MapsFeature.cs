@@ -74,7 +74,11 @@ sealed class MapsFeature : IServerFeature
     static void Announce(Session session, Journey? journey)
     {
         if (journey is not null && session.Refusal == 0)
+        {
             session.Of<Journeys>().Announced.Add(journey);
+            // From now on its client has no use for what happens here.
+            session.Of<Whereabouts>().Leave();
+        }
         else
             journey = null;
         int ret = journey is null ? 0 : Accepted, map = journey?.Map ?? 0, x = Ground.Wire(journey?.At.X ?? 0), y = Ground.Wire(journey?.At.Z ?? 0);

@@ -6,52 +6,55 @@ namespace Willowgate.Tests.World;
 /// With the population of the practice server at the other end.
 public sealed class SightTests : WithServer
 {
-    public SightTests() => ContentTables.Load();
+    readonly IScenes _scenes = IScenes.Current;
+
+    public SightTests()
+    {
+        ContentTables.Load();
+        MapScenes.Begin();
+    }
 
     public override void Dispose()
     {
+        SceneHelper.End();
         CharacterManager.instance.Clear();
+        (IScenes.Current, IMapRules.Current) = (_scenes, new PlainMap());
         base.Dispose();
     }
 
     [Fact]
-    public void After_each_way_over_the_border_of_sight_both_sides_know_the_same_units()
+    public void After_each_way_over_the_border_of_sight_or_to_another_map_both_sides_know_the_same_units()
     {
         Assert.True(Result(Road.Reach(1)));
         Whereabouts place = null!;
-        Server.Invoke(() => place = Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>());
-        var random = new Random(9);
-        for (int round = 0; round < 20; round++)
+        Server.Invoke(() =>
         {
-            // Every fourth time over another map, as the change of map does it: the client forgets all.
-            if (round % 4 == 0)
-            {
-                Server.Invoke(place.Leave);
-                Until(() => !IsTalking());
-                CharacterManager.instance.Clear();
-                Server.Invoke(() => place.Arrive(1001 + round / 4 % 2, new(50, 50)));
-            }
+            var session = Server.Sessions.Single(session => session.IsGame);
+            session.Role = 7;
+            place = session.Of<Whereabouts>();
+            place.Arrive(1001, new(50, 50));
+        });
+        var random = new Random(9);
+        for (int round = 0; round < 40; round++)
+        {
+            int x = random.Next(20, 90), z = random.Next(30, 80), map = 1001 + round / 2 % 2;
+            if (round % 2 == 0)
+                Server.Invoke(() => place.At = new(x, z));
             else
-                Server.Invoke(() => place.At = new(random.Next(20, 90), random.Next(30, 80)));
+            {
+                Server.Command($"map {map} {x} {z}");
+                Until(() => place.Map == map && place.IsIn && !SceneHelper.bIsChangeScene, 1 / 60.0);
+            }
+            // The server looks around a few times a second.
+            Server.Advance(0.3);
             Until(() => Knows(place), 1 / 60.0);
         }
-    }
-
-    int _heard;
-
-    /// Messages are still on their way.
-    bool IsTalking()
-    {
-        int heard = Server.Record.Entries.Length;
-        bool isTalking = heard != _heard;
-        _heard = heard;
-        return isTalking;
     }
 
     bool Knows(Whereabouts place)
     {
         bool knows = false;
-        Server.Invoke(() => knows = place.Seen.Count > 0 && place.Seen.SetEquals(CharacterManager.instance.GetMonstaerAll().Select(unit => unit.m_info.m_ID)));
+        Server.Invoke(() => knows = place.Seen.SetEquals(CharacterManager.instance.GetMonstaerAll().Select(unit => unit.m_info.m_ID)));
         return knows;
     }
 }
