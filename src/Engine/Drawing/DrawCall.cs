@@ -22,6 +22,9 @@ struct DrawCall
     /// All colours are multiplied by it: how a whole panel fades without new vertices.
     public Vector4 Color;
 
+    /// How far a figure's surface is pushed out.
+    public float Grow;
+
     /// Places in the picture times x, y, plus z, w; all 0 = as they are.
     public Vector4 Tiling;
 

@@ -224,7 +224,7 @@ sealed unsafe partial class GlRenderer
         {
             Use(look == Look.Rim ? Paint.Edge : Paint.Ink, pass);
             Gl.Uniform1F(_program!.Grow, OutlineWidth);
-            SendFigures(calls, from, to, outline: true);
+            SendFigures(calls, from, to, outline: true, OutlineWidth);
         }
         Gl.Disable(Gl.CullFace);
     }
@@ -237,7 +237,7 @@ sealed unsafe partial class GlRenderer
     }
 
     /// Bodies show their front faces; the outline is made of the back faces of a slightly larger body.
-    void SendFigures(ReadOnlySpan<DrawCall> calls, int from, int to, bool outline)
+    void SendFigures(ReadOnlySpan<DrawCall> calls, int from, int to, bool outline, float grow = 0)
     {
         for (int i = from; i < to; i++)
         {
@@ -247,7 +247,11 @@ sealed unsafe partial class GlRenderer
             Bind(0, call.Textures[0]);
             SetDepth(call);
             Scissor(call.Cut);
+            if (call.Grow > 0)
+                Gl.Uniform1F(_program!.Grow, grow + call.Grow);
             Send(call, _poseOf[i], call.First, call.Count);
+            if (call.Grow > 0)
+                Gl.Uniform1F(_program!.Grow, grow);
         }
     }
 

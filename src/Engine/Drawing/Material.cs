@@ -17,6 +17,9 @@ public sealed class Material(Look look) : Asset
     public Vector4 Color { get; set; } = Vector4.One;
     public float Alpha { get; set; } = 1;
 
+    /// How far the surface of a figure stands out from its mesh, in the mesh's own measure: a glow around a weapon.
+    public float Grow { get; set; }
+
     public Vector2 TextureScale { get; set; } = Vector2.One;
     public Vector2 TextureOffset { get; set; }
 
@@ -48,6 +51,7 @@ public sealed class Material(Look look) : Asset
         Texture = Texture,
         Color = Color,
         Alpha = Alpha,
+        Grow = Grow,
         TextureScale = TextureScale,
         TextureOffset = TextureOffset,
         _queue = _queue,

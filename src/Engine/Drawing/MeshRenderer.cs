@@ -79,6 +79,7 @@ public sealed class MeshRenderer : Visual
         }
         call.Textures[0] = texture;
         call.Look = material.Look;
+        call.Grow = material.Grow;
         call.Color = material.Color with { W = material.Color.W * material.Alpha };
         call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
         call.Test = solid;
