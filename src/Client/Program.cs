@@ -34,6 +34,7 @@ public static class Program
         HeroStages.Register();
         SceneHelper.At(Stage.Close, DropUnused);
         UIBind.Register();
+        Road.Known += IdleExperience.SetPaodianExp;
         IRoleFigure.Current = new RoleFigures();
         Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
         var start = new SceneObject("Start");

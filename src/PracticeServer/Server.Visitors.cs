@@ -40,7 +40,8 @@ public sealed partial class Server
             Fail("is no message that anybody knows", id);
         else if (session.Identity == null)
             Fail("came before the identity", id);
-        else if (!request.GetType().Name.StartsWith(session.IsGame ? "c2gs_" : "c2ls_", StringComparison.Ordinal))
+        // The choice of roles asks the game server itself for the way to another one.
+        else if (!request.GetType().Name.StartsWith(session.IsGame ? "c2gs_" : "c2ls_", StringComparison.Ordinal) && request is not c2ls_request_sel_gameserver)
             Fail($"came to the {(session.IsGame ? "game" : "login")} gateway", id);
         else if (unknownFields > 0)
             Fail($"has {unknownFields} fields that nobody knows", id);

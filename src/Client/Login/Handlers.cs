@@ -88,7 +88,11 @@ static class LoginMessages
     }
 
     [MessageHandler]
-    static void Processergs2c_reconnect_key(gs2c_reconnect_key message) => ChoiceRoleData.instance.useKey = message.key;
+    static void Processergs2c_reconnect_key(gs2c_reconnect_key message)
+    {
+        ChoiceRoleData.instance.useKey = message.key;
+        Road.TellKnown();
+    }
 
     /// The units around are told anew.
     [MessageHandler]

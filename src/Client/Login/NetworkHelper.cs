@@ -55,7 +55,11 @@ public static partial class NetworkHelper
 
     public static void OpenTimeout() => Road.Leave(Goal.LoginGateway, Helpers.Language(902411));
     public static void OpenCommonHint(string text, bool b) => ReturnLogin(true, text);
-    public static void OpenCommonHintReturnLogin(string text, bool b) => ReturnLogin(b, text);
+
+    /// Without `b` the player reads whether the server may still know him.
+    public static void OpenCommonHintReturnLogin(string text, bool b) =>
+        ReturnLogin(b, b ? text : Helpers.Language(ChoiceRoleData.instance.useKey == ChoiceRoleData.NoKey ? 404023 : 404024));
+
     public static void CloseCommonHint(string text) => UIManager.instance.CloseUI<UICommonHint>();
 
     static bool Tell(Action<bool>? callback, Outcome outcome)

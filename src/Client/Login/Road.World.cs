@@ -48,6 +48,11 @@ public static partial class Road
     /// The connection stands again, and the server knows the role.
     public static event Action? Returned;
 
+    /// The role plays: the server has told by what it will know it again.
+    public static event Action? Known;
+
+    internal static void TellKnown() => Known?.Invoke();
+
     /// The world stays as it is while its server is looked for; the key says which role comes back.
     static async void Resume()
     {

@@ -15,8 +15,8 @@ sealed class LoginFeature : IServerFeature
         (5, "S5,寒江", 100, "新芽区"), (6, "S6,折柳", 0, "新芽区"), (7, "S7,知秋", 0, "新芽区"),
     ];
 
-    /// Who has logged in here.
-    sealed class Visit
+    /// Who has logged in here, at either gateway.
+    internal sealed class Visit
     {
         public Account? Account;
     }

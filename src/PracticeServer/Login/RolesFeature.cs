@@ -79,6 +79,7 @@ sealed class RolesFeature : IServerFeature
     {
         var visit = VisitOf(session);
         (visit.Account, visit.Server) = (Accounts.Admit(request.account_id, request.sign), request.version);
+        session.Of<LoginFeature.Visit>().Account = visit.Account;
         var reply = new gs2c_login_ret { ret_code = session.Refusal != 0 ? session.Refusal : visit.Account is null ? BadPass : request.version == Full ? ServerFull : 0 };
         if (reply.ret_code == 0)
             reply.player_list.AddRange(RolesOf(visit).Select(role => role.Card));

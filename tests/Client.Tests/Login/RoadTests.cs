@@ -230,6 +230,16 @@ public class RoadTests(ITestOutputHelper output) : Player
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
+    [Fact]
+    public void A_role_of_another_server_plays_there()
+    {
+        GoToRoles();
+        ChoiceRoleData.instance.Get(0)!.m_msg.server_id = 1;
+        Play();
+        Until(IsInWorld);
+        Assert.Equal((1, true, 1), (Game.MServerID, Game.MisCross, Server.Record.Count(c2ls_login_test.Id)));
+    }
+
     /// The server still knows the role, knows it no more, or is gone for a while.
     [Theory]
     [InlineData("", 0, 0)]
