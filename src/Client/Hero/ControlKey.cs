@@ -44,6 +44,9 @@ public sealed class ControlKey : Component, IPointer
         dirSp.Active = false;
     }
 
+    /// Hidden, it leads nobody.
+    protected override void OnDisabled() => End();
+
     protected override void OnDestroyed() => Listen(false);
 
     void Listen(bool on)

@@ -115,11 +115,17 @@ public sealed class HeroWalkTests : WithServer
                 return cell;
     }
 
+    /// A meadow without anything on it.
+    static void Open(int columns, int rows = 3)
+    {
+        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', columns), rows)]));
+        Ground.IsFree = static (_, _) => true;
+    }
+
     [Fact]
     public void A_hundred_cells_take_the_same_time_at_every_rate()
     {
-        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', 160), 3)]));
-        Ground.IsFree = static (_, _) => true;
+        Open(160);
         double Needs(int rate)
         {
             _hero.PlaceAt(new(10, 1));
@@ -145,8 +151,7 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void Set_down_elsewhere_he_runs_on_under_a_held_stick()
     {
-        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', 160), 3)]));
-        Ground.IsFree = static (_, _) => true;
+        Open(160);
         void Put(Cell cell)
         {
             Server.Invoke(() => Server.Sessions[^1].Of<Whereabouts>().Arrive(1001, cell));
@@ -166,6 +171,26 @@ public sealed class HeroWalkTests : WithServer
         Put(new(100, 1));
         Run(10);
         Assert.InRange(_hero.At.X, 104, 110);
+    }
+
+    [Theory]
+    [InlineData(3, 20)]
+    [InlineData(1, 12)]     // there is no room beside him
+    public void He_goes_round_a_player_who_stands_in_his_way(int rows, int reaches)
+    {
+        Open(160, rows);
+        Cell other = new(13, rows / 2);
+        _hero.PlaceAt(new(10, rows / 2));
+        PlayerManager.instance.Create(8, new() { id = 8, name = "", leaguename = "", hp = 1, hpmax = 1, x = other.X * 100000, y = other.Z * 100000 });
+        _hero.MoveState(MoveOrWalkState.Run);
+        _hero.Move(Vector3.UnitX);
+        for (int i = 0; i < 100 && _hero.At.X < 20; i++)
+        {
+            App.Step(0.02);
+            Assert.NotEqual(other, _hero.At);
+        }
+        CharacterManager.instance.Clear();
+        Assert.Equal(reaches, _hero.At.X);
     }
 
     [Fact]
@@ -215,8 +240,7 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void Running_allocates_nothing_but_its_messages()
     {
-        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', 900), 3)]));
-        Ground.IsFree = static (_, _) => true;
+        Open(900);
         // His footsteps are heard, which is not his doing.
         AudioPlayHelper.SetIsPlaySFX(false);
         _hero.PlaceAt(new(10, 1));
