@@ -13,7 +13,7 @@ public sealed class UIBind : IHeadDisplay
     readonly HUDHead? _head;
     readonly SceneObject? _down;
     readonly DamageBoard? _board;
-    bool _isNoticed, _hasAttacked;
+    bool _isNoticed;
 
     UIBind(CharacterBase unit)
     {
@@ -68,7 +68,7 @@ public sealed class UIBind : IHeadDisplay
             IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero?.m_ID),
             IsEnemy = IFellows.Current.IsEnemy(record.m_ID),
             IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero?.m_leagueName,
-            HasAttacked = _hasAttacked,
+            HasAttacked = _unit.mIsAttackChange,
             IsNoticed = _isNoticed || record.m_HP < record.m_maxHP,
             ShowsGuilds = Helpers.instance.ShowFacNameMap,
             PkLow = pk.Count > 1 ? pk[1] : int.MaxValue,
@@ -90,13 +90,6 @@ public sealed class UIBind : IHeadDisplay
             return;
         _isNoticed = true;
         Refresh(HeadPart.All);
-    }
-
-    /// He has struck somebody, or that is forgotten.
-    public void ChangeNameColorByAttack(bool on)
-    {
-        _hasAttacked = on;
-        Refresh(HeadPart.Name);
     }
 
     public void ShowHitNum(int kind, int amount)

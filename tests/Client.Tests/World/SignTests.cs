@@ -78,6 +78,19 @@ public sealed class SignTests : InWorld
         Assert.False(board.Active);
     }
 
+    [Fact]
+    public void Who_attacks_others_is_known_until_that_is_forgotten()
+    {
+        UIBind.Register();
+        var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
+        Run(0.2);
+        var name = unit.Owner.Below<HUDHead>()!.Owner.Child("m_name")!.Get<Label>()!;
+        unit.SwitchState(GameDefaultSet.ATTACK_COLORCHANGE_STATE);
+        Assert.Equal(Colour("attacker"), name.Color);
+        unit.SwitchState(0);
+        Assert.Equal(Colour("white"), name.Color);
+    }
+
     /// Markup in a name would let a player write in any colour, or nothing at all.
     [Fact]
     public void A_name_is_shown_letter_by_letter()
