@@ -24,10 +24,11 @@ public static class MainThread
         Return();
     }
 
-    /// A test runner puts a context of its own on our thread, and waits for ever for whatever the game has left open.
+    /// A test runner puts a context of its own on our thread, and waits for ever for whatever the game has left open. Nor has
+    /// the thread any after a reset, when the next scene begins.
     internal static void Return()
     {
-        if (Clock.ByHand && IsCurrent && SynchronizationContext.Current != s_context)
+        if (IsCurrent && SynchronizationContext.Current != s_context)
             SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
