@@ -7,7 +7,7 @@ public sealed class SafeBorder : Component
 
     static SafeBorder? s_shown;
 
-    readonly Queue<Cell> _dark = [];
+    readonly Queue<Vector2> _dark = [];
 
     /// Lights the border on this map, and takes away that of the last one.
     public static void Show(int map)
@@ -18,28 +18,30 @@ public sealed class SafeBorder : Component
             return;
         s_shown = new SceneObject("SafeAreas").Add<SafeBorder>();
         foreach (var area in areas)
-            foreach (var cell in Along(area.safeArea))
-                // What is tall is part of the ground's picture: no light may lie on a roof.
-                if (MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && !MapControl.Instance.IsLucency(cell.X, cell.Z))
-                    s_shown._dark.Enqueue(cell);
+            foreach (var place in Along(area.safeArea))
+                if (IsOpen((int)MathF.Round(place.X), (int)MathF.Round(place.Y)))
+                    s_shown._dark.Enqueue(place);
     }
 
-    /// A cell for each step along each edge, from one corner to the next.
-    internal static IEnumerable<Cell> Along(IReadOnlyList<Vector2> corners)
+    /// What is tall is part of the ground's picture: no light may lie on a roof.
+    static bool IsOpen(int x, int z) => MapControl.Instance.IsWalkOrRun(x, z) && !MapControl.Instance.IsLucency(x, z);
+
+    /// One for each cell's length along each edge, from one corner to the next; in cells.
+    internal static IEnumerable<Vector2> Along(IReadOnlyList<Vector2> corners)
     {
         for (int i = 0; i < corners.Count; i++)
         {
             Vector2 from = corners[i], way = corners[(i + 1) % corners.Count] - from;
             float length = way.Length();
             for (int step = 1; step <= length; step++)
-                yield return new((int)MathF.Round(from.X + way.X / length * step), (int)MathF.Round(from.Y + way.Y / length * step));
+                yield return from + way / length * step;
         }
     }
 
     protected override void OnFrame()
     {
-        if (_dark.TryDequeue(out var cell))
-            IUnitEffects.Current.On(Owner, Light, new(Define.CellToWorld(cell), default), once: false);
+        if (_dark.TryDequeue(out var place))
+            IUnitEffects.Current.On(Owner, Light, new(new(place.X * Define.MapGridX, 0, place.Y * Define.MapGridZ), default), once: false);
         else
             Enabled = false;
     }

@@ -27,6 +27,21 @@ public sealed class TravelTests : Player
         Assert.Equal(second, Litter());
     }
 
+    /// He arrives beside the other door, so it does not take him back.
+    [Fact]
+    public void Who_steps_onto_a_door_is_on_the_map_behind_it()
+    {
+        GoToWorld();
+        Until(() => IsOn(Town));
+        Server.Command("place 90 50");
+        Until(() => Passes() && MainCharacter.instance!.controller.At.X == 90);
+        Assert.False(SceneHelper.bIsChangeScene);
+        Server.Command("place 92 50");
+        Until(() => IsOn(Field));
+        Assert.Equal(Field, GameGlobalData.instance.mapData.m_mapID);
+        Assert.InRange(MainCharacter.instance!.controller.At.X, 4, 10);
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(8)]
