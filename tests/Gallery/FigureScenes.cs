@@ -3,25 +3,28 @@ namespace Willowgate.Gallery;
 /// All figures, each from another side; they turn, and go from one movement to the next.
 static class FigureScenes
 {
-    static readonly string[] s_people =
-    [
-        "warrior_man_1", "warrior_woman_1", "warrior_man_2", "warrior_woman_2", "mage_man_1", "mage_woman_1", "mage_man_2", "mage_woman_2",
-        "taoist_man_1", "taoist_woman_1", "taoist_man_2", "taoist_woman_2", "plain_man", "plain_woman", "stranger", "storekeeper",
-        "villager", "elder", "guard", "bone_digger", "bone_thrower", "training_dummy",
-    ];
+    // What some hold in the right hand.
+    static readonly Dictionary<string, string> s_weapons = new()
+    {
+        ["warrior_man_1"] = "sabre", ["warrior_woman_1"] = "sabre", ["warrior_man_2"] = "broadsword", ["warrior_woman_2"] = "crescent",
+        ["mage_man_1"] = "staff", ["mage_woman_1"] = "staff", ["mage_man_2"] = "moon_staff", ["mage_woman_2"] = "flame_staff",
+        ["taoist_man_1"] = "whisk", ["taoist_woman_1"] = "sword", ["taoist_man_2"] = "fan", ["taoist_woman_2"] = "whisk",
+    };
 
-    static readonly string[] s_weapons =
-        ["sabre", "sabre", "broadsword", "crescent", "staff", "staff", "moon_staff", "flame_staff", "whisk", "sword", "fan", "whisk"];
+    /// All that were made: a new text is a new figure here.
+    static string[] Made(string kind) =>
+        [.. Files.List(Path.Combine(Files.Content, "templates", kind)).Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
 
     [Scene("people", World = true, Seconds = 1.2f)]
     static void People(SceneObject stage)
     {
-        for (int i = 0; i < s_people.Length; i++)
+        string[] people = Made("people");
+        for (int i = 0; i < people.Length; i++)
         {
-            var person = Place(stage, "people/" + s_people[i], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
-            if (i < s_weapons.Length)
-                Hang(person, "weapon", "weapons/" + s_weapons[i]);
-            if (s_people[i] == "mage_woman_2")
+            var person = Place(stage, "people/" + people[i], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
+            if (s_weapons.TryGetValue(people[i], out string? weapon))
+                Hang(person, "weapon", "weapons/" + weapon);
+            if (people[i] == "mage_woman_2")
                 Hang(person, "wing", "wings/heron");
         }
     }
@@ -29,9 +32,9 @@ static class FigureScenes
     [Scene("beasts", World = true, Seconds = 1.2f)]
     static void Beasts(SceneObject stage)
     {
-        string[] beasts = ["beasts/wolf_cub", "beasts/grey_wolf", "beasts/pale_wolf", "mounts/horse"];
-        for (int i = 0; i < 32; i++)
-            Place(stage, beasts[i / 8], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.1f - 4.4f));
+        string[] beasts = [.. Made("beasts").Select(name => "beasts/" + name), .. Made("mounts").Select(name => "mounts/" + name)];
+        for (int i = 0; i < beasts.Length * 8; i++)
+            Place(stage, beasts[i / 8], i, new(i % 8 * 1.6f - 5.6f, 0, (i / 8 + .5f) * 12.4f / beasts.Length - 6));
     }
 
     static SceneObject Place(SceneObject stage, string template, int number, Vector3 place)

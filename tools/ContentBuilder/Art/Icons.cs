@@ -67,6 +67,7 @@ sealed partial class Icons
                 break;
             case "skill":
                 string[] of = parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                _ = _tokens[of[1]];
                 _skills[head[1]] = (_signs[of[0]], of[1]);
                 break;
             default:
@@ -95,7 +96,13 @@ sealed partial class Icons
     }
 
     // The words of worth are short for their tokens: "blue" is quality.blue.
-    string Worth(string colour) => _tokens.Colours.ContainsKey("quality." + colour) ? "quality." + colour : colour;
+    string Worth(string colour)
+    {
+        string name = _tokens.Colours.ContainsKey("quality." + colour) ? "quality." + colour : colour;
+        if (name != "light")
+            _ = _tokens[name];
+        return name;
+    }
 
     Layer Read(string text, float turn)
     {
