@@ -8,8 +8,10 @@ public abstract class WithServer : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    /// What the game has written to its log.
-    protected List<string> Lines { get; } = [];
+    readonly List<string> _lines = [];
+
+    /// What game and server have written so far. Both go on writing meanwhile, on threads of their own.
+    protected List<string> Lines { get { lock (_lines) return [.. _lines]; } }
 
     protected Server Server { get; }
 
@@ -30,8 +32,8 @@ public abstract class WithServer : IDisposable
 
     void Note(LogKind kind, string text, string stack)
     {
-        lock (Lines)
-            Lines.Add($"{kind} {text}");
+        lock (_lines)
+            _lines.Add($"{kind} {text}");
     }
 
     /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
