@@ -9,7 +9,7 @@ public sealed class MainCharacterMoveState : HeroState
     /// Cells at once on a running mount.
     const int MountedStep = 2;
 
-    /// Seconds on foot after which he mounts.
+    /// Seconds of running on foot after which he mounts.
     const float OnFoot = 2;
 
     const int FootstepSound = 2310;
@@ -133,10 +133,10 @@ public sealed class MainCharacterMoveState : HeroState
         return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
     }
 
-    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him.
+    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him. Who is made to walk shall walk.
     void Mount(MainCharacterController hero)
     {
-        if (hero.IsMount() || !hero.Steering.IsByHand || hero.m_info.m_mount < 1 || (_onFoot += Clock.Delta) <= OnFoot)
+        if (hero.IsMount() || !hero.Steering.IsByHand || _gait == MoveOrWalkState.Walk || hero.m_info.m_mount < 1 || (_onFoot += Clock.Delta) <= OnFoot)
             return;
         _onFoot = 0;
         if (!Helpers.instance.CannotUseMountByMap)
