@@ -89,6 +89,7 @@ public sealed partial class MainCharacterController : CharacterBase
     {
         AutoRealize.instance.StopFindWay(false);
         Steering.ReleaseAll();
+        _isFlinching = false;
         PutOn(cell);
         if (!mDead)
             FsmMachine.NextState(HeroPoseState.Idle());
@@ -126,12 +127,15 @@ public sealed partial class MainCharacterController : CharacterBase
         GatewayClient.Inst.Send(message);
     }
 
-    /// The step is over.
+    /// The step is over. A blow that came meanwhile is shown first; else a cast may begin here.
     internal void Land()
     {
         PutOn(Next!.Value);
-        if (IHeroCasts.Current.AtCell())
+        if (_isFlinching)
+            FsmMachine.NextState(HeroPoseState.Hit());
+        else if (IHeroCasts.Current.AtCell())
             Steering.ReleaseAll();
+        _isFlinching = false;
     }
 
     internal void Face(Direction way, bool atOnce)
@@ -141,7 +145,7 @@ public sealed partial class MainCharacterController : CharacterBase
         m_info.m_dir = way.Vector;
     }
 
-    /// A living player stands on that cell, or goes there.
+    /// A living player stands on that cell.
     internal bool PlayerOn(Cell cell)
     {
         foreach (var player in PlayerManager.instance.All)
@@ -168,15 +172,5 @@ public sealed partial class MainCharacterController : CharacterBase
         if (Steering.Leader == HeroLeader.Route)
             Steering.Release(HeroLeader.Route);
         FsmMachine.NextState(HeroPoseState.Idle());
-    }
-
-    /// A blow that came in mid-step is shown on landing.
-    internal bool TakeFlinch()
-    {
-        if (!_isFlinching)
-            return false;
-        _isFlinching = false;
-        FsmMachine.NextState(HeroPoseState.Hit());
-        return true;
     }
 }

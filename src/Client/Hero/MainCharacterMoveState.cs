@@ -50,7 +50,7 @@ public sealed class MainCharacterMoveState : HeroState
     bool Begin(MainCharacterController hero, ref float seconds)
     {
         // Another state that was asked for takes over where he stands, not in the middle of a new step.
-        if (hero.FsmMachine.m_nextState is not null || hero.TakeFlinch())
+        if (hero.FsmMachine.m_nextState is not null)
             return false;
         if (hero.IsHeld)
         {
