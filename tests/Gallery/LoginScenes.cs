@@ -8,6 +8,19 @@ static class LoginScenes
     [Scene("login", Seconds = 0.8f)]
     static void Account(SceneObject stage) => Open<UILogin>();
 
+    [Scene("login saved accounts", Seconds = 0.8f)]
+    static void SavedAccounts(SceneObject stage)
+    {
+        LocallySaveFile.instance.Load();
+        foreach (string name in (string[])["anna01", "berta02", "chen33"])
+        {
+            LocallySaveFile.instance.GetAcc(name);
+            LocallySaveFile.instance.Account = name;
+        }
+        Open<UILogin>();
+        RoadClock.instance.After(0.2f, static () => UIManager.instance.GetUI<UILogin>()!.MeshController!.OnChangeAcountClick());
+    }
+
     /// The foot of the second text, with a partner for every link that may stand there.
     [Scene("login partners", Seconds = 0.8f)]
     static void Partners(SceneObject stage)

@@ -98,6 +98,7 @@ public static partial class Road
             return false;
         if (LocallySaveFile.instance.GetNameList().Contains(name))
             Remember(name, "");
+        UIManager.instance.GetUI<UILogin>()?.MeshController?.ShowCurrent();
         UIManager.instance.CloseUI<UIAccountCancellation>();
         return true;
     }

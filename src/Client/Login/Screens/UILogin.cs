@@ -77,7 +77,7 @@ public sealed class Login : UIPanelControl
         }
     }
 
-    void ShowCurrent()
+    internal void ShowCurrent()
     {
         var saved = LocallySaveFile.instance;
         m_account.Value = saved.CurAccountData?.Account ?? "";
@@ -148,7 +148,7 @@ public sealed class Login : UIPanelControl
     void recoverOnclick() => Device.OpenUrl(Define.RecoverPasswordPage);
 
     /// The account that was added last comes first.
-    void OnChangeAcountClick()
+    internal void OnChangeAcountClick()
     {
         var accounts = LocallySaveFile.instance.AccList;
         accounts.Reverse();
