@@ -63,7 +63,7 @@ sealed class Build(string source, string target)
         string file = Path.Combine(Target, path);
         if (File.Exists(file) && bytes.SequenceEqual(File.ReadAllBytes(file)))
             return false;
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        PathCreater.CreatePathHaveFileName(file);
         File.WriteAllBytes(file, bytes);
         string folder = path.Split('/')[0];
         _made[folder] = _made.GetValueOrDefault(folder) + 1;

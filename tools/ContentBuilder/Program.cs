@@ -2,25 +2,25 @@ namespace Willowgate.ContentBuilder;
 
 static class Program
 {
-    /// The steps by name, in the order in which they build on each other.
-    static readonly (string Name, Func<Build, int> Run)[] s_steps =
+    /// The steps by name, in the order in which they build on each other. Some need all that the others make, so those run too.
+    static readonly (string Name, Func<Build, int> Run, bool NeedsAll)[] s_steps =
     [
-        ("art", Art.ArtStep.Run),
-        ("templates", Templates.TemplatesStep.Run),
-        ("tables", Tables.TablesStep.Run),
-        ("maps", Maps.MapsStep.Run),
-        ("publish", Publish.PublishStep.Run),
-        ("package", Publish.PackageStep.Run),
+        ("art", Art.ArtStep.Run, false),
+        ("templates", Templates.TemplatesStep.Run, false),
+        ("tables", Tables.TablesStep.Run, false),
+        ("maps", Maps.MapsStep.Run, false),
+        ("publish", Publish.PublishStep.Run, true),
+        ("package", Publish.PackageStep.Run, true),
     ];
 
     static int Main(string[] args)
     {
         string root = Root();
         var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"));
-        int failed = 0;
-        foreach (var (name, run) in s_steps)
-            if (failed == 0 && (args.Length == 0 || args.Contains(name)))
-                failed = run(build);
+        int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
+        for (int i = 0; i < s_steps.Length && failed == 0; i++)
+            if (i <= all || args.Contains(s_steps[i].Name))
+                failed = s_steps[i].Run(build);
         if (failed == 0)
             Console.WriteLine(build.Made == "" ? "Nothing has changed." : $"Made {build.Made}.");
         foreach (string result in build.Results)

@@ -41,25 +41,30 @@ public static class ResourcePathHelper
     /// False when there is no such list. With `fetchesAll` also those sounds come from the server that were built here.
     internal static bool Read(bool fetchesAll = false)
     {
-        var all = Owner.Paths = [];
-        if (!Assets.Has<TextFile>(List) || Assets.Load<TextFile>(List) is not { } text)
-            return false;
+        Owner.Paths = [];
+        if (Assets.Has<TextFile>(List) && Assets.Load<TextFile>(List) is { } text)
+            // In a source checkout the sounds lie in the built content.
+            Add(text.Text, static _ => true, path => !fetchesAll && Assets.Has<Sound>(path));
+        return Owner.Paths.Count > 0;
+    }
+
+    /// What a list says comes before what was known.
+    internal static void Add(string list, Func<ResourceFileInfo, bool> counts, Func<string, bool>? isBuilt = null)
+    {
         try
         {
-            foreach (var row in XElement.Parse(text.Text).Elements())
+            foreach (var row in XElement.Parse(list).Elements())
             {
                 string path = (string?)row.Attribute("value") ?? "";
-                var type = (ResourceFileInfo.ResourceType)((int?)row.Attribute("type") ?? 0);
-                // In a source checkout the sounds lie in the built content.
-                if (!fetchesAll && Assets.Has<Sound>(path))
-                    type = ResourceFileInfo.ResourceType.Type_Resource;
-                all.TryAdd((string?)row.Attribute("head") ?? "", new(path, type, (string?)row.Attribute("md5") ?? ""));
+                var type = isBuilt?.Invoke(path) == true ? ResourceFileInfo.ResourceType.Type_Resource : (ResourceFileInfo.ResourceType)((int?)row.Attribute("type") ?? 0);
+                var file = new ResourceFileInfo(path, type, (string?)row.Attribute("md5") ?? "");
+                if (counts(file))
+                    Owner.Paths![(string?)row.Attribute("head") ?? ""] = file;
             }
         }
         catch (Exception e) when (e is XmlException or FormatException)
         {
             Log.Error($"{List} cannot be read: {e.Message}");
         }
-        return all.Count > 0;
     }
 }

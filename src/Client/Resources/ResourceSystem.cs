@@ -3,6 +3,11 @@ namespace Willowgate;
 /// Resources that are asked for by path or address and come later. Each is loaded once for all who want it.
 public static class ResourceSystem
 {
+    const string OwnList = "ResourcePathList.xml";
+
+    /// On: a list in the data folder goes before the one that came with the resources, for what really lies there.
+    public static bool s_InitSteam { get; set; }
+
     static DataCreaterManager Creaters => DataCreaterManager.instance;
 
     /// Reads anew where everything lies. False, also for `ready`, when there is no such list.
@@ -10,6 +15,8 @@ public static class ResourceSystem
     {
         Creaters.Clear();
         bool read = ResourcePathHelper.Read();
+        if (read && s_InitSteam && Files.Exists(Path.Combine(Files.Data, OwnList)) && await Files.ReadAsync(Path.Combine(Files.Data, OwnList)) is { } own)
+            ResourcePathHelper.Add(System.Text.Encoding.UTF8.GetString(own), static file => Files.Exists(Path.Combine(Files.Data, file.File)));
         await SoundFiles.DropOld();
         ready?.Invoke(read);
         return read;

@@ -22,7 +22,7 @@ public static class PathCreater
     /// Makes the folders in which the file is to lie.
     public static void CreatePathHaveFileName(string path)
     {
-        if (path.LastIndexOf('/') is > 0 and var end)
-            Directory.CreateDirectory(path[..end]);
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
+            Directory.CreateDirectory(folder);
     }
 }

@@ -58,7 +58,7 @@ static class PackageStep
     {
         if (File.Exists(place) && File.GetLastWriteTimeUtc(place) == File.GetLastWriteTimeUtc(file) && new FileInfo(place).Length == new FileInfo(file).Length)
             return;
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        PathCreater.CreatePathHaveFileName(place);
         File.Copy(file, place, overwrite: true);
     }
 }

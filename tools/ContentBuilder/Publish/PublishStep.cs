@@ -71,7 +71,7 @@ static class PublishStep
         stamps.Keep(packing.Parcels);
 
         int now = Math.Max(version + 1, FirstVersion);
-        Directory.CreateDirectory(Path.GetDirectoryName(versionFile)!);
+        PathCreater.CreatePathHaveFileName(versionFile);
         File.WriteAllText(versionFile, now.ToString(CultureInfo.InvariantCulture));
         // A running game may still fetch from the version before.
         for (int past = now - 2; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
@@ -111,7 +111,7 @@ static class PublishStep
         // The folder's own date tells of sounds that have come or gone.
         if (File.Exists(place) && sounds.Append(folder).All(path => File.GetLastWriteTimeUtc(path) < File.GetLastWriteTimeUtc(place)))
             return;
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        PathCreater.CreatePathHaveFileName(place);
         File.WriteAllText(place, new XElement("root", sounds.Select(file => new XElement("sound",
             new XAttribute("head", Path.GetFileNameWithoutExtension(file)), new XAttribute("value", Path.GetFileNameWithoutExtension(file)),
             new XAttribute("type", fetched), new XAttribute("md5", Convert.ToHexStringLower(MD5.HashData(File.ReadAllBytes(file))))))).ToString());
@@ -132,7 +132,7 @@ sealed class Stamps(string file, Dictionary<string, ABMD5Base> published)
 
     public void Keep(IEnumerable<Parcel> parcels)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        PathCreater.CreatePathHaveFileName(file);
         File.WriteAllLines(file, parcels.Select(parcel => $"{parcel.Name}\t{Of(parcel)}"));
     }
 

@@ -1,0 +1,7 @@
+namespace Willowgate.Tables;
+
+/// What is listed beside the bundles, for tools that publish: versions of the game with the patches of each.
+public sealed record ServerInfo(VersionInfo[] GameVersion);
+public sealed record VersionInfo(string Version, Pathces[] Pathces);
+public sealed record Pathces(int Version, string Des, List<Patch> Files);
+public sealed record Patch(string Name, string Url, string Platform, string Md5, float Size);
