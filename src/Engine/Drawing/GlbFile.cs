@@ -55,6 +55,11 @@ sealed class GlbFile
         bool share = description.TryGetProperty("normalized", out var normalized) && normalized.GetBoolean();
         var data = _bytes.AsSpan(_numbers + Int(view, "byteOffset", 0) + Int(description, "byteOffset", 0));
         float[] values = new float[count * parts];
+        if (kind == 5126 && stride == parts * size && BitConverter.IsLittleEndian)
+        {
+            MemoryMarshal.Cast<byte, float>(data)[..values.Length].CopyTo(values);
+            return values;
+        }
         for (int i = 0; i < values.Length; i++)
         {
             var number = data[(i / parts * stride + i % parts * size)..];

@@ -83,20 +83,28 @@ public sealed class Mesh : Asset
     /// Corners at one place share the mean of their different normals, else the outline tears there.
     internal static void Soften(ReadOnlySpan<Vector3> positions, Surface[] surfaces)
     {
-        var sums = new Dictionary<(int, int, int), List<Vector3>>(positions.Length);
+        // Corners at one place hang together: each knows the one before it whose normal differs from those before.
+        var last = new Dictionary<(int, int, int), int>(positions.Length);
+        int[] places = new int[surfaces.Length], before = new int[surfaces.Length];
+        var sums = new Vector3[surfaces.Length];
         for (int i = 0; i < surfaces.Length; i++)
         {
-            ref var found = ref CollectionsMarshal.GetValueRefOrAddDefault(sums, Place(positions[i]), out _);
-            found ??= [];
+            ref int end = ref CollectionsMarshal.GetValueRefOrAddDefault(last, Place(positions[i]), out bool isKnown);
             var normal = surfaces[i].Normal;
-            if (!found.Exists(other => Vector3.DistanceSquared(other, normal) < 1e-4f))
-                found.Add(normal);
+            int alike = isKnown ? end : -1;
+            while (alike >= 0 && Vector3.DistanceSquared(surfaces[alike].Normal, normal) >= 1e-4f)
+                alike = before[alike];
+            // The first corner at a place keeps the sum for all.
+            places[i] = isKnown ? places[end] : i;
+            if (alike >= 0)
+                continue;
+            before[i] = isKnown ? end : -1;
+            end = i;
+            sums[places[i]] += normal;
         }
         for (int i = 0; i < surfaces.Length; i++)
         {
-            var sum = Vector3.Zero;
-            foreach (var normal in sums[Place(positions[i])])
-                sum += normal;
+            var sum = sums[places[i]];
             surfaces[i].Edge = sum.LengthSquared() < 1e-8f ? surfaces[i].Normal : Vector3.Normalize(sum);
         }
     }
