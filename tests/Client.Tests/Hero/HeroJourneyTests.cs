@@ -7,7 +7,7 @@ namespace Willowgate.Tests.Hero;
 /// The hero goes from the town to the field, and the whole practice server goes with him.
 public sealed class HeroJourneyTests : WithServer
 {
-    const int Town = 1001, Field = 1002, Courier = 3004;
+    const int Town = 1001, Field = 1002, Courier = 3004, Horse = 201;
     const double Frame = 1 / 60.0;
     const long Role = 7;
 
@@ -57,6 +57,20 @@ public sealed class HeroJourneyTests : WithServer
         Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene, Frame);
         Assert.NotEqual(goal, Hero.At);
         Until(() => Hero.At == goal && !AutoRealize.instance.AutoMoveState, Frame);
+        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+
+    [Fact]
+    public void After_a_while_he_rides_until_a_blow_throws_him_off()
+    {
+        Helpers.playerData.m_info.m_mount = Horse;
+        Hero.MoveState(MoveOrWalkState.Run);
+        Hero.Move(-Vector3.UnitX);
+        Until(() => Hero.IsMount() && Hero.Next is { } next && Hero.At.X - next.X == 2, Frame);
+        Hero.OnHit(0);
+        Until(() => !Hero.IsMount(), Frame);
+        var at = Hero.At;
+        Until(() => Hero.At.X < at.X - 4, Frame);
         Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
