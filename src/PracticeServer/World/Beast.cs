@@ -35,6 +35,7 @@ sealed class Beast : Animal
 
     readonly double _returns;
     double _ready;
+    bool _hunts;
 
     public Beast(Population world, int map, Cell at, MonsterPropertyDef row, double returns) : base(world, map, at, row) =>
         (_returns, Speed) = (returns, row.m_speed);
@@ -74,9 +75,14 @@ sealed class Beast : Animal
         (Health, At, IsIn) = (MostHealth, Home, true);
     }
 
-    /// The nearest of the living whom it has noticed, unless it is too far from home.
-    Visitor? Prey() => Row.m_active == 0 || Ground.Steps(At, Home) > Row.m_follow_radius ? null
-        : World.Near(Map, At, Ground.Steps(At, Home) > Row.m_patrol_radius ? Row.m_follow_radius : Row.m_watch_radius);
+    /// The nearest of the living whom it has noticed. It goes on after him until it is too far from home.
+    Visitor? Prey()
+    {
+        bool isFar = Ground.Steps(At, Home) > Row.m_follow_radius;
+        var prey = Row.m_active == 0 || isFar ? null : World.Near(Map, At, _hunts ? Row.m_follow_radius : Row.m_watch_radius);
+        _hunts = prey is not null;
+        return prey;
+    }
 
     double Roam()
     {
