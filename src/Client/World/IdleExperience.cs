@@ -7,6 +7,8 @@ public static class IdleExperience
 
     static TimeTask? s_next;
 
+    static IdleExperience() => WorldReset.Register(ResetStep.Stop, DeletepaodianTimeTask);
+
     /// The last gain, and the bonus in it.
     public static long addPaidianVal { get; private set; }
     public static long jiachengVal { get; private set; }

@@ -24,11 +24,13 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     bool IsFallen => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsAskedFor(CharacterStateType.DEAD_STATE);
 
+    private protected virtual SceneObject Root => UnitRoot.instance.Owner;
+
     /// Its scene object bears its kind and its id from the beginning; the figure comes later.
     internal void Place()
     {
         Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
-        Owner.SetParent(UnitRoot.instance.Owner);
+        Owner.SetParent(Root);
         PutOn(m_info.m_pos);
         if ((m_info.m_state & GameDefaultSet.DEAD_STATE) != 0 || (IsPlayer && m_info.m_HP <= 0))
             LieDead();
@@ -135,7 +137,6 @@ public abstract partial class MessageCharacterController : CharacterBase
             AskOnly(PoseState.Idle);
         PutOn(cell);
         OnArrived();
-        CharacterManager.instance.TellTeleported(this);
     }
 
     internal void Face(Vector3 cell) => Turn(cell, 0);

@@ -8,7 +8,11 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     /// All wear the same plain figure.
     public bool is_show_default_monster { get; private set; } = LocallySaveFile.instance.ShieldingMonster;
 
-    public MonsterManager() => LocallySaveFile.Changed += OnSetting;
+    public MonsterManager()
+    {
+        LocallySaveFile.Changed += OnSetting;
+        _forgetting = TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, ForgetsAfter, null);
+    }
 
     public MonsterBase? Create(long id, gs2c_look_info_monster message)
     {

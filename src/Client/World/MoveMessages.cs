@@ -57,8 +57,18 @@ static class MoveMessages
     static void Stop(long id, Vector3 cell) => Find(id)?.Stop(cell, cell, 0, 0, 0);
 
     [MessageHandler]
-    static void Processergs2c_teleport(gs2c_teleport message) =>
-        CharacterManager.instance.GetCharacter(message.id)?.Teleport(Cell(message.pos_x, message.pos_y, message.pos_z));
+    static void Processergs2c_teleport(gs2c_teleport message)
+    {
+        const int Arrives = 4032;
+        if (CharacterManager.instance.GetCharacter(message.id) is not { } unit)
+            return;
+        unit.Teleport(Cell(message.pos_x, message.pos_y, message.pos_z));
+        CharacterManager.instance.TellTeleported(unit);
+        if (unit != IHeroUnit.Current.Unit)
+            return;
+        IUnitEffects.Current.On(unit.Owner, "chuansong_buff", EffectPlace.Plain, once: true);
+        IUnitEffects.Current.PlaySound(Arrives);
+    }
 
     [MessageHandler]
     static void ProcessergS2c_player_action(gs2c_player_action_play message) => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);

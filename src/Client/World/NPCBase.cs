@@ -16,6 +16,8 @@ public sealed class NPCBase : MessageCharacterController
     public int Service => m_def is { m_function.Length: > 0 } row
         && int.TryParse(row.m_function.Split(',')[0], CultureInfo.InvariantCulture, out int service) ? service : NoService;
 
+    private protected override SceneObject Root => NPCRoot.instance.Owner;
+
     internal override void Dress()
     {
         m_def = NpcDefManager.GetDataByID(m_info.m_configID);

@@ -44,12 +44,18 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     private protected override bool IsShown => _isSeen && GameGlobalData.instance.m_isShowPlayerMesh;
 
+    /// The settings may put all others into plain bodies.
+    static bool IsPlain => LocallySaveFile.instance is { MeOtherRole2D: true } or { MeAllRole2D: true };
+
     internal override void Dress()
     {
         if (!_isSeen)
             return;
         _isDressed = true;
-        base.Dress();
+        if (IsPlain)
+            SetClothes("", null, m_info.m_sex, 0);
+        else
+            base.Dress();
     }
 
     public override void ChangeModelMesh()

@@ -14,6 +14,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     {
         SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, ShowPlayerTypeChange);
         LocallySaveFile.Changed += OnSetting;
+        UIEventManager.instance.AddEvent(UIEventEnum.Switch_other_role_2d_Or_3d, DressAnew);
     }
 
     public PlayerBase? Create(long id, gs2c_look_info_player message)
@@ -93,6 +94,11 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
         else if (IHeroUnit.Current.Unit is { } hero)
             hero.SetClothes("", null, hero.m_info.m_sex, 0);
+        DressAnew();
+    }
+
+    void DressAnew()
+    {
         foreach (var player in All)
             player.ChangeModelMesh();
     }

@@ -14,7 +14,11 @@ static class PropertyMessages
     }
 
     [MessageHandler]
-    static void Processergs2c_player_property(gs2c_player_property message) => Player.Init(message);
+    static void Processergs2c_player_property(gs2c_player_property message)
+    {
+        Player.Init(message);
+        IdleExperience.SetPaodianExp();
+    }
 
     [MessageHandler]
     static void Processergs2c_player_fight_property(gs2c_player_fight_property message) => Player.FightPropertyChange(message);

@@ -6,6 +6,9 @@ public enum CharacterStateType
     ZUOJI_IDLE_START, COMMON_STATE, SINGLE_STUNTSTATE, PAIR_MOVE, ON_MOUNT, DOWN_MOUNT,
 }
 
+/// Holds nothing; scripts may make one.
+public sealed class OtherStateType;
+
 /// What a character does at the moment. Heroes, pets and all whom the server drives have states of this form.
 public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
 {

@@ -161,6 +161,9 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             unit.ShowTrail(false);
         if (!_hasLeft)
             Land(unit);
+        // A blow that killed the hero is over: he falls now, if he has not yet.
+        if (target != 0 && target == IHeroUnit.Current.Id)
+            IHeroUnit.Current.RoleDeadState();
     }
 
     public override void ResetAnimat(MessageCharacterController unit)
