@@ -145,7 +145,7 @@ static class UnitScenes
         Begin(2);
         IFellows.Current = new Mates();
         for (int i = 0; i < 40; i++)
-            Player(stage, i + 1, i % 10 * 3 - 14, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
+            Player(stage, i + 1, i % 10 * 27 / 10 - 12, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
         var sign = Put.Sign(stage, 0, 11, 0);
         var text = Make.Text(sign, "", 0, 0, 22, Pivot.Centre, Make.Cream);
         int shown = 0;
