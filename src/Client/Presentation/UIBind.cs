@@ -8,6 +8,9 @@ public sealed class UIBind : IHeadDisplay
     /// So many units of a sign are one of the world, as the game's camera sees it.
     const float Scale = 7.5f / 1080;
 
+    /// How much higher a rider's head is.
+    const float Saddle = 0.42f;
+
     readonly CharacterBase _unit;
     readonly SceneObject? _sign;
     readonly HUDHead? _head;
@@ -35,9 +38,6 @@ public sealed class UIBind : IHeadDisplay
 
     /// From now on every unit whose figure has come has one.
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
-
-    /// How much higher a rider's head is.
-    const float Saddle = 0.42f;
 
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
