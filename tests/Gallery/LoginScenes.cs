@@ -11,14 +11,18 @@ static class LoginScenes
     [Scene("login saved accounts", Seconds = 0.8f)]
     static void SavedAccounts(SceneObject stage)
     {
-        LocallySaveFile.instance.Load();
         foreach (string name in (string[])["anna01", "berta02", "chen33"])
         {
             LocallySaveFile.instance.GetAcc(name);
             LocallySaveFile.instance.Account = name;
         }
         Open<UILogin>();
-        RoadClock.instance.After(0.2f, static () => UIManager.instance.GetUI<UILogin>()!.MeshController!.OnChangeAcountClick());
+        RoadClock.instance.After(0.2f, static () =>
+        {
+            UIManager.instance.GetUI<UILogin>()!.MeshController!.OnChangeAcountClick();
+            // Other scenes know nobody.
+            LocallySaveFile.instance.Destroy();
+        });
     }
 
     /// The foot of the second text, with a partner for every link that may stand there.

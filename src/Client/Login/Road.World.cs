@@ -16,6 +16,7 @@ public static partial class Road
         // A hand-over has put up the loading screen already.
         if (!Game.MChangeServer)
             IStage.Current.CloseWindows(delete: true);
+        AudioPlayHelper.Clear();
         (Game.MAutoLogin, Game.MAutoLoginState, Game.MChangeServer) = (false, false, false);
         Game.AutoLoginSuc = comesBack;
         NetworkHelper.isReturnLogin = false;

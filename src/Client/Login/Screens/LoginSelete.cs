@@ -8,6 +8,7 @@ public sealed class LoginSelete : Component
 
     [Field] Label m_version = null!;
     [Field] Label resourceVersion = null!;
+    [Field] SceneObject emblem = null!;
 
     protected override void OnCreated()
     {
@@ -16,6 +17,7 @@ public sealed class LoginSelete : Component
         m_version.Text = $"版本号: {Define.AppVersion}.{Define.BuildNumber}";
         LocallySaveFile.instance.IssueSelect = OwnAccount;
         LocallySaveFile.instance.Save();
+        emblem.Active = Define.ShowName;
         resourceVersion.Text = $"资源版本号: {IHotUpdate.Current?.ResourceVersion ?? "0"}";
     }
 
