@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 
@@ -15,6 +16,9 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
+
+    /// Digests of what was fetched, each taken once.
+    readonly ConcurrentDictionary<string, string> _digests = [];
 
     /// Bundles that came with the installation.
     HashSet<string>? _builtIn;
@@ -100,10 +104,10 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         byte[]? installed = IsInstalled ? await Files.ReadAsync(InstalledList) : null;
         Take(installed is null ? [] : BundleLists.ReadDigests(installed) ?? [], _installed);
         Take(remote, _remote);
-        var fetched = await System.Threading.Tasks.Task.Run(() => Digests([.. _remote.Keys]));
+        await System.Threading.Tasks.Task.Run(TakeDigests);
         _missing.Clear();
         foreach (var bundle in _remote.Values)
-            if (fetched.TryGetValue(bundle.Name, out string? digest) && digest == bundle.Md5)
+            if (_digests.GetValueOrDefault(bundle.Name) == bundle.Md5)
                 continue;
             else if (bundle.IsOnDemand || (_installed.GetValueOrDefault(bundle.Name)?.Md5 == bundle.Md5 && IsBuiltIn(bundle.Name)))
                 Drop(bundle.Name);
@@ -148,6 +152,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         if (!await Fetch.To(Fetched(bundle.Name), UrlOf(bundle.Name), bundle.Md5))
             return false;
+        _digests[bundle.Name] = bundle.Md5;
         if (_missing.Remove(bundle))
             AlreadyUnPackSize += bundle.Size;
         CurDown = bundle;
@@ -163,8 +168,9 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return _builtIn.Contains(Path.Combine(StreamingAssetsPath, bundle));
     }
 
-    static void Drop(string bundle)
+    void Drop(string bundle)
     {
+        _digests.TryRemove(bundle, out _);
         if (Files.Exists(Fetched(bundle)))
             Files.Delete(Fetched(bundle));
     }
@@ -177,8 +183,12 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
                 Log.Error($"The list of bundles has no use for \"{bundle.Name}\"");
     }
 
-    static Dictionary<string, string?> Digests(string[] names) =>
-        names.Where(static name => File.Exists(Fetched(name))).ToDictionary(static name => name, static name => Fetch.Digest(Fetched(name)));
+    void TakeDigests()
+    {
+        foreach (string file in Files.List(UnpackPath))
+            if (Path.GetFileName(file) is var name && !_digests.ContainsKey(name) && Fetch.Digest(file) is { } digest)
+                _digests[name] = digest;
+    }
 
     static bool IsVersion(string text) =>
         text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_') && text.Trim('.').Length > 0;

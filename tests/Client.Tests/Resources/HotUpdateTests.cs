@@ -25,6 +25,16 @@ public sealed class HotUpdateTests : WithBundles
         Assert.Equal("22: 1 of 8 bundles changed: window", Publish());
     }
 
+    [Theory]
+    [InlineData("wings/OTHER", "", "wings/OTHER")]
+    [InlineData("Bag", "Nowhere", "Bag.xml: there is no of 'Nowhere'")]
+    [InlineData("luas", "", "luas")]
+    public void A_mistake_in_the_content_is_named(string template, string include, string named)
+    {
+        Template(template, "1", include.Length > 0 ? [include] : []);
+        Assert.Contains(named, Assert.Throws<FormatException>(Publish).Message);
+    }
+
     /// The dialog's "确定" goes on once the server is well again.
     [Theory]
     [InlineData("lose version.txt")]

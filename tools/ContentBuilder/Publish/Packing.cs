@@ -41,6 +41,12 @@ sealed class Packing
     /// What only the gallery shows, and what is delivered file by file.
     static readonly string[] s_left = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
 
+    /// Attributes that name another file, where there is a value; so does the `of` of what is included.
+    static readonly string[] s_references = ["atlas", "texture", "mesh", "model"];
+
+    /// Bundles that are no template's.
+    const string Tables = "configfiles", Texts = "xml", Scripts = "luas", Pictures = "tex_";
+
     /// Attributes that hold no name of another file.
     static readonly string[] s_words = ["name", "text", "picture", "clip", "state", "title"];
 
@@ -62,13 +68,13 @@ sealed class Packing
             AddTemplate(Stem(path), File.ReadAllText(Path.Combine(content, path)));
         foreach (string path in files)
             if (path.StartsWith("ConfigFiles/", StringComparison.Ordinal))
-                Of("configfiles").Files["texts/" + path] = Path.Combine(content, path);
+                Of(Tables).Files["texts/" + path] = Path.Combine(content, path);
             else if (path.StartsWith("texts/Xml/", StringComparison.Ordinal))
-                Of("xml").Files[path] = Path.Combine(content, path);
+                Of(Texts).Files[path] = Path.Combine(content, path);
             else
                 Put(path, Path.Combine(content, path));
         foreach (string script in Directory.GetFiles(scripts, "*.lua", SearchOption.AllDirectories))
-            if (!Of("luas").Files.TryAdd($"texts/luas/{Path.GetFileName(script)}", script))
+            if (!Of(Scripts).Files.TryAdd($"texts/luas/{Path.GetFileName(script)}", script))
                 throw new FormatException($"{script}: another script has this name; scripts ask for each other without folders.");
         foreach (var parcel in _parcels.Values)
             Connect(parcel);
@@ -133,6 +139,8 @@ sealed class Packing
         foreach (var (other, parcel) in _templates)
             if (parcel == name && other != Path.GetFileName(template) && !text.Contains($"of=\"{other}\"", StringComparison.Ordinal))
                 throw new FormatException($"The templates {other} and {template} have one name; the game could not tell them apart.");
+        if (name is Tables or Texts or Scripts || name.StartsWith(Shared, StringComparison.Ordinal) || name.StartsWith(Pictures, StringComparison.Ordinal))
+            throw new FormatException($"The template {template} bears the name of a bundle of another kind.");
         _templates[template] = name;
     }
 
@@ -140,7 +148,7 @@ sealed class Packing
     {
         string stem = Stem(path), plain = stem.Replace('/', '_').ToLowerInvariant();
         string name = _templates.TryGetValue(stem, out string? template) ? template
-            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal) ? $"tex_{plain}" : Shared + plain;
+            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal) ? Pictures + plain : Shared + plain;
         Of(name).Files[path] = file;
         if (!_holders.TryGetValue(stem, out var holders))
             _holders[stem] = holders = new(StringComparer.Ordinal);
@@ -157,6 +165,8 @@ sealed class Packing
                     foreach (var attribute in XDocument.Load(file).Descendants().Attributes())
                         if (!s_words.Contains(attribute.Name.LocalName) && _holders.TryGetValue(attribute.Value.Replace("palettes/", ""), out var holders))
                             parcel.Needs.UnionWith(holders);
+                        else if (attribute.Value.Length > 0 && (s_references.Contains(attribute.Name.LocalName) || (attribute.Name == "of" && attribute.Parent!.Name == "include")))
+                            throw new FormatException($"{file}: there is no {attribute.Name.LocalName} '{attribute.Value}'.");
                 }
                 catch (XmlException e)
                 {

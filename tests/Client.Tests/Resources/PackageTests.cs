@@ -1,0 +1,47 @@
+namespace Willowgate.Tests.Resources;
+
+public sealed class PackageTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    /// Also where nobody compares digests the player gets what he has installed last.
+    [Fact]
+    public void A_newer_installation_comes_before_what_was_fetched_for_the_old_one()
+    {
+        string package = Path.Combine(_folder, "content"), list = Path.Combine(package, "AssetBundles", "ABMD5.bytes");
+        Write(Path.Combine(package, "AssetBundles", "window"), "new");
+        Write(Path.Combine(package, "texts", "BuildInAssets.txt"), "AssetBundles/window\n");
+        Write(list, "1");
+        App.Reset();
+        App.Start(new() { Headless = true, DataFolder = Path.Combine(_folder, "data"), ContentFolder = package, Assemblies = [typeof(Game).Assembly] });
+        string window = Path.Combine(HotPatchManager.UnpackPath, "window"), wing = Path.Combine(HotPatchManager.UnpackPath, "wing");
+        Write(window, "old");
+        Write(wing, "fetched");
+        AppInfo.ResourceVersion = "30";
+
+        HotPatchManager.instance.Begin();
+        Assert.False(File.Exists(window));
+        Assert.True(File.Exists(wing));
+        Assert.Equal("21", AppInfo.ResourceVersion);
+
+        Write(window, "newest");
+        HotPatchManager.instance.Begin();
+        Assert.True(File.Exists(window));
+        Write(list, "2");
+        HotPatchManager.instance.Begin();
+        Assert.False(File.Exists(window));
+    }
+
+    static void Write(string file, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    public void Dispose()
+    {
+        HotPatchManager.instance.Destroy();
+        App.Reset();
+        Directory.Delete(_folder, recursive: true);
+    }
+}
