@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -6,10 +7,10 @@ namespace Engine;
 /// Plays through the sound device. Short sounds lie unpacked in memory; long and endless ones are unpacked as they play.
 sealed unsafe class RaylibSoundOut : ISoundOut
 {
-    sealed class Voice(Sound sound)
+    struct Voice
     {
         /// Keeps it from being collected while it plays.
-        public Sound Sound => sound;
+        public Sound Sound;
         public Raylib_cs.Sound Short;
         public Music Long;
         public bool IsLong, Held;
@@ -44,7 +45,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
 
     public int Start(Sound sound, float volume, float pitch, bool loop)
     {
-        var voice = new Voice(sound) { IsLong = loop || sound.IsLong };
+        var voice = new Voice { Sound = sound, IsLong = loop || sound.IsLong };
         if (voice.IsLong)
         {
             voice.Long = Raylib.LoadMusicStreamFromMemory(sound.Ending, sound.Bytes);
@@ -78,7 +79,8 @@ sealed unsafe class RaylibSoundOut : ISoundOut
 
     public void Hold(int voice, bool held)
     {
-        if (!_voices.TryGetValue(voice, out var known))
+        ref var known = ref CollectionsMarshal.GetValueRefOrNullRef(_voices, voice);
+        if (Unsafe.IsNullRef(ref known))
             return;
         known.Held = held;
         var stream = known.IsLong ? known.Long.Stream : known.Short.Stream;

@@ -1,13 +1,17 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// No sound device: nothing is heard, but everything lasts as long as if it were.
 sealed class SilentSoundOut : ISoundOut
 {
-    sealed record Voice(Sound Sound, bool Loop)
+    struct Voice
     {
+        public Sound Sound;
         public double Left, Since;
         public float Pitch;
-        public bool Held;
+        public bool Loop, Held;
     }
 
     readonly Dictionary<int, Voice> _voices = [];
@@ -15,23 +19,25 @@ sealed class SilentSoundOut : ISoundOut
 
     public int Start(Sound sound, float volume, float pitch, bool loop)
     {
-        _voices[++_last] = new(sound, loop) { Left = sound.Length, Since = Clock.Real, Pitch = pitch };
+        _voices[++_last] = new() { Sound = sound, Loop = loop, Left = sound.Length, Since = Clock.Real, Pitch = pitch };
         return _last;
     }
 
     public void Change(int voice, float volume, float pitch)
     {
-        if (!_voices.TryGetValue(voice, out var known))
+        ref var known = ref Find(voice);
+        if (Unsafe.IsNullRef(ref known))
             return;
-        Count(known);
+        Count(ref known);
         known.Pitch = pitch;
     }
 
     public void Hold(int voice, bool held)
     {
-        if (!_voices.TryGetValue(voice, out var known))
+        ref var known = ref Find(voice);
+        if (Unsafe.IsNullRef(ref known))
             return;
-        Count(known);
+        Count(ref known);
         known.Held = held;
     }
 
@@ -39,9 +45,10 @@ sealed class SilentSoundOut : ISoundOut
 
     public bool Playing(int voice)
     {
-        if (!_voices.TryGetValue(voice, out var known))
+        ref var known = ref Find(voice);
+        if (Unsafe.IsNullRef(ref known))
             return false;
-        Count(known);
+        Count(ref known);
         return known.Loop || known.Left > 0;
     }
 
@@ -56,8 +63,10 @@ sealed class SilentSoundOut : ISoundOut
 
     public void Close() => _voices.Clear();
 
+    ref Voice Find(int voice) => ref CollectionsMarshal.GetValueRefOrNullRef(_voices, voice);
+
     /// Takes off what has passed at the old pitch.
-    static void Count(Voice voice)
+    static void Count(ref Voice voice)
     {
         double now = Clock.Real;
         if (!voice.Held)

@@ -241,8 +241,6 @@ public sealed class HeroWalkTests : WithServer
     public void Running_allocates_nothing_but_its_messages()
     {
         Open(900);
-        // His footsteps are heard, which is not his doing.
-        AudioPlayHelper.SetIsPlaySFX(false);
         _hero.PlaceAt(new(10, 1));
         _hero.MoveState(MoveOrWalkState.Run);
         _hero.Move(Vector3.UnitX);
