@@ -93,6 +93,8 @@ public sealed class MapControl : Component
 
     async void ShowMinimap(MapFiles files)
     {
+        if (files.IsRenewed)
+            s_minimaps.Remove(files.Name);
         if (!s_minimaps.ContainsKey(files.Name) && await files.Minimap() is { } picture)
             s_minimaps.TryAdd(files.Name, picture);
         if (!files.IsDropped)

@@ -15,6 +15,9 @@ sealed class MapFiles(int resource)
     public string Name => _name;
     public bool IsDropped { get; private set; }
 
+    /// The server had another map than the one that was known.
+    public bool IsRenewed { get; private set; }
+
     /// Without a server the built content serves.
     static string Base => Define.MapDataUrl.Length > 0 ? Define.MapDataUrl : new Uri(Files.Content + "/").AbsoluteUri;
 
@@ -79,7 +82,10 @@ sealed class MapFiles(int resource)
             var kept = System.Threading.Tasks.Task.Run(() => Keep(file, answer, renews));
             // Nobody must find a tile of the old map any more.
             if (renews)
+            {
+                IsRenewed = true;
                 await kept;
+            }
         }
         return content;
     }
