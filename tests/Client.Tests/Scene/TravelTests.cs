@@ -10,6 +10,13 @@ public sealed class TravelTests : Player
 
     public TravelTests() => IScenes.Current = new MapScenes();
 
+    public override void Dispose()
+    {
+        SceneHelper.End();
+        CharacterManager.instance.Clear();
+        base.Dispose();
+    }
+
     [Fact]
     public void Fifty_journeys_leave_no_more_than_two()
     {
