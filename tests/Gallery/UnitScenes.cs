@@ -1,3 +1,4 @@
+using Willowgate.Tables;
 using System.Numerics;
 
 namespace Willowgate.Gallery;
@@ -123,6 +124,26 @@ static class UnitScenes
             later.Do(0.1f, () => mage.SwitchState(GameDefaultSet.SHIELD_STATE));
             if (i > 0)
                 later.Do(0.7f, i == 1 ? mage.HitMagicShield : () => mage.SwitchState(0));
+        }
+    }
+
+    /// Every gesture as the server tells it. To an embrace she steps up to him.
+    [Scene("unit-gestures", World = true, Seconds = 1.7f)]
+    static void Gestures(SceneObject stage)
+    {
+        Begin();
+        foreach (var row in RoleActionDefManager.data.Values)
+        {
+            int id = row.m_id * 10, x = row.m_id * 4 - 14;
+            var unit = Player(stage, id, x, 1, row.m_id % 3 + 1, 1);
+            if (row.m_state != 1)
+            {
+                unit.UpdateRotate(default, Vector3.UnitX);
+                Player(stage, id + 1, x + 2, 1, (row.m_id + 1) % 3 + 1, 0);
+            }
+            stage.GetOrAdd<Delay>().Do(0.2f, () => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(
+                new() { player_id = id, other_role_id = row.m_state == 1 ? 0 : id + 1, action_id = row.m_id }));
+            Put.Name(stage, row.m_name, x, 1 + BelowFeet);
         }
     }
 

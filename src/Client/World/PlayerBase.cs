@@ -3,7 +3,10 @@ namespace Willowgate;
 /// Another player.
 public sealed partial class PlayerBase : MessageCharacterController
 {
-    bool _isSeen = true, _isDressed;
+    /// World units between two who hold each other.
+    const float ArmsLength = 0.36f;
+
+    bool _isSeen = true, _isDressed, _hasSteppedUp;
 
     /// It stands where the server has stopped it.
     public bool IsStop { get; private set; } = true;
@@ -69,8 +72,8 @@ public sealed partial class PlayerBase : MessageCharacterController
         var events = EventDeleManager.instance;
         events.gs2CPlayerActionPlayEvent += OnBroadcastRoleAction;
         events.uiEventEnum += ChangeSystemSetting;
-        if (m_info.roleActionId > 0 && RoleActionDefManager.GetDataByID(m_info.roleActionId) is { } row)
-            OtherActionPlay(row);
+        if (m_info.roleActionId > 0)
+            Gesture(m_info.roleActionId, m_info.roleActionPLayerId);
     }
 
     protected override void OnDestroyed()
@@ -93,22 +96,39 @@ public sealed partial class PlayerBase : MessageCharacterController
         if (m_info.m_ID != message.player_id && m_info.m_ID != message.other_role_id)
             return;
         if (message.action_id == 0)
-            EndGesture();
-        else if (RoleActionDefManager.GetDataByID(message.action_id) is { } row && (row.m_state == 1 || StepUp(message)))
+            StepBack();
+        else
+            Gesture(message.action_id, m_info.m_ID == message.player_id ? message.other_role_id : message.player_id);
+    }
+
+    void Gesture(int action, long partner)
+    {
+        if (RoleActionDefManager.GetDataByID(action) is { } row && (row.m_state == 1 || StepUp(partner)))
             OtherActionPlay(row);
     }
 
-    /// A man keeps his place, and his partner comes to it. False when there is no partner in sight.
-    bool StepUp(gs2c_player_action_play message)
+    /// The gesture is over: the player stands on the cell on which the server has him.
+    void StepBack()
     {
-        long partner = m_info.m_ID == message.player_id ? message.other_role_id : message.player_id;
+        EndGesture();
+        if (_hasSteppedUp && !Way.IsOpen)
+            PutOn(m_info.m_pos);
+        _hasSteppedUp = false;
+    }
+
+    /// A man keeps his place, and his partner comes to it. False when there is no partner in sight.
+    bool StepUp(long partner)
+    {
         if (CharacterManager.instance.GetCharacter(partner) is not { } other)
         {
             EndGesture();
             return false;
         }
-        if (other.m_info.m_sex == (int)CommonEnum.Sex_Type.Male)
-            (Owner.Rotation, Owner.Position) = (other.Owner.Rotation, other.Owner.Position);
+        if (other.m_info.m_sex != (int)CommonEnum.Sex_Type.Male)
+            return true;
+        var way = other.Owner.Forward;
+        (Owner.Rotation, Owner.Position) = (Maths.Look(-way), other.Owner.Position + way * ArmsLength);
+        _hasSteppedUp = true;
         return true;
     }
 }

@@ -49,6 +49,12 @@ static class Sparks
             c.Shape(Star, Pen(White, 6, .5f).Soft(3));
             c.Shape(Star, Fill(White));
         });
+        sheet.Paint("heart", 64, 64, (c, _) =>
+        {
+            const string Heart = "M32 57 Q4 36 6 21 Q8 8 19 8 Q28 8 32 17 Q36 8 45 8 Q56 8 58 21 Q60 36 32 57 Z";
+            c.Shape(Heart, Pen(ink, 4, .7f));
+            c.Shape(Heart, Fill(White));
+        });
         sheet.Paint("puff", 64, 64, (c, _) =>
         {
             foreach (var (x, y, r) in new[] { (24f, 38f, 17f), (40f, 40f, 16f), (31f, 25f, 17f), (44f, 27f, 12f), (18f, 26f, 11f) })
