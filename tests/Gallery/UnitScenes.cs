@@ -1,5 +1,5 @@
-using Willowgate.Tables;
 using System.Numerics;
+using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 

@@ -142,6 +142,25 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
+    public void She_steps_up_to_him_for_an_embrace_and_back_when_it_is_over()
+    {
+        var her = Player(8, 5, 4);
+        her.value_flags = 1;
+        CharacterBase[] both = [Add(Player(7, 3, 4)), Add(her)];
+        Run(0.2);
+        Tell(new gs2c_player_action_play { player_id = 7, other_role_id = 8, action_id = 4 });
+        Run(0.5);
+        Assert.Equal([PoseKind.Gesture, PoseKind.Gesture], both.Select(unit => unit.Pose.Kind));
+        Assert.Equal(3, PlaceOf(both[0]).X);
+        Assert.InRange(Vector3.Distance(both[0].Owner.Position, both[1].Owner.Position), 0.2f, 0.5f);
+
+        Tell(new gs2c_player_action_play { player_id = 7, other_role_id = 8 });
+        Run(0.2);
+        Assert.Equal([PoseKind.Stand, PoseKind.Stand], both.Select(unit => unit.Pose.Kind));
+        Assert.Equal(new(5, 4), PlaceOf(both[1]));
+    }
+
+    [Fact]
     public void Money_that_goes_and_comes_is_told()
     {
         var told = new List<string>();
