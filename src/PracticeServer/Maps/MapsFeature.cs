@@ -141,14 +141,23 @@ sealed class MapsFeature : IServerFeature
 
     static Cell Born(int map) => MapDefManager.GetDataByID(map) is { } row ? Near(map, new(row.m_bornX, row.m_bornY), 0) : new(50, 50);
 
-    /// A free cell at least so many steps away, the nearest first.
+    /// A free cell at least so many steps away, the nearest first; among those the one that lies toward the middle of life.
     static Cell Near(int map, Cell cell, int least)
     {
+        var heart = MapDefManager.GetDataByID(map) is { } row ? new Cell(row.m_bornX, row.m_bornY) : cell;
         for (int steps = least; steps < least + 20; steps++)
-            for (int z = -steps; z <= steps; z++)
-                for (int x = -steps; x <= steps; x++)
-                    if (Math.Max(Math.Abs(x), Math.Abs(z)) == steps && Ground.IsFree(map, new(cell.X + x, cell.Z + z)))
-                        return new(cell.X + x, cell.Z + z);
+        {
+            Cell? found = null;
+            for (int z = cell.Z - steps; z <= cell.Z + steps; z++)
+                for (int x = cell.X - steps; x <= cell.X + steps; x++)
+                    if (new Cell(x, z) is var next && Ground.Steps(next, cell) == steps && Ground.IsFree(map, next)
+                        && (found is not { } best || Far(next) < Far(best)))
+                        found = next;
+            if (found is { } free)
+                return free;
+        }
         return cell;
+
+        int Far(Cell from) => (from.X - heart.X) * (from.X - heart.X) + (from.Z - heart.Z) * (from.Z - heart.Z);
     }
 }
