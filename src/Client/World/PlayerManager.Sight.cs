@@ -19,7 +19,7 @@ public partial class PlayerManager
             inCameraPlayerlist.Remove(id);
     }
 
-    /// Beyond so many players the real shadows are too dear, and after so many seconds that is looked at again.
+    /// Beyond so many players the real shadows are too dear; and after so many seconds it is looked at again who is to be drawn.
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
     public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
 
@@ -76,6 +76,13 @@ public partial class PlayerManager
         else
             m_showing.Remove(player);
         player.ShowMesh(on);
+    }
+
+    /// The hero has walked on, and others may be nearer to him than those who are drawn.
+    internal void LookAround()
+    {
+        if (m_showing.Count > 0 && m_showing.Count < Units.Count)
+            ShowPlayerTypeChange();
     }
 
     /// The number of those who are drawn has changed, or the team.

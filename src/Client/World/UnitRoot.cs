@@ -22,7 +22,12 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
             _waiting.Add(unit);
     }
 
-    protected override void OnStart() => _effects = Assets.LoadAsync<Atlas>("Effects");
+    protected override void OnStart()
+    {
+        _effects = Assets.LoadAsync<Atlas>("Effects");
+        float again = PlayerManager.GetScreenShowPlayerNumCheckTime;
+        Every(again, again, PlayerManager.instance.LookAround);
+    }
 
     protected override void OnStep()
     {

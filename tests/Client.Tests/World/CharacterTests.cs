@@ -110,6 +110,19 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
+    public void Whoever_walks_through_a_crowd_sees_those_around_him()
+    {
+        var hero = StandingHero.At(0, 0);
+        LocallySaveFile.instance.GetAcc("test");
+        LocallySaveFile.instance.ScreenNumLevel = 2;
+        for (long id = 10; id < 20; id++)
+            Tell(Player(id, (int)(id - 8), 0));
+        hero.m_info.m_pos = new(9.6f, 0, 0);
+        Run(5.5);
+        Assert.Equal([17, 18], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+    }
+
+    [Fact]
     public void A_mate_who_comes_late_takes_a_strangers_place()
     {
         LocallySaveFile.instance.GetAcc("test");
