@@ -21,7 +21,7 @@ static class WindowScenes
         var bag = Show(stage, "ArtBag");
         var hero = Put.Figure(bag, "people/warrior_man_1", 0, 0, animator: "people/blade");
         Put.Hang(hero, "weapon", "weapons/sabre");
-        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -158, -300), new(9, 194, 0), new(141));
+        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -158, -300), new(9, 166, 0), new(141));
     }
 
     static SceneObject Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)!.Clone(stage);
