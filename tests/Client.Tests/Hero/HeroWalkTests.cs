@@ -44,6 +44,8 @@ public sealed class HeroWalkTests : WithServer
 
     void Make()
     {
+        // An earlier test may have lost its connection.
+        HeroProbe.Forget();
         var record = GameGlobalData.instance.playerData.m_info;
         (record.m_ID, record.m_HP, record.m_speed, record.m_pos) = (Role, 100, 4, new(s_start.X, 0, s_start.Z));
         _hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
@@ -137,6 +139,7 @@ public sealed class HeroWalkTests : WithServer
             {
                 App.Step(1.0 / rate);
                 time += _hero.Next is null ? 0 : 1.0 / rate;
+                Assert.True(Clock.Time < 200, "He does not get there.");
             }
             _hero.Stop(-1, -1);
             while (_hero.Next is not null)
