@@ -49,10 +49,13 @@ static class Program
         foreach (string name in names)
         {
             var (mark, method) = known[name];
-            App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, Assemblies = s_assemblies });
+            // What is measured must not touch what the player has saved.
+            string data = Directory.CreateTempSubdirectory("willowgate").FullName;
+            App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, DataFolder = data, Assemblies = s_assemblies });
             var bench = new Bench();
             method.CreateDelegate<Action<Bench>>()(bench);
             App.Reset();
+            Directory.Delete(data, recursive: true);
             failed |= bench.Failed;
         }
         return failed ? 1 : 0;
