@@ -12,6 +12,9 @@ static class PackageStep
         "UI/UIRoot", "UI/ShowBg", "UI/UISplash", "UI/UIPrivacyPolicy", "UI/UICommonHint", "UI/UIHotFix", "UI/HoldOn", "UI/NetworkTimeout", "UI/UIMessageNew",
     ];
 
+    /// What is heard there, and the list by which it is found.
+    static readonly string[] s_heard = ["sounds/click.qoa", "texts/ResourcePathList.xml"];
+
     static readonly string[] s_program = ["Engine", "Protocol", "Tables", "Client"];
 
     public static int Run(Build build)
@@ -30,6 +33,8 @@ static class PackageStep
         // These are made with the program, so they are always the newest.
         foreach (var (path, file) in packing.FilesOf(s_first))
             Keep(file, Path.Combine(package, path));
+        foreach (string file in s_heard)
+            Keep(Path.Combine(build.Target, file), Path.Combine(package, file));
         foreach (string table in Directory.GetFiles(Path.Combine(build.Target, "ConfigFiles")))
             Keep(table, Path.Combine(package, "ConfigFiles", Path.GetFileName(table)));
         return 0;
