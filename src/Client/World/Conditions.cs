@@ -52,6 +52,7 @@ public abstract partial class CharacterBase
     static readonly int s_shield = Array.FindIndex(Condition.All, static row => row.Bit == GameDefaultSet.SHIELD_STATE);
 
     SceneObject?[]? _effects;
+    bool _areEffectsSeen = true;
     long _shown;
 
     bool Has(long bit) => (_shown & bit) != 0;
@@ -128,8 +129,21 @@ public abstract partial class CharacterBase
                 _effects[i] = null;
             }
             else if (row.Effect.Length > 0 && _effects[i].Live() is null)
+            {
                 _effects[i] = IUnitEffects.Current.On(Owner, row.Effect, s_onBody, once: false);
+                _effects[i]?.Active = _areEffectsSeen;
+            }
         }
+    }
+
+    /// Whoever is not drawn has no cloud about him either.
+    private protected void SeeEffects(bool on)
+    {
+        if (_areEffectsSeen == on)
+            return;
+        _areEffectsSeen = on;
+        foreach (var effect in _effects ?? [])
+            effect.Live()?.Active = on;
     }
 
     /// A shield bursts; all else is simply gone.

@@ -57,6 +57,7 @@ public abstract partial class MessageCharacterController
             if (isDrawn)
                 ShowPose();
         }
+        SeeEffects(isDrawn);
         mBind?.SetActive(isDrawn && !mIsLucency);
         if (mIsInvisible && IsSelected)
             GameGlobalData.instance.mSeleteCharacter = null;

@@ -132,6 +132,11 @@ public sealed class CharacterTests : InWorld
             Tell(Player(id, 1, 1));
         Run(0.2);
         Assert.Equal([11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+
+        // What hangs about the one who is not drawn is not seen either.
+        var hidden = PlayerManager.instance.Find(10)!;
+        hidden.SwitchState(GameDefaultSet.frozon);
+        Assert.False(hidden.Owner.Child(0).Active);
     }
 
     [Fact]
