@@ -49,9 +49,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
             item.RefCount++;
             return item;
         }
-        foreach (string name in item.DependAssetBundle)
-            Hold(name, item);
-        item.Bundle = Hold(item.AbName, item);
+        Open(item);
         return item;
     }
 
@@ -92,6 +90,14 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
             if (item.AbName == bundle)
                 found.Add(item.Crc);
         return found;
+    }
+
+    /// All its bundles stay open until it is released.
+    internal void Open(ResourceItem item)
+    {
+        foreach (string name in item.DependAssetBundle)
+            Hold(name, item);
+        item.Bundle = Hold(item.AbName, item);
     }
 
     static List<ABBase>? ReadTable()

@@ -55,8 +55,11 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
     static string Fetched(string bundle) => Path.Combine(UnpackPath, bundle);
 
-    /// Files of the installed version that are no bundles: sounds and pictures of the first screens.
-    internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{(curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion)}/{folder}/{file}";
+    /// What the game has run with since its start, also when the server did not tell its version then.
+    string Version => curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion;
+
+    /// Files of that version that are no bundles: sounds and pictures of the first screens.
+    internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{Version}/{folder}/{file}";
 
     /// Where a bundle may lie, the better copy first.
     internal static string[] PlacesOf(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
@@ -92,7 +95,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         const float patience = 2;
         var answer = await Http.Get(VersionUrl, patience);
-        return answer.Ok && IsVersion(answer.Text) && answer.Text != curVersion;
+        return answer.Ok && IsVersion(answer.Text) && answer.Text != Version;
     }
 
     /// Finds out which bundles are missing or old. False when the server's list cannot be had.

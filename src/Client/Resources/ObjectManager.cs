@@ -8,6 +8,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     readonly Dictionary<uint, List<ResourceObj>> _parked = [];
     readonly Dictionary<int, ResourceObj> _living = [];
     readonly Dictionary<Type, object> _pools = [];
+    readonly SemaphoreSlim _turn = new(1);
     ClassObjectPool<ResourceObj>? _records;
 
     static ResourceManager Cache => ResourceManager.instance;
@@ -53,7 +54,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return copy.CloneObj;
     }
 
-    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had.
+    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had. Of templates
+    /// that are here, the one that was asked for first comes first.
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
         if (downOver is null)
@@ -65,7 +67,18 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         else
             Make();
 
-        void Make() => downOver(InstantiateObject(path, setSceneObj: false, bClear: true));
+        async void Make()
+        {
+            await _turn.WaitAsync();
+            try
+            {
+                downOver(await Cache.ReadAhead(path, () => InstantiateObject(path, setSceneObj: false, bClear: true)));
+            }
+            finally
+            {
+                _turn.Release();
+            }
+        }
     }
 
     /// Ends the copy, or parks it hidden when at most so many of its kind wait; below 0 there may be any number.

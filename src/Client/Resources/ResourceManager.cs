@@ -49,6 +49,27 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return copy;
     }
 
+    /// Reads a template on a worker; then `use` asks for it without keeping the frame waiting.
+    internal async Task<T> ReadAhead<T>(string assetPath, Func<T> use)
+    {
+        string name = AssetPaths.NameOf(assetPath);
+        if (Catalogue.FindResourceItem(Crc32.GetCrc32(assetPath)) is not { } item)
+        {
+            var built = Catalogue.IsRead ? null : await Assets.LoadAsync<Template>(name);
+            var made = use();
+            GC.KeepAlive(built);
+            return made;
+        }
+        // Whoever uses the same template meanwhile may let go of it.
+        var reader = new ResourceItem { AbName = item.AbName, DependAssetBundle = item.DependAssetBundle };
+        Catalogue.Open(reader);
+        var template = reader.Bundle is { } bundle ? await bundle.LoadAsync<Template>(name) : null;
+        var result = use();
+        GC.KeepAlive(template);
+        Catalogue.ReleaseAsset(reader);
+        return result;
+    }
+
     /// The asset is there when it is needed, and stays when the map changes.
     public void PreloadRes(string assetPath)
     {

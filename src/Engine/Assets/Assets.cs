@@ -21,7 +21,7 @@ public static class Assets
     public static bool Has<T>(string name) where T : Asset => Seek(typeof(T), name, null) is not null;
 
     /// Reads and decodes on a worker: await it, or let a routine wait for it.
-    public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name);
+    public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
     /// Frees what nobody refers to any more, without keeping anybody waiting.
     public static void ReleaseUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -144,7 +144,7 @@ public sealed class Loading<T> : IPending where T : Asset
 {
     readonly Task<T?> _task;
 
-    internal Loading(string name) => _task = Load(name);
+    internal Loading(string name, AssetStore? home) => _task = Load(name, home);
 
     public bool Done => _task.IsCompleted;
 
@@ -153,9 +153,9 @@ public sealed class Loading<T> : IPending where T : Asset
 
     public TaskAwaiter<T?> GetAwaiter() => _task.GetAwaiter();
 
-    static async Task<T?> Load(string name)
+    static async Task<T?> Load(string name, AssetStore? home)
     {
-        if (Assets.Seek(typeof(T), name, null) is not { } found)
+        if (Assets.Seek(typeof(T), name, home) is not { } found)
             return (T?)Assets.Missing(typeof(T), name);
         if (found.Store.Loaded(typeof(T), name) is T known)
             return known;

@@ -28,6 +28,9 @@ public sealed class Bundle : Handle
 
     public T? Load<T>(string name) where T : Asset => IsAlive ? (T?)Assets.Load(typeof(T), name, Store) : null;
 
+    /// Reads and decodes on a worker.
+    public Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, Store);
+
     /// All assets of one kind that are in here.
     public IEnumerable<T> LoadAll<T>() where T : Asset
     {

@@ -86,6 +86,19 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
+    public void Copies_for_windows_come_in_the_order_in_which_they_were_asked_for()
+    {
+        Cache.PreloadRes(Bag);
+        var came = new List<SceneObject>();
+        Copies.InstantiateUIObject("Map", copy => came.Add(copy!), ResourceType.UIRes, 0);
+        Copies.InstantiateUIObject("Bag", copy => came.Add(copy!), ResourceType.UIRes, 0);
+        Until(() => came.Count == 2);
+        Assert.Equal(["map", "bag"], came.Select(static copy => copy.Name.Replace("(Clone)", "")));
+        Copies.ReleaseObject(came[0], 0, true, false);
+        Assert.False(IsOpen(Map) || IsHeld(Map));
+    }
+
+    [Fact]
     public void A_copy_that_was_destroyed_without_a_word_gives_its_template_back()
     {
         Copies.InstantiateObject(Map, false, true)!.DestroyNow();

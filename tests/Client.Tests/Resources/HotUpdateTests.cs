@@ -75,6 +75,15 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
+    public void Only_what_has_changed_since_the_start_is_news_even_if_the_server_was_silent_then()
+    {
+        Assert.False(Result(HotPatchManager.instance.CheckResUpdate()));
+        Template("Window", "2");
+        Publish();
+        Assert.True(Result(HotPatchManager.instance.CheckResUpdate()));
+    }
+
+    [Fact]
     public void A_name_in_the_list_leads_nowhere_else()
     {
         string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");
