@@ -3,7 +3,10 @@ namespace Willowgate;
 /// Tells the login server once on which device the game runs.
 static class DeviceReport
 {
-    const string Sent = "SendDeviceInfo", Trace = "InstallTraceAppDataParamsData";
+    const string Sent = "SendDeviceInfo";
+
+    /// Where the player has heard of the game, as the installation was told.
+    public const string Trace = "InstallTraceAppDataParamsData";
 
     public static void Send()
     {

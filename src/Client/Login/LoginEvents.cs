@@ -43,3 +43,6 @@ public sealed class UILoginBroadcastEvent : EventControler<LoginBroadcast>
 {
     public static UILoginBroadcastEvent instance => SingleInstance<UILoginBroadcastEvent>.instance;
 }
+
+/// The same bus under the name by which scripts know it.
+public sealed class UILBE : SingleInstance<UILoginBroadcastEvent>;

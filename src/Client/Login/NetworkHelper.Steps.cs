@@ -29,10 +29,16 @@ public static partial class NetworkHelper
     public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetLoginNodeParam(serverId));
     public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
 
+    public static async void GetGameGatewayNode(Action<bool>? callback) =>
+        callback?.Invoke((await GetGameGatewayNodeAsync(Define.GameGateCenterUrl, Game.MServerID, Game.verifyKey)).Result);
+
     // To the login gateway
 
     public static Task<bool> ConnectLoginGatewaryAsync() => Reach(Goal.LoginGateway);
     public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
+    public static void FirstTimeServiceConnectionSuccessful() => ActionList.instance.ExeLoginServer();
+    public static void FirstTimeServiceConnectionFailed() => _ = Road.Tell(Failures.NotIdentified());
+    public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) => Reach(server == 0 ? Goal.LoginGateway : Goal.Roles);
     public static void SendDevInfo() => DeviceReport.Send();
 
     // To the list of servers
@@ -47,8 +53,11 @@ public static partial class NetworkHelper
     public static Task<bool> SelGameServerAsync(ServerData data, int count = 0) => EnterGameServer(data);
     public static Task<bool> ConnectGameServerAsync() => Reach(Goal.Roles);
     public static Task<bool> LoginGameServer() => Reach(Goal.Roles);
+    public static Task<bool> LoginGameServerAsync(long userId, string sign, int serverId) => Reach(Goal.Roles);
     public static void GameServiceConnection(string ip, int port) => _ = Reach(Goal.Roles);
+    public static void GameServiceConnectionSuccessful() => ActionList.instance.ExeGameServer();
     public static void FirstGameTimeServiceConnection() => _ = Reach(Goal.Roles);
+    public static Task<bool> FirstGameTimeServiceConnectionAsync() => Reach(Goal.Roles);
     public static void GameServiceConnectionFailed() => OpenCommonHint("游戏服连接失败!", true);
 
     // Accounts
@@ -59,10 +68,12 @@ public static partial class NetworkHelper
 
     // Back into the world, and out of it
 
+    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Tell(callback, await Road.ReachGameGateway());
     public static void OnReconnection() => GatewayClient.Inst.Reconnect();
     public static void OnAutoLogin() => Road.LogInAgain();
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
     public static void ClearGameData() => Road.TearDown();
+    public static void ClearCache() => Road.TearDown();
 
     /// What acts by itself ends, and what is to be remembered is.
     public static void StopEvent()

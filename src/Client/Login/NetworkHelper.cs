@@ -11,17 +11,17 @@ public static partial class NetworkHelper
 
     public static void OpenHoldOn() => MainThread.Post(Overlay.Open);
 
-    /// Leaves the overlay to those on the road who still wait.
+    /// Leaves the overlay to those on the road who still wait. Without a network it stays: there is nothing to do below it.
     public static void CloseHoldOn() => MainThread.Post(static () =>
     {
-        if (!Overlay.IsHeld)
+        if (!Overlay.IsHeld && IsConnect.NetAvailable)
             Overlay.Close();
     });
 
     /// Something has gone wrong with the connection. With `auto` a role in the world comes back by itself.
     public static void ReturnLogin(bool auto, string errorMessage) => MainThread.Post(() =>
     {
-        isReturnLogin = true;
+        (isReturnLogin, Game.AutoLoginReconnect) = (true, auto);
         if (auto && GameStateMachine.instance.In(GameStateEnum.Game_Play))
             Road.LogInAgain();
         else

@@ -6,7 +6,7 @@ namespace Willowgate;
 public static partial class Road
 {
     const int GuestType = 1, GuestPasswordLength = 12;
-    const string GuestSecret = "guest password", Trace = "InstallTraceAppDataParamsData";
+    const string GuestSecret = "guest password";
 
     /// The account of this machine; it is made at the first time.
     public static async Task<bool> PlayAsGuest()
@@ -39,7 +39,7 @@ public static partial class Road
         request.sign = Helpers.GetMD5(login.m_registerPassword);
         request.device_imei = request.idfa = Device.Id;
         request.channel_id = (int)Define.ChannelId;
-        request.extension = Prefs.Text(Trace);
+        request.extension = Prefs.Text(DeviceReport.Trace);
         if (await To(Goal.LoginGateway, new()) != Outcome.Reached)
             return false;
         var reply = await Ask<ls2c_register_ret>(request);

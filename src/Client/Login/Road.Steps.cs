@@ -64,6 +64,9 @@ public static partial class Road
 
     static Task<Failure?> Connect(byte kind, Climb climb) => Connect(kind, climb.Goal <= Goal.Servers && !climb.ComesBack ? Tries : 1);
 
+    /// To the game server `Game.MServerID`, whatever the connection was for.
+    internal static async Task<Outcome> ReachGameGateway() => await Connect(1, Tries) is null ? Outcome.Reached : Outcome.Failed;
+
     /// Asks for a gateway, connects and says who we are. 0 leads to the login server, 1 to the game server `Game.MServerID`.
     static async Task<Failure?> Connect(byte kind, int tries)
     {
@@ -138,12 +141,12 @@ public static partial class Road
         return null;
     }
 
-    /// Only who has not yet seen the list gets a pick from it.
+    /// Only who comes from the login screen gets a pick from the list; all others keep theirs.
     static async Task<Failure?> ListServers(Climb climb)
     {
         var reply = await Ask<ls2c_gameserverlist_ret, ls2c_gameserverlist_ret>(new c2ls_request_game_server_list(), list =>
         {
-            bool keepsChoice = climb.Goal != Goal.Servers || IsAtServers;
+            bool keepsChoice = climb.Goal != Goal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
             if (list.game_servers.Count > 0)
                 ServerDataManager.instance.Init(list, keepsChoice);
             return list;

@@ -308,6 +308,18 @@ public class RoadTests(ITestOutputHelper output) : Player
         Assert.Equal((picked, "", false, true), (ServerDataManager.instance.choiceServer!.id, Dialog, IsCovered, At(screen)));
     }
 
+    /// A newcomer is offered another server than the one he has picked.
+    [Fact]
+    public void Whoever_turns_back_finds_the_server_that_he_picked()
+    {
+        GoToRoles(1);
+        Press<UICreateRole>("front/back");
+        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        Press<UIChoiceRole>("front/back");
+        Until(static () => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
+        Assert.Equal(1, ServerDataManager.instance.choiceServer!.id);
+    }
+
     [Fact]
     public void A_long_wait_may_be_given_up()
     {

@@ -27,6 +27,7 @@ public partial class Game
     public static bool MAutoLogin;
     public static bool MAutoLoginState;
     public static bool AutoLoginSuc;
+    public static bool AutoLoginReconnect;
 
     /// The login windows are used to give up an account.
     public static bool IsCancellation;

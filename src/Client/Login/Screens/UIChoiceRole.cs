@@ -69,10 +69,14 @@ public sealed class ChoiceRole : UIPanelControl
             UIHelper.ShowHintOnlyOK("当前角色被封禁，无法使用");
         else if (!m_ModelTran.IsReady)
             OpenTip();
-        else if (chosen.m_msg.server_id != 0)
-            Road.EnterElsewhere(chosen);
         else
-            _ = Road.To(Goal.World, new(Role: chosen.m_msg.player_id));
+        {
+            SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChoiceRole_Animation_Over);
+            if (chosen.m_msg.server_id != 0)
+                Road.EnterElsewhere(chosen);
+            else
+                _ = Road.To(Goal.World, new(Role: chosen.m_msg.player_id));
+        }
     }
 
     /// The figure is still on its way.

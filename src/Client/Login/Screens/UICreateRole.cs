@@ -20,8 +20,17 @@ public sealed class CreateRole : UIPanelControl
 
     int m_career = 1, m_sex = Man;
 
-    protected override void OnCreated() => UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Init, Init);
-    protected override void OnDestroyed() => UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Init, Init);
+    protected override void OnCreated()
+    {
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Init, Init);
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Hide, Hide);
+    }
+
+    protected override void OnDestroyed()
+    {
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Init, Init);
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Hide, Hide);
+    }
 
     public override void Show() => UIManager.instance.OpenUI<UIMessageNew>();
     public override void Hide() => m_ModelTran.Clear();
@@ -88,14 +97,7 @@ public sealed class CreateRole : UIPanelControl
             _ = Road.CreateRole(m_input.Value, m_career, m_sex);
     }
 
-    /// Without a role there is nothing to go back to but the servers.
-    void BackOnClick()
-    {
-        if (ChoiceRoleData.instance.Count > 0)
-            GameStateMachine.instance.NextState(new GS_ChoieRole());
-        else
-            Road.Leave(Goal.Servers, "");
-    }
+    void BackOnClick() => GameStateMachine.instance.NextState(new GS_ChoieRole());
 }
 
 /// One of the callings.

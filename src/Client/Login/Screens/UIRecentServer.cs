@@ -25,11 +25,16 @@ public sealed class RecentServer : UIPanelControl
     protected override void OnCreated()
     {
         UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.RecentServer_Init, Draw);
+        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.RecentServer_Login, EnterGameOnClick);
         m_gou.SetQuietly(Prefs.Text(AgreementKey) != "false");
         m_bgGou.Enabled = !m_gou.Value;
     }
 
-    protected override void OnDestroyed() => UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Init, Draw);
+    protected override void OnDestroyed()
+    {
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Init, Draw);
+        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Login, EnterGameOnClick);
+    }
 
     public override void Show()
     {
@@ -66,10 +71,11 @@ public sealed class RecentServer : UIPanelControl
     void ChangeOnClick() => GameStateMachine.instance.NextState(new GS_ChoieServer());
     void ChangeAcountOnclick() => GameStateMachine.instance.NextState(new GS_Login());
 
+    /// What cannot be undone does not lie where the hand expects to go on.
     async void LogOutOnClick()
     {
         const string question = "账号删除后，账号信息和角色信息将会被永久删除，后续账号将无法登录";
-        if (!await IStage.Current.Ask(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
+        if (await IStage.Current.Ask(question, UIHelper.GetOkWord(), UIHelper.GetCancalWord()))
             return;
         Game.IsCancellation = true;
         GameStateMachine.instance.NextState(new GS_Login());

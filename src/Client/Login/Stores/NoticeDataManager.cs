@@ -6,9 +6,9 @@ namespace Willowgate;
 /// An announcement. `state`: 1 hot, 2 new.
 public sealed record NoticeData(
     [property: JsonPropertyName("sort")] int sort,
-    [property: JsonPropertyName("title")] string title,
-    [property: JsonPropertyName("content")] string content,
-    [property: JsonPropertyName("state")] int state);
+    [property: JsonPropertyName("title")] string title = "",
+    [property: JsonPropertyName("content")] string content = "",
+    [property: JsonPropertyName("state")] int state = 0);
 
 public sealed record ResponseNotice([property: JsonPropertyName("list")] List<NoticeData> list);
 
