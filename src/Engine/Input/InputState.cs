@@ -30,6 +30,9 @@ sealed class InputState
     /// Where a mouse button stands in the three lists.
     public static int Of(Mouse button) => Keys + (int)button;
 
+    /// Whether a key was down at any moment since the last frame: a slow frame may hold a whole "Ctrl+V".
+    public bool WasDown(Key key) => Held[(int)key] || WentDown[(int)key] || WentUp[(int)key];
+
     /// Forgets all but the mouse's place and the focus.
     public void Begin()
     {

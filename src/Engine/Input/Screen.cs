@@ -27,9 +27,11 @@ public static class Screen
     /// Saves the picture of this frame as PNG, when it is complete.
     public static void Capture(string path) => s_capture = path;
 
-    /// Tells of a new size, before anything is laid out for it.
+    /// F11 fills the screen, as on every desktop. A new size is told before anything is laid out for it.
     internal static void Watch()
     {
+        if (Input.State.WentDown[(int)Key.F11])
+            FullScreen = !FullScreen;
         if ((s_width, s_height) == (Width, Height))
             return;
         bool first = s_width == 0;

@@ -119,9 +119,9 @@ public sealed partial class TextField : Component, IPointer
 
     internal void Strike(Key key, InputState state)
     {
-        bool shift = state.Held[(int)Key.LeftShift] || state.Held[(int)Key.RightShift];
-        bool control = state.Held[(int)Key.LeftControl] || state.Held[(int)Key.RightControl];
-        bool alt = state.Held[(int)Key.LeftAlt] || state.Held[(int)Key.RightAlt];
+        bool shift = state.WasDown(Key.LeftShift) || state.WasDown(Key.RightShift);
+        bool control = state.WasDown(Key.LeftControl) || state.WasDown(Key.RightControl);
+        bool alt = state.WasDown(Key.LeftAlt) || state.WasDown(Key.RightAlt);
         bool edited = false;
         switch (key)
         {

@@ -54,7 +54,7 @@ static class Typing
     static bool IsCommand(InputState state)
     {
         foreach (var key in (ReadOnlySpan<Key>)[Key.LeftControl, Key.RightControl, Key.LeftAlt, Key.LeftSuper, Key.RightSuper])
-            if (state.Held[(int)key])
+            if (state.WasDown(key))
                 return true;
         return false;
     }

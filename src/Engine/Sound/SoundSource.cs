@@ -80,7 +80,7 @@ public sealed class SoundSource : Component
     {
         get
         {
-            if (!Positional || Audio.Listener.Live() is not { } ear)
+            if (!Positional || (Audio.Listener.Live() ?? Camera.Main?.Owner) is not { } ear)
                 return 1;
             float distance = Vector3.Distance(ear.WorldPosition, Owner.WorldPosition);
             return 1 - Math.Clamp((distance - MinDistance) / Math.Max(MaxDistance - MinDistance, 0.001f), 0, 1);

@@ -16,7 +16,7 @@ static class Fonts
     /// Null when the machine has no font at all.
     public static SKTypeface? Find(Face face)
     {
-        string own = Path.Combine(App.Options.ContentFolder ?? "", "fonts");
+        string own = Path.Combine(Files.Content, "fonts");
         if (Directory.Exists(own))
             foreach (string file in Directory.GetFiles(own, face == Face.Title ? "title.*" : "body.*"))
                 if (SKTypeface.FromFile(file) is { } shipped)

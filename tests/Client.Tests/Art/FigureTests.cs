@@ -5,6 +5,7 @@ using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Art.Figures;
 using FigurePose = Willowgate.ContentBuilder.Art.Figures.Pose;
 using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
+using Clip = Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.Tests.Art;
 
@@ -37,34 +38,67 @@ public sealed class FigureTests : IDisposable
         Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
     }
 
-    [Theory]
-    [InlineData("walk", PersonClips.WalkSpeed)]
-    [InlineData("run", PersonClips.RunSpeed)]
-    public void Feet_that_touch_the_ground_do_not_slide(string name, float speed)
+    /// Whoever moves on the maps, at what the tables let him go: units a second in the figure's own measure.
+    static IEnumerable<(string Figure, string State, float Pace)> Movers()
+    {
+        float person = float.Parse(Rows("PlayerPropertyDef").First()["m_speed"]) / 100;
+        foreach (var mount in Rows("ChibangDef").Where(row => row["m_type"] == "2").Append(new() { ["m_meshName"] = "warrior_man_1", ["m_speed"] = "0" }))
+        {
+            float pace = person * (1 + float.Parse(mount["m_speed"]) / 100);
+            yield return (mount["m_meshName"], "run", pace);
+            yield return (mount["m_meshName"], "walk", pace / 2);
+        }
+        foreach (var monster in Rows("MonsterPropertyDef").Where(row => row["m_patrol_radius"] != "0"))
+            yield return (monster["m_body_id"], "run", float.Parse(monster["m_speed"]) / 100 / float.Parse(monster["m_scale"]));
+    }
+
+    static IEnumerable<Dictionary<string, string>> Rows(string table)
+    {
+        string[][] lines = [.. File.ReadLines(Path.Combine(s_art, "..", "tables", table + ".tsv")).Select(line => line.Split('\t'))];
+        return lines.Skip(1).Select(line => lines[0].Zip(line).ToDictionary());
+    }
+
+    [Fact]
+    public void Feet_that_touch_the_ground_do_not_slide() => Assert.All(Movers(), static mover =>
     {
         const int Moments = 96;
-        const float Touches = .012f;
-        var clip = PersonClips.For(Grip.Blade).First(clip => clip.Name == name);
-        float moment = clip.Seconds / Moments, stood = 0;
-        foreach (string foot in (string[])["footL", "footR"])
-            foreach (float end in (float[])[-.04f, .11f])
-                for (int i = 0; i < Moments; i++)
-                {
-                    var (now, next) = (Sole(i), Sole(i + 1));
-                    Assert.True(now.Y > -.002f, $"{foot} sinks into the ground");
-                    if (now.Y > Touches || next.Y > Touches)
-                        continue;
-                    stood += moment;
-                    Assert.InRange((next.Z - now.Z) / moment, -speed - .35f, -speed + .35f);
+        const float Touches = .006f, Slides = .35f;
+        var (skeleton, clip, speed, feet, sole) = Gait(mover.Figure, mover.State);
+        float moment = clip.Seconds / speed / Moments, stood = 0;
+        foreach (var (joint, point) in feet)
+            for (int i = 0; i < Moments; i++)
+            {
+                var (now, next) = (Sole(i), Sole(i + 1));
+                Assert.True(now.Y > -.002f, $"{joint} sinks into the ground by {-now.Y}");
+                if (now.Y > Touches || next.Y > Touches)
+                    continue;
+                stood += moment;
+                Assert.InRange((next.Z - now.Z) / moment, -mover.Pace - Slides, -mover.Pace + Slides);
 
-                    Vector3 Sole(int at)
-                    {
-                        var pose = new FigurePose(Skeleton.Person);
-                        clip.Shape(pose, at % Moments / (float)Moments);
-                        return Vector3.Transform(new(0, -.052f, end), pose.Worlds()[Skeleton.Person[foot]]);
-                    }
+                Vector3 Sole(int at)
+                {
+                    var pose = new FigurePose(skeleton);
+                    clip.Shape(pose, at % Moments / (float)Moments);
+                    return Vector3.Transform(point, pose.Worlds()[skeleton[joint]]) - new Vector3(0, sole, 0);
                 }
-        Assert.True(stood > .2f * clip.Seconds, "both feet are always in the air");
+            }
+        Assert.True(stood > .2f * clip.Seconds / speed, "all feet are always in the air");
+    });
+
+    /// How a figure goes: a clip, how fast it is played, and the points that touch the ground, or stay so high above it.
+    static (Skeleton Skeleton, Clip Clip, float Speed, (string Joint, Vector3 Point)[] Feet, float Sole) Gait(string figure, string state)
+    {
+        if (Texts("people").FirstOrDefault(text => text.Name == figure) is not { } person)
+        {
+            var beast = Beast.Read(Texts("beasts").Concat(Texts("mounts")).First(text => text.Name == figure));
+            return (beast.Skeleton(), BeastClips.For(beast).First(clip => clip.Name == state), 1,
+                [.. ((string[])["foreLowL", "foreLowR", "hindLowL", "hindLowR"]).Select(leg => (leg, beast.Foot(leg.StartsWith('f'))))], Beast.Sole);
+        }
+        var clips = PersonClips.For(People.GripOf(person));
+        var played = XElement.Parse(Encoding.UTF8.GetString(Animators.ForPeople("clips", clips, person.Number("speed", PersonClips.RunSpeed))))
+            .Elements("state").First(one => (string?)one.Attribute("name") == state);
+        return (Skeleton.Person, clips.First(clip => clip.Name == (string?)played.Attribute("clip")), (float?)played.Attribute("speed") ?? 1,
+            [.. from foot in (string[])["footL", "footR"] from end in (float[])[-.04f, .11f] select (foot, new Vector3(0, -.052f, end))], .008f);
     }
 
     /// Ten lines of text give somebody whom the game can show, and who does whatever a pose of the game asks for.

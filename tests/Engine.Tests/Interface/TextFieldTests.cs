@@ -83,6 +83,21 @@ public sealed class TextFieldTests : Stage
         Assert.Equal("x", _field.Value);
     }
 
+    [Fact]
+    public void A_command_that_begins_and_ends_in_a_slow_frame_is_one()
+    {
+        _field.Focused = true;
+        Platform.Window.Clipboard = "pasted";
+        foreach (bool down in (bool[])[true, false])
+        {
+            Fake.Hold(Key.LeftControl, down);
+            Fake.Hold(Key.V, down);
+        }
+        App.Step();
+        Keys(Key.Backspace);
+        Assert.Equal("paste", _field.Value);
+    }
+
     [Theory]
     [InlineData(5, "abcdef", "abcde")]
     [InlineData(5, "中文四个字多", "中文四个字")]

@@ -17,13 +17,13 @@ static class HudScene
         new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .6f),
         new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .7f),
         new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .5f),
-        new("beasts/grey_wolf", "beasts", "run", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .15f),
+        new("beasts/grey_wolf", "beasts", "run", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .88f),
         new("beasts/grey_wolf", "beasts", "idle", 5, 5, -78, .98f, "灰鬃狼", "#FFD9C8", "health", .63f),
         new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, At: .4f),
         new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A", Guild: Task),
         new("people/guard", "people/pole", "idle", 3, -5, -8, 1.62f, "守门卫士", "#FFE08A"),
-        new("mounts/horse", "beasts", "run", 9, -1, -60, 1.95f, At: .18f),
-        new("people/villager", "people/empty", "ride.run", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .18f),
+        new("mounts/horse", "beasts", "run", 9, -1, -60, 1.95f, At: .92f),
+        new("people/villager", "people/empty", "ride.run", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .92f),
     ];
 
     static readonly (string Text, float X, float Y, int Size, string Top, string Low, string Edge)[] s_numbers =

@@ -10,7 +10,10 @@ static class Animators
     const string Fade = "0.08";
 
     /// A state, its clip, and the values that lead there, "|" between two ways; a state without any is played by name.
-    readonly record struct Row(string State, string Clip, string When, params ClipEvent[] Events);
+    readonly record struct Row(string State, string Clip, string When, params ClipEvent[] Events)
+    {
+        public float Speed { get; init; } = 1;
+    }
 
     // A mount is told its gait by name, everybody else by "move".
     static readonly Row[] s_all =
@@ -60,9 +63,19 @@ static class Animators
 
     static readonly Row[] s_wings = [new("idle", "idle", "idle"), new("move", "move", "move>=50")];
 
-    public static byte[] ForPeople(string clips, IReadOnlyList<Clip> known) => Write(clips, known, s_people);
+    /// `pace`: how many scene units a second they run when their feet do not slide. They walk half as fast.
+    public static byte[] ForPeople(string clips, IReadOnlyList<Clip> known, float pace = PersonClips.RunSpeed) =>
+        Write(clips, known, [.. s_people.Select(row => row.State switch { "walk" => At(row, pace / 2), "run" => At(row, pace), _ => row })]);
+
     public static byte[] ForBeasts(IReadOnlyList<Clip> known) => Write("", known, s_beasts);
     public static byte[] ForWings(IReadOnlyList<Clip> known) => Write("", known, s_wings);
+
+    // Whoever is slow walks where others run.
+    static Row At(Row row, float pace)
+    {
+        bool walks = pace < (PersonClips.WalkSpeed + PersonClips.RunSpeed) / 2;
+        return row with { Clip = walks ? "walk" : "run", Speed = pace / (walks ? PersonClips.WalkSpeed : PersonClips.RunSpeed) };
+    }
 
     static byte[] Write(string model, IReadOnlyList<Clip> known, Row[] rows)
     {
@@ -73,6 +86,8 @@ static class Animators
         {
             var clip = known.First(clip => clip.Name == row.Clip);
             var state = new XElement("state", new XAttribute("name", row.State), new XAttribute("clip", row.Clip));
+            if (row.Speed != 1)
+                state.SetAttributeValue("speed", row.Speed);
             if (!clip.Loop)
                 state.SetAttributeValue("once", "true");
             foreach (var happens in (ClipEvent[])[.. clip.Events, .. row.Events])

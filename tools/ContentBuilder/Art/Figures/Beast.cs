@@ -4,13 +4,26 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
 sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed)
 {
-    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 5);
+    public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 6);
 
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;
 
-    public Stride Walk => IsHorse ? new(Speed / 2, .8f, .30f, .34f, .10f) : new(Speed / 2, .56f, .13f * Leg / .37f, .15f * Leg / .37f, .05f);
-    public Stride Run => IsHorse ? new(Speed, .56f, .34f, .40f, .20f) : new(Speed, .44f, .15f * Leg / .37f, .17f * Leg / .37f, .09f);
+    /// Its feet end so high above the ground on which they stand.
+    public const float Sole = .04f;
+
+    /// The end of a fore or hind leg, seen from its middle joint.
+    public Vector3 Foot(bool fore) => new(0, .02f - Leg * .5f, fore ? -.02f : .035f);
+
+    public Stride Walk => Step(Speed / 2, .56f, .22f, .22f, IsHorse ? .10f : .05f, .5f);
+    public Stride Run => Step(Speed, .44f, .22f, .24f, IsHorse ? .20f : .09f, .26f);
+
+    /// As far as the legs reach; who is slow takes shorter steps, so that no foot stands longer than its share of the round.
+    Stride Step(float speed, float seconds, float front, float back, float lift, float longest)
+    {
+        float size = MathF.Min(Leg / Horse.Leg, longest * speed * seconds / (front + back));
+        return new(speed, seconds, front * size, back * size, lift);
+    }
 
     public static Beast Read(Recipe recipe)
     {

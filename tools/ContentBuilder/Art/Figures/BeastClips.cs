@@ -25,17 +25,23 @@ static class BeastClips
 
     public static ClipEvent[] Cast(float leaves, float hits) => [new(leaves, "SkillCast"), new(hits, "Hit"), new(.95f, "EnterFightIdle")];
 
-    /// How a mount's back rises and leans; its rider's clips go with it.
-    public static (float Up, float Lean) Saddle(Gait gait, float t) => gait switch
+    /// How a beast's back rises and leans, measured on a horse; a mount's rider goes with it. It is low where legs must reach
+    /// far, and in a gallop it rocks: forward over the fore legs, back over the hind legs.
+    public static (float Up, float Lean) Saddle(Beast beast, Gait gait, float t)
     {
-        Gait.Stand => (Wave(t) * .004f, 0),
-        Gait.Walk => (Wave(t * 2) * .010f - .03f, Wave(t) * 1.5f),
-        _ => (Wave(t, .1f) * .040f - .03f, Wave(t, .35f) * 7),
-    };
+        float middle = gait switch { Gait.Walk => beast.Walk.Contact / 2, Gait.Run => beast.Run.Contact / 2 - .055f, _ => 0 };
+        float rock = MathF.Cos((t - middle) * MathF.Tau), beat = MathF.Cos((t - middle) * 2 * MathF.Tau);
+        return gait switch
+        {
+            Gait.Stand => (Wave(t) * .004f, 0),
+            Gait.Walk => (.008f * beat - .042f, 0),
+            _ => (-.02f * beat - .042f, 6 * rock),
+        };
+    }
 
     static void Stand(Pose pose, Beast beast, float t)
     {
-        pose.Move("root", 0, Saddle(Gait.Stand, t).Up, 0);
+        pose.Move("root", 0, Saddle(beast, Gait.Stand, t).Up, 0);
         pose.Turn("neck", Wave(t) * 2, Wave(t, .15f) * 4);
         pose.Turn("head", Wave(t, .3f) * 3, Wave(t, .2f) * 5);
         pose.Turn("tail", Wave(t, .4f) * 3, Wave(t * (beast.IsHorse ? 1 : 2)) * (beast.IsHorse ? 9 : 12));
@@ -45,7 +51,7 @@ static class BeastClips
     {
         bool run = gait == Gait.Run;
         var stride = run ? beast.Run : beast.Walk;
-        var (up, lean) = Saddle(gait, t);
+        var (up, lean) = Saddle(beast, gait, t);
         up *= beast.Leg / Beast.Horse.Leg;
         pose.Move("root", 0, up, 0);
         pose.Turn("root", lean);
@@ -54,8 +60,8 @@ static class BeastClips
             bool fore = leg.StartsWith("fore", StringComparison.Ordinal);
             var (ahead, lift) = stride.Foot(t + (run ? gallop : trot));
             float hip = beast.Tall - .03f + up + (fore ? -1 : 1) * beast.Long * .74f * MathF.Sin(lean * MathF.PI / 180);
-            var (upper, lower) = Stride.Reach(new(fore ? .02f : -.035f, -beast.Leg * .5f), new(fore ? -.02f : .035f, .02f - beast.Leg * .5f),
-                new(ahead, lift + .04f - hip), fore ? 1 : -1);
+            var foot = beast.Foot(fore);
+            var (upper, lower) = Stride.Reach(new(-foot.Z, -beast.Leg * .5f), new(foot.Z, foot.Y), new(ahead, lift + Beast.Sole - hip), fore ? 1 : -1);
             pose.Turn(leg, upper - lean);
             pose.Turn(Low(leg), lower);
         }

@@ -24,10 +24,10 @@ static class Beasts
         var (fur, dark) = (figure["fur"], figure["fur.dark"]);
         float thick = beast.Thick, length = beast.Leg;
         foreach (string side in (ReadOnlySpan<string>)["L", "R"])
-            foreach (var (pair, back) in (ReadOnlySpan<(string, float)>)[("fore", .02f), ("hind", -.035f)])
+            foreach (string pair in (ReadOnlySpan<string>)["fore", "hind"])
             {
-                figure.On(pair + side).Limb(new(0, .02f, 0), new(0, -length * .5f, back), thick * (beast.IsHorse ? .44f : .48f), thick * .27f, fur);
-                var foot = new Vector3(0, -length * .5f + .02f, -back);
+                var foot = beast.Foot(pair == "fore");
+                figure.On(pair + side).Limb(new(0, .02f, 0), new(0, -length * .5f, -foot.Z), thick * (beast.IsHorse ? .44f : .48f), thick * .27f, fur);
                 var clay = figure.On(pair + "Low" + side);
                 clay.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
                 if (beast.IsHorse)

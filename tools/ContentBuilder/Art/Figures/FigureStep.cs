@@ -54,10 +54,21 @@ static class FigureStep
     {
         var person = People.Make(recipe, colours, World);
         var crowd = People.Make(recipe, colours, Crowd, person.Clay.Colours);
-        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], "people/" + People.GripOf(recipe).ToString().ToLowerInvariant(), crowd.Clay);
+        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Clay);
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
         Portrait(build, recipe, People.Make(recipe, colours, 1).Clay, pose, new(0, 1.015f, 0), .62f, 6);
+    }
+
+    // Whoever has a pace of his own has the usual movements at other speeds.
+    static string AnimatorOf(Build build, Recipe recipe)
+    {
+        var grip = People.GripOf(recipe);
+        string usual = "people/" + grip.ToString().ToLowerInvariant();
+        if (recipe["speed"].Length == 0)
+            return usual;
+        build.Write($"animators/people/{recipe.Name}.xml", Animators.ForPeople("clips/" + usual, PersonClips.For(grip), recipe.Number("speed", 0)));
+        return "people/" + recipe.Name;
     }
 
     static void MakeBeast(Build build, Recipe recipe, Colours colours)

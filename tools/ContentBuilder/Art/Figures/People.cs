@@ -29,7 +29,7 @@ static class People
     /// Bakes of one person may share a palette.
     public static Figure Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
-        recipe.Expect(word => word is "build" or "wears" or "right" or "left" or "moves" || colours.Has(word));
+        recipe.Expect(word => word is "build" or "wears" or "right" or "left" or "moves" or "speed" || colours.Has(word));
         string build = recipe.Word("build", "man");
         var figure = new Figure(Skeleton.Person, palette ?? colours.For(recipe), detail,
             Stature.Known.TryGetValue(build, out var known) ? known : throw new FormatException($"no build is called '{build}'"));

@@ -19,7 +19,7 @@ static partial class PersonClips
 
     static void Ride(Pose pose, Grip grip, Gait gait, float t)
     {
-        var (up, lean) = BeastClips.Saddle(gait, t);
+        var (up, lean) = BeastClips.Saddle(Beast.Horse, gait, t);
         Saddled(pose);
         pose.Move("root", 0, up, 0);
         pose.Turn("hips", lean);

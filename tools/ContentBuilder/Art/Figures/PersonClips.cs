@@ -35,8 +35,8 @@ static partial class PersonClips
         new("kiss", 2.4f, (pose, t) => Hug(pose, t, -1)) { Loop = true },
         new("mount", .6f, (pose, t) => Mount(pose, grip, t), new ClipEvent(.98f, "", "OnMountOver")),
         new("ride", 2.4f, (pose, t) => Ride(pose, grip, Gait.Stand, t)) { Loop = true },
-        new("ride.walk", .8f, (pose, t) => Ride(pose, grip, Gait.Walk, t)) { Loop = true },
-        new("ride.run", .56f, (pose, t) => Ride(pose, grip, Gait.Run, t)) { Loop = true },
+        new("ride.walk", Beast.Horse.Walk.Seconds, (pose, t) => Ride(pose, grip, Gait.Walk, t)) { Loop = true },
+        new("ride.run", Beast.Horse.Run.Seconds, (pose, t) => Ride(pose, grip, Gait.Run, t)) { Loop = true },
         new("ride.cast", .45f, RideCast, BeastClips.Cast(.2f, .45f)),
     ];
 
