@@ -3,9 +3,9 @@ using System.Xml.Linq;
 using Willowgate.ContentBuilder;
 using Willowgate.ContentBuilder.Art;
 using Willowgate.ContentBuilder.Art.Figures;
+using Clip = Willowgate.ContentBuilder.Art.Figures.Clip;
 using FigurePose = Willowgate.ContentBuilder.Art.Figures.Pose;
 using Skeleton = Willowgate.ContentBuilder.Art.Figures.Skeleton;
-using Clip = Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.Tests.Art;
 
