@@ -114,11 +114,19 @@ sealed class RolesFeature : IServerFeature
         session.Send(reply);
     }
 
+    /// Whoever was handed over chooses among the roles of the server from which he came.
     void Return(Session session, c2gs_return_select_role request)
     {
+        var visit = VisitOf(session);
+        int home = session.Role == 0 ? visit.Server : session.Of<Role>().Server;
         Leave(session);
         var reply = new gs2c_return_select_role();
-        reply.player_list.AddRange(RolesOf(VisitOf(session)).Select(role => role.Card));
+        foreach (var role in visit.Account?.Roles.Where(role => role.Server == home) ?? [])
+        {
+            var card = role.Card;
+            card.server_id = home == visit.Server ? 0 : home;
+            reply.player_list.Add(card);
+        }
         session.Send(reply);
     }
 

@@ -230,14 +230,18 @@ public class RoadTests(ITestOutputHelper output) : Player
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
+    /// Far from its server a role is changed for another one, which plays at home.
     [Fact]
     public void A_role_of_another_server_plays_there()
     {
-        GoToRoles();
-        ChoiceRoleData.instance.Get(0)!.m_msg.server_id = 1;
+        GoToWorld();
+        Server.Command("cross 1");
+        Until(static () => Game.MServerID == 1 && IsInWorld(), pace: 0.005);
+        NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay);
+        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         Play();
-        Until(IsInWorld);
-        Assert.Equal((1, true, 1), (Game.MServerID, Game.MisCross, Server.Record.Count(c2ls_login_test.Id)));
+        Until(static () => Game.MServerID == Free && IsInWorld());
+        Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
     /// The server still knows the role, knows it no more, or is gone for a while.
