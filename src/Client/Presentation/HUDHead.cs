@@ -26,6 +26,7 @@ public sealed class HUDHead : Component
     [Field] FramePlayer rankTitle = null!;
     [Field] FramePlayer funcTitle = null!;
     [Field] FramePlayer kuangbaoTitle = null!;
+    [Field] Sprite huangState = null!;
 
     SignView _shown;
     float _trail;
@@ -67,6 +68,7 @@ public sealed class HUDHead : Component
         }
         donationState.Owner.Active = view.HasDonated;
         enemyFlag.Owner.Active = view.IsEnemy;
+        huangState.Owner.Active = view.FuncTitle > 0;
         // The dead are only names.
         besizeName.Active = view.Fill > 0;
         Stack(view);
@@ -120,17 +122,19 @@ public sealed class HUDHead : Component
             player.Owner.Position = new(0, y + 15, 0);
             y += id > 0 ? TitleDefManager.GetDataByID(id)?.m_height ?? 0 : 0;
         }
+        Beside(huangState.Owner, WidthOf(funcTitle.Owner) / 2, funcTitle.Owner.Position.Y);
     }
 
     /// Stands right of what ends at the edge; the pictures have margins of their own. Where it ends itself.
     static float Beside(SceneObject mark, float edge, float middle)
     {
-        if (!mark.Active || mark.Get<Sprite>() is not { } sprite)
-            return edge;
-        float width = sprite.Width * mark.Scale.X;
-        mark.Position = new(edge + width / 2, middle, 0);
+        float width = WidthOf(mark);
+        if (width > 0)
+            mark.Position = new(edge + width / 2, middle, 0);
         return edge + width;
     }
+
+    static float WidthOf(SceneObject mark) => mark.Active && mark.Get<Sprite>() is { } sprite ? sprite.Width * mark.Scale.X : 0;
 
     static float Place(Label label, float y)
     {

@@ -1,9 +1,14 @@
 namespace Willowgate;
 
+/// What a figure's movements are made for; each has a skill of its own.
+public enum OccupationModel { NONE, AXE, BERSERKER, FAN, FIRE_MAGE, RANGER, RUNE_MAGE, SPEAR, SWORD }
+
 /// The movements of a calling.
 public sealed class OccupationAnim : Component
 {
     static readonly string[] s_files = ["people/blade", "people/pole", "people/whisk"];
+
+    public OccupationModel cur_occupation_mode;
 
     /// 1 warrior, 2 mage, 3 taoist; others keep what they have.
     public void SetAnim(int career)

@@ -32,7 +32,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
             return;
         Owner.Name = m_resourceName;
         figure.SetCareer((int)m_info.m_career);
-        Poses.Show(figure, Pose.Window);
+        figure.isuiModle = true;
         SetChildUILayer(Owner);
         if (ChibangDefManager.GetDataByID(m_wingId) is { } wing)
             figure.SetWing(wing.m_meshName, isSeen: true);

@@ -22,7 +22,7 @@ public readonly record struct SignView(
     const int ElderText = 600015, LeaderText = 600014;
 
     static readonly Vector4 s_white = Maths.Color("#FFF5DE"), s_yellow = Maths.Color("#FFD23C"), s_red = Maths.Color("#FF8A78"), s_green = Maths.Color("#8FE08A"),
-        s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#7BE86A"), s_beast = Maths.Color("#D6D8E2"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
+        s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#62FF1C"), s_beast = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
 
     public static SignView Of(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignFacts facts) => unit.m_objType switch
     {
@@ -50,7 +50,7 @@ public readonly record struct SignView(
         {
             Name = !settings.PlayerNames ? "" : isMasked ? Stranger : unit.m_name,
             Colour = ColourOf(unit, map, facts),
-            Guild = facts.ShowsGuilds && !isMasked ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
+            Guild = facts.ShowsGuilds ? GuildLine(unit.m_leagueName, unit.m_leagueRole) : "",
             Vip = unit.m_vipLevel > 0 ? unit.m_vipLevel.ToString("D2", CultureInfo.InvariantCulture) : "",
             Numbers = settings.Health && settings.Levels ? Health(unit) : "",
             HasBar = settings.Health,
@@ -62,7 +62,7 @@ public readonly record struct SignView(
             IsRaging = settings.Titles && !isMasked && unit.isHaveKuangbaoTitle,
             Job = isMasked ? 0 : unit.m_jobLev,
             HasDonated = !isMasked && unit.isDonated,
-            IsEnemy = !isMasked && facts.IsEnemy,
+            IsEnemy = facts.IsEnemy,
         };
     }
 

@@ -33,6 +33,8 @@ public sealed class UIBind : IHeadDisplay
         UIEventManager.instance.AddEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
         if (_sign is not null && unit is MonsterBase { IsFixed: true })
             _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
+        if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row } && MonsterPropertyDefManager.GetDataByID(row) is null)
+            Log.Warn($"没有怪物数据  m_configID = {row}");
         Refresh(HeadPart.All);
     }
 
@@ -101,6 +103,12 @@ public sealed class UIBind : IHeadDisplay
     }
 
     public void AddHp(int amount) => Refresh(HeadPart.Health);
+
+    public void ChangeLeague(string name, int role)
+    {
+        (_unit.m_info.m_leagueName, _unit.m_info.m_leagueRole) = (name, role);
+        Refresh(HeadPart.Guild | HeadPart.Name);
+    }
 
     public void SetShadow(bool on) => _down.Live()?.Active = on;
 

@@ -22,6 +22,19 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public void SetSpeed(float speed) => Animator?.Speed = speed;
     public void Play(string state, int layer, float at) => Animator?.Play(state, at);
 
+    /// It stands in a window, where it has a pose of its own.
+    [Own]
+    public bool isuiModle
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                Poses.Show(this, Pose.Window);
+        }
+    }
+
     /// Hears the events of the clips by their texts; some have only a name.
     public void AddEventListener(Action<string> heard) => _heard = heard;
 

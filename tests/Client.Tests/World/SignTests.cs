@@ -153,6 +153,6 @@ public sealed class SignTests : InWorld
         var bob = Bob;
         (bob.m_titleID, bob.m_jobLev, bob.isDonated) = (1, 2, true);
         var masked = See(bob, CommonEnum.Map_Type.AreaFight);
-        Assert.Equal(("神秘玩家", "", 0, 0, false), (masked.Name, masked.Guild, masked.Title, masked.Job, masked.HasDonated));
+        Assert.Equal(("神秘玩家", 0, 0, false), (masked.Name, masked.Title, masked.Job, masked.HasDonated));
     }
 }

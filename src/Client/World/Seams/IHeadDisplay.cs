@@ -19,6 +19,9 @@ public interface IHeadDisplay
     /// So much health has come back.
     void AddHp(int amount);
 
+    /// The unit is in that guild now, 1 its second, 2 its head; an empty name for none.
+    void ChangeLeague(string name, int role);
+
     /// The flat shadow on the ground.
     void SetShadow(bool on);
 
@@ -32,6 +35,7 @@ public sealed class NoHeadDisplay : IHeadDisplay
     public void Refresh(HeadPart parts) { }
     public void ShowHitNum(int kind, int amount) { }
     public void AddHp(int amount) { }
+    public void ChangeLeague(string name, int role) { }
     public void SetShadow(bool on) { }
     public void SetActive(bool on) { }
     public void Remove() { }
