@@ -3,6 +3,7 @@ namespace Willowgate;
 /// Pictures of maps. Each is fetched once and goes on from where it broke off; what has come lies below the map's name.
 public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
 {
+    /// By the file that is to come: two maps may share an address.
     readonly Dictionary<string, Task<bool>> _running = [];
 
     static string SaveUrl => Files.Data;
@@ -12,11 +13,11 @@ public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
     {
         if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)
             return;
-        if (!_running.TryGetValue(url, out var running) || running is { IsCompleted: true, Result: false })
-            _running[url] = running = Download(url, file);
+        if (!_running.TryGetValue(file, out var running) || running is { IsCompleted: true, Result: false })
+            _running[file] = running = Download(url, file);
         bool came = await running;
-        if (_running.GetValueOrDefault(url) == running)
-            _running.Remove(url);
+        if (_running.GetValueOrDefault(file) == running)
+            _running.Remove(file);
         if (!came)
             return;
         if (await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Texture.FromBytes(bytes) : null) is { } picture)

@@ -37,6 +37,17 @@ public sealed class FetchedFilesTests : WithBundles
         void Load(Action<string> got) => MapDownLoadManager.instance.LoadSprite(url, "1001", "tile.png", (_, _, path, _) => got(path));
     }
 
+    [Fact]
+    public void Two_maps_may_ask_for_one_picture_at_a_time()
+    {
+        File.WriteAllBytes(Path.Combine(Published, "tile.png"), new Texture(2, 2).ToPng());
+        var got = new List<string>();
+        foreach (string map in (string[])["1001", "1002"])
+            MapDownLoadManager.instance.LoadSprite(Define.AssetBundleUrl + "tile.png", map, "tile.png", (_, name, _, _) => got.Add(name));
+        Until(() => got.Count == 2);
+        Assert.Equal(["1001", "1002"], got.Order());
+    }
+
     /// Without a server the old one plays; what was changed there comes anew after the next update.
     [Fact]
     public void A_sound_is_fetched_when_it_is_first_heard()

@@ -65,7 +65,7 @@ sealed class Packing
             .Select(file => Path.GetRelativePath(content, file).Replace('\\', '/'))
             .Where(path => !s_left.Any(left => path.StartsWith(left, StringComparison.Ordinal))).Order(StringComparer.Ordinal)];
         foreach (string path in files.Where(IsTemplate))
-            AddTemplate(Stem(path), File.ReadAllText(Path.Combine(content, path)));
+            AddTemplate(Stem(path), Path.Combine(content, path));
         foreach (string path in files)
             if (path.StartsWith("ConfigFiles/", StringComparison.Ordinal))
                 Of(Tables).Files["texts/" + path] = Path.Combine(content, path);
@@ -133,11 +133,11 @@ sealed class Packing
     Parcel Of(string name) => _parcels.TryGetValue(name, out var known) ? known : _parcels[name] = new(name);
 
     /// A short name may stand for a template in a folder; otherwise each name belongs to one template only.
-    void AddTemplate(string template, string text)
+    void AddTemplate(string template, string file)
     {
         string name = Path.GetFileName(template).ToLowerInvariant();
         foreach (var (other, parcel) in _templates)
-            if (parcel == name && other != Path.GetFileName(template) && !text.Contains($"of=\"{other}\"", StringComparison.Ordinal))
+            if (parcel == name && other != Path.GetFileName(template) && !File.ReadAllText(file).Contains($"of=\"{other}\"", StringComparison.Ordinal))
                 throw new FormatException($"The templates {other} and {template} have one name; the game could not tell them apart.");
         if (name is Tables or Texts or Scripts || name.StartsWith(Shared, StringComparison.Ordinal) || name.StartsWith(Pictures, StringComparison.Ordinal))
             throw new FormatException($"The template {template} bears the name of a bundle of another kind.");
