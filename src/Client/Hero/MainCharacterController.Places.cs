@@ -17,4 +17,7 @@ public sealed partial class MainCharacterController
     public static Cell GetNextDirectionPos() => MapControl.Instance.GetRangeNum();
 
     public bool IsCareer(CommonEnum.Career_Type career) => m_info.m_career == career;
+    public bool IsCareerWarrior => IsCareer(CommonEnum.Career_Type.Warrior);
+    public bool IsCareerMaster => IsCareer(CommonEnum.Career_Type.Master);
+    public bool IsCareerTaoist => IsCareer(CommonEnum.Career_Type.Taoist);
 }

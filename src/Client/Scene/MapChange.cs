@@ -127,6 +127,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     {
         if (_kind.Request?.Invoke(target) is not { } request)
             return;
+        SceneHelper.IsUnconfirmed = true;
         GatewayClient.Inst.Send(request);
         DebugHelper.Log(DebugTypeEnum.RunningLog, $"MapChangeOverSendMessage + {request}");
     }

@@ -41,6 +41,7 @@ static class MapMessages
     [MessageHandler]
     static void Processergs2c_change_map(gs2c_change_map message)
     {
+        SceneHelper.IsUnconfirmed = false;
         var data = GameGlobalData.instance.mapData;
         if (data.m_mapServerID != (int)message.map_id)
             Helpers.instance.LinesMax = 0;

@@ -25,6 +25,9 @@ public static class SceneHelper
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;
 
+    /// The server was told that the player is on the new map, and has not yet said so itself.
+    internal static bool IsUnconfirmed { get; set; }
+
     /// What the camera follows.
     internal static SceneObject? Followed { get; private set; }
 
@@ -61,7 +64,7 @@ public static class SceneHelper
     public static void End()
     {
         s_running?.End();
-        (s_running, s_next, s_currentMapType) = (null, null, 0);
+        (s_running, s_next, s_currentMapType, IsUnconfirmed) = (null, null, 0, false);
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }
 

@@ -24,7 +24,11 @@ sealed class MapsFeature : IServerFeature
     {
         _server = server;
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
-        server.On<c2gs_enter_map>((session, _) => Arrive(session, Place(session)));
+        server.On<c2gs_enter_map>((session, _) =>
+        {
+            session.Of<Journeys>().Announced.Clear();
+            Arrive(session, Place(session));
+        });
         server.On<c2gs_get_lines>(static (session, _) => session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
 
         server.On<c2gs_pre_changemap_at_transport>((session, _) => Announce(session, ThroughDoor(session)));

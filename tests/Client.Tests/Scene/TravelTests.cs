@@ -71,6 +71,19 @@ public sealed class TravelTests : Player
         Assert.False(SceneHelper.bIsChangeScene || GameGlobalData.instance.mapData.m_isChangingMap);
     }
 
+    [Fact]
+    public void Whose_arrival_was_not_heard_is_where_the_server_has_him()
+    {
+        GoToWorld();
+        Until(() => IsOn(Town));
+        Server.Command($"drop {c2gs_changemap_at_transport.Id}");
+        Server.Command($"map {Field}");
+        Until(() => Passes() && Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
+        Server.Command("clear");
+        Until(() => IsOn(Town));
+        Assert.Equal(2, Server.Record.Count(c2gs_enter_map.Id));
+    }
+
     /// He stands there, all of the ground has come, and what is done after a change is done.
     static bool IsOn(int map)
     {
