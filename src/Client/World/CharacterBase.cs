@@ -89,9 +89,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (!complete || resObj is null || m_meshController.Live() is not { } figure)
             return;
         resObj.Angles = s_upright;
-        resObj.Scale = new(m_info.m_scale * m_info.m_objType switch
+        resObj.Scale = new(m_info.m_objType switch
         {
             OBJECT_TYPE.NTYPE_PLAYER => Define._roleScale,
+            OBJECT_TYPE.NTYPE_MONSTER => Define._roleScale * m_info.m_scale,
             OBJECT_TYPE.NTYPE_PET or OBJECT_TYPE.ACCOMPANY => Define._petScale,
             _ => Define._npcScale,
         });

@@ -197,6 +197,27 @@ public sealed class HeroWalkTests : WithServer
     }
 
     [Fact]
+    public void Whatever_hides_him_lets_him_show()
+    {
+        const int Wolf = 8;
+        MapControl.Instance.Use(MapGrid.Of("....~~~~"));
+        Surface Seen()
+        {
+            App.Step(0.1);
+            return ((PlayerMeshControl)_hero.MeshController!).Surface;
+        }
+        _hero.PlaceAt(new(1, 0));
+        Assert.Equal(Surface.Own, Seen());
+        _hero.PlaceAt(new(6, 0));
+        Assert.Equal(Surface.SeeThrough, Seen());
+        MonsterManager.instance.Create(Wolf, new() { id = Wolf, monster_data_id = 2003, x = 600000, hp = 1, hpmax = 1 });
+        Assert.Equal(Surface.Outline, Seen());
+        // It is gone, the tree is not.
+        CharacterManager.instance.DelCharacterUnit(Wolf);
+        Assert.Equal(Surface.SeeThrough, Seen());
+    }
+
+    [Fact]
     public void Keys_lead_him_unless_somebody_writes()
     {
         var root = UIRootInstrance.instance;

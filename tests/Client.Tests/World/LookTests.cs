@@ -134,6 +134,11 @@ public sealed class LookTests : InWorld
         var staff = mage.Owner.Below<PlayerWeapon>()!;
         Assert.Equal(("staff", true, LayerDefault.UILayer), (staff.m_resourceName, staff.resObj!.Child("glow")!.Active, staff.resObj.Layer));
         Assert.Equal("uiidle", mage.Owner.Below<Animator>()!.State);
+
+        IMapRules.Current = new PlainMap { Type = CommonEnum.Map_Type.AreaFight };
+        var masked = Make(0, 10121, 0, 0);
+        Run(0.1);
+        Assert.Equal(PlayerManager.defalutAreaActicityModleName(0), masked.m_resourceName);
     }
 
     [Fact]
