@@ -1,5 +1,3 @@
-using Lua;
-
 namespace Willowgate;
 
 /// Lets a script that is fetched with the resources have a say in how the game introduces itself to a gateway. Scripts begin it.
@@ -15,11 +13,13 @@ public static class LoginHandler
 
     public static void Init()
     {
-        if (LuaComponent.Module(Path) is not { } table || !table["IsEnable"].ToBoolean())
+        var script = LuaComponent.instance.NewTable();
+        LuaComponent.instance.DoFile(Path, script);
+        if (!script.Get<bool>("IsEnable"))
             return;
-        s_onWhoAmI = Function<Action<WhoAmIMessage, IdentityStream>>(table, "OnWhoAmIHandler");
-        OnHandler2 = Function<Action>(table, nameof(OnHandler2));
-        OnHandler3 = Function<Action>(table, nameof(OnHandler3));
+        s_onWhoAmI = script.Get<Action<WhoAmIMessage, IdentityStream>>("OnWhoAmIHandler");
+        OnHandler2 = script.Get<Action>(nameof(OnHandler2));
+        OnHandler3 = script.Get<Action>(nameof(OnHandler3));
         UIEventManager.instance.RemoveEvent<WhoAmIMessage, MMO_MemoryStream>(UIEventEnum.IdentityWritten, OnWhoAmIHandler);
         UIEventManager.instance.AddEvent<WhoAmIMessage, MMO_MemoryStream>(UIEventEnum.IdentityWritten, OnWhoAmIHandler);
     }
@@ -27,9 +27,6 @@ public static class LoginHandler
     public static void Uninit() => s_onWhoAmI = null;
 
     static void OnWhoAmIHandler(WhoAmIMessage message, MMO_MemoryStream to) => s_onWhoAmI?.Invoke(message, new(to));
-
-    static T? Function<T>(LuaTable table, string name) where T : Delegate =>
-        table[name].TryRead<LuaFunction>(out var function) ? (T?)ScriptDelegate.Make(typeof(T), function) : null;
 }
 
 /// What a script may add to the record with which the game introduces itself.

@@ -62,7 +62,9 @@ public static partial class Road
         _ => Enter(),
     };
 
-    static Task<Failure?> Connect(byte kind, Climb climb) => Connect(kind, climb.Goal <= Goal.Servers && !climb.ComesBack ? Tries : 1);
+    /// Whoever tries again by himself asks once.
+    static Task<Failure?> Connect(byte kind, Climb climb) =>
+        Connect(kind, climb is { Goal: <= Goal.Servers, ComesBack: false } and not { Goal: Goal.LoginGateway, IsQuiet: true } ? Tries : 1);
 
     /// To the game server `Game.MServerID`, whatever the connection was for.
     internal static async Task<Outcome> ReachGameGateway() => await Connect(1, Tries) is null ? Outcome.Reached : Outcome.Failed;

@@ -140,10 +140,11 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
                 Files.Delete(file);
     }
 
-    /// Shows a picture of the first screens: the one that was installed at once, the server's when it comes.
+    /// Shows a picture of the first screens: the one that was installed, then the server's when it comes. What is there stays until then.
     public async void DownLoadPic(string name, Image picture)
     {
-        picture.Texture = Assets.Load<Texture>(name);
+        if (await Assets.LoadAsync<Texture>(name) is { } installed && picture.IsAlive)
+            picture.Texture = installed;
         string url = LooseUrl("LoginBg", name + ".png");
         Log.Info($" urlPath = {url}");
         var answer = await Http.Get(url);

@@ -114,6 +114,11 @@ public partial class GameGlobalData
 public partial class Helpers
 {
     public static PlayerData playerData => GameGlobalData.instance.playerData;
+
+    /// The hero's record, which is there before he stands in the world.
+    public static GamePlayerInfo PlayerInfo => playerData.m_info;
+    public static int level => PlayerInfo.m_level;
+    public int LuaPlayerCareer() => (int)PlayerInfo.m_career;
 }
 
 public partial class EventDeleManager

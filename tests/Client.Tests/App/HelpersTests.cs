@@ -88,6 +88,9 @@ public sealed class HelpersTests : IDisposable
     }
 
     [Fact]
+    public void The_next_hour_begins_at_a_whole_minute() => Assert.Equal(0, TimeUtility.nextWholeTimestamp() % 60);
+
+    [Fact]
     public void A_countdown_calls_each_second_and_ends_once()
     {
         List<int> left = [];

@@ -12,7 +12,11 @@ public static partial class TimeUtility
     public static string GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds().ToString(CultureInfo.InvariantCulture);
 
     /// When the next hour of this machine's clock begins.
-    public static long nextWholeTimestamp() => ToTimestamp(DateTime.Now.AddSeconds(Hour - DateTime.Now.TimeOfDay.TotalSeconds % Hour));
+    public static long nextWholeTimestamp()
+    {
+        var now = DateTime.Now;
+        return ToTimestamp(now) + Hour - now.Minute * Minute - now.Second;
+    }
 
     public static Units TimeToUnits(float time)
     {

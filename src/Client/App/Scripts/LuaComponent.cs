@@ -85,18 +85,6 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
             _environment?.Do(text, GetLastPathName(path), globals?.Table);
     }
 
-    /// Runs a module whose names lie in a table of its own; what it does not have it takes from all. Null if there is no such module.
-    internal static LuaTable? Module(string path)
-    {
-        if (Environment is not { } environment || ReadText(path) is not { } text)
-            return null;
-        var fallback = new LuaTable();
-        fallback["__index"] = environment.Global;
-        var table = new LuaTable { Metatable = fallback };
-        environment.Do(text, GetLastPathName(path), table);
-        return table;
-    }
-
     public static string GetLastPathName(string path) => path[(path.LastIndexOf('/') + 1)..];
 
     protected override void OnDestroyed() => Dispose();
