@@ -132,11 +132,12 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return all;
     }
 
-    /// Deletes what the server no longer has.
+    /// Deletes what the server no longer has. What has half come goes on from there.
     public void DropUnlisted()
     {
         foreach (string file in Files.List(UnpackPath))
-            if (Path.GetFileName(file) is var name && name != Mark && !_remote.ContainsKey(name))
+            if (Path.GetFileName(file) is var name && name != Mark && !_remote.ContainsKey(name)
+                && !_missing.Exists(bundle => file.StartsWith(Fetch.Beside(Fetched(bundle.Name), bundle.Md5), StringComparison.Ordinal)))
                 Files.Delete(file);
     }
 

@@ -75,6 +75,15 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
+    public void A_bundle_goes_on_from_where_the_connection_broke()
+    {
+        Server.Command("cut window 100");
+        Stage.Asked = question => _ = question == Broken[1..] && Server.Command("clear");
+        Update();
+        Assert.Contains("window@100", Shelf.Given);
+    }
+
+    [Fact]
     public void Only_what_has_changed_since_the_start_is_news_even_if_the_server_was_silent_then()
     {
         Assert.False(Result(HotPatchManager.instance.CheckResUpdate()));
