@@ -16,7 +16,7 @@ public sealed class LuaCom
 /// A window that consists of its template and a script: each of its moments calls a function of the script's table.
 public sealed class LuaForm : Component
 {
-    static readonly Func<SceneObject, object?>[] s_parts =
+    static readonly Func<SceneObject, Handle?>[] s_parts =
     [
         static part => part, static part => part, static part => part.Get<Button>(), static part => part.Get<Sprite>(), static part => part.Get<Image>(),
         static part => part.Get<Label>(), static part => part.Get<TextField>(), static part => part.Get<DropList>(), static part => part.Get<Slider>(),
@@ -32,8 +32,8 @@ public sealed class LuaForm : Component
     public LuaCom[] LuaComs { get; set; } = [];
 
     /// The part at that place of the list; a component of it, or the object itself.
-    public Component? GetLuaComs(int index) => Part(index) as Component;
-    public SceneObject? GetObject(int index) => index < LuaComs.Length ? Owner.Child(LuaComs[index].Path) : null;
+    public Handle? GetLuaComs(int index) =>
+        LuaComs.ElementAtOrDefault(index) is { } row && Owner.Child(row.Path) is { } part ? s_parts[(int)row.Type](part) : null;
 
     /// Hides the window and tells the script.
     public void Close()
@@ -53,6 +53,4 @@ public sealed class LuaForm : Component
     protected override void OnDisabled() => _script?.Call("Disable");
     protected override void OnFrame() => _script?.Call("OnUpdate");
     protected override void OnDestroyed() => _script?.Call("OnBeforDestroy");
-
-    object? Part(int index) => GetObject(index) is { } part ? s_parts[(int)LuaComs[index].Type](part) : null;
 }

@@ -87,7 +87,7 @@ public sealed class SavedTests : IDisposable
         Saved.Save();
         Load();
         Assert.Equal("geheim12", Saved.Password);
-        Assert.DoesNotContain(Directory.GetFiles(_folder), file => File.ReadAllText(file).Contains("geheim12"));
+        Assert.DoesNotContain(Directory.GetFiles(_folder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("geheim12"));
         Assert.Contains(Directory.GetFiles(_folder), file => File.ReadAllText(file).Contains("damaged"));
     }
 

@@ -235,6 +235,30 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
+    public void The_script_of_a_window_hears_its_moments_and_works_with_its_parts()
+    {
+        _modules["Main"] = """
+            GameInit, ShopView = {}, {}
+            function ShopView.OnAwake(self, player) print("awake " .. player) end
+            function ShopView.OnStart(self) self:GetLuaComs(0).Active = false print(self:GetLuaComs(1).Text) end
+            function ShopView.OnClose() print("close") end
+            function ShopView.OnBeforDestroy() print("over") end
+            """;
+        Scripts.Restart();
+        var window = new SceneObject("pan_Shop(Clone)");
+        var sign = new SceneObject("sign", window);
+        sign.Add<Label>().Text = "木剑";
+        var form = window.Add<LuaForm>();
+        (form.PlayerName, form.LuaComs) = ("云", [new() { Path = "sign" }, new() { Path = "sign", Type = LuaComType.UILabel }]);
+        App.Step();
+        form.Close();
+        window.DestroyNow();
+
+        Assert.False(sign.Active);
+        Assert.Equal(["awake 云", "木剑", "close", "over"], _lines[^4..]);
+    }
+
+    [Fact]
     public void What_is_typed_runs_only_for_developers()
     {
         Scripts.Restart();

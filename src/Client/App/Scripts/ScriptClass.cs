@@ -54,7 +54,7 @@ sealed class ScriptClass
 
     static bool IsKnown(Type type) => !type.IsDefined(typeof(NoScriptAttribute), false) && (type.IsDefined(typeof(ScriptedAttribute), false)
         || typeof(Component).IsAssignableFrom(type) && type.Assembly == typeof(Component).Assembly
-        || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(UIEventEnum)
+        || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(Handle) || type == typeof(UIEventEnum)
         || type == typeof(Signal) || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Signal<>));
 
     LuaValue Get(object? self, string name)
