@@ -34,8 +34,8 @@ struct DrawCall
     /// What was drawn before hides nothing from here on: figures in different windows do not know of each other.
     public bool Fresh;
 
-    /// Throws a shadow on the ground of the pass.
-    public bool Shadow;
+    /// What throws a shadow on the ground of the pass, told like the call's own stretch; mesh 0 = nothing.
+    public (int Mesh, int First, int Count) Shadow;
 
     /// Nothing is drawn outside of it: pixels of the target from its lower left corner.
     /// Width 0 = no limit; what is cut away wholly is no call at all.

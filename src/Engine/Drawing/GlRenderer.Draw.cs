@@ -282,7 +282,9 @@ sealed unsafe partial class GlRenderer
             Gl.DepthMask((_writes = call.Write) ? (byte)1 : (byte)0);
     }
 
-    void Send(in DrawCall call, int pose, int first, int count)
+    void Send(in DrawCall call, int pose, int first, int count) => Send(call, pose, call.Mesh, first, count);
+
+    void Send(in DrawCall call, int pose, int mesh, int first, int count)
     {
         // Flat pictures go from their own space to the screen in one step.
         if (_program!.Seen >= 0)
@@ -292,7 +294,7 @@ sealed unsafe partial class GlRenderer
         ShaderProgram.Set(_program.Tint, call.Color);
         ShaderProgram.Set(_program.Tiling, call.Tiling is { X: 0, Y: 0 } ? new(1, 1, 0, 0) : call.Tiling);
         Gl.Uniform1I(_program.Pose, pose);
-        Gl.BindVertexArray(Of(call.Mesh).Array);
+        Gl.BindVertexArray(Of(mesh).Array);
         Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, first * sizeof(int));
     }
 
@@ -304,12 +306,13 @@ sealed unsafe partial class GlRenderer
         bool begun = false;
         for (int i = pass.Ground; i < calls.Length; i++)
         {
-            if (!calls[i].Shadow)
+            if (calls[i].Shadow.Mesh == 0)
                 continue;
             if (!begun)
                 BeginMask(pass);
             begun = true;
-            Send(calls[i], _poseOf[i], calls[i].First, calls[i].Count);
+            var (mesh, first, count) = calls[i].Shadow;
+            Send(calls[i], _poseOf[i], mesh, first, count);
         }
         if (begun)
             Aim(pass);
@@ -333,6 +336,7 @@ sealed unsafe partial class GlRenderer
         Gl.ClearColor(0, 0, 0, 0);
         Gl.Clear(Gl.ColorBit);
         SetDepth(default);
+        Mix(false);
         Use(Paint.Mask, pass);
         Gl.Uniform1F(_program!.Drop, 1);
         Bind(0, 0);

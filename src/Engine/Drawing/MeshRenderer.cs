@@ -67,7 +67,8 @@ public sealed class MeshRenderer : Visual
             return;
         bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
         ref var call = ref into.Add();
-        var mesh = Visuals.IsCrowded && !IsInterface && _mesh!.Crowd is { } crowd ? crowd : _mesh!;
+        var light = _mesh!.Crowd ?? _mesh;
+        var mesh = Visuals.IsCrowded && !IsInterface ? light : _mesh;
         call.Mesh = mesh.Gpu;
         (call.First, call.Count) = mesh.Parts[part];
         call.Matrix = Owner.Matrix;
@@ -84,6 +85,8 @@ public sealed class MeshRenderer : Visual
         call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
         call.Test = solid;
         call.Write = solid && (figure || material.Queue < 3000);
-        call.Shadow = CastShadow && Space.Quality > 0;
+        // Its edge is soft: nobody sees that it has fewer corners.
+        if (CastShadow && Space.Quality > 0)
+            call.Shadow = (light.Gpu, light.Parts[part].First, light.Parts[part].Count);
     }
 }

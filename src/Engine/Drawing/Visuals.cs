@@ -14,7 +14,7 @@ static class Visuals
 
     /// How many figures the cameras have drawn in this frame, and from where on they are a crowd; one that thins out stays one for a while.
     public static int Figures;
-    const int Crowd = 70, Thin = 50;
+    const int Crowd = 24, Thin = 16;
 
     /// So many figures are seen that each gets fewer triangles.
     public static bool IsCrowded { get; private set; }
@@ -83,7 +83,7 @@ static class Visuals
         for (int i = first; i < into.Count; i++)
         {
             ref var call = ref into[i];
-            (call.Fresh, call.Cut, call.Shadow) = (i == first, cut, false);
+            (call.Fresh, call.Cut, call.Shadow) = (i == first, cut, default);
             call.Color.W *= alpha;
             if (alpha < 1 && call.Look == Look.Lit)
                 call.Look = Look.SeeThrough;

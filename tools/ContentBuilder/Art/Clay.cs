@@ -27,6 +27,7 @@ sealed class Clay(Palette palette, float detail = 1)
     int Round(int steps) => Math.Min(steps, Math.Max(Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
     /// Any surface that is a function of (u, v). `round`: u closes upon itself. All shapes below are made with it.
+    /// What is painted with less than 0 is left out.
     public void Grid(int nu, int nv, bool round, Func<float, float, Vector3> place, Func<float, float, int> paint, bool flat = false,
         bool inside = false)
     {
@@ -54,6 +55,8 @@ sealed class Clay(Palette palette, float detail = 1)
             for (int j = 0; j < nv; j++)
             {
                 int cell = paint((i + .5f) / nu, (j + .5f) / nv);
+                if (cell < 0)
+                    continue;
                 var (a, b, c, d) = ((i, j), (i + 1, j), (i + 1, j + 1), (i, j + 1));
                 if (inside)
                     (b, d) = (d, b);
@@ -210,8 +213,6 @@ sealed class Clay(Palette palette, float detail = 1)
     /// A thin cloth with two sides and an edge: cloaks, banners, collars, leaves, wings.
     public void Cloth(int nu, int nv, Func<float, float, Vector3> place, float thick, Func<float, float, int> paint)
     {
-        if (IsRough)
-            (nu, nv) = ((nu + 1) / 2, (nv + 1) / 2);
         Grid(nu, nv, false, (u, v) => Off(u, v, 1), paint);
         Grid(nu, nv, false, (u, v) => Off(u, v, -1), paint, inside: true);
         if (IsRough)

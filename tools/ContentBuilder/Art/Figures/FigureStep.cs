@@ -91,7 +91,8 @@ static class FigureStep
     static void MakeWings(Build build, Recipe recipe, Colours colours)
     {
         var wings = Wings.Make(recipe, colours, Small);
-        Outfit.Write(build, "wings", recipe.Name, wings.Clay, wings.Skeleton, Wings.Clips, "wings");
+        var crowd = Wings.Make(recipe, colours, Crowd, wings.Clay.Colours);
+        Outfit.Write(build, "wings", recipe.Name, wings.Clay, wings.Skeleton, Wings.Clips, "wings", crowd.Clay);
     }
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>

@@ -99,16 +99,28 @@ static class Hair
 
     static Clay Cap(Figure figure, float fringe)
     {
+        // Far enough under the face that nobody sees it, whatever the corners around do.
+        const float Deep = -.28f;
         var clay = figure.On("head");
+        int hair = figure["hair"];
+        // The fringe is what one knows a face by: it stays sharp when all else is rough.
         clay.Globe(Heads.Middle, Heads.Size, d =>
         {
-            float yaw = MathF.Abs(MathF.Atan2(d.X, d.Z)), pitch = MathF.Asin(Math.Clamp(d.Y, -1, 1));
-            float line = yaw < 1.0f ? fringe + .10f * MathF.Sin(yaw * 11 + 1.2f) - yaw * .12f
-                : yaw < 1.45f ? fringe - .15f - (yaw - 1.0f) * 1.6f
-                : -.44f - .06f * MathF.Sin(yaw * 9);
-            float above = Math.Clamp((pitch - line) / .11f + .5f, 0, 1), under = Heads.Skull(d) * .92f;
-            return under + above * above * (3 - 2 * above) * (1.08f + .012f * MathF.Sin(yaw * 14) - under);
-        }, figure["hair"], 60);
+            float above = Math.Clamp(AboveLine(d, fringe) / .11f + .5f, 0, 1), under = Heads.Skull(d) * .92f;
+            return under + above * above * (3 - 2 * above) * (1.08f + .012f * MathF.Sin(Yaw(d) * 14) - under);
+        }, hair, Math.Max(60, (int)(24 / clay.Detail)), paint: d => AboveLine(d, fringe) < Deep ? -1 : hair);
         return clay;
+    }
+
+    static float Yaw(Vector3 d) => MathF.Abs(MathF.Atan2(d.X, d.Z));
+
+    // How high over the hairline a direction points.
+    static float AboveLine(Vector3 d, float fringe)
+    {
+        float yaw = Yaw(d);
+        float line = yaw < 1.0f ? fringe + .10f * MathF.Sin(yaw * 11 + 1.2f) - yaw * .12f
+            : yaw < 1.45f ? fringe - .15f - (yaw - 1.0f) * 1.6f
+            : -.44f - .06f * MathF.Sin(yaw * 9);
+        return MathF.Asin(Math.Clamp(d.Y, -1, 1)) - line;
     }
 }

@@ -19,10 +19,10 @@ static class Wings
         new("move", .64f, (pose, t) => Beat(pose, t, 24, 26)) { Loop = true },
     ];
 
-    public static Figure Make(Recipe recipe, Colours colours, float detail)
+    public static Figure Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
         recipe.Expect(colours.Has);
-        var figure = new Figure(s_skeleton, colours.For(recipe), detail, Stature.Known["man"]);
+        var figure = new Figure(s_skeleton, palette ?? colours.For(recipe), detail, Stature.Known["man"]);
         foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
             Feathers(figure, side, 9, .36f, .055f, 0, "main", "trim");
@@ -53,7 +53,7 @@ static class Wings
             var down = new Vector3(cos, sin, -.10f);
             var across = new Vector3(-sin, cos, 0);
             float reach = length * (.72f + .5f * along);
-            Half(figure, side, along).Cloth(2, 5, (u, v) =>
+            Half(figure, side, along).Cloth(1, 5, (u, v) =>
             {
                 float width = wide * MathF.Sin(MathF.PI * MathF.Pow(.12f + .87f * v, .8f));
                 var place = from + down * (v * reach) + across * ((u - .5f) * 2 * width * side);
