@@ -11,6 +11,9 @@ public sealed class HUDHead : Component
     /// Between two lines, in interface units.
     const float Gap = 4;
 
+    /// A boss has a longer and thicker bar.
+    static readonly Vector3 s_bossBar = new(0.72f, 0.61f, 1);
+
     [Field] Label m_name = null!;
     [Field] Label m_facName = null!;
     [Field] Label m_vip = null!;
@@ -43,6 +46,8 @@ public sealed class HUDHead : Component
         Line(m_vip, view.Vip, old.Vip);
         Line(hpNum, view.Numbers, old.Numbers);
         hpBar.Active = view.HasBar;
+        if (view.IsBoss != old.IsBoss)
+            hpBar.Scale = s_bossBar;
         m_hp.Picture = view.IsFriend ? "xuetiao_4" : "xuetiao_1";
         // Nothing was shown before: the bar stands where it is.
         bool isFirst = old.Name is null;

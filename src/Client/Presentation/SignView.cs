@@ -15,7 +15,7 @@ public readonly record struct SignFacts(bool IsHero, bool IsTeam, bool IsGuild, 
 
 /// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
 public readonly record struct SignView(
-    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy)
+    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy, bool IsBoss)
 {
     /// On maps where nobody may know anybody.
     const string Stranger = "神秘玩家";
@@ -33,6 +33,7 @@ public readonly record struct SignView(
             Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch { 3 => s_yellow, 2 => s_green, 1 => s_beast, _ => s_red },
             Numbers = facts.IsNoticed && settings.Health ? Health(unit) : "",
             HasBar = settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
+            IsBoss = MonsterPropertyDefManager.GetDataByID(unit.m_configID) is { m_monster_type: >= MonsterBase.FirstBoss },
         },
         OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
         _ => new()

@@ -2,7 +2,11 @@ namespace Willowgate;
 
 public sealed class MonsterBase : MessageCharacterController
 {
-    const int TrainingDummy = 401052, FirstBoss = 6;
+    const int TrainingDummy = 401052;
+
+    /// Ranks of monsters from here on are bosses'.
+    internal const int FirstBoss = 6;
+
     const string BossRing = "monsterXuanzhong_red";
 
     /// What a monster is faster than its row while it lags behind the server.
