@@ -22,7 +22,7 @@ static class MoveMessages
             return;
         Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z), to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
         unit.move_state = (MoveOrWalkState)message.state;
-        unit.m_info.m_next_pos = to;
+        (unit.m_info.m_pos, unit.m_info.m_next_pos) = (from, to);
         unit.Move(from, to, message.time, message.pos_infos.time, unit.move_state);
     }
 

@@ -45,10 +45,6 @@ sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Acti
             static (info, _) => UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, info.curBuff, info.m_ID)),
     };
 
-    /// The hero's codes that only others know what to do with: camp, guild fund, VIP, activities.
-    public static readonly HashSet<Property_Type> Others =
-        [Property_Type.TotalTreasure, Property_Type.Feats, Property_Type.MilitaryRank, Property_Type.CopyMapDamage, Property_Type.LeagueDevote];
-
     static void Raise(int key) => UIEventManager.instance.OnEvent(key);
 
     static Action<GamePlayerInfo, bool> HeroOnly(Action tell) => (_, isHero) =>
@@ -124,7 +120,7 @@ public abstract partial class CharacterBase
                 IFellows.Current.Changed(m_info.m_ID, code, value);
             if (type == Property_Type.EquipStart)
                 m_meshController.Live()?.ChangeWeaponTexture();
-            else if (type == Property_Type.CampID)
+            else if (type == Property_Type.CampID && (isHero || IsSelected))
                 LetFriendGo();
         }
         else if (!isHero)
@@ -133,7 +129,7 @@ public abstract partial class CharacterBase
             return;
         if (type == Property_Type.Honor && m_info.m_honor > honor)
             UIMessageNew.AddString($"获得：荣誉*{m_info.m_honor - honor}");
-        player.Tell(code, value, isQuiet || Property.Others.Contains(type));
+        player.Tell(code, value, isQuiet);
     }
 
     /// What others wear and ride is told as a property too.

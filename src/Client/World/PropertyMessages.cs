@@ -68,6 +68,8 @@ static class PropertyMessages
             other.ChangeModelMesh();
         }
         unit?.ChangeStates(message.type, message.value, isHero);
+        if (type is Property_Type.Hp or Property_Type.HpMax && !isHero && unit?.m_info is { } info)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroHealth, info.m_HP, info.m_maxHP, info.m_ID);
     }
 
     [MessageHandler]

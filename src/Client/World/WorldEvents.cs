@@ -5,7 +5,8 @@ public static partial class UIEventEnum
     /// bool: fear drives the hero about.
     public const int HeroWanders = 10006;
 
-    // Of the hero, and of the selected unit. int health, int most, long id; int mana, int most; int level; int VIP level
+    // Of the hero, and of the selected unit. int health, int most, long id; int mana, int most; int level; int VIP level.
+    // The first is told of everybody: bars know by the id whether it is theirs.
     public const int HeroHealth = 40001, TargetHealth = 40007;
     public const int HeroMana = 40002, TargetMana = 40008;
     public const int HeroLevel = 40003, TargetLevel = 40009;

@@ -50,6 +50,20 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
+    public void Bars_hear_of_everybodys_health()
+    {
+        var heard = new List<(int, int, long)>();
+        void Hear(int health, int most, long id) => heard.Add((health, most, id));
+        UIEventManager.instance.AddEvent<int, int, long>(UIEventEnum.HeroHealth, Hear);
+        Add(Player(7, 3, 4));
+        Tell(new gs2c_player_single_property_sync { player_id = 7, type = (int)Property_Type.HpMax, value = 200 });
+        Tell(new gs2c_player_single_property_sync { player_id = 7, type = (int)Property_Type.Hp, value = 40 });
+        UIEventManager.instance.RemoveEvent<int, int, long>(UIEventEnum.HeroHealth, Hear);
+        Assert.Equal((40, 200, 7), heard[^1]);
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
     public void Only_what_changes_of_the_conditions_is_played_anew()
     {
         var effects = new Effects();

@@ -20,14 +20,17 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     /// It strikes when it arrives.
     bool IsMissile => skill.m_effectType == 1;
 
+    static float Length(SkillDef skill) => skill.m_animatingCD > 0 ? skill.m_animatingCD / 1000f : 1;
+
     /// Length of the cast in seconds: attack speed takes its milliseconds off a player's, down to a floor.
     internal static float Length(SkillDef skill, GamePlayerInfo caster)
     {
-        float whole = skill.m_animatingCD > 0 ? skill.m_animatingCD : 1000;
+        float whole = Length(skill);
         if (caster.m_objType != OBJECT_TYPE.NTYPE_PLAYER)
-            return whole / 1000;
-        float off = Math.Min(caster.m_attackSpeedPer + whole * caster.m_attackSpeed_add / 10000, whole - Helpers.instance.SpMin);
-        return Math.Max((whole - Math.Max(off, 0)) / 1000, ShortestCast);
+            return whole;
+        int counted = skill.m_animatingCD > 0 ? skill.m_animatingCD : 100;
+        float off = Math.Min(caster.m_attackSpeedPer + counted * caster.m_attackSpeed_add / 10000, counted - Helpers.instance.SpMin);
+        return Math.Max(whole * (counted - Math.Max(off, 0)) / counted, ShortestCast);
     }
 
     public override void Enter(MessageCharacterController unit)
@@ -42,9 +45,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         unit.UnderTheMount();
 
         _lasts = Length(skill, info);
-        float whole = skill.m_animatingCD > 0 ? skill.m_animatingCD / 1000f : 1;
         bool isPlayer = info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
-        _speed = isPlayer ? whole / _lasts * info.m_animationSpeed : 1;
+        _speed = isPlayer ? Length(skill) / _lasts * info.m_animationSpeed : 1;
         unit.Pose = Swing;
         unit.SetSpeed(_speed);
         if (skill.m_id / 100 == Charge)
