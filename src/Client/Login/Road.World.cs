@@ -168,7 +168,8 @@ public static partial class Road
             return;
         }
         s_rung = Rung.Roles;
-        TearDown(s_whole.Where(static step => step > ResetStep.Farewell));
+        // Until the answer came, the server could still begin something for the role.
+        TearDown(s_whole.Where(static step => step is ResetStep.Stop or > ResetStep.Farewell));
         WinMain.OpenHeartBest();
         ShowRoles();
     }

@@ -80,8 +80,25 @@ public sealed class TravelTests : Player
         Server.Command($"map {Field}");
         Until(() => Passes() && Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
         Server.Command("clear");
+        Until(() => Passes() && Server.Record.Count(c2gs_enter_map.Id) == 2);
         Until(() => IsOn(Town));
-        Assert.Equal(2, Server.Record.Count(c2gs_enter_map.Id));
+        Assert.NotNull(MainCharacter.instance);
+    }
+
+    /// The door was open already when he turned back.
+    [Fact]
+    public void Who_goes_back_to_the_roles_comes_to_no_other_map()
+    {
+        GoToWorld();
+        Until(() => IsOn(Town));
+        NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay);
+        MessageRoutes.All.First(static route => route.Id == gs2c_pre_changemap_at_transport.Id)
+            .Handle(new gs2c_pre_changemap_at_transport { ret = 1, map_data_id = Field });
+        Until(() => Passes() && At(GameStateEnum.Choice_Role));
+        for (int i = 0; i < 100; i++)
+            Until(Passes);
+        Assert.Null(MainCharacter.instance);
+        Assert.False(SceneHelper.bIsChangeScene);
     }
 
     /// He stands there, all of the ground has come, and what is done after a change is done.
