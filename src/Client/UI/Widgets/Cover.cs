@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lets a picture fill the whole screen, whatever its shape; what does not fit is cut off.
+/// Lets a picture fill the whole screen, whatever its shape; what does not fit is cut off. It is never shown smaller than it is.
 public sealed class Cover : Component
 {
     Vector2 _screen;
@@ -16,6 +16,6 @@ public sealed class Cover : Component
         if (screen == _screen)
             return;
         _screen = screen;
-        Owner.Scale = new(Math.Max(screen.X / image.Width, screen.Y / image.Height));
+        Owner.Scale = new(Math.Max(Math.Max(screen.X / image.Width, screen.Y / image.Height), 1));
     }
 }
