@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The first screen: a picture, the versions, and a bar that tells what is being prepared.
 public sealed class UISplash : Component
 {
-    const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)";
+    const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)", Name = "UI/UISplash";
 
     /// Units that the glow keeps from the bar's end, and runs ahead at each step.
     const int GlowInset = 15, GlowStep = 4;
@@ -22,9 +22,17 @@ public sealed class UISplash : Component
 
     float Length => m_slider.Owner.Get<Widget>()?.Width ?? 0;
 
+    /// With all its pictures at once.
+    public static async Task Appear()
+    {
+        if (SceneObject.Find(RootPath) is not null)
+            await Assets.LoadAsync<Template>(Name);
+        Show();
+    }
+
     public static void Show()
     {
-        if (Current.Live() is null && SceneObject.Find(RootPath)?.Child(Place) is { } place && Assets.Load<Template>("UI/UISplash") is { } template)
+        if (Current.Live() is null && SceneObject.Find(RootPath)?.Child(Place) is { } place && Assets.Load<Template>(Name) is { } template)
             Current = template.Clone(place).Get<UISplash>();
         Current?.Owner.Active = true;
     }

@@ -24,7 +24,8 @@ public partial class WinMain
 
     IEnumerator Begin()
     {
-        UISplash.Show();
+        var splash = UISplash.Appear();
+        yield return Wait.Until(() => splash.IsCompleted);
         if (Prefs.Text(PrivacyKey) is "" or "false")
         {
             Accept(AskPrivacy());
@@ -44,7 +45,6 @@ public partial class WinMain
         TellInstallation();
         if (IHotUpdate.Current is { } update)
         {
-            UISplash.Hide();
             var run = update.Run();
             yield return Wait.Until(() => run.IsCompleted);
         }

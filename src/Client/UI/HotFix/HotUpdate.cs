@@ -33,13 +33,17 @@ public sealed class HotUpdate : IHotUpdate
 
     public async Task Run()
     {
+        // One picture follows the other without a gap.
+        await Assets.LoadAsync<Template>("UI/UIHotFix");
         UIManager.instance.OpenUI<UIHotFix>();
+        UISplash.Hide();
         while (!await Patch.ReadVersion() && Define.NeedHotFix)
             await AskToGoOn();
         do
             if (Define.NeedHotFix)
                 await Update();
         while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToGoOn());
+        UISplash.Show();
         UIManager.instance.DelUI<UIHotFix>();
     }
 
