@@ -242,8 +242,7 @@ sealed unsafe partial class GlRenderer
         for (int i = from; i < to; i++)
         {
             ref readonly var call = ref calls[i];
-            bool mirrored = call.Matrix.GetDeterminant() < 0 != _flipped;
-            Gl.CullSide(mirrored == outline ? Gl.Back : Gl.Front);
+            Gl.CullSide(IsMirrored(call) == outline ? Gl.Back : Gl.Front);
             Bind(0, call.Textures[0]);
             SetDepth(call);
             Scissor(call.Cut);
@@ -254,6 +253,8 @@ sealed unsafe partial class GlRenderer
                 Gl.Uniform1F(_program!.Grow, grow);
         }
     }
+
+    bool IsMirrored(in DrawCall call) => call.Matrix.GetDeterminant() < 0 != _flipped;
 
     void Use(Paint paint, in Pass pass)
     {
@@ -311,11 +312,16 @@ sealed unsafe partial class GlRenderer
             if (!begun)
                 BeginMask(pass);
             begun = true;
+            // What looks toward the sun covers all that the rest would.
+            Gl.CullSide(IsMirrored(calls[i]) ? Gl.Front : Gl.Back);
             var (mesh, first, count) = calls[i].Shadow;
             Send(calls[i], _poseOf[i], mesh, first, count);
         }
         if (begun)
+        {
+            Gl.Disable(Gl.CullFace);
             Aim(pass);
+        }
         return begun;
     }
 
@@ -337,6 +343,7 @@ sealed unsafe partial class GlRenderer
         Gl.Clear(Gl.ColorBit);
         SetDepth(default);
         Mix(false);
+        Gl.Enable(Gl.CullFace);
         Use(Paint.Mask, pass);
         Gl.Uniform1F(_program!.Drop, 1);
         Bind(0, 0);

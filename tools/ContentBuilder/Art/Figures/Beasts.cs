@@ -6,11 +6,11 @@ static class Beasts
     static readonly float[] s_sides = [1, -1];
     static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed"];
 
-    public static (Figure Figure, Beast Beast) Make(Recipe recipe, Colours colours, float detail)
+    public static (Figure Figure, Beast Beast) Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
         recipe.Expect(word => s_measures.Contains(word) || colours.Has(word));
         var beast = Beast.Read(recipe);
-        var figure = new Figure(beast.Skeleton(), colours.For(recipe), detail, Stature.Known["man"]);
+        var figure = new Figure(beast.Skeleton(), palette ?? colours.For(recipe), detail, Stature.Known["man"]);
         Legs(figure, beast);
         if (beast.IsHorse)
             Horse(figure, beast);

@@ -74,7 +74,8 @@ static class FigureStep
     static void MakeBeast(Build build, Recipe recipe, Colours colours)
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
-        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Clay, figure.Skeleton, BeastClips.For(beast), "beasts");
+        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Clay, figure.Skeleton, BeastClips.For(beast), "beasts",
+            Beasts.Make(recipe, colours, Crowd, figure.Clay.Colours).Figure.Clay);
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
         Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Clay, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
             beast.IsHorse ? .85f : .58f, 6);
