@@ -42,7 +42,8 @@ sealed class RaylibWindow : IWindow
         }
     }
 
-    public bool Closing => Raylib.WindowShouldClose();
+    /// Somebody has closed the window. Raylib says so only until the next look.
+    public bool Closing { get; private set; }
 
     public void Poll(InputState into)
     {
@@ -66,6 +67,7 @@ sealed class RaylibWindow : IWindow
     void Look()
     {
         Raylib.PollInputEvents();
+        Closing |= Raylib.WindowShouldClose();
         while (Raylib.GetKeyPressed() is var pressed and > 0)
         {
             _coming.Typed.Add((Key)pressed);
