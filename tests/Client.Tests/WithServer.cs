@@ -50,6 +50,20 @@ public abstract class WithServer : IDisposable
         }
     }
 
+    /// A role stands there, as if it had just come from the login.
+    protected Whereabouts Arrive(int map, Cell at)
+    {
+        Whereabouts place = null!;
+        Server.Invoke(() =>
+        {
+            var session = Server.Sessions.Single(session => session.IsGame);
+            session.Role = 7;
+            place = session.Of<Whereabouts>();
+            place.Arrive(map, at);
+        });
+        return place;
+    }
+
     protected T Result<T>(Task<T> task, double pace = 0)
     {
         Until(() => task.IsCompleted, pace);

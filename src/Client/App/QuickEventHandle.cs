@@ -12,7 +12,7 @@ public static class QuickEventHandle
         GatewayClient.Inst.Send(new c2gs_rushval
         {
             channelId = (int)Define.ChannelId,
-            install_trace_info = Prefs.Text("InstallTraceAppDataParamsData"),
+            install_trace_info = LocallySaveFile.InstallTrace,
             device_id = Device.Id,
             platform = "android",
             rushval_id = row.m_id,

@@ -5,9 +5,6 @@ static class DeviceReport
 {
     const string Sent = "SendDeviceInfo";
 
-    /// Where the player has heard of the game, as the installation was told.
-    public const string Trace = "InstallTraceAppDataParamsData";
-
     public static void Send()
     {
         if (Prefs.Int(Sent) > 0)
@@ -20,7 +17,7 @@ static class DeviceReport
             idfa = "",
             ua = "",
             model = Device.Model,
-            promotion_id = Prefs.Text(Trace),
+            promotion_id = LocallySaveFile.InstallTrace,
             channel = Define.curChannelType switch
             {
                 SdkChannelType.Tarvex or SdkChannelType.NewTarvex => "1",

@@ -39,7 +39,7 @@ public static partial class Road
         request.sign = Helpers.GetMD5(login.m_registerPassword);
         request.device_imei = request.idfa = Device.Id;
         request.channel_id = (int)Define.ChannelId;
-        request.extension = Prefs.Text(DeviceReport.Trace);
+        request.extension = LocallySaveFile.InstallTrace;
         if (await To(Goal.LoginGateway, new()) != Outcome.Reached)
             return false;
         var reply = await Ask<ls2c_register_ret>(request);

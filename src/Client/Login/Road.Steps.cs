@@ -97,9 +97,10 @@ public static partial class Road
         (Game.IP, Game.Port, Game.IdentifyMessage) = (ip, port, Identified);
         s_rung = kind == 0 ? Rung.LoginGateway : Rung.GameGateway;
         if (kind == 0)
+        {
             DeviceReport.Send();
-        if (kind == 0)
             ActionList.instance.ExeLoginServer();
+        }
         else
             ActionList.instance.ExeGameServer();
         return null;

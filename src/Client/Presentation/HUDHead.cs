@@ -46,7 +46,7 @@ public sealed class HUDHead : Component
         Line(m_vip, view.Vip, old.Vip);
         Line(hpNum, view.Numbers, old.Numbers);
         hpBar.Active = view.HasBar;
-        if (view.IsBoss != old.IsBoss)
+        if (view.IsBoss)
             hpBar.Scale = s_bossBar;
         m_hp.Picture = view.IsFriend ? "xuetiao_4" : "xuetiao_1";
         // Nothing was shown before: the bar stands where it is.

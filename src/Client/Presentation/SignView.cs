@@ -33,7 +33,7 @@ public readonly record struct SignView(
             Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch { 3 => s_yellow, 2 => s_green, 1 => s_beast, _ => s_red },
             Numbers = facts.IsNoticed && settings.Health ? Health(unit) : "",
             HasBar = settings.Health, Fill = Share(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
-            IsBoss = MonsterPropertyDefManager.GetDataByID(unit.m_configID) is { m_monster_type: >= MonsterBase.FirstBoss },
+            IsBoss = MonsterBase.IsBoss(unit),
         },
         OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
         _ => new()

@@ -5,7 +5,7 @@ public sealed class MonsterBase : MessageCharacterController
     const int TrainingDummy = 401052;
 
     /// Ranks of monsters from here on are bosses'.
-    internal const int FirstBoss = 6;
+    const int FirstBoss = 6;
 
     const string BossRing = "monsterXuanzhong_red";
 
@@ -24,6 +24,8 @@ public sealed class MonsterBase : MessageCharacterController
     /// The dummy on which people practise: it stays where it is.
     internal bool IsFixed => m_info.m_configID == TrainingDummy;
 
+    internal static bool IsBoss(GameCharacterInfo monster) => MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBoss };
+
     internal override void Dress() =>
         SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : GameCharacterInfo.default_monster_name, null, 0, -1);
 
@@ -33,7 +35,7 @@ public sealed class MonsterBase : MessageCharacterController
         base.SetClothesOver(complete);
         if (!complete)
             return;
-        if (_ring is null && MonsterPropertyDefManager.GetDataByID(m_info.m_configID) is { m_monster_type: >= FirstBoss })
+        if (_ring is null && IsBoss(m_info))
             _ring = IUnitEffects.Current.On(Owner, BossRing, new(Space.Raise(default, 0.1f), default), once: false);
     }
 

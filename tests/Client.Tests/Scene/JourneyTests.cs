@@ -22,14 +22,7 @@ public sealed class JourneyTests : WithServer
     public void A_door_leads_to_the_one_behind_it(int map, int x, int z, int to, int doorX, int doorZ)
     {
         Assert.True(Result(Road.Reach(1)));
-        Whereabouts place = null!;
-        Server.Invoke(() =>
-        {
-            var session = Server.Sessions.Single(session => session.IsGame);
-            session.Role = 7;
-            place = session.Of<Whereabouts>();
-            place.Arrive(map, new(x, z));
-        });
+        var place = Arrive(map, new(x, z));
         int heard = Server.Record.Entries.Length;
         GatewayClient.Inst.Send(new c2gs_pre_changemap_at_transport { map_data_id = map });
         if (to == map)

@@ -26,14 +26,7 @@ public sealed class SightTests : WithServer
     public void After_each_way_over_the_border_of_sight_or_to_another_map_both_sides_know_the_same_units()
     {
         Assert.True(Result(Road.Reach(1)));
-        Whereabouts place = null!;
-        Server.Invoke(() =>
-        {
-            var session = Server.Sessions.Single(session => session.IsGame);
-            session.Role = 7;
-            place = session.Of<Whereabouts>();
-            place.Arrive(1001, new(50, 50));
-        });
+        var place = Arrive(1001, new(50, 50));
         var random = new Random(9);
         for (int round = 0; round < 40; round++)
         {

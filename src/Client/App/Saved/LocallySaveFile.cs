@@ -23,6 +23,9 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     SystemData _system = new(0, "");
     bool _isLoaded;
 
+    /// Where the player has heard of the game, as the installation was told.
+    public static string InstallTrace => Prefs.Text(TraceKey);
+
     /// The account in use.
     public AccountData? CurAccountData { get; private set; }
 
@@ -184,7 +187,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     static void Wipe()
     {
         bool isInstalled = Prefs.Int(InstallKey) > 0;
-        string trace = Prefs.Text(TraceKey);
+        string trace = InstallTrace;
         Prefs.DeleteAll();
         if (isInstalled)
             Prefs.Set(InstallKey, 1);

@@ -111,7 +111,7 @@ public sealed record ServerConfig
     /// The page learns who asks, and who has sent the player to us.
     internal string DownloadPage()
     {
-        string[] told = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, Prefs.Text("InstallTraceAppDataParamsData")];
+        string[] told = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];
         return $"{AppDownloadUrl}?{string.Join('&', told.Select(Uri.EscapeDataString))}";
     }
 }
