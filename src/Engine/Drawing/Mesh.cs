@@ -31,6 +31,7 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; }
     internal int VertexCount => _vertices.Length;
+    internal Vertex Corner(int index) => _vertices[index];
     public int Triangles => _indexes.Length / 3;
 
     /// Joints move it.

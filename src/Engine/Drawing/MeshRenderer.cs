@@ -66,6 +66,12 @@ public sealed class MeshRenderer : Visual
         if (material.Texture is { Gpu: 0 })
             return;
         bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
+        var color = material.Color with { W = material.Color.W * material.Alpha };
+        if (_mesh == Mesh.Quad && !solid && !figure)
+        {
+            Join(into, material, texture, Vertex.Pack(color));
+            return;
+        }
         ref var call = ref into.Add();
         var light = _mesh!.Crowd ?? _mesh;
         var mesh = Visuals.IsCrowded && !IsInterface ? light : _mesh;
@@ -81,12 +87,25 @@ public sealed class MeshRenderer : Visual
         call.Textures[0] = texture;
         call.Look = material.Look;
         call.Grow = material.Grow;
-        call.Color = material.Color with { W = material.Color.W * material.Alpha };
+        call.Color = color;
         call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
         call.Test = solid;
         call.Write = solid && (figure || material.Queue < 3000);
         // Its edge is soft: nobody sees that it has fewer corners.
         if (CastShadow && Space.Quality > 0)
             call.Shadow = (light.Gpu, light.Parts[part].First, light.Parts[part].Count);
+    }
+
+    /// Pictures on the ground are many and small: they share their calls.
+    void Join(DrawList into, Material material, int texture, uint color)
+    {
+        Span<byte> slot = [0];
+        var corners = into.Quads(1, material.Look, test: false, [texture], slot);
+        var matrix = Owner.Matrix;
+        for (int i = 0; i < corners.Length; i++)
+        {
+            var corner = Mesh.Quad.Corner(i);
+            corners[i] = new(Vector3.Transform(corner.Position, matrix), corner.At * material.TextureScale + material.TextureOffset, color, slot[0]);
+        }
     }
 }
