@@ -1,8 +1,13 @@
 namespace Willowgate.Gallery;
 
 /// Draws scenes to files, with the clock moved by hand, so that equal scenes make equal pictures.
+/// The files show what a graphics card draws; what the processor paints of the same moment must look alike.
 sealed class Shoot : IDisposable
 {
+    /// Squares of so many pixels are compared by their mean colour, so that an edge may fall a little otherwise.
+    const int Square = 8, MostDifference = 24;
+
+    readonly GlRenderer _renderer = (GlRenderer)Platform.Renderer;
     readonly string _folder;
     readonly List<string> _errors = [];
     readonly Dictionary<bool, byte[]> _empty = [];
@@ -40,17 +45,50 @@ sealed class Shoot : IDisposable
             File.Delete(Path.Combine(_folder, "empty.png"));
         }
         byte[] picture = Picture(scene);
+        string otherwise = PaintedOtherwise(scene);
         if (_errors.Count > 0)
             return string.Join("; ", _errors);
-        return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : "";
+        return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
+
+    /// Where a machine without a card shows something else, or "".
+    string PaintedOtherwise(Scene scene)
+    {
+        if (Camera.Main is null)
+            return "";
+        string file = FileOf(scene, ".painted");
+        _renderer.PaintsFigures = true;
+        Screen.Capture(file);
+        App.Step(0);
+        byte[] drawn = Pixels(FileOf(scene)), painted = Pixels(file);
+        for (int y = 0; y + Square <= Screen.Height; y += Square)
+            for (int x = 0; x + Square <= Screen.Width; x += Square)
+                if (Difference(drawn, painted, x, y) > MostDifference)
+                    return $"without a card it looks otherwise at {x}, {y}: see {file}";
+        File.Delete(file);
+        return "";
+    }
+
+    static byte[] Pixels(string file) => Texture.FromBytes(File.ReadAllBytes(file))!.Pixels();
+
+    static int Difference(byte[] one, byte[] other, int left, int top)
+    {
+        Span<int> sums = stackalloc int[4];
+        for (int y = top; y < top + Square; y++)
+            for (int at = (y * Screen.Width + left) * 4, end = at + Square * 4; at < end; at++)
+                sums[at % 4] += one[at] - other[at];
+        return Math.Max(Math.Abs(sums[0]), Math.Max(Math.Abs(sums[1]), Math.Abs(sums[2]))) / (Square * Square);
+    }
+
+    string FileOf(Scene scene, string kind = "") => Path.Combine(_folder, $"{scene.Name.Replace('/', '-')}{kind}.png");
 
     byte[] Picture(Scene scene)
     {
         App.Reset();
         _errors.Clear();
         Maths.Seed(1);
-        string file = Path.Combine(_folder, $"{scene.Name.Replace('/', '-')}.png");
+        _renderer.PaintsFigures = false;
+        string file = FileOf(scene);
         File.Delete(file);
         try
         {

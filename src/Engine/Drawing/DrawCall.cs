@@ -25,7 +25,7 @@ struct DrawCall
     /// How far a figure's surface is pushed out.
     public float Grow;
 
-    /// Places in the picture times x, y, plus z, w; all 0 = as they are.
+    /// Places in the picture times x, y, plus z, w.
     public Vector4 Tiling;
 
     /// Whether nearer things hide it, and whether it hides what lies behind.

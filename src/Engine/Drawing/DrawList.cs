@@ -25,6 +25,7 @@ sealed class DrawList
         call = default;
         call.Matrix = Matrix4x4.Identity;
         call.Color = Vector4.One;
+        call.Tiling = new(1, 1, 0, 0);
         return ref call;
     }
 

@@ -3,19 +3,20 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// The functions of OpenGL 3.3 that the renderer calls, found when a window is open.
+/// `DepthBits` names the stencil too: it shares the depth's memory, and sparing it is slow.
 static unsafe class Gl
 {
     public const uint
-        Triangles = 0x0004, Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306,
+        Triangles = 0x0004, Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306, SecondColor = 0x88F9,
         LessOrEqual = 0x0203, Front = 0x0404, Back = 0x0405, CullFace = 0x0B44, DepthTest = 0x0B71, Blend = 0x0BE2, ScissorTest = 0x0C11,
         Texture2D = 0x0DE1, UnsignedByte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406, Rgba = 0x1908, Rgba8 = 0x8058,
         Rgba32F = 0x8814, Nearest = 0x2600, Linear = 0x2601, LinearMipmapNearest = 0x2701, MagFilter = 0x2800, MinFilter = 0x2801,
         WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
-        TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
+        TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4, BufferSize = 0x8764,
         FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
         Vendor = 0x1F00, CardName = 0x1F01, CardMemory = 0x9048,
-        ColorBit = 0x4000, DepthBit = 0x0100, PackAlignment = 0x0D05, UnpackAlignment = 0x0CF5;
+        ColorBit = 0x4000, DepthBits = 0x0100 | 0x0400, PackAlignment = 0x0D05, UnpackAlignment = 0x0CF5, UnpackRowLength = 0x0CF2;
 
     public static delegate* unmanaged<uint, void> Enable, Disable, DepthFunc, CullSide, Clear, ActiveTexture, BindVertexArray,
         EnableAttribute, UseProgram, CompileShader, LinkProgram, GenerateMipmap, DeleteShader;
@@ -31,12 +32,13 @@ static unsafe class Gl
         DeleteTextures, DeleteBuffers, DeleteVertexArrays, DeleteFramebuffers, DeleteRenderbuffers;
     public static delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexImage;
     public static delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexSubImage;
+    public static delegate* unmanaged<uint, int, uint, uint, void*, void> GetTexImage;
     public static delegate* unmanaged<uint, uint, int, void> TexParameter;
     public static delegate* unmanaged<uint, uint, float, void> TexParameterFloat;
     public static delegate* unmanaged<uint, uint, uint, void> TexBuffer;
     public static delegate* unmanaged<int, int, int, int, uint, uint, void*, void> ReadPixels;
     public static delegate* unmanaged<uint, nint, void*, uint, void> BufferData;
-    public static delegate* unmanaged<uint, nint, nint, void*, void> BufferSubData;
+    public static delegate* unmanaged<uint, nint, nint, void*, void> GetBufferData;
     public static delegate* unmanaged<uint, int, uint, byte, int, nint, void> Attribute;
     public static delegate* unmanaged<uint, int, uint, int, nint, void> IntegerAttribute;
     public static delegate* unmanaged<uint, int, uint, nint, void> DrawElements;
@@ -44,7 +46,7 @@ static unsafe class Gl
     public static delegate* unmanaged<uint, uint> CreateShader;
     public static delegate* unmanaged<uint> CreateProgram;
     public static delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
-    public static delegate* unmanaged<uint, uint, int*, void> GetShader, GetProgram;
+    public static delegate* unmanaged<uint, uint, int*, void> GetShader, GetProgram, GetBuffer;
     public static delegate* unmanaged<uint, int, int*, byte*, void> GetShaderLog, GetProgramLog;
     public static delegate* unmanaged<uint, byte*, int> GetUniform;
     public static delegate* unmanaged<int, int, void> Uniform1I;
@@ -110,12 +112,14 @@ static unsafe class Gl
         DeleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
         TexImage = (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Find("glTexImage2D");
         TexSubImage = (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Find("glTexSubImage2D");
+        GetTexImage = (delegate* unmanaged<uint, int, uint, uint, void*, void>)Find("glGetTexImage");
         TexParameter = (delegate* unmanaged<uint, uint, int, void>)Find("glTexParameteri");
         TexParameterFloat = (delegate* unmanaged<uint, uint, float, void>)Find("glTexParameterf");
         TexBuffer = (delegate* unmanaged<uint, uint, uint, void>)Find("glTexBuffer");
         ReadPixels = (delegate* unmanaged<int, int, int, int, uint, uint, void*, void>)Find("glReadPixels");
         BufferData = (delegate* unmanaged<uint, nint, void*, uint, void>)Find("glBufferData");
-        BufferSubData = (delegate* unmanaged<uint, nint, nint, void*, void>)Find("glBufferSubData");
+        GetBufferData = (delegate* unmanaged<uint, nint, nint, void*, void>)Find("glGetBufferSubData");
+        GetBuffer = (delegate* unmanaged<uint, uint, int*, void>)Find("glGetBufferParameteriv");
         Attribute = (delegate* unmanaged<uint, int, uint, byte, int, nint, void>)Find("glVertexAttribPointer");
         IntegerAttribute = (delegate* unmanaged<uint, int, uint, int, nint, void>)Find("glVertexAttribIPointer");
         DrawElements = (delegate* unmanaged<uint, int, uint, nint, void>)Find("glDrawElements");

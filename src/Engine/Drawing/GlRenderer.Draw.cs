@@ -4,9 +4,6 @@ namespace Engine;
 
 sealed unsafe partial class GlRenderer
 {
-    /// In the model's own measure: what a painted line is wide on a person.
-    const float OutlineWidth = 0.025f;
-
     /// What the system calls depth 0 to 1, the card calls -1 to 1.
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
@@ -25,7 +22,7 @@ sealed unsafe partial class GlRenderer
     ShaderProgram? _program;
     Matrix4x4 _world;
     int _passes;
-    bool _tuned, _flipped, _cuts, _tests, _writes, _mixes;
+    bool _tuned, _flipped, _cuts, _tests, _writes, _mixes, _depthIsOld;
 
     void StartDrawing()
     {
@@ -42,16 +39,17 @@ sealed unsafe partial class GlRenderer
     public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         MakeSmaller();
+        _layered = WantsLayer(pass);
         Begin(pass, pass.Target == 0 && WantsCanvas(pass, calls));
+        ClearFor(pass, calls);
         SendPoses(calls);
-        if (pass.Ground > 0 && DrawMask(pass, calls))
-        {
-            Run(pass, calls, 0, pass.Ground);
+        bool masked = !_layered && pass.Ground > 0 && DrawMask(pass, calls);
+        Run(pass, calls, 0, pass.Ground);
+        if (masked)
             DarkenGround(pass);
-            Run(pass, calls, pass.Ground, calls.Length);
-        }
-        else
-            Run(pass, calls, 0, calls.Length);
+        if (_layered)
+            DrawLayer(pass, calls[pass.Ground..]);
+        Run(pass, calls, pass.Ground, calls.Length);
         Scissor(default);
         Gl.BindVertexArray(0);
     }
@@ -75,12 +73,19 @@ sealed unsafe partial class GlRenderer
         _tests = _writes = _mixes = true;
         _target = smooth ? Canvas() : pass.Target == 0 ? 0 : TargetOf(pass.Target);
         Aim(pass);
-        if (pass.Clear is Clear.Sky or Clear.Colour)
-            Gl.ClearColor(pass.Colour.X, pass.Colour.Y, pass.Colour.Z, pass.Colour.W);
-        if (pass.Clear == Clear.Nothing)
-            return;
-        Scissor(PartOf(pass));
-        Gl.Clear(pass.Clear == Clear.Depth ? Gl.DepthBit : Gl.DepthBit | Gl.ColorBit);
+    }
+
+    void ClearFor(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        _depthIsOld |= pass.Clear != Clear.Nothing;
+        uint what = pass.Clear is Clear.Sky or Clear.Colour ? Gl.ColorBit : 0;
+        // Signs and widgets never ask for depth: it is cleared for the first pass that does.
+        for (int i = 0; i < calls.Length && _depthIsOld; i++)
+            if (calls[i].Test)
+                (what, _depthIsOld) = (what | Gl.DepthBits, false);
+        Gl.ClearColor(pass.Colour.X, pass.Colour.Y, pass.Colour.Z, pass.Colour.W);
+        Scissor(pass.Viewport is { X: 0, Y: 0, Width: 1, Height: 1 } ? default : PartOf(pass));
+        Gl.Clear(what);
         Scissor(default);
     }
 
@@ -115,13 +120,13 @@ sealed unsafe partial class GlRenderer
         int end = 0;
         for (int i = 0; i < calls.Length; i++)
         {
-            if (calls[i].Joints is not { } joints)
+            if (calls[i].Joints is not { } joints || IsInLayer(calls[i]))
             {
                 _poseOf[i] = -1;
                 continue;
             }
             // The parts of a figure follow each other and share one pose.
-            if (i > 0 && calls[i - 1].Joints == joints)
+            if (i > 0 && calls[i - 1].Joints == joints && _poseOf[i - 1] >= 0)
             {
                 _poseOf[i] = _poseOf[i - 1];
                 continue;
@@ -144,6 +149,8 @@ sealed unsafe partial class GlRenderer
         for (int i = from, end; i < to; i = end)
         {
             end = i + 1;
+            if (IsInLayer(calls[i]))
+                continue;
             if (calls[i].Fresh)
                 ForgetDepth();
             if (calls[i].Look is Look.Plain or Look.Additive)
@@ -151,11 +158,18 @@ sealed unsafe partial class GlRenderer
                 DrawPlain(pass, calls[i], _poseOf[i]);
                 continue;
             }
-            // Neighbours of one look go together: all bodies, then all outlines.
-            while (end < to && calls[end].Look == calls[i].Look && !calls[end].Fresh)
-                end++;
+            end = EndOfLook(calls, i, to);
             DrawFigures(pass, calls, i, end);
         }
+    }
+
+    /// Neighbours of one look go together: all bodies, then all outlines.
+    int EndOfLook(ReadOnlySpan<DrawCall> calls, int first, int to)
+    {
+        int end = first + 1;
+        while (end < to && calls[end].Look == calls[first].Look && !calls[end].Fresh && IsInLayer(calls[end]) == IsInLayer(calls[first]))
+            end++;
+        return end;
     }
 
     void ForgetDepth()
@@ -164,7 +178,7 @@ sealed unsafe partial class GlRenderer
         if (!_writes)
             Gl.DepthMask(1);
         _writes = true;
-        Gl.Clear(Gl.DepthBit);
+        Gl.Clear(Gl.DepthBits);
     }
 
     void DrawPlain(in Pass pass, in DrawCall call, int pose)
@@ -223,8 +237,8 @@ sealed unsafe partial class GlRenderer
         if (look != Look.Flat)
         {
             Use(look == Look.Rim ? Paint.Edge : Paint.Ink, pass);
-            Gl.Uniform1F(_program!.Grow, OutlineWidth);
-            SendFigures(calls, from, to, outline: true, OutlineWidth);
+            Gl.Uniform1F(_program!.Grow, Toon.OutlineWidth);
+            SendFigures(calls, from, to, outline: true, Toon.OutlineWidth);
         }
         Gl.Disable(Gl.CullFace);
     }
@@ -268,11 +282,8 @@ sealed unsafe partial class GlRenderer
     void Bind(int unit, int texture)
     {
         uint name = Of(texture == 0 ? _white : texture).Texture;
-        if (_bound[unit] == name)
-            return;
-        _bound[unit] = name;
-        Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
-        Gl.BindTexture(Gl.Texture2D, name);
+        if (_bound[unit] != name)
+            Edit(unit, name);
     }
 
     void SetDepth(in DrawCall call)
@@ -293,7 +304,7 @@ sealed unsafe partial class GlRenderer
         else
             ShaderProgram.Set(_program.Model, call.Matrix);
         ShaderProgram.Set(_program.Tint, call.Color);
-        ShaderProgram.Set(_program.Tiling, call.Tiling is { X: 0, Y: 0 } ? new(1, 1, 0, 0) : call.Tiling);
+        ShaderProgram.Set(_program.Tiling, call.Tiling);
         Gl.Uniform1I(_program.Pose, pose);
         Gl.BindVertexArray(Of(mesh).Array);
         Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, first * sizeof(int));
@@ -330,13 +341,7 @@ sealed unsafe partial class GlRenderer
         // Half as fine as the picture: its edge is soft anyway.
         var part = PartOf(pass);
         int width = Math.Max((int)part.Width / 2, 1), height = Math.Max((int)part.Height / 2, 1);
-        if (_maskTexture == 0 || Of(_maskTexture).Width != width || Of(_maskTexture).Height != height)
-        {
-            if (_maskTexture != 0)
-                Free(_maskTexture);
-            _maskTexture = Texture(width, height, default, Wrap.Clamp, Filter.Linear);
-            Array.Clear(_bound);
-        }
+        Fit(ref _maskTexture, width, height, Filter.Linear);
         Gl.BindFramebuffer(Gl.Framebuffer, TargetOf(_maskTexture, depth: false));
         Gl.Viewport(0, 0, width, height);
         Gl.ClearColor(0, 0, 0, 0);

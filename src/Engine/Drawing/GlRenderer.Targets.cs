@@ -19,8 +19,9 @@ sealed unsafe partial class GlRenderer
     /// A flat picture behind figures is drawn where they are, or it would bar them from the canvas.
     bool WantsCanvas(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
-        bool wants = pass.Ground > 0 || (_open && pass.Clear == Clear.Nothing);
-        for (int i = 0; i < calls.Length && !wants; i++)
+        // A layer brings its edges smooth.
+        bool wants = (pass.Ground > 0 && !_layered) || (_open && pass.Clear == Clear.Nothing);
+        for (int i = 0; i < calls.Length && !wants && !_layered; i++)
             wants = calls[i].Look is not (Look.Plain or Look.Additive);
         _shown++;
         if (wants)

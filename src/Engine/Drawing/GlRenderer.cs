@@ -27,6 +27,10 @@ sealed unsafe partial class GlRenderer : IRenderer
 
         /// Of a mesh of quads: where another texture begins.
         public List<QuadRun>? Runs;
+
+        /// Read back for the processor, where that paints figures.
+        public KeptMesh? Kept;
+        public KeptPalette? Palette;
     }
 
     readonly record struct QuadRun(int First, byte Slot, bool Grey, bool Opaque);
@@ -37,6 +41,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.Load();
         KeepMemory();
         Introduce();
+        PaintsFigures = IsCardless(Device.Graphics);
         Gl.PixelStore(Gl.PackAlignment, 1);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         _quads = NewBuffer();
@@ -81,8 +86,7 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         uint texture;
         Gl.GenTextures(1, &texture);
-        Gl.ActiveTexture(Gl.Texture0);
-        Gl.BindTexture(Gl.Texture2D, texture);
+        Edit(0, texture);
         bool opaque = !rgba.IsEmpty && IsOpaque(rgba);
         if (rgba.IsEmpty)
             rgba = new byte[width * height * 4];
@@ -103,14 +107,33 @@ sealed unsafe partial class GlRenderer : IRenderer
 
     public void Update(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
-        Gl.ActiveTexture(Gl.Texture0);
-        Gl.BindTexture(Gl.Texture2D, Of(texture).Texture);
+        Edit(0, Of(texture).Texture);
         fixed (byte* first = rgba)
             Gl.TexSubImage(Gl.Texture2D, 0, x, y, width, height, Gl.Rgba, Gl.UnsignedByte, first);
         ref var known = ref Of(texture);
         bool whole = width == known.Width && height == known.Height;
         known.Opaque = (whole || known.Opaque) && IsOpaque(rgba);
+        known.Palette = null;
         MarkSmaller(texture);
+    }
+
+    /// Puts a texture in a place, and makes it the one that the next calls mean.
+    void Edit(int unit, uint name)
+    {
+        _bound[unit] = name;
+        Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
+        Gl.BindTexture(Gl.Texture2D, name);
+    }
+
+    /// Sees to it that one of the renderer's own textures is there and has that size.
+    void Fit(ref int texture, int width, int height, Filter filter)
+    {
+        if (texture != 0 && (Of(texture).Width, Of(texture).Height) == (width, height))
+            return;
+        if (texture != 0)
+            Free(texture);
+        Array.Clear(_bound);
+        texture = Texture(width, height, default, Wrap.Clamp, filter);
     }
 
     static bool IsOpaque(ReadOnlySpan<byte> rgba)
@@ -139,8 +162,7 @@ sealed unsafe partial class GlRenderer : IRenderer
             if (!texture.NeedsSmaller)
                 continue;
             texture.NeedsSmaller = false;
-            Gl.ActiveTexture(Gl.Texture0);
-            Gl.BindTexture(Gl.Texture2D, texture.Texture);
+            Edit(0, texture.Texture);
             Gl.GenerateMipmap(Gl.Texture2D);
         }
         _needsSmaller.Clear();
@@ -191,6 +213,7 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         ref var resource = ref Of(mesh);
         Fill(Gl.ArrayBuffer, resource.Vertices, vertices, Gl.StreamDraw);
+        resource.Kept = null;
         if (resource.Runs is not { } runs)
             return;
         GrowQuads(vertices.Length / 4);

@@ -8,6 +8,8 @@ enum Paint
     /// A picture on a mesh that joints move.
     Cloth,
     Figure, Ink, Rim, Flat, Edge, Mask, Shadow,
+    /// Figures and shadows that the processor has painted.
+    Layer,
 }
 
 /// What the graphics card runs.
@@ -26,7 +28,8 @@ static class Shaders
         Paint.Rim => (FigureVertex, RimFragment),
         Paint.Flat or Paint.Edge => (FigureVertex, FlatFragment),
         Paint.Mask => (FigureVertex, "out vec4 o; void main() { o = vec4(1.0); }"),
-        _ => (ShadowVertex, ShadowFragment),
+        Paint.Shadow => (WholeVertex, ShadowFragment),
+        _ => (WholeVertex, LayerFragment),
     };
 
     /// The beginning of each program. Most cameras leave colours as they are; `TUNED` programs change them.
@@ -146,18 +149,38 @@ static class Shaders
         void main() { o = done(texture(palette, t) * vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
-    /// The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.
-    const string ShadowVertex = """
+    /// One triangle over the whole picture.
+    const string WholeVertex = """
         out vec2 t;
         void main() { t = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0; gl_Position = vec4(t * 2.0 - 1.0, 0.0, 1.0); }
         """;
-    const string ShadowFragment = """
+
+    const string Shadowed = """
+        vec3 shadowed(float share) { return mix(vec3(1.0), hue(vec3(0.50, 0.52, 0.68)), share * 0.85); }
+
+        """;
+
+    /// The shadows of all units were drawn into one mask; here they darken the ground, softly and never twice.
+    const string ShadowFragment = Shadowed + """
         in vec2 t; uniform sampler2D mask; out vec4 o;
         void main() {
             vec2 d = 1.0 / vec2(textureSize(mask, 0)); float m = 0.0;
             m += texture(mask, t + d * vec2(-0.8, -0.4)).r + texture(mask, t + d * vec2(0.4, -0.8)).r;
             m += texture(mask, t + d * vec2(0.8, 0.4)).r + texture(mask, t + d * vec2(-0.4, 0.8)).r;
-            o = vec4(mix(vec3(1.0), hue(vec3(0.50, 0.52, 0.68)), m * 0.25 * 0.85), 1.0);
+            o = vec4(shadowed(m * 0.25), 1.0);
+        }
+        """;
+
+    /// The pictures are colours, the four bytes of each depth, and shadows. `keep` is what stays of the ground.
+    const string LayerFragment = Shadowed + """
+        in vec2 t; uniform sampler2D pictures[3]; uniform vec4 tiling;
+        layout(location = 0, index = 0) out vec4 o; layout(location = 0, index = 1) out vec4 keep;
+        void main() {
+            ivec2 at = ivec2(t * tiling.xy);
+            o = done(texelFetch(pictures[0], at, 0));
+            keep = vec4(shadowed(texture(pictures[2], t * tiling.zw).a), 1.0) * (1.0 - o.a);
+            uvec4 b = uvec4(texelFetch(pictures[1], at, 0) * 255.0 + 0.5);
+            gl_FragDepth = uintBitsToFloat(b.x | b.y << 8 | b.z << 16 | b.w << 24);
         }
         """;
 }

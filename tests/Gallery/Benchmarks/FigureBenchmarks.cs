@@ -2,9 +2,36 @@ namespace Willowgate.Gallery;
 
 static class FigureBenchmarks
 {
-    /// A full map: 100 armed people and 60 beasts in view, all on the move, each posed and drawn.
     [Benchmark("figures")]
     static void Figures(Bench bench)
+    {
+        FillMap();
+        bench.Limit("a frame with 160 moving figures", Bench.Time(300, () => App.Step()), 4);
+        bench.Count("bytes that it allocates", Bench.Allocated(() => App.Step()), 0);
+    }
+
+    /// The same map in a window, drawn by the driver and painted by the processor. The way that the game takes here must be the faster one.
+    [Benchmark("painting", Window = true)]
+    static void Painting(Bench bench)
+    {
+        var renderer = (GlRenderer)Platform.Renderer;
+        bool paints = renderer.PaintsFigures;
+        FillMap();
+        double Time(bool painted)
+        {
+            renderer.PaintsFigures = painted;
+            return Bench.Time(60, () => App.Step());
+        }
+        double other = Time(!paints), taken = Time(paints);
+        Bench.Tell($"{Device.Graphics}: a frame {Way(!paints)}", other, "ms");
+        bench.Count($"a frame {Way(paints)}", taken, other, "ms");
+        bench.Count("bytes that it allocates", Bench.Allocated(() => App.Step()), 0);
+
+        static string Way(bool painted) => painted ? "painted by the processor" : "drawn by the driver";
+    }
+
+    /// A full map: 100 armed people and 60 beasts in view, all on the move, each posed and drawn.
+    static void FillMap()
     {
         var stage = Stage.Build(world: true);
         string[] people = ["warrior_man_2", "mage_woman_2", "taoist_man_1", "warrior_woman_1"], weapons = ["broadsword", "staff", "whisk", "sabre"];
@@ -19,7 +46,5 @@ static class FigureBenchmarks
         }
         for (int i = 0; i < 60; i++)
             App.Step();
-        bench.Limit("a frame with 160 moving figures", Bench.Time(300, () => App.Step()), 4);
-        bench.Count("bytes that it allocates", Bench.Allocated(() => App.Step()), 0);
     }
 }

@@ -1,0 +1,119 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// Where the driver has no card, the figures of the world are painted by `FigurePainter` and laid over the ground as a picture.
+sealed unsafe partial class GlRenderer
+{
+    /// What drivers without a card call themselves.
+    static readonly string[] s_cardless = ["llvmpipe", "softpipe", "SwiftShader", "Software Renderer", "Basic Render Driver"];
+
+    readonly FigurePainter _painter = new();
+    readonly List<Rect> _stretches = [];
+    int _layerColours, _layerDepths, _layerShadows;
+
+    /// The pass that is being drawn has its figures in the layer.
+    bool _layered;
+
+    /// Whether the processor paints the world's figures. It does by itself where there is no card.
+    public bool PaintsFigures { get; set; }
+
+    static bool IsCardless(string name) => s_cardless.Any(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+
+    bool WantsLayer(in Pass pass) => PaintsFigures && pass is { Target: 0, Ground: > 0, Projection.M34: 0 };
+
+    bool IsInLayer(in DrawCall call) => _layered && call is { Look: Look.Lit or Look.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
+
+    void DrawLayer(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    {
+        var part = PartOf(pass);
+        _painter.Begin(pass, (int)part.Width, (int)part.Height);
+        for (int i = 0, end; i < calls.Length; i = end)
+        {
+            end = EndOfLook(calls, i, calls.Length);
+            for (var coat = CoatOf.Shadow; coat <= CoatOf.Ink; coat++)
+                foreach (ref readonly var call in calls[i..end])
+                    AddCoat(coat, call);
+        }
+        _painter.Finish();
+
+        var (figures, shadows) = (_painter.Figures, _painter.Shadows);
+        figures.FindStretches(_stretches);
+        Fit(ref _layerColours, figures.Width, figures.Height, Filter.Point);
+        Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point);
+        Fit(ref _layerShadows, shadows.Width, shadows.Height, Filter.Linear);
+        Send(0, _layerColours, figures.Colours, CollectionsMarshal.AsSpan(_stretches));
+        Send(1, _layerDepths, figures.Depths, CollectionsMarshal.AsSpan(_stretches));
+        Send(2, _layerShadows, shadows.Colours, [new(0, 0, shadows.Width, shadows.Height)]);
+
+        Use(Paint.Layer, pass);
+        ShaderProgram.Set(_program!.Tiling, new((int)part.Width, (int)part.Height,
+            (float)(int)part.Width / FigurePainter.ShadowPixel / shadows.Width, (float)(int)part.Height / FigurePainter.ShadowPixel / shadows.Height));
+        SetDepth(new() { Test = true, Write = true });
+        Mix(true);
+        Gl.BlendFunc(Gl.One, Gl.SecondColor);
+        Gl.BindVertexArray(_nothing);
+        foreach (var stretch in _stretches)
+        {
+            Scissor(new(stretch.X + (int)part.X, stretch.Y + (int)part.Y, stretch.Width, stretch.Height));
+            Gl.DrawArrays(Gl.Triangles, 0, 3);
+        }
+        Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
+    }
+
+    void AddCoat(CoatOf coat, in DrawCall call)
+    {
+        if (coat == CoatOf.Shadow)
+        {
+            if (call.Shadow is { Mesh: not 0 } shadow)
+                _painter.Add(coat, call with { First = shadow.First, Count = shadow.Count }, MeshOf(shadow.Mesh), PaletteOf(0));
+        }
+        else if (IsInLayer(call) && (coat != CoatOf.Depth || call.Look == Look.SeeThrough))
+            _painter.Add(coat, call, MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
+    }
+
+    /// Meshes and palettes are read back when they are first painted: where a card draws, nothing is kept twice.
+    KeptMesh MeshOf(int mesh)
+    {
+        ref var known = ref Of(mesh);
+        if (known.Kept is not null)
+            return known.Kept;
+        var vertices = ReadBack<Vertex>(known.Vertices);
+        return known.Kept = new(vertices, known.Surfaces == 0 ? new Surface[vertices.Length] : ReadBack<Surface>(known.Surfaces), ReadBack<int>(known.Indexes));
+    }
+
+    static T[] ReadBack<T>(uint buffer) where T : unmanaged
+    {
+        int bytes = 0;
+        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
+        Gl.GetBuffer(Gl.ArrayBuffer, Gl.BufferSize, &bytes);
+        var all = new T[bytes / sizeof(T)];
+        fixed (T* first = all)
+            Gl.GetBufferData(Gl.ArrayBuffer, 0, bytes, first);
+        return all;
+    }
+
+    KeptPalette PaletteOf(int texture)
+    {
+        ref var known = ref Of(texture == 0 ? _white : texture);
+        if (known.Palette is not null)
+            return known.Palette;
+        uint[] cells = new uint[known.Width * known.Height];
+        Edit(0, known.Texture);
+        fixed (uint* first = cells)
+            Gl.GetTexImage(Gl.Texture2D, 0, Gl.Rgba, Gl.UnsignedByte, first);
+        return known.Palette = new(cells, known.Width, known.Height);
+    }
+
+    /// Sends parts of a picture of four bytes a pixel, and leaves its texture in that place.
+    void Send<T>(int unit, int texture, T[] pixels, ReadOnlySpan<Rect> parts) where T : unmanaged
+    {
+        int width = Of(texture).Width;
+        Edit(unit, Of(texture).Texture);
+        Gl.PixelStore(Gl.UnpackRowLength, width);
+        foreach (var part in parts)
+            fixed (T* first = &pixels[(int)part.Y * width + (int)part.X])
+                Gl.TexSubImage(Gl.Texture2D, 0, (int)part.X, (int)part.Y, (int)part.Width, (int)part.Height, Gl.Rgba, Gl.UnsignedByte, first);
+        Gl.PixelStore(Gl.UnpackRowLength, 0);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Runtime.ExceptionServices;
+
+namespace Engine;
+
+/// A thread for each further processor. They share a piece of work with the main thread, and nothing is allocated for it.
+static class Crew
+{
+    /// More threads would take longer to wake than they work.
+    const int Most = 15;
+
+    static readonly SemaphoreSlim s_call = new(0);
+    static readonly ManualResetEventSlim s_done = new();
+    static readonly int s_hands = Hire();
+    static Action<int>? s_work;
+    static Exception? s_fault;
+    static int s_untaken, s_unfinished;
+
+    /// Does the jobs 0 to `count` - 1, beginning with the last, and returns when all are done.
+    public static void Run(int count, Action<int> work)
+    {
+        if (count == 0)
+            return;
+        (s_work, s_unfinished) = (work, count);
+        s_done.Reset();
+        Volatile.Write(ref s_untaken, count);
+        if (Math.Min(count - 1, s_hands) - s_call.CurrentCount is > 0 and var more)
+            s_call.Release(more);
+        Work();
+        s_done.Wait();
+        if (Interlocked.Exchange(ref s_fault, null) is { } fault)
+            ExceptionDispatchInfo.Throw(fault);
+    }
+
+    static void Work()
+    {
+        while (Interlocked.Decrement(ref s_untaken) is >= 0 and var job)
+        {
+            try
+            {
+                s_work!(job);
+            }
+            catch (Exception e)
+            {
+                // It is thrown again where the work was asked for.
+                s_fault = e;
+            }
+            if (Interlocked.Decrement(ref s_unfinished) == 0)
+                s_done.Set();
+        }
+    }
+
+    static int Hire()
+    {
+        int hands = Math.Min(Environment.ProcessorCount - 1, Most);
+        for (int i = 0; i < hands; i++)
+            new Thread(Serve) { IsBackground = true, Name = "Crew" }.Start();
+        return hands;
+    }
+
+    static void Serve()
+    {
+        while (true)
+        {
+            s_call.Wait();
+            Work();
+        }
+    }
+}
