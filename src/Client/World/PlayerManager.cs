@@ -66,6 +66,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     {
         switch (name)
         {
+            case nameof(LocallySaveFile.ScreenNumLevel): ShowPlayerTypeChange(); break;
             case nameof(LocallySaveFile.IsOpenSimplePlayer) when LocallySaveFile.instance.IsOpenSimplePlayer: DefaulPlayerShow(); break;
             case nameof(LocallySaveFile.IsOpenSimplePlayer): ReductionPlayerShow(); break;
             case nameof(LocallySaveFile.IsHidePlayerWing): ShowPlayerWing(); break;
