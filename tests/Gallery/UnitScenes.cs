@@ -41,6 +41,39 @@ static class UnitScenes
         }
     }
 
+    static readonly (string Name, Pose Pose, long Bits)[] s_flat =
+    [
+        ("cast", Pose.Cast(1), 0), ("flinch", Pose.Flinch, 0), ("fall", Pose.Fall, 0), ("dance", Pose.Gesture(3), 0), ("石化", Pose.Stand, GameDefaultSet.PARALYSIS_STATE),
+        ("绿毒", Pose.Stand, GameDefaultSet.greenPosion), ("冰冻", Pose.Stand, GameDefaultSet.frozon), ("透明", Pose.Stand, GameDefaultSet.Lucency_STATE),
+    ];
+
+    /// Others as flat figures. They run in the eight directions, each below a solid figure that looks the same way; below them poses and conditions.
+    [Scene("unit-flat", World = true, Seconds = 1.2f)]
+    static void Flat(SceneObject stage)
+    {
+        Begin();
+        LocallySaveFile.instance.MeOtherRole2D = true;
+        void Show(MessageCharacterController unit, Direction way, Pose pose, long bits = 0)
+        {
+            (unit.Enabled, unit.Owner.Angles) = (false, new(0, way.Yaw, 0));
+            stage.GetOrAdd<Delay>().Do(0.4f, () =>
+            {
+                unit.Pose = pose;
+                unit.SwitchState(bits);
+            });
+        }
+        for (int i = 0; i < s_flat.Length; i++)
+        {
+            int x = i * 3 - 11;
+            var way = Direction.All[i];
+            Show(Monster(stage, i + 1, x, -5, 2004), way, Pose.Run);
+            Show(Player(stage, i + 11, x, -1, 1, 1), way, Pose.Run);
+            Show(Player(stage, i + 21, x, 3, 2, 0), way, Pose.Walk);
+            Show(Player(stage, i + 31, x, 7, i % 3 + 1, i % 2), Direction.Of(EightDirection.RightDown), s_flat[i].Pose, s_flat[i].Bits);
+            Put.Name(stage, s_flat[i].Name, x, 7 + BelowFeet);
+        }
+    }
+
     /// Cells by which a name lies lower than over a head.
     const float BelowFeet = 4.5f;
 
@@ -187,7 +220,7 @@ static class UnitScenes
         CharacterManager.instance.Clear();
         var save = LocallySaveFile.instance;
         save.GetAcc("gallery");
-        (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing) = (most, false, false);
+        (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing, save.MeOtherRole2D) = (most, false, false, false);
         IFellows.Current = new NoFellows();
         IHeadDisplay.Make = static _ => new NoHeadDisplay();
     }

@@ -6,6 +6,7 @@ static class Program
     static readonly (string Name, Func<Build, int> Run, bool NeedsAll)[] s_steps =
     [
         ("art", Art.ArtStep.Run, false),
+        ("flat", Art.Figures.FlatStep.Run, false),
         ("templates", Templates.TemplatesStep.Run, false),
         ("tables", Tables.TablesStep.Run, false),
         ("maps", Maps.MapsStep.Run, false),

@@ -49,6 +49,7 @@ sealed class HeroUnit : IHeroUnit
 {
     public CharacterBase? Unit => MainCharacter.instance?.controller;
     public bool IsFightingAlone => AutoRealize.instance.AutoFightState;
+    public bool LiesDead => MainCharacter.instance?.controller.FsmMachine.Is(CharacterStateType.DEAD_STATE) ?? false;
     public long releaseTrapRoleID => MainCharacter.instance?.controller.releaseTrapRoleID ?? 0;
     public void Stop() => MainCharacter.instance?.controller.Stop(-1, -1);
 

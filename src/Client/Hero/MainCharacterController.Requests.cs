@@ -11,6 +11,7 @@ public sealed partial class MainCharacterController
         bus.Hear<bool>(on, UIEventEnum.HeroWanders, MoveRandom);
         bus.Hear<float, float>(on, UIEventEnum.ControlKey_Stop, Stop);
         bus.Hear(on, UIEventEnum.HeroFigureChanged, ChangeModelMesh);
+        bus.Hear(on, UIEventEnum.Switch_me_2d_Or_3d, ChangeModelMesh);
         var features = EventDeleManager.instance;
         features.controlKeyMoveEvent -= Move;
         features.moveOrWalkEvent -= MoveState;

@@ -133,13 +133,13 @@ public sealed class MainCharacterMoveState : HeroState
         return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
     }
 
-    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him. Who is made to walk shall walk.
+    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him. Who is made to walk, or flat, shall walk.
     void Mount(MainCharacterController hero)
     {
         if (hero.IsMount() || !hero.Steering.IsByHand || _gait == MoveOrWalkState.Walk || hero.m_info.m_mount < 1 || (_onFoot += Clock.Delta) <= OnFoot)
             return;
         _onFoot = 0;
-        if (!Helpers.instance.CannotUseMountByMap)
+        if (!Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
             Helpers.instance.UpOrDownMount(true);
     }
 }

@@ -48,6 +48,13 @@ public sealed partial class PlayerMeshControl
         wing.Allow(isSeen);
     }
 
+    /// The wings keep their own pace, but stand still with whom they grow on.
+    public override void SetSpeed(float speed)
+    {
+        base.SetSpeed(speed);
+        _wing.Live()?.resObj?.Get<Animator>()?.Speed = speed == 0 ? 0 : 1;
+    }
+
     public override void SetMount(string name) => Hang(ref _mount, mount_obj, name)?.Load(name);
 
     [Own] public override bool IsMounted => _mount.Live() is not null;

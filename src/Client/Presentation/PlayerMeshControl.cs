@@ -108,7 +108,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         Owner.AllBelow(s_meshes);
         foreach (var mesh in s_meshes)
             mesh.Enabled = !_isHidden;
-        unit?.mBind?.SetShadow(_isHidden || Helpers.instance.CannotShowPlayerShadowMap);
+        unit?.mBind?.SetShadow(_isHidden || is_2D_Role || Helpers.instance.CannotShowPlayerShadowMap);
         ShowEffect();
     }
 

@@ -32,7 +32,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     /// Glows stay as they are.
     Material On(Material own)
     {
-        if (own.Look != Look.Lit)
+        if (own.Look is not (Look.Lit or Look.Plain))
             return own;
         var made = s_made.GetOrCreateValue(own);
         if (!made.TryGetValue(this, out var worn))
@@ -42,10 +42,14 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 
     Material Make(Material own)
     {
-        var made = (Status.Length > 0 ? Assets.Load<Material>(Status) ?? own : own).Copy();
-        if (Tint is { } tint)
-            made.Color *= Vector4.Lerp(Vector4.One, tint, Strength);
-        if (Surface == Surface.SeeThrough)
+        // A flat figure is nothing without its picture: it takes only colours, and turns faint where others become outlines.
+        bool isFlat = own.Look == Look.Plain;
+        var status = (Status.Length > 0 ? Assets.Load<Material>(Status) : null) ?? own;
+        var made = (isFlat ? own : status).Copy();
+        made.Color = status.Color * Vector4.Lerp(Vector4.One, Tint ?? Vector4.One, Strength);
+        if (isFlat)
+            made.Alpha = Surface == Surface.Own ? 1 : Faint;
+        else if (Surface == Surface.SeeThrough)
             (made.Look, made.Alpha) = (Look.SeeThrough, Faint);
         else if (Surface == Surface.Outline)
             (made.Look, made.Color) = (Look.Rim, made.Color * s_edge);

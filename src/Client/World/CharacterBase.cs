@@ -76,10 +76,20 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public void SetClothes(string name, Action? hander, int sex, int is_sex)
     {
         if (is_sex != -1 && name.Length == 0)
-            name = sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
+            name = BareBody(sex);
         _dressed = hander;
-        string model = IsPlayer && IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_info.m_sex) : name;
-        InitResource(model, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType), () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
+        InitResource(IsPlayer ? PlayersModel(name) : name, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType), () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
+    }
+
+    internal static string BareBody(int sex) => sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
+
+    /// The map may put all players into the same clothes, and the settings into flat bodies.
+    string PlayersModel(string own)
+    {
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+            return PlayerManager.defalutAreaActicityModleName(m_info.m_sex);
+        var save = LocallySaveFile.instance;
+        return save.MeAllRole2D || (mMainCharacter ? save.Me2D : save.MeOtherRole2D) ? $"{BareBody(m_info.m_sex)}_{CharacterMeshController.Flat}" : own;
     }
 
     /// The figure is there, or there is none.
@@ -108,7 +118,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         SetSpeed(_speed);
         WearConditions();
         ShowPose();
-        if (IsPlayer)
+        if (IsPlayer || figure.is_2D_Role)
             SetShadowShow(!mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
         _dressed?.Invoke();
         figure.ShowEffect();
@@ -147,9 +157,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         mBind = null;
     }
 
-    /// True: a flat shadow lies on the ground. False: the figure casts its own.
+    /// True: a flat shadow lies on the ground. False: the figure casts its own, unless it is flat itself.
     public void SetShadowShow(bool flat)
     {
+        flat |= m_meshController.Live() is { is_2D_Role: true };
         s_meshes.Clear();
         Owner.AllBelow(s_meshes);
         foreach (var mesh in s_meshes)

@@ -15,6 +15,9 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
     /// It stands somewhere else at once.
     public event Action<CharacterBase>? Teleported;
 
+    /// The hero is back after a lost connection and still dead: whoever offers him revival does so again.
+    public event Action? HeroStillDead;
+
     public CharacterManager() => WorldReset.Register(ResetStep.Units, Clear);
 
     /// Pets and companions have registries of their own; they are asked before the NPCs.
@@ -48,6 +51,7 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
     internal void TellDied(CharacterBase unit, long caster) => Died?.Invoke(unit, caster);
     internal void TellRemoved(CharacterBase unit) => Removed?.Invoke(unit);
     internal void TellTeleported(CharacterBase unit) => Teleported?.Invoke(unit);
+    internal void TellStillDead() => HeroStillDead?.Invoke();
 
     // For scripts
 
@@ -60,4 +64,7 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
 }
 
 /// A dot of the small map: 1 another player, 2 a monster, 3 an NPC.
-public readonly record struct MiniPosInfo(Vector3 pos, byte type);
+public readonly record struct MiniPosInfo(Vector3 pos, byte type)
+{
+    internal static MiniPosInfo At(Vector3 cell, byte type) => new(CharacterMovePath.World(cell) with { Y = cell.Y }, type);
+}

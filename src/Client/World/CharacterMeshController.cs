@@ -9,6 +9,12 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     /// The animator of the figure, if it has one.
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
 
+    /// What the name of a flat figure contains.
+    public const string Flat = "2D_Role";
+
+    /// It is a picture for each of eight directions, and carries nothing.
+    [Own] public bool is_2D_Role => Owner.Name.Contains(Flat, StringComparison.Ordinal);
+
     // Where things stand on the figure.
     [Own] public virtual SceneObject? m_hitBone => Owner.Child("hit");
     [Own] public virtual SceneObject? m_weaponBone => Owner.Child("weapon");
@@ -19,7 +25,7 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public void SetAnimator(string name, int value) => Animator?.Set(name, value);
     public void SetFloat(string name, float value) => Animator?.Set(name, value);
     public void SetTriggerAnimator(string name) => Animator?.Trigger(name);
-    public void SetSpeed(float speed) => Animator?.Speed = speed;
+    public virtual void SetSpeed(float speed) => Animator?.Speed = speed;
     public void Play(string state, int layer, float at) => Animator?.Play(state, at);
 
     /// It stands in a window, where it has a pose of its own.

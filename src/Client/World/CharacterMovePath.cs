@@ -9,10 +9,7 @@ public sealed class CharacterMovePath
     Vector3 _target;
     Quaternion _facing = Quaternion.Identity;
     float _hurry = 1;
-    bool _isOpen, _isTurned, _ranOn;
-
-    /// There is a way to go, or the next part of it may come at any moment.
-    public bool IsOpen => _isOpen;
+    bool _isTurned, _ranOn;
 
     /// It stands on the last cell that was named.
     public bool IsDone { get; private set; } = true;
@@ -33,10 +30,11 @@ public sealed class CharacterMovePath
             _hurry = Vector3.Distance(World(_target), World(to)) / Vector3.Distance(World(from), World(to));
         _ranOn = false;
         _target = to;
-        (_isOpen, IsDone, EndsHere, _isTurned) = (true, false, isEnd, false);
+        (IsDone, EndsHere, _isTurned) = (false, isEnd, false);
     }
 
-    public void Close() => (_isOpen, IsDone) = (false, true);
+    /// What is left of it is not gone.
+    public void Close() => IsDone = true;
 
     /// Goes on for so many seconds, and lands exactly.
     public void Go(MessageCharacterController unit, float seconds)

@@ -14,12 +14,16 @@ public abstract partial class MessageCharacterController
     {
         if (m_bDead)
             return;
-        m_bDead = true;
-        _gesture = null;
+        Die();
         _fall = After(FallsAfter, () => OnAnimationDead(caster));
+        CharacterManager.instance.TellDied(this, caster);
+    }
+
+    void Die()
+    {
+        (m_bDead, _gesture) = (true, null);
         if (!IsPlayer)
             _end = After(GoesAfter, DestroySelf);
-        CharacterManager.instance.TellDied(this, caster);
     }
 
     public override void OnAnimationDead(long caster)
@@ -33,7 +37,7 @@ public abstract partial class MessageCharacterController
     /// It was dead when it came into sight.
     void LieDead()
     {
-        m_bDead = true;
+        Die();
         AskOnly(new OtherDeadState(0));
     }
 
@@ -48,12 +52,15 @@ public abstract partial class MessageCharacterController
 
     void DestroySelf() => CharacterManager.instance.DelCharacterUnit(m_info.m_ID);
 
-    /// The body lies there. A monster's or pet's can no longer be chosen, and may dissolve.
+    /// The body of a monster or a pet: it has no sign, can no longer be chosen, and may dissolve.
+    bool IsCarcass => IsFallen && m_info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET;
+
+    /// The body lies there.
     internal void StayDead(long killer)
     {
-        var info = m_info;
-        if (info.m_objType is not (OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET))
+        if (!IsCarcass)
             return;
+        var info = m_info;
         var effects = IUnitEffects.Current;
         effects.PlaySound(info.m_deadMusicID);
         if (IsSelected)

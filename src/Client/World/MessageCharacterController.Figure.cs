@@ -20,6 +20,8 @@ public abstract partial class MessageCharacterController
             m_machine.m_curState?.ResetAnimat(this);
         else
             SwitchState(m_info.m_state);
+        if (IsCarcass)
+            RemoveHead();
         ShowFigure();
     }
 
@@ -35,7 +37,7 @@ public abstract partial class MessageCharacterController
     {
         var body = Owner.GetOrAdd<Capsule>();
         (body.Radius, body.Height, body.Centre) = (m_info.m_radius, m_info.m_hight, Space.Raise(default, m_info.m_hight / 2));
-        body.Enabled = !m_bDead || IsPlayer;
+        body.Enabled = !IsCarcass;
     }
 
     public override void SwitchState(long mask)

@@ -63,25 +63,23 @@ public abstract partial class MessageCharacterController : CharacterBase
     void AskOnly(RemoteState state)
     {
         m_actionQueue.Clear();
-        _isPlaying = false;
+        (_isPlaying, _gesture) = (false, null);
         Ask(state);
     }
 
-    /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it stands.
-    internal void GoOn()
+    /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it rests.
+    internal void GoOn(PoseState? rest = null)
     {
         m_machine.IsOver = true;
         if (m_machine.m_nextState is not null)
             return;
-        if (Way.IsOpen)
-            Ask(OtherMoveState.Instance);
-        else if (_gesture is { } row)
+        if (!Way.IsDone)
         {
-            _gesture = null;
-            Ask(new OtherCommonAnimState(row));
+            Ask(OtherMoveState.Instance);
+            return;
         }
-        else
-            Ask(PoseState.Idle);
+        Ask(_gesture is { } row ? new OtherCommonAnimState(row) : rest ?? PoseState.Idle);
+        _gesture = null;
     }
 
     // Moving
@@ -94,7 +92,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         if (m_bDead || IsFallen)
             return;
         Way.AddNode(from, to, isEnd);
-        // A blow that has just been told is shown first; the way is open and goes on after it.
+        // A blow that has just been told is shown first; the way goes on after it.
         if (m_machine.m_nextState is null ? !m_machine.Is(CharacterStateType.MOVE_STATE)
             : !m_machine.IsAskedFor(CharacterStateType.HIT_STATE) && !m_machine.IsAskedFor(CharacterStateType.PUSH_MOVE_STATE))
             Ask(OtherMoveState.Instance);
@@ -111,7 +109,6 @@ public abstract partial class MessageCharacterController : CharacterBase
         else
         {
             PutOn(to);
-            OnArrived();
             if (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsAskedFor(CharacterStateType.MOVE_STATE))
                 Ask(PoseState.Idle);
         }
@@ -125,10 +122,12 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// Stands there at once. Unless it is said otherwise there is no way to go any more.
     internal void PutOn(Vector3 cell, bool endsWay = true)
     {
-        if (endsWay)
-            Way.Close();
         m_info.m_pos = m_info.m_next_pos = cell;
         Owner.Position = CharacterMovePath.World(cell);
+        if (!endsWay)
+            return;
+        Way.Close();
+        OnArrived();
     }
 
     public override void Teleport(Vector3 cell)
@@ -136,7 +135,6 @@ public abstract partial class MessageCharacterController : CharacterBase
         if (!IsFallen)
             AskOnly(PoseState.Idle);
         PutOn(cell);
-        OnArrived();
     }
 
     internal void Face(Vector3 cell) => Turn(cell, 0);
@@ -175,7 +173,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     public void FightIdle()
     {
-        if (!m_bDead && !Way.IsOpen && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
+        if (!m_bDead && Way.IsDone && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
             AskOnly(PoseState.Stance);
     }
 
@@ -190,7 +188,7 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         if (m_bDead)
             return;
-        if (Way.IsOpen)
+        if (!Way.IsDone)
             _gesture = row;
         else
             AskOnly(new OtherCommonAnimState(row));
@@ -213,8 +211,9 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         if (m_bDead || IsFallen)
             return;
-        // Where it was going no longer counts.
+        // Where it was going, and what it meant to do there, no longer counts.
         Way.Close();
+        _gesture = null;
         m_actionQueue.Enqueue(new(new OtherPushMove(new(casterCell, cell)), WinMain.C_LocalTimeMs));
     }
 

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public sealed class MonsterBase : MessageCharacterController
 {
-    const int TrainingDummy = 401052;
+    internal const int TrainingDummy = 401052;
 
     /// Ranks of monsters from here on are bosses'.
     const int FirstBoss = 6;
@@ -50,9 +50,15 @@ public sealed class MonsterBase : MessageCharacterController
         }
         if (IsFixed)
             return;
-        _isLate = Way.IsOpen && !Way.IsDone;
+        _isLate = !Way.IsDone;
         isMoveArrive = false;
         base.Move(from, to, start, end, gait);
+    }
+
+    public override void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
+    {
+        if (!IsFixed)
+            base.Stop(from, to, start, end, rotate);
     }
 
     /// Who is a cell or more behind makes up for it.

@@ -3,7 +3,6 @@ namespace Willowgate;
 /// Searches for monsters. Those to whom no way leads are never found.
 public partial class MonsterManager
 {
-    const int TrainingDummy = 401052;
     const float ForgetsAfter = 40;
 
     TimeTask? _forgetting;
@@ -13,9 +12,7 @@ public partial class MonsterManager
 
     static readonly List<MessageCharacterController> s_found = [];
 
-    static bool IsLive(MonsterBase monster) => Targets.IsLive(monster);
-
-    bool CanBeMet(MonsterBase monster) => IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
+    bool CanBeMet(MonsterBase monster) => Targets.IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
 
     /// Ways are tried again from now on, and anew each 40 s while the hero fights by himself.
     public void MonsterDoNotWalkClear(object? unused)
@@ -35,7 +32,7 @@ public partial class MonsterManager
             return null;
         float least = float.PositiveInfinity;
         foreach (var monster in All)
-            if (CanBeMet(monster) && (isContainsLgs || monster.m_info.m_configID != TrainingDummy) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+            if (CanBeMet(monster) && (isContainsLgs || !monster.IsFixed) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
                 Keep(monster, hero.Owner.Position, ref nearest, ref least);
         return nearest;
     }
@@ -59,7 +56,7 @@ public partial class MonsterManager
             return null;
         float least = MathF.BitIncrement(range);
         foreach (var monster in All)
-            if (CanBeMet(monster) && (isContainsLgs || monster.m_info.m_configID != TrainingDummy))
+            if (CanBeMet(monster) && (isContainsLgs || !monster.IsFixed))
                 Keep(monster, hero.Owner.Position, ref nearest, ref least);
         return nearest;
     }
@@ -116,7 +113,7 @@ public partial class MonsterManager
             return;
         foreach (var monster in All)
             if (monster.m_info.m_HP > 0 && Vector3.Distance(monster.Owner.Position, hero.Owner.Position) < distance)
-                into.Add(new(CharacterMovePath.World(monster.m_info.m_pos), 2));
+                into.Add(MiniPosInfo.At(monster.m_info.m_pos, 2));
     }
 
     // Areas of skills

@@ -6,7 +6,9 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     public static MonsterManager instance => SingleInstance<MonsterManager>.instance;
 
     /// All wear the same plain figure.
-    public bool is_show_default_monster { get; private set; } = LocallySaveFile.instance.ShieldingMonster;
+    public bool is_show_default_monster => LocallySaveFile.instance.ShieldingMonster;
+
+    public IReadOnlyDictionary<long, MonsterBase> dic => Units;
 
     public MonsterManager()
     {
@@ -35,12 +37,23 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     {
         if (name != nameof(LocallySaveFile.ShieldingMonster))
             return;
-        is_show_default_monster = LocallySaveFile.instance.ShieldingMonster;
+        if (is_show_default_monster)
+            DefaultMonsterShow();
+        else
+            ReductionMonsterShow();
+    }
+
+    public void DefaultMonsterShow() => ChangeFigures(plain: true);
+    public void ReductionMonsterShow() => ChangeFigures(plain: false);
+
+    /// The dead keep theirs.
+    void ChangeFigures(bool plain)
+    {
         foreach (var monster in All)
         {
-            if (!IsLive(monster))
+            if (!Targets.IsLive(monster))
                 continue;
-            monster.m_info.m_modelName = is_show_default_monster ? GameCharacterInfo.default_monster_name : monster.m_info.m_older_modelName;
+            monster.m_info.m_modelName = plain ? GameCharacterInfo.default_monster_name : monster.m_info.m_older_modelName;
             monster.ChangeModelMesh();
         }
     }

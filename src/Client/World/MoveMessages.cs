@@ -66,6 +66,7 @@ static class MoveMessages
         CharacterManager.instance.TellTeleported(unit);
         if (unit != IHeroUnit.Current.Unit)
             return;
+        MonsterManager.instance.MonsterDoNotWalkClear2();
         IUnitEffects.Current.On(unit.Owner, "chuansong_buff", EffectPlace.Plain, once: true);
         IUnitEffects.Current.PlaySound(Arrives);
     }

@@ -5,22 +5,29 @@ namespace Willowgate;
 /// Somebody who stands at his place and can be asked for something.
 public sealed class NPCBase : MessageCharacterController
 {
-    const int Gather = 3, LastService = 42, NoService = 43;
+    internal const int Gather = 3;
+    const int LastService = 42, NoService = 43;
 
     /// World units from which plants can be reached.
     const float Reach = 6;
 
-    public NpcDef? m_def { get; private set; }
+    [Own] public NpcDef? m_def => NpcDefManager.GetDataByID(m_info.m_configID);
 
     /// What the first number of its row says: 1 to 42 are services, 3 is gathering.
-    public int Service => m_def is { m_function.Length: > 0 } row
-        && int.TryParse(row.m_function.Split(',')[0], CultureInfo.InvariantCulture, out int service) ? service : NoService;
+    public int Service
+    {
+        get
+        {
+            var numbers = (m_def?.m_function).AsSpan();
+            int comma = numbers.IndexOf(',');
+            return int.TryParse(comma < 0 ? numbers : numbers[..comma], CultureInfo.InvariantCulture, out int service) ? service : NoService;
+        }
+    }
 
     private protected override SceneObject Root => NPCRoot.instance.Owner;
 
     internal override void Dress()
     {
-        m_def = NpcDefManager.GetDataByID(m_info.m_configID);
         if (m_def is null)
             DebugHelper.Log(DebugTypeEnum.RunningLog, $"Npc def load error, Id : {m_info.m_configID} not find in exl");
         else if (m_info.m_modelName.Length > 0)
@@ -37,17 +44,36 @@ public sealed class NPCBase : MessageCharacterController
     {
         if (m_def is null)
             return;
-        int service = Service;
-        var services = INpcServices.Current;
-        if (service == Gather && (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= Reach || !services.CanGather(this)))
+        if (Service == Gather)
+            BePicked();
+        else
+            Serve(Service);
+    }
+
+    void Serve(int service)
+    {
+        if (GameGlobalData.instance.seleteCharacter is { } target)
+            EventDeleManager.instance.characterControllerEvent?.Invoke(target);
+        HoldHero();
+        if (service is >= 1 and <= LastService)
+            INpcServices.Current.Open(service, this);
+        else if (!INpcServices.Current.RunTask(this))
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
+    }
+
+    /// Only from nearby, and only for a task. The server hears of it when the bar is full.
+    void BePicked()
+    {
+        if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= Reach
+            || INpcServices.Current.GatheringTask(this) is not { } task)
             return;
+        HoldHero();
+        EventDeleManager.instance.progressPlay?.Invoke(() => GatewayClient.Inst.Send(new c2gs_do_gather_task { task_data_id = task }));
+    }
+
+    void HoldHero()
+    {
         NpcManager.instance.CurrentNpc = this;
         IHeroUnit.Current.Stop();
-        if (service == Gather)
-            services.Gather(this);
-        else if (service is >= 1 and <= LastService)
-            services.Open(service, this);
-        else if (!services.RunTask(this))
-            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
     }
 }

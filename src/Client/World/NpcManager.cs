@@ -17,7 +17,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
         return unit;
     }
 
-    /// By its row; of several the last one that came.
+    /// By its row; of several the last one.
     public NPCBase? Find(int configId)
     {
         NPCBase? found = null;
@@ -33,7 +33,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
             return;
         foreach (var npc in All)
             if (npc.m_info.m_modelName.Length > 0 && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) < distance)
-                into.Add(new(CharacterMovePath.World(npc.m_info.m_pos), 3));
+                into.Add(MiniPosInfo.At(npc.m_info.m_pos, 3));
     }
 
     /// What can be gathered nearby, with its distance in world units.
@@ -42,7 +42,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
         if (IHeroUnit.Current.Unit is not { } hero)
             return;
         foreach (var npc in All)
-            if (npc.Service == 3 && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) is var way && way < distance)
+            if (npc.Service == NPCBase.Gather && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) is var way && way < distance)
                 into.Add((npc, way));
     }
 }

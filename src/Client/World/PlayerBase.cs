@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Willowgate;
 
 /// Another player.
@@ -13,6 +15,17 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     /// The server names each end of a way. Without that the player runs on until the next cell is named.
     public bool isServerStop { get; set; } = true;
+
+    /// The companions that a player can have, as the global settings list them.
+    public static List<(float Buff, string Model, float Height)> Companions()
+    {
+        List<(float, string, float)> all = [];
+        foreach (string entry in (Helpers.globalVariable?.m_grace ?? "").Split(';'))
+            if (entry.Split(':') is [var key, var model, var high]
+                && float.TryParse(key, CultureInfo.InvariantCulture, out float buff) && float.TryParse(high, CultureInfo.InvariantCulture, out float height))
+                all.Add((buff, model, height));
+        return all;
+    }
 
     internal override bool RunsOn => !isServerStop;
 
@@ -33,8 +46,13 @@ public sealed partial class PlayerBase : MessageCharacterController
     private protected override void OnInView(SceneObject body, bool isSeen)
     {
         base.OnInView(body, isSeen);
-        PlayerManager.instance.SetInScreen(m_info.m_ID, isSeen);
+        if (isSeen)
+            PlayerManager.instance.AddInScreenPlayer(m_info.m_ID);
+        else
+            PlayerManager.instance.RemoveInScreenPlayer(m_info.m_ID);
     }
+
+    private protected override bool Refuses(SkillDef row) => row.m_id / 100 == OtherSkillState.Kindling;
 
     /// Whether it is among those who are drawn. Whoever never was wears nothing yet.
     public void ShowMesh(bool on)
@@ -47,18 +65,12 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     private protected override bool IsShown => _isSeen && GameGlobalData.instance.m_isShowPlayerMesh;
 
-    /// The settings may put all others into plain bodies.
-    static bool IsPlain => LocallySaveFile.instance is { MeOtherRole2D: true } or { MeAllRole2D: true };
-
     internal override void Dress()
     {
         if (!_isSeen)
             return;
         _isDressed = true;
-        if (IsPlain)
-            SetClothes("", null, m_info.m_sex, 0);
-        else
-            base.Dress();
+        base.Dress();
     }
 
     public override void ChangeModelMesh()
@@ -111,7 +123,7 @@ public sealed partial class PlayerBase : MessageCharacterController
     void StepBack()
     {
         EndGesture();
-        if (_hasSteppedUp && !Way.IsOpen)
+        if (_hasSteppedUp && Way.IsDone)
             PutOn(m_info.m_pos);
         _hasSteppedUp = false;
     }

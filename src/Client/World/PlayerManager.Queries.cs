@@ -80,6 +80,6 @@ public partial class PlayerManager
             return;
         foreach (var player in All)
             if (player.m_info.m_HP > 0 && Vector3.Distance(player.Owner.Position, hero.Owner.Position) < distance)
-                into.Add(new(CharacterMovePath.World(player.m_info.m_pos), 1));
+                into.Add(MiniPosInfo.At(player.m_info.m_pos, 1));
     }
 }

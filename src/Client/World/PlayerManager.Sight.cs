@@ -5,19 +5,19 @@ namespace Willowgate;
 /// How many other players are drawn: the hero's team first, then the nearest.
 public partial class PlayerManager
 {
+    const int NoMate = int.MaxValue;
+
+    /// Who is drawn before whom. Of two who are equally far the same one wins each time.
+    readonly record struct Rank(int InTeam, float Distance, int InRegistry, PlayerBase Player);
+
     readonly HashSet<PlayerBase> m_showing = [];
-    readonly List<PlayerBase> _byDistance = [];
+    readonly List<Rank> _ranks = [];
 
     /// Whom a camera sees at the moment.
     public readonly HashSet<long> inCameraPlayerlist = [];
 
-    internal void SetInScreen(long id, bool isSeen)
-    {
-        if (isSeen)
-            inCameraPlayerlist.Add(id);
-        else
-            inCameraPlayerlist.Remove(id);
-    }
+    public void AddInScreenPlayer(long id) => inCameraPlayerlist.Add(id);
+    public void RemoveInScreenPlayer(long id) => inCameraPlayerlist.Remove(id);
 
     /// Beyond so many players the real shadows are too dear; and after so many seconds it is looked at again who is to be drawn.
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
@@ -29,15 +29,15 @@ public partial class PlayerManager
 
     static int Most => GameGlobalData.instance.m_isShowPlayerMesh ? LocallySaveFile.instance.ScreenNumLevel : 0;
 
-    public int ShownCount => m_showing.Count;
+    static bool IsMate(PlayerBase player) => PlaceInTeam(player) != NoMate;
 
-    static bool IsMate(PlayerBase player)
+    static int PlaceInTeam(PlayerBase player)
     {
         var team = IFellows.Current.Team;
         for (int i = 0; i < team.Count; i++)
             if (team[i] == player.m_info.m_ID)
-                return true;
-        return false;
+                return i;
+        return NoMate;
     }
 
     public void AddShowPlayer(PlayerBase player)
@@ -90,12 +90,12 @@ public partial class PlayerManager
 
     public void SwitchPlayerOnChangeShowType(int count)
     {
-        _byDistance.Clear();
-        _byDistance.AddRange(All);
-        var centre = IHeroUnit.Current.Unit?.m_info.m_pos ?? default;
-        _byDistance.Sort((a, b) => (!IsMate(a), Vector3.Distance(a.m_info.m_pos, centre)).CompareTo((!IsMate(b), Vector3.Distance(b.m_info.m_pos, centre))));
-        for (int i = 0; i < _byDistance.Count; i++)
-            Show(_byDistance[i], i < count);
-        _byDistance.Clear();
+        var centre = Hero?.m_info.m_pos ?? default;
+        foreach (var player in All)
+            _ranks.Add(new(PlaceInTeam(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
+        _ranks.Sort(static (a, b) => (a.InTeam, a.Distance, a.InRegistry).CompareTo((b.InTeam, b.Distance, b.InRegistry)));
+        for (int i = 0; i < _ranks.Count; i++)
+            Show(_ranks[i].Player, i < count);
+        _ranks.Clear();
     }
 }

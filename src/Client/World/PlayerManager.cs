@@ -7,6 +7,8 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 
     public static PlayerManager instance => SingleInstance<PlayerManager>.instance;
 
+    public IReadOnlyDictionary<long, PlayerBase> players => Units;
+
     /// The arena gives its fighters more than a player has.
     public event Action<PlayerBase>? Created;
 
@@ -65,18 +67,28 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         switch (name)
         {
             case nameof(LocallySaveFile.ScreenNumLevel): ShowPlayerTypeChange(); break;
-            case nameof(LocallySaveFile.IsOpenSimplePlayer): ChangeFigures(LocallySaveFile.instance.IsOpenSimplePlayer); break;
-            case nameof(LocallySaveFile.IsHidePlayerWing):
-                foreach (var player in All)
-                    player.CreateWing();
-                break;
-            case nameof(LocallySaveFile.ShieldingEffect):
-                IHeroUnit.Current.Unit?.MeshController.Live()?.ShowEffect();
-                foreach (var player in All)
-                    player.MeshController.Live()?.ShowEffect();
-                break;
+            case nameof(LocallySaveFile.IsOpenSimplePlayer) when LocallySaveFile.instance.IsOpenSimplePlayer: DefaulPlayerShow(); break;
+            case nameof(LocallySaveFile.IsOpenSimplePlayer): ReductionPlayerShow(); break;
+            case nameof(LocallySaveFile.IsHidePlayerWing): ShowPlayerWing(); break;
+            case nameof(LocallySaveFile.ShieldingEffect): ShowPlayerEffect(); break;
         }
     }
+
+    public void ShowPlayerWing()
+    {
+        foreach (var player in All)
+            player.CreateWing();
+    }
+
+    public void ShowPlayerEffect()
+    {
+        Hero?.MeshController.Live()?.ShowEffect();
+        foreach (var player in All)
+            player.MeshController.Live()?.ShowEffect();
+    }
+
+    public void DefaulPlayerShow() => ChangeFigures(simple: true);
+    public void ReductionPlayerShow() => ChangeFigures(simple: false);
 
     void ChangeFigures(bool simple)
     {
@@ -92,7 +104,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     {
         if (!on)
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
-        else if (IHeroUnit.Current.Unit is { } hero)
+        else if (Hero is { } hero)
             hero.SetClothes("", null, hero.m_info.m_sex, 0);
         DressAnew();
     }

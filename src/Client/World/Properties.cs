@@ -105,6 +105,8 @@ public abstract partial class CharacterBase
                 player.m_info.m_state = value;
             }
             SwitchState(value);
+            if (isHero)
+                CheckReturn(value);
         }
         else if (Property.All.TryGetValue(type, out var row))
         {
@@ -114,7 +116,7 @@ public abstract partial class CharacterBase
                 row.Set(player.m_info, value);
             if (row.Head != 0)
                 mBind?.Refresh(row.Head);
-            if (isHero || !row.OnlySelected || IsSelected)
+            if (isHero || !row.OnlySelected || (IsSelected && (type != Property_Type.VipLevel || m_info.m_HP > 0)))
                 row.Tell?.Invoke(m_info, isHero);
             if (row.IsTeams)
                 IFellows.Current.Changed(m_info.m_ID, code, value);
@@ -132,6 +134,19 @@ public abstract partial class CharacterBase
         player.Tell(code, value, isQuiet);
     }
 
+    /// The first word of the hero's conditions after a lost connection. If he still lies dead, his wish to rise may have been lost too.
+    static void CheckReturn(long mask)
+    {
+        var roles = ChoiceRoleData.instance;
+        if (!roles.b)
+            return;
+        roles.b = false;
+        if ((mask & GameDefaultSet.DEAD_STATE) == 0 || !IHeroUnit.Current.LiesDead)
+            return;
+        CommonHint.m_autoSend = true;
+        CharacterManager.instance.TellStillDead();
+    }
+
     /// What others wear and ride is told as a property too.
     void ChangeThings(Property_Type type, int value)
     {
@@ -147,10 +162,10 @@ public abstract partial class CharacterBase
         }
     }
 
-    /// Nobody aims at his own camp.
+    /// Who fights by himself does not go on against his own camp.
     static void LetFriendGo()
     {
-        if (GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
+        if (IHeroUnit.Current.IsFightingAlone && GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 }

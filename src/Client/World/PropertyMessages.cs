@@ -14,11 +14,7 @@ static class PropertyMessages
     }
 
     [MessageHandler]
-    static void Processergs2c_player_property(gs2c_player_property message)
-    {
-        Player.Init(message);
-        IdleExperience.SetPaodianExp();
-    }
+    static void Processergs2c_player_property(gs2c_player_property message) => Player.Init(message);
 
     [MessageHandler]
     static void Processergs2c_player_fight_property(gs2c_player_fight_property message) => Player.FightPropertyChange(message);
@@ -41,6 +37,7 @@ static class PropertyMessages
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
             if (type == Property_Type.ResetSex)
                 UIEventManager.instance.OnEvent(UIEventEnum.HeroSexChanged);
+            Player.Tell(message.type, message.value, isQuiet: true);
             AskToReturn(type == Property_Type.ResetSex ? 900427 : 900426);
         }
         else if (IHeroUnit.Current.Unit is { } hero)
@@ -53,7 +50,7 @@ static class PropertyMessages
             info.m_sex = value;
         else
             info.m_career = (CommonEnum.Career_Type)value;
-        info.m_modelName = info.m_sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
+        info.m_modelName = CharacterBase.BareBody(info.m_sex);
     }
 
     [MessageHandler(Reuse = true)]

@@ -16,9 +16,9 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
 {
     readonly Dictionary<long, T> _units = [];
 
-    /// In the order in which they came. No walk over it allocates.
+    /// No walk over it allocates.
     public Dictionary<long, T>.ValueCollection All => _units.Values;
-    public Dictionary<long, T> Units => _units;
+    private protected Dictionary<long, T> Units => _units;
 
     public T? Find(long id) => _units.GetValueOrDefault(id);
     MessageCharacterController? IUnits.Find(long id) => Find(id);

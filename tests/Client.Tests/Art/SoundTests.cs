@@ -10,7 +10,7 @@ public sealed class SoundTests
     [Fact]
     public void Cues_are_short_not_too_loud_and_begin_and_end_softly()
     {
-        foreach (var (name, (samples, rate)) in new SoundList(Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "art", "sounds.txt")).Sounds)
+        foreach (var (name, (samples, rate)) in new SoundList(Path.Combine(PracticeServer.FileShelf.Content, "..", "..", "content", "art", "sounds.txt")).Sounds)
         {
             Assert.True(samples.Max(MathF.Abs) <= Loudest, $"{name} is too loud");
             if (rate < Instruments.Rate)

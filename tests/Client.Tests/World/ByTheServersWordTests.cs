@@ -20,18 +20,49 @@ public sealed class ByTheServersWordTests : InWorld
     [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 13,10", "IDLE_STATE 13,10")]
     [InlineData("player", "0 move 10,10 11,10; 0.1 teleport 30,40", "IDLE_STATE 30,40")]
+    // A gesture waits for the end of the way, unless something newer comes.
+    [InlineData("player", "0 move 10,10 11,10; 0.1 bow", "COMMON_STATE 11,10")]
+    [InlineData("player", "0 move 10,10 11,10; 0.1 bow; 0.15 teleport 30,40; 1 move 30,40 31,40", "IDLE_STATE 31,40")]
     // Death lasts until the server says otherwise.
     [InlineData("player", "0 move 10,10 11,10; 0.1 die; 0.7 move 11,10 12,10", "DEAD_STATE 11,10")]
     [InlineData("player", "0 die; 1 revive; 1.2 move 10,10 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 die; 1 revive", "IDLE_STATE 10,10")]
     public void All_end_where_the_server_has_them(string kind, string story, string end)
     {
-        if (kind == "player")
-            Tell(Player(Id, 10, 10));
-        else
-            Tell(Monster(Id, 10, 10));
-        Run(0.1);
+        var unit = Play(kind, story);
+        Run(6);
 
+        var info = unit.m_info;
+        Assert.Same(unit, CharacterManager.instance.GetCharacter(Id));
+        Assert.Equal(end, $"{unit.m_machine.m_curState!.Kind} {info.m_pos.X},{info.m_pos.Z}");
+        var place = PlaceOf(unit);
+        Assert.Equal((info.m_pos.X, info.m_pos.Z), (MathF.Round(place.X, 4), MathF.Round(place.Y, 4)));
+    }
+
+    [Theory]
+    // No step is taken on the spot after a cast or a blow at the end of a way.
+    [InlineData("player", "0 move 10,10 11,10; 0.3 cast", "Run Cast Stance Stand")]
+    [InlineData("player", "0 move 10,10 11,10; 0.3 hit", "Run Flinch Stand")]
+    [InlineData("player", "0 kindle", "Stand")]
+    // A push ends the walk for which it would refuse to cast.
+    [InlineData("monster", "0 cast; 0.1 move 10,10 14,10; 0.2 push 8,10; 1.5 cast", "Stand Cast Stance Stand")]
+    public void After_the_last_word_come_these_poses(string kind, string story, string expected)
+    {
+        var unit = Play(kind, story);
+        List<PoseKind> poses = [unit.Pose.Kind];
+        for (int frame = 0; frame < 300; frame++)
+        {
+            Run(1 / 60.0);
+            if (poses[^1] != unit.Pose.Kind)
+                poses.Add(unit.Pose.Kind);
+        }
+        Assert.Equal(expected, string.Join(' ', poses));
+    }
+
+    static MessageCharacterController Play(string kind, string story)
+    {
+        Tell(kind == "player" ? Player(Id, 10, 10) : Monster(Id, 10, 10));
+        Run(0.1);
         double now = 0;
         foreach (string line in story.Split("; "))
         {
@@ -40,13 +71,7 @@ public sealed class ByTheServersWordTests : InWorld
             now = Number(words[0]);
             Tell(Message(kind, words[1], [.. words.Skip(2).SelectMany(cell => cell.Split(',')).Select(int.Parse)]));
         }
-        Run(6);
-
-        var unit = Assert.IsAssignableFrom<MessageCharacterController>(CharacterManager.instance.GetCharacter(Id));
-        var info = unit.m_info;
-        Assert.Equal(end, $"{unit.m_machine.m_curState!.Kind} {info.m_pos.X},{info.m_pos.Z}");
-        var place = PlaceOf(unit);
-        Assert.Equal((info.m_pos.X, info.m_pos.Z), (MathF.Round(place.X, 4), MathF.Round(place.Y, 4)));
+        return Assert.IsAssignableFrom<MessageCharacterController>(CharacterManager.instance.GetCharacter(Id));
     }
 
     static IMessage Message(string kind, string word, int[] at) => (kind, word) switch
@@ -59,6 +84,8 @@ public sealed class ByTheServersWordTests : InWorld
         (_, "stop") => new gs2c_monster_stop_move { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
         (_, "teleport") => new gs2c_teleport { id = Id, pos_x = Wire(at[0]), pos_y = Wire(at[1]) },
         (_, "push") => new gs2c_skill_push_role_list { affect_roles = { new() { id = Id, target_x = at[0], target_y = at[1] } } },
+        (_, "kindle") => new gs2c_use_skill { casterid = Id, skillid = 110301 },
+        (_, "bow") => new gs2c_player_action_play { player_id = Id, action_id = 2 },
         (_, "cast") => new gs2c_use_skill { casterid = Id, skillid = 110101 },
         _ => new gs2c_skill_effect
         {
@@ -123,6 +150,21 @@ public sealed class ByTheServersWordTests : InWorld
         Assert.NotNull(CharacterManager.instance.GetCharacter(Id));
         Run(0.2);
         Assert.Null(CharacterManager.instance.GetCharacter(Id));
+    }
+
+    [Fact]
+    public void A_monster_that_comes_into_sight_dead_has_no_bar_and_goes()
+    {
+        var look = Monster(Id, 10, 10);
+        look.charstate = (int)GameDefaultSet.DEAD_STATE;
+        Tell(look);
+        // Others are dressed before it.
+        for (int other = 1; other < 30; other++)
+            Tell(Monster(Id + other, 12, 10));
+        Run(2);
+        Assert.True(MonsterManager.instance.Find(Id) is { resObj: not null, mBind: null, Pose.Kind: PoseKind.Fall });
+        Run(2.1);
+        Assert.Null(MonsterManager.instance.Find(Id));
     }
 
     /// Twenty changes of who is in sight, in an order that a server may choose.

@@ -37,10 +37,10 @@ public sealed class CharacterTests : InWorld
     {
         var look = Player(7, 3, 4);
         (look.value_flags, look.move_speed, look.coat) = (6, 25000, 10121);
-        look.grade.AddRange([new() { id = 8, value = 2 }, new() { id = 10, value = 1 }, new() { id = 8, value = 3 }]);
+        look.grade.AddRange([new() { id = 8, value = 2 }, new() { id = 10, value = 1 }, new() { id = 8, value = 3 }, new() { id = 81, value = 500 }]);
         var info = Add(look).m_info;
-        Assert.Equal((CommonEnum.Career_Type.Master, 1, 2.5f, 3, true, "mage_man_1"),
-            (info.m_career, info.m_sex, info.m_speed, info.m_jobLev, info.isHaveKuangbaoTitle, info.m_modelName));
+        Assert.Equal((CommonEnum.Career_Type.Master, 1, 2.5f, 3, true, "mage_man_1", 500),
+            (info.m_career, info.m_sex, info.m_speed, info.m_jobLev, info.isHaveKuangbaoTitle, info.m_modelName, info.m_attackSpeed_add));
 
         // The highest of a monster's 32 conditions is no sign.
         var monster = Monster(8, 1, 1);
@@ -99,6 +99,64 @@ public sealed class CharacterTests : InWorld
         SceneEventManager.instance.RemoveEvent(SceneEventEnum.StartSkillControl, On);
     }
 
+    [Theory]
+    [InlineData(true, GameDefaultSet.DEAD_STATE, 1)]
+    [InlineData(false, GameDefaultSet.DEAD_STATE, 0)]
+    [InlineData(true, 0, 0)]
+    public void Who_comes_back_and_still_lies_dead_is_offered_revival_once(bool liesDead, long mask, int expected)
+    {
+        StandingHero.At(0, 0).LiesDead = liesDead;
+        Add(Player(7, 3, 4));
+        int offers = 0;
+        void Offer() => offers++;
+        CharacterManager.instance.HeroStillDead += Offer;
+        (ChoiceRoleData.instance.b, CommonHint.m_autoSend) = (true, false);
+        Tell(new gs2c_player_single_property_sync { player_id = 7, type = 9, value = mask });
+        Assert.True(ChoiceRoleData.instance.b);
+        Tell(new gs2c_player_single_property { type = 9, value = mask });
+        Tell(new gs2c_player_single_property { type = 9, value = mask });
+        CharacterManager.instance.HeroStillDead -= Offer;
+        Assert.Equal((expected, expected > 0, false), (offers, CommonHint.m_autoSend, ChoiceRoleData.instance.b));
+        CommonHint.m_autoSend = false;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_who_fights_by_himself_lets_go_of_one_who_joins_his_camp(bool isFightingAlone)
+    {
+        var hero = StandingHero.At(0, 0);
+        (hero.m_info.m_camp, hero.IsFightingAlone) = (1, isFightingAlone);
+        IMapRules.Current = new PlainMap { Type = CommonEnum.Map_Type.NightFight };
+        GameGlobalData.instance.mSeleteCharacter = Add(Player(7, 3, 4));
+        Tell(new gs2c_player_single_property_sync { player_id = 7, type = (int)Property_Type.CampID, value = 1 });
+        Assert.Equal(isFightingAlone, GameGlobalData.instance.seleteCharacter is null);
+    }
+
+    /// 10 is of the hero's team, 11 of his guild, 12 evil and behind him, 13 at his side and of his camp.
+    [Theory]
+    [InlineData(1, false, 0, "10 11 12 13")]
+    [InlineData(2, false, 0, "11 12 13")]
+    [InlineData(3, false, 0, "10 12 13")]
+    [InlineData(5, false, 0, "12")]
+    [InlineData(0, false, 0, "")]
+    [InlineData(4, true, 0, "10 11")]
+    [InlineData(4, false, 24, "10 11 12")]
+    public void The_heros_mode_says_whom_he_may_choose(int mode, bool isForward, int map, string expected)
+    {
+        var hero = StandingHero.At(10, 10).m_info;
+        (hero.m_leagueName, hero.m_camp, Helpers.playerData.m_info.m_pkState) = ("松风社", 1, mode);
+        (IFellows.Current, IMapRules.Current) = (new Mates(10), new PlainMap { Type = (CommonEnum.Map_Type)map });
+        Add(Player(10, 10, 11));
+        Add(Player(11, 12, 12)).m_info.m_leagueName = "松风社";
+        Add(Player(12, 10, 9)).m_info.m_pkValue = Helpers.instance.PkValueInterval[1];
+        Add(Player(13, 11, 10)).m_info.m_camp = 1;
+        Add(Player(14, 10, 13));
+        Dictionary<CharacterBase, float> found = [];
+        PlayerManager.instance.GetNearList(found, hero.m_pos, 2, isForward);
+        Assert.Equal(expected, string.Join(' ', found.Keys.Select(unit => unit.m_info.m_ID).Order()));
+    }
+
     sealed class Mates(params long[] ids) : IFellows
     {
         public IReadOnlyList<long> Team => ids;
@@ -109,6 +167,7 @@ public sealed class CharacterTests : InWorld
     [Theory]
     [InlineData(2, new long[] { 15, 16 }, new long[] { 15, 16 })]
     [InlineData(4, new long[] { 15, 16 }, new long[] { 10, 11, 15, 16 })]
+    [InlineData(1, new long[] { 16, 15 }, new long[] { 16 })]
     [InlineData(0, new long[] { 15 }, new long[0])]
     public void The_team_is_drawn_first_then_the_nearest(int most, long[] team, long[] drawn)
     {
@@ -134,6 +193,18 @@ public sealed class CharacterTests : InWorld
         hero.m_info.m_pos = new(9.6f, 0, 0);
         Run(5.5);
         Assert.Equal([17, 18], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
+    }
+
+    [Fact]
+    public void Of_many_who_are_equally_far_the_first_are_drawn()
+    {
+        LocallySaveFile.instance.GetAcc("test");
+        LocallySaveFile.instance.ScreenNumLevel = 3;
+        for (long id = 10; id < 50; id++)
+            Tell(Player(id, 4, 4));
+        PlayerManager.instance.ShowPlayerTypeChange();
+        Run(0.3);
+        Assert.Equal([10, 11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
     }
 
     [Fact]

@@ -21,6 +21,10 @@ public abstract class InWorld : IDisposable
         IHeadDisplay.Make = static _ => new NoHeadDisplay();
         Helpers.instance.Destroy();
         GameGlobalData.instance.Destroy();
+        // Other tests empty the buses on which the registry listens, and leave their settings behind.
+        new SingleInstance<PlayerManager>().Destroy();
+        CharacterManager.instance.Destroy();
+        LocallySaveFile.instance.Destroy();
         // Another test may have played the whole game.
         (IHeadDisplay.Make, IMapRules.Current) = (static _ => new NoHeadDisplay(), new PlainMap());
         WinMain.C_LocalTimeMs = 1_700_000_000_000;
@@ -79,6 +83,8 @@ public sealed class TaskClock : Component
 public sealed class StandingHero : CharacterBase, IHeroUnit
 {
     public CharacterBase? Unit => this;
+    public bool IsFightingAlone { get; set; }
+    public bool LiesDead { get; set; }
     public int Hits { get; private set; }
 
     public static StandingHero At(float x, float z, long id = 1)

@@ -72,6 +72,34 @@ public sealed class LookTests : InWorld
         Assert.Equal((true, true, scale), (wings.Active, body.Enabled, figure.Owner.Scale));
     }
 
+    [Fact]
+    public void A_flat_figure_shows_the_way_it_goes_and_is_solid_again_when_the_setting_ends()
+    {
+        var (unit, _) = Dressed();
+        LocallySaveFile.instance.MeOtherRole2D = true;
+        Run(0.1);
+        var body = unit.Owner.Below<FlatBody>()!;
+        var mesh = body.Owner.Get<MeshRenderer>()!;
+        Assert.False(mesh.CastShadow);
+        HashSet<Mesh?> pictures = [];
+        foreach (var way in Direction.All)
+        {
+            var from = unit.m_info.m_pos;
+            unit.Move(from, from + new Vector3(way.X, 0, way.Z) * 3, 0, 0, MoveOrWalkState.Run);
+            Run(0.3);
+            Assert.Equal(way.Sprite, body.Way);
+            pictures.Add(mesh.Mesh);
+            Run(0.2);
+            pictures.Add(mesh.Mesh);
+            Run(1);
+        }
+        Assert.Equal(16, pictures.Count);
+
+        LocallySaveFile.instance.MeOtherRole2D = false;
+        Run(0.1);
+        Assert.Equal(("warrior_man_1", null), (unit.m_resourceName, unit.Owner.Below<FlatBody>()));
+    }
+
     /// All that a change of dress could leave behind.
     readonly record struct Census(int Objects, int Models, int Materials, int Textures, int Handlers)
     {

@@ -1,21 +1,12 @@
 using System.Numerics;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.World;
 
 /// Another player, told by the practice server, looked at in every frame of a whole round.
-public sealed class StrangersRoundTests : WithServer
+public sealed class StrangersRoundTests : WithPopulation
 {
-    const double Frame = 1 / 30.0, Round = 65;
-
-    public StrangersRoundTests() => ContentTables.Load();
-
-    public override void Dispose()
-    {
-        CharacterManager.instance.Clear();
-        base.Dispose();
-    }
+    const double Round = 65;
 
     /// So long somebody may move his legs before he goes on; and who is farther away in the next frame was sent there.
     const int FewFrames = 7;
@@ -29,7 +20,7 @@ public sealed class StrangersRoundTests : WithServer
         Assert.True(Result(Road.Reach(1)));
         Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>().Arrive(1001, new(57, 50)));
         PlayerBase? stranger = null;
-        Until(() => (stranger = PlayerManager.instance.All.FirstOrDefault()) is not null, Frame);
+        StepUntil(() => (stranger = PlayerManager.instance.All.FirstOrDefault()) is not null);
 
         var faults = new List<string>();
         var shown = new HashSet<PoseKind>();
@@ -37,9 +28,7 @@ public sealed class StrangersRoundTests : WithServer
         int onTheSpot = 0, stands = 0, halts = 0;
         for (double now = 0; now < Round; now += Frame)
         {
-            App.Step(Frame);
-            Server.Advance(Frame);
-            Thread.Sleep(1);
+            Step();
             if (PlayerManager.instance.All.FirstOrDefault() is not { } seen)
                 continue;
             var place = seen.Owner.Position;

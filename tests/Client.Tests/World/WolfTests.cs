@@ -1,23 +1,12 @@
 using System.Numerics;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.World;
 
 /// One wolf of the practice server's field, from the moment at which it notices somebody to its end.
-public sealed class WolfTests : WithServer
+public sealed class WolfTests : WithPopulation
 {
     const int Field = 1002, GreyWolf = 2003, Notices = 5;
-    const double Frame = 1 / 30.0;
-
-    public WolfTests() => ContentTables.Load();
-
-    public override void Dispose()
-    {
-        CharacterManager.instance.Clear();
-        IHeroUnit.Current = new NoHero();
-        base.Dispose();
-    }
 
     /// The one that lives far from all others.
     static MonsterBase? Wolf => MonsterManager.instance.All.Where(monster => monster.m_info.m_configID == GreyWolf)
@@ -31,7 +20,7 @@ public sealed class WolfTests : WithServer
         Assert.True(Result(Road.Reach(1)));
         Whereabouts place = null!;
         Server.Invoke(() => (place = Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>()).Arrive(Field, new(88, 46)));
-        Until(() => Wolf is not null, Frame);
+        StepUntil(() => Wolf is not null);
         // From outside its sight nobody is noticed.
         for (int i = 0; i < 60; i++)
             Step();
@@ -40,29 +29,22 @@ public sealed class WolfTests : WithServer
         MonsterBase wolf = Wolf!;
         var home = Here(wolf);
         Server.Invoke(() => place.At = new(home.X + Notices, home.Z));
-        Until(() => wolf.m_machine.Is(CharacterStateType.SKILL_STATE), Frame);
-        Until(() => hero.m_info.m_HP < 180, Frame);
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.SKILL_STATE));
+        StepUntil(() => hero.m_info.m_HP < 180);
 
         var bites = Here(wolf);
         Server.Invoke(() => place.At = new(bites.X, bites.Z - 6));
-        Until(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE) && !wolf.Way.IsDone, Frame);
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE) && !wolf.Way.IsDone);
         Server.Command("strike 5");
-        Until(() => wolf.m_machine.Is(CharacterStateType.HIT_STATE), Frame);
-        Until(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE), Frame);
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.HIT_STATE));
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE));
 
         Server.Command("strike 500");
-        Until(() => wolf.m_machine.Is(CharacterStateType.DEAD_STATE), Frame);
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.DEAD_STATE));
         Assert.Null(wolf.mBind);
         double fell = Clock.Time;
-        Until(() => !wolf.IsAlive, Frame);
+        StepUntil(() => !wolf.IsAlive);
         Assert.InRange(Clock.Time - fell, 2, 4);
-    }
-
-    void Step()
-    {
-        App.Step(Frame);
-        Server.Advance(Frame);
-        Thread.Sleep(1);
     }
 
     static Cell Here(MonsterBase wolf) => new((int)MathF.Round(wolf.m_info.m_pos.X), (int)MathF.Round(wolf.m_info.m_pos.Z));

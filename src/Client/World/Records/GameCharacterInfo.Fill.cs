@@ -22,6 +22,7 @@ public partial class GameCharacterInfo
     {
         [2] = static (info, value) => info.m_fashionWeaponId = value,
         [16] = static (info, value) => info.roleActionId = value,
+        [81] = static (info, value) => info.m_attackSpeed_add = value,
     };
 
     static readonly Dictionary<int, Action<GameCharacterInfo, int>> s_ownEntries = new()
@@ -39,7 +40,6 @@ public partial class GameCharacterInfo
         [20] = static (info, value) => info.restMoBiaTime = value,
         [22] = static (info, value) => info.restKFMoBiaTime = value,
         [26] = static (info, value) => info.isRefuseFriendReq = value == 1,
-        [81] = static (info, value) => info.m_attackSpeed_add = value,
     };
 
     static void SetService(GameCharacterInfo info, int value)

@@ -48,6 +48,9 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
     /// 0: the body stays; else it gives way to the effect.
     public int m_deadType;
 
+    /// Ten-thousandths by which another player's casts are shorter.
+    public int m_attackSpeed_add;
+
     // Who it belongs to
     public int m_camp, m_pkState, m_pkValue, m_leagueRole;
     public string m_leagueName = "", petOwnerName = "";
@@ -66,7 +69,7 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
 
     // Told of the hero alone
     public float base_speed;
-    public int blessingVal, m_attackSpeed_add, m_totalGold, recycleEquipAttr, restKFMoBiaTime, restMoBiaTime;
+    public int blessingVal, m_totalGold, recycleEquipAttr, restKFMoBiaTime, restMoBiaTime;
     public long m_roleCreateTime;
     public bool isBuyGiftPakage, isRefuseFriendReq;
     public readonly List<int> buyiedGiftPakage = [];

@@ -14,6 +14,9 @@ public interface IHeroUnit
     /// He fights by himself.
     bool IsFightingAlone => false;
 
+    /// He has fallen and not risen again.
+    bool LiesDead => false;
+
     /// Whose cast shows the trap that it lays; 0 = nobody's.
     long releaseTrapRoleID => 0;
 

@@ -5,9 +5,9 @@ public interface INpcServices
 {
     static INpcServices Current { get; set; } = new LoggedServices();
 
-    /// The player has a task that gathers there.
-    bool CanGather(NPCBase npc);
-    void Gather(NPCBase npc);
+    /// The id of the player's task that gathers there, if he has one.
+    int? GatheringTask(NPCBase npc);
+
     void Open(int service, NPCBase npc);
 
     /// Goes on with the first task that can be handed in there; false when there is none.
@@ -17,8 +17,12 @@ public interface INpcServices
 /// Stands in while nobody serves: says what was asked for.
 public sealed class LoggedServices : INpcServices
 {
-    public bool CanGather(NPCBase npc) => true;
-    public void Gather(NPCBase npc) => Log.Info($"{npc.m_info.m_name}: gathering");
+    public int? GatheringTask(NPCBase npc)
+    {
+        Log.Info($"{npc.m_info.m_name}: gathering");
+        return null;
+    }
+
     public void Open(int service, NPCBase npc) => Log.Info($"{npc.m_info.m_name}: service {service}");
     public bool RunTask(NPCBase npc) => false;
 }

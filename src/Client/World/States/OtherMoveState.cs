@@ -23,9 +23,7 @@ public sealed class OtherMoveState : RemoteState
 
     public override void Update(MessageCharacterController unit)
     {
-        if (!unit.Way.IsDone || (!unit.Way.EndsHere && Clock.Time < unit.Way.Arrived + Patience))
-            return;
-        unit.Way.Close();
-        unit.GoOn();
+        if (unit.Way.IsDone && (unit.Way.EndsHere || Clock.Time >= unit.Way.Arrived + Patience))
+            unit.GoOn();
     }
 }

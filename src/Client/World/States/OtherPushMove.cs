@@ -37,7 +37,7 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     }
 
     /// A way that was named meanwhile begins there.
-    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos, endsWay: !unit.Way.IsOpen);
+    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos, endsWay: unit.Way.IsDone);
 
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Flinch;
 }

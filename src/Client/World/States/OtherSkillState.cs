@@ -5,7 +5,10 @@ namespace Willowgate;
 /// Shows a cast: turns toward its target, swings, lets the effect go, and ends when the server has counted on it.
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
-    const int RagingBlow = 110301, Sabre = 1103, Charge = 1106;
+    /// The skills of this group kindle a warrior's blade: his next plain blow shows them.
+    internal const int Kindling = 1103;
+
+    const int RagingBlow = 110301, Charge = 1106;
     const float Slides = 0.4f, ShortestCast = 0.05f, UsualHurt = 0.6f, EarliestStance = 0.08f;
 
     float _lasts, _speed;
@@ -110,11 +113,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     {
         if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.Since >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : UsualHurt))
             Land(unit);
-        if (unit.m_machine.Since < _lasts)
-            return;
-        if (unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET)
-            unit.FightIdle();
-        unit.GoOn();
+        if (unit.m_machine.Since >= _lasts)
+            unit.GoOn(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET ? PoseState.Stance : PoseState.Idle);
     }
 
     public override void OnEvent(MessageCharacterController unit, string text)
@@ -141,7 +141,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         var shown = skill;
         if (isWarrior && unit.mIsRagingFire && skill.m_name.Contains("普通攻击", StringComparison.Ordinal))
             shown = SkillDefManager.GetDataByID(RagingBlow) ?? skill;
-        else if (isWarrior && skill.m_id / 100 == Sabre)
+        else if (isWarrior && skill.m_id / 100 == Kindling)
             return;
         if (!IUnitEffects.Current.Cast(unit, shown, target, time) && (IsMissile || unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER))
             Land(unit);

@@ -47,7 +47,7 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 /// Reels under a blow.
 public sealed class OtherHitState : PoseState
 {
-    const int TrainingDummy = 401052, ManCries = 2006, WomanCries = 2007;
+    const int ManCries = 2006, WomanCries = 2007;
 
     readonly long _caster;
 
@@ -57,7 +57,7 @@ public sealed class OtherHitState : PoseState
     {
         base.Enter(unit);
         var info = unit.m_info;
-        if (info.m_configID != TrainingDummy && CharacterManager.instance.GetCharacter(_caster) is { } attacker)
+        if (info.m_configID != MonsterBase.TrainingDummy && CharacterManager.instance.GetCharacter(_caster) is { } attacker)
             unit.Face(attacker.m_info.m_pos);
         IUnitEffects.Current.PlaySound(info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET ? info.m_hitMusicID
             : info.m_sex != 0 ? ManCries : WomanCries);

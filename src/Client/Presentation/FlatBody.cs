@@ -1,0 +1,66 @@
+using System.Runtime.CompilerServices;
+
+namespace Willowgate;
+
+/// The body of a flat figure. It never turns: it shows the picture for the moment of its clip and the way in which its unit looks.
+public sealed class FlatBody : Component
+{
+    /// The directions from the top over the right to the bottom are drawn; the three on the left are mirror images.
+    const int Drawn = 5, Ways = 8;
+
+    /// Among all that shines through, far before near.
+    const int Queue = 3000;
+
+    /// What all figures of one atlas share. A clip has eight meshes for each of its moments.
+    sealed record Film(Material Material, Dictionary<string, Mesh[]> Clips);
+
+    static readonly ConditionalWeakTable<Atlas, Film> s_films = [];
+
+    Film? _film;
+    MeshRenderer? _body;
+    Animator? _animator;
+
+    /// Its pictures are called "clip:moment:direction", stand in that order, and have the feet in their middle.
+    public Atlas? Atlas { get; set; }
+
+    /// The picture's direction: 1 up the screen, then clockwise to 8.
+    [Own] public int Way { get; private set; }
+
+    protected override void OnCreated()
+    {
+        (_body, _animator) = (Owner.Get<MeshRenderer>(), Owner.Above<Animator>());
+        if (Atlas is not { Texture: not null })
+            return;
+        _film = s_films.GetValue(Atlas, Cut);
+        _body?.Shared = [_film.Material];
+    }
+
+    protected override void OnLate()
+    {
+        if (_film is null || _body is null || _animator is null || !_film.Clips.TryGetValue(_animator.Clip, out var meshes))
+            return;
+        var ahead = _animator.Owner.Forward;
+        Way = Direction.Toward(new(ahead.X, -ahead.Z))?.Sprite ?? Drawn;
+        int moments = meshes.Length / Ways, moment = (int)(_animator.StateTime * moments);
+        _body.Mesh = meshes[(Loops(_animator.Clip) ? moment % moments : Math.Min(moment, moments - 1)) * Ways + Way - 1];
+    }
+
+    /// Blows, flinches and falls end in their last picture.
+    static bool Loops(string clip) => clip is "idle" or "walk" or "run" or "fight" or "wave" or "bow" or "dance";
+
+    static Film Cut(Atlas atlas) => new(
+        new(Look.Plain) { Texture = atlas.Texture, Queue = Queue },
+        atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0]).ToDictionary(static clip => clip.Key, clip => clip.Chunk(Drawn)
+            .SelectMany(sides => Enumerable.Range(0, Ways).Select(way => Quad(atlas, sides[way < Drawn ? way : Ways - way], isMirrored: way >= Drawn))).ToArray()));
+
+    static Mesh Quad(Atlas atlas, Picture picture, bool isMirrored)
+    {
+        var (part, room) = (picture.Rect, picture.Padding);
+        Vector2 size = new Vector2(part.Width, part.Height) / atlas.Scale, whole = new(atlas.Texture!.Width, atlas.Texture.Height);
+        Vector2 corner = (new Vector2(room.X - room.Z, room.W - room.Y) - size) / 2, inAtlas = new(part.X, whole.Y - part.Y - part.Height);
+        Vector2[] square = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
+        return new(
+            Array.ConvertAll(square, at => new Vector3(corner + at * size, 0) * new Vector3(isMirrored ? -1 : 1, 1, 1)), null,
+            Array.ConvertAll(square, at => (inAtlas + at * size * atlas.Scale) / whole), [0, 1, 2, 0, 2, 3]);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Willowgate.Tests.World;
+
+public sealed class GatheringTests : WithServer
+{
+    const int Herbs = 3002, HerbTask = 41;
+
+    sealed class Tasks : INpcServices, PracticeServer.IServerFeature
+    {
+        public volatile int Gathered;
+
+        public void Register(PracticeServer.Server server) => server.On<c2gs_do_gather_task>((_, request) => Gathered = request.task_data_id);
+        public int? GatheringTask(NPCBase npc) => HerbTask;
+        public void Open(int service, NPCBase npc) { }
+        public bool RunTask(NPCBase npc) => false;
+    }
+
+    static readonly Tasks s_tasks = new();
+
+    public GatheringTests() : base(s_tasks) => Config.ContentTables.Load();
+
+    public override void Dispose()
+    {
+        (INpcServices.Current, IHeroUnit.Current, EventDeleManager.instance.progressPlay) = (new LoggedServices(), new NoHero(), null);
+        CharacterManager.instance.Clear();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void From_nearby_a_bar_fills_and_then_the_server_is_told_the_task()
+    {
+        Assert.True(Result(Road.Reach(1)));
+        Action? full = null;
+        (INpcServices.Current, EventDeleManager.instance.progressPlay) = (s_tasks, then => full = then);
+        var hero = StandingHero.At(0, 0).Owner;
+        var herbs = NpcManager.instance.Create(9, new() { id = 9, npc_data_id = Herbs })!;
+        hero.Position = new(6, 0, 0);
+        herbs.OnClick();
+        Assert.Null(full);
+
+        hero.Position = new(5.9f, 0, 0);
+        herbs.OnClick();
+        full!();
+        Until(() => s_tasks.Gathered == HerbTask);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Text;
+using SkiaSharp;
+
+namespace Willowgate.ContentBuilder.Art.Figures;
+
+/// Draws the bare bodies as flat figures: some moments of each movement, seen from five sides. The game mirrors the other three.
+static class FlatStep
+{
+    /// Pixels for one scene unit and across a picture, in whose middle the feet stand; degrees from which the camera looks down.
+    const int Pixels = 128, Across = 400, Pitch = 35;
+
+    /// From behind, over the side that looks to the right of the screen, to the front.
+    const int Sides = 5;
+
+    static readonly string[] s_people = ["plain_man", "plain_woman"];
+
+    /// So many pictures for each clip. Flat figures do not ride.
+    static readonly Dictionary<string, int> s_moments = new()
+    {
+        ["idle"] = 2, ["walk"] = 8, ["run"] = 8, ["fight"] = 2, ["cast1"] = 4, ["cast2"] = 4, ["cast3"] = 4, ["cast4"] = 4, ["hit"] = 1, ["death"] = 4,
+        ["grow"] = 2, ["wave"] = 3, ["bow"] = 3, ["dance"] = 5, ["reach"] = 1, ["hug"] = 1, ["lift"] = 1, ["kiss"] = 1,
+    };
+
+    public static int Run(Build build)
+    {
+        string art = Path.Combine(build.Source, "art"), words = Path.Combine(art, "tokens.txt"), list = Path.Combine(art, "figures", "colours.txt");
+        foreach (string name in s_people)
+        {
+            var recipe = new Recipe(Path.Combine(art, "figures", "people", name + ".txt"));
+            build.Once($"art/flat/{name}", [words, list, .. recipe.Files], () => Make(build, recipe, new(list, Tokens.Read(words))), "Art", "Art/Figures");
+        }
+        return 0;
+    }
+
+    static void Make(Build build, Recipe recipe, Colours colours)
+    {
+        var clay = People.Make(recipe, colours, FigureStep.Small).Clay;
+        // One unit of the atlas is one of a model file.
+        var sheet = new Sheet("flat_" + recipe.Name, Pixels / ModelFile.Size);
+        foreach (var clip in PersonClips.For(Grip.Empty))
+            for (int moment = 0, count = s_moments.GetValueOrDefault(clip.Name); moment < count; moment++)
+            {
+                var pose = new Pose(Skeleton.Person);
+                clip.Shape(pose, TimeOf(clip, moment, count));
+                for (int side = 0; side < Sides; side++)
+                    Paint(sheet, $"{clip.Name}:{moment}:{side}", clay, pose, side);
+            }
+        Atlas.Write(build, sheet);
+        build.Write($"templates/flat/{sheet.Name}.xml", Encoding.UTF8.GetBytes($"""
+            <template>
+             <include of="Shared/Flat" name="{sheet.Name}">
+              <object name="body"> <FlatBody atlas="{sheet.Name}"/> </object>
+             </include>
+            </template>
+
+            """));
+    }
+
+    // Who has fallen stays in the last picture.
+    static float TimeOf(Clip clip, int moment, int count) => (moment + (clip.Name == "death" ? 1 : .5f)) / count;
+
+    static void Paint(Sheet sheet, string name, Clay clay, Pose pose, int side)
+    {
+        var stage = new Stage(Across, Across, Pixels, default, Pitch, side * 45 - 180);
+        stage.Put(clay, Matrix4x4.Identity, pose.Skin());
+        using var drawn = stage.Draw();
+        using var picture = SKImage.FromBitmap(drawn);
+        float units = Across / sheet.Scale;
+        sheet.Paint(name, units, units, (canvas, box) => canvas.DrawImage(picture, box, SKSamplingOptions.Default));
+    }
+}
