@@ -32,7 +32,7 @@ sealed class TextLayout
     public bool IsCut { get; private set; }
 
     /// Finds the letters. Their measures do not depend on the size, so other lines can be made of them at any time.
-    public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots)
+    public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots = false)
     {
         _dots = dots;
         Text = Markup.Read(text, marked, symbols, _stretches);

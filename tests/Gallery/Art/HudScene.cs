@@ -18,7 +18,7 @@ static class HudScene
         new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .9f),
         new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .9f),
         new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .38f, Back: .18f),
-        new("beasts/grey_wolf", "beasts", "walk", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .97f),
+        new("beasts/grey_wolf", "beasts", "walk", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .5f),
         new("beasts/grey_wolf", "beasts", "idle", 5, 5, -78, .98f, "灰鬃狼", "#FFD9C8", "health", .63f),
         new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, At: .4f),
         new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A", Guild: Task),
