@@ -11,6 +11,11 @@ static class FigureScenes
         ["taoist_man_1"] = "whisk", ["taoist_woman_1"] = "sword", ["taoist_man_2"] = "fan", ["taoist_woman_2"] = "whisk",
     };
 
+    // One state for each clip.
+    static readonly string[] s_moves = ["idle", "walk", "run", "ZS01_FightIdle", "cast1", "cast2", "hit", "dead", "grow"],
+        s_onFoot = [.. s_moves, "cast3", "cast4", "gesture1", "gesture2", "gesture3", "gesture4", "hug", "lift", "kiss"],
+        s_riding = ["shangma", "ride", "ride.walk", "ride.run", "ride.cast"];
+
     /// All that were made: a new text is a new figure here.
     static string[] Made(string kind) =>
         [.. Files.List(Path.Combine(Files.Content, "templates", kind)).Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
@@ -21,12 +26,17 @@ static class FigureScenes
         string[] people = Made("people");
         for (int i = 0; i < people.Length; i++)
         {
-            var person = Place(stage, "people/" + people[i], i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
-            if (s_weapons.TryGetValue(people[i], out string? weapon))
-                Hang(person, "weapon", "weapons/" + weapon);
+            var person = Person(stage, people[i], s_onFoot, i, new(i % 8 * 1.6f - 5.6f, 0, i / 8 * 3.9f - 2.7f));
             if (people[i] == "mage_woman_2")
                 Hang(person, "wing", "wings/heron");
         }
+    }
+
+    [Scene("riders", World = true, Seconds = 1.2f)]
+    static void Riders(SceneObject stage)
+    {
+        foreach (var (i, name) in s_weapons.Keys.Order(StringComparer.Ordinal).Index())
+            Hang(Person(stage, name, s_riding, i, new(i % 4 * 3 - 4.5f, 0, i / 4 * 4 - 2.7f)), "mount", "mounts/horse");
     }
 
     [Scene("beasts", World = true, Seconds = 1.2f)]
@@ -34,28 +44,35 @@ static class FigureScenes
     {
         string[] beasts = [.. Made("beasts").Select(name => "beasts/" + name), .. Made("mounts").Select(name => "mounts/" + name)];
         for (int i = 0; i < beasts.Length * 8; i++)
-            Place(stage, beasts[i / 8], i, new(i % 8 * 1.6f - 5.6f, 0, (i / 8 + .5f) * 12.4f / beasts.Length - 6));
+            Place(stage, beasts[i / 8], s_moves, i, new(i % 8 * 1.6f - 5.6f, 0, (i / 8 + .5f) * 12.4f / beasts.Length - 6));
     }
 
-    static SceneObject Place(SceneObject stage, string template, int number, Vector3 place)
+    static SceneObject Person(SceneObject stage, string name, string[] states, int number, Vector3 place)
+    {
+        var person = Place(stage, "people/" + name, states, number, place);
+        if (s_weapons.TryGetValue(name, out string? weapon))
+            Hang(person, "weapon", "weapons/" + weapon);
+        return person;
+    }
+
+    static SceneObject Place(SceneObject stage, string template, string[] states, int number, Vector3 place)
     {
         var spot = new SceneObject(template, stage) { Position = place };
         var figure = Assets.Load<Template>(template)!.Clone(spot);
         (figure.Angles, figure.Scale) = (new(180, 180, 0), new(.44f));
-        spot.Add<Turntable>().Number = number;
+        var table = spot.Add<Turntable>();
+        (table.Number, table.States) = (number, states);
         return figure;
     }
 
     static void Hang(SceneObject figure, string joint, string template) => Assets.Load<Template>(template)!.Clone(figure.Child(joint));
 }
 
-/// Turns its figure by an eighth every two seconds and plays the next state of its animator.
+/// Turns its figure by an eighth every two seconds and plays the next of its states; a mount below it goes along.
 public sealed class Turntable : Component
 {
-    static readonly string[] s_states =
-        ["idle", "walk", "run", "ZS01_FightIdle", "cast1", "cast2", "cast3", "cast4", "hit", "dead", "grow", "gesture1", "gesture2", "gesture3"];
-
     public int Number;
+    public string[] States = [];
 
     protected override void OnStart()
     {
@@ -69,7 +86,11 @@ public sealed class Turntable : Component
 
     void Show()
     {
-        Owner.Angles = new(0, Number * 45, 0);
-        Owner.Below<Animator>()?.Play(s_states[Number % s_states.Length]);
+        // Now and then a side is skipped, or a state would always meet the same ones.
+        Owner.Angles = new(0, (Number + Number / (States.Length * 8)) * 45, 0);
+        var moves = Owner.Below<Animator>()!;
+        string state = States[Number % States.Length];
+        moves.Play(state);
+        moves.Owner.Child("mount")?.Below<Animator>()?.Play(state switch { "ride.walk" => "walk", "ride.run" => "run", _ => "idle" });
     }
 }

@@ -67,10 +67,10 @@ ref struct SpritePieces
         // What is too small for its corners has smaller ones.
         float share = low + high > size ? size / (low + high) : 1;
         (at[0], at[1], at[2], at[3]) = (start, start + low * share, start + size - high * share, start + size);
-        // A middle smaller than the picture's is cut, not squeezed.
+        // A middle smaller than the picture's is cut, not squeezed; without corners it is the whole picture.
         part[2] = part[1];
         float middle = (at[2] - at[1]) * direction;
-        part[3] = Math.Abs(middle) < Math.Abs(part[4] - part[1]) ? part[1] + middle : part[4];
+        part[3] = low + high > 0 && Math.Abs(middle) < Math.Abs(part[4] - part[1]) ? part[1] + middle : part[4];
     }
 
     public readonly void Tiled(Rect area)

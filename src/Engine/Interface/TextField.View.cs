@@ -19,6 +19,9 @@ public sealed partial class TextField
     public Vector4? TextColor { get; set; }
     public Vector4? HintColor { get; set; }
 
+    /// Without one the caret has the colour of the text.
+    public Vector4? CaretColor { get; set; }
+
     string Shown => Masked ? new string('●', Value.Length) : Value;
     bool IsWrapped => Lines > 1;
 
@@ -40,7 +43,7 @@ public sealed partial class TextField
         HintColor ??= TextColor.Value with { W = TextColor.Value.W * 0.5f };
         label.Markup = false;
         string shown = Shown;
-        _layout.Read(shown, label.Face, marked: false, symbols: null);
+        _layout.Read(shown, label.Face, marked: false, symbols: null, Masked);
         _layout.Break(label.Size, 0, IsWrapped ? label.Width : 0, 0);
         int line = LineOf(_edit.Caret);
         if (IsWrapped)
@@ -48,6 +51,7 @@ public sealed partial class TextField
         else
             _first = FirstSeen(label.Fit == Fit.Free ? float.MaxValue : label.Width);
         bool hints = shown.Length == 0;
+        label.Dots = Masked && !hints;
         label.Color = hints ? HintColor.Value : TextColor.Value;
         label.Text = hints ? Hint : shown[StartOf(IsWrapped ? _first : 0)..EndSeen(label)];
         ShowCaret(label, line);
@@ -89,7 +93,7 @@ public sealed partial class TextField
                 hidden.Enabled = false;
             return;
         }
-        _caret ??= Rectangle("caret", label.Depth + 1, TextColor!.Value);
+        _caret ??= Rectangle("caret", label.Depth + 1, CaretColor ?? TextColor!.Value);
         _caretMoved = Clock.Real;
         _caret.Alpha = 1;
         _caret.Enabled = true;

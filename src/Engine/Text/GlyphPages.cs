@@ -12,6 +12,7 @@ static class GlyphPages
 
     static readonly Dictionary<ulong, GlyphPicture> s_known = [];
     static readonly List<Texture> s_pages = [];
+    static readonly byte[] s_fuller = [.. Enumerable.Range(0, 256).Select(cover => (byte)MathF.Round(255 * MathF.Pow(cover / 255f, 0.6f)))];
     static byte[] s_cover = [], s_pixels = [];
     static int s_x, s_y, s_row;
 
@@ -32,7 +33,7 @@ static class GlyphPages
             s_pixels = new byte[count * 4];
         // White that is as opaque as the letter covers.
         for (int i = 0; i < count; i++)
-            s_pixels.AsSpan(i * 4, 4).Fill(s_cover[i]);
+            s_pixels.AsSpan(i * 4, 4).Fill(form.IsPale ? s_fuller[s_cover[i]] : s_cover[i]);
         var page = s_pages[^1];
         page.Update(s_x, s_y, box.Width, box.Height, s_pixels.AsSpan(0, count * 4));
         const float pixel = 1f / Side;

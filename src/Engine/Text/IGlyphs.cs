@@ -25,11 +25,11 @@ readonly record struct GlyphForm
     public const float Steps = 4;
     const int LargestSize = 1023, WidestOutline = 255;
 
-    public GlyphForm(byte font, ushort number, float size, float outline, int shift)
+    public GlyphForm(byte font, ushort number, float size, float outline, int shift, bool pale)
     {
         ulong quarters = (ulong)Math.Clamp((int)(size * Steps + 0.5f), 1, LargestSize);
         ulong edge = (ulong)Math.Clamp((int)(outline * Steps + 0.5f), outline > 0 ? 1 : 0, WidestOutline);
-        Key = font | (ulong)number << 8 | quarters << 24 | edge << 40 | (ulong)shift << 48;
+        Key = font | (ulong)number << 8 | quarters << 24 | edge << 40 | (ulong)shift << 48 | (pale ? 1ul << 56 : 0);
     }
 
     public ulong Key { get; }
@@ -42,5 +42,8 @@ readonly record struct GlyphForm
     public float Outline => (Key >> 40 & 0xff) / Steps;
 
     /// How far right of a whole pixel it stands.
-    public float Shift => (Key >> 48) / Steps;
+    public float Shift => (Key >> 48 & 0xff) / Steps;
+
+    /// Pale strokes on dark ground look thinner than they are, so they are drawn fuller.
+    public bool IsPale => Key >> 56 != 0;
 }

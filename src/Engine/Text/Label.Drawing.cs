@@ -59,7 +59,7 @@ public sealed partial class Label
     void Draw(Canvas canvas, TextLayout layout, float outline)
     {
         float baseline = Platform.Glyphs.Baseline(_face) * layout.Size;
-        var pen = new TextPen(canvas, layout.Size, outline);
+        var pen = new TextPen(canvas, layout.DrawnSize, outline);
         var edge = _outline with { W = _outline.W * Color.W };
         int stretch = 0;
         for (int row = 0; row < layout.Lines.Count; row++)

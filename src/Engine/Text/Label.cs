@@ -22,7 +22,7 @@ public sealed partial class Label : Widget
     Face _face;
     Vector4 _outline, _topColor = Vector4.One, _bottomColor = Vector4.One;
     float _outlineWidth = 2;
-    bool _gradient, _markup = true;
+    bool _gradient, _markup = true, _dots;
     Align _align;
     Fit _fit;
     Atlas? _symbols;
@@ -114,6 +114,12 @@ public sealed partial class Label : Widget
         set { if (_markup != value) { _markup = value; Reread(); } }
     }
 
+    /// The text is the dots of a password, which are small and stand apart.
+    internal bool Dots
+    {
+        set { if (_dots != value) { _dots = value; Reread(); } }
+    }
+
     /// Pictures that stand for their names in the text.
     public Atlas? Symbols
     {
@@ -158,7 +164,7 @@ public sealed partial class Label : Widget
     /// Width and height of a text in this label's manner, without showing it.
     public Vector2 Measure(string text)
     {
-        s_measured.Read(text, _face, _markup, _symbols);
+        s_measured.Read(text, _face, _markup, _symbols, _dots);
         Break(s_measured);
         return new(WidthOf(s_measured), HeightOf(s_measured));
     }
@@ -179,7 +185,7 @@ public sealed partial class Label : Widget
     internal TextLayout Lay()
     {
         if (_unread)
-            _layout.Read(_text, _face, _markup, _symbols);
+            _layout.Read(_text, _face, _markup, _symbols, _dots);
         if (_unbroken)
             Break(_layout);
         _unread = _unbroken = false;

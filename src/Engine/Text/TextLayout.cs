@@ -6,9 +6,13 @@ readonly record struct TextLine(int First, int End, float Width);
 /// A text cut into letters, and these into lines.
 sealed class TextLayout
 {
+    // The dots of a password, as shares of the letters' size: how large they are, how far apart, how high their middle is.
+    const float DotSize = 0.54f, DotPitch = 0.81f, DotHeight = 0.34f;
+
     readonly List<Glyph> _glyphs = [];
     readonly List<Stretch> _stretches = [];
     readonly List<TextLine> _lines = [];
+    bool _dots;
 
     public string Text { get; private set; } = "";
     public ReadOnlySpan<Glyph> Glyphs => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_glyphs);
@@ -18,6 +22,9 @@ sealed class TextLayout
     /// Of the letters, in units.
     public float Size { get; private set; }
 
+    /// The size at which the letters are drawn: dots are smaller than their room.
+    public float DrawnSize => _dots ? Size * DotSize : Size;
+
     /// Of the widest line.
     public float Width { get; private set; }
 
@@ -25,8 +32,9 @@ sealed class TextLayout
     public bool IsCut { get; private set; }
 
     /// Finds the letters. Their measures do not depend on the size, so other lines can be made of them at any time.
-    public void Read(string text, Face face, bool marked, Atlas? symbols)
+    public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots = false)
     {
+        _dots = dots;
         Text = Markup.Read(text, marked, symbols, _stretches);
         _glyphs.Clear();
         Platform.Glyphs.Shape(Text, face, _glyphs);
@@ -35,7 +43,9 @@ sealed class TextLayout
         {
             var glyph = _glyphs[i];
             char c = Text[glyph.At];
-            if (c is '\n' or '\r' or Letters.Nothing)
+            if (dots)
+                _glyphs[i] = glyph with { Advance = DotPitch, X = (DotPitch / DotSize - glyph.Advance) / 2, Y = DotHeight / DotSize - DotHeight };
+            else if (c is '\n' or '\r' or Letters.Nothing)
                 _glyphs[i] = glyph with { Advance = 0 };
             else if (c == Markup.Picture && LookAt(glyph.At, ref stretch).Symbol is { } symbol)
                 _glyphs[i] = glyph with { Advance = symbol.Rect.Width / Math.Max(symbol.Rect.Height, 1) };

@@ -40,7 +40,7 @@ readonly ref struct TextPen
             at = new(MathF.Floor(x), MathF.Round(at.Y));
             shift = (int)((x - at.X) * GlyphForm.Steps);
         }
-        var picture = GlyphPages.Find(new(glyph.Font, glyph.Number, _pixels, _outline, shift));
+        var picture = GlyphPages.Find(new(glyph.Font, glyph.Number, _pixels, _outline, shift, pale: _outline == 0 && upper.X + upper.Y + upper.Z > 1.7f));
         if (picture.Page is not { } page)
             return;
         if (_whole)

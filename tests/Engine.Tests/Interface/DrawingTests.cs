@@ -50,6 +50,17 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
+    public void A_bar_that_is_lower_than_its_picture_keeps_both_edges()
+    {
+        _atlas.Pictures.Add(new() { Name = "bar", Rect = new(0, 0, 32, 32), Border = new(4, 0, 4, 0) });
+        _atlas.Changed();
+        var bar = Tile(0);
+        (bar.Picture, bar.Form, bar.Height) = ("bar", SpriteForm.Sliced, 14);
+        App.Step();
+        Assert.Equal([0.5f, 1], Corners.ToArray().Select(corner => corner.At.Y).Distinct().Order());
+    }
+
+    [Fact]
     public void Thousands_that_move_at_once_all_arrive()
     {
         var tiles = Enumerable.Range(0, 5000).Select(i => Tile(i)).ToArray();

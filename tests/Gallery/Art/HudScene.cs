@@ -9,38 +9,28 @@ static class HudScene
     const string Boss = "首领", Task = "!";
 
     sealed record Unit(string Model, string Moves, string State, float X, float Z, float Yaw, float Height,
-        string Name = "", string Color = "#FFFFFF", string Bar = "", float Life = 1, string Guild = "", string Weapon = "", float Size = 1, float At = 0);
+        string Name = "", string Color = "#FFFFFF", string Bar = "", float Life = 1, string Guild = "", string Weapon = "", float Size = 1, float At = 0,
+        float Back = 0);
 
     static readonly Unit[] s_units =
     [
         new("people/warrior_man_1", "people/blade", "cast1", 0, 0, 38, 1.50f, "陆归云", "#FFFFFF", "friend", .82f, "青岚会 · 长老", "sabre", At: .92f),
-        new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .6f),
-        new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .7f),
-        new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .5f),
-        new("beasts/grey_wolf", "beasts", "run", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .88f),
+        new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .9f),
+        new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .9f),
+        new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .38f, Back: .18f),
+        new("beasts/grey_wolf", "beasts", "walk", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .5f),
         new("beasts/grey_wolf", "beasts", "idle", 5, 5, -78, .98f, "灰鬃狼", "#FFD9C8", "health", .63f),
         new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, At: .4f),
         new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A", Guild: Task),
         new("people/guard", "people/pole", "idle", 3, -5, -8, 1.62f, "守门卫士", "#FFE08A"),
-        new("mounts/horse", "beasts", "run", 9, -1, -60, 1.95f, At: .92f),
-        new("people/villager", "people/empty", "ride.run", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .92f),
+        new("mounts/horse", "beasts", "walk", 9, -1, -60, 1.95f, At: .45f),
+        new("people/villager", "people/empty", "ride.walk", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .45f),
     ];
 
     static readonly (string Text, float X, float Y, int Size, string Top, string Low, string Edge)[] s_numbers =
     [
-        ("暴击 -3562", 356, 180, 46, "#FFF3A6", "#FFA02E", "#6A2414"), ("-1284", 420, 122, 32, "#FFFFFF", "#FFB9A0", "#6A1C1C"),
+        ("暴击 -3562", 356, 183, 46, "#FFF3A6", "#FFA02E", "#6A2414"), ("-1284", 420, 124, 32, "#FFFFFF", "#FFB9A0", "#6A1C1C"),
         ("-906", 228, -148, 32, "#FFFFFF", "#FFB9A0", "#6A1C1C"), ("+420", -95, 48, 32, "#D8FFC0", "#63D46A", "#1C4A2C"),
-    ];
-
-    // Each has a painted core and a pale one within: light alone is lost on pale ground.
-    static readonly (string Picture, float X, float Y, int Width, int Height, float Turn, string Color)[] s_effects =
-    [
-        ("glow", 120, 30, 330, 330, 0, "#FF9A3C60"), ("crescent", 64, 24, 280, 214, -62, "#FF9A3C"), ("crescent", 76, 20, 246, 150, -62, "#FFFDF0"),
-        ("rays", 128, 22, 130, 130, 8, "#FFF6DC"), ("glow", 126, 22, 74, 90, 0, "#FFF0C8"),
-        ("glow", -336, 158, 190, 190, 0, "#5FC8FFD0"), ("glow", -336, 158, 60, 60, 0, "#E8FAFF"),
-        ("glow", -366, 54, 50, 50, 0, "#D8F6FF"), ("glow", -284, 58, 44, 44, 0, "#D8F6FF"), ("glow", -200, 50, 50, 50, 0, "#D8F6FF"), ("glow", -322, 116, 40, 40, 0, "#D8F6FF"),
-        ("glow", -68, -148, 110, 110, 0, "#FFC84A90"), ("glow", -18, -120, 120, 120, 0, "#FFC84A90"), ("glow", 28, -158, 110, 110, 0, "#FFC84A90"),
-        ("rays", 92, -212, 110, 110, 10, "#FFF0D0"), ("glow", 92, -212, 90, 90, 0, "#FFD890B0"),
     ];
 
     [Scene("art-hud", World = true, Seconds = .25f)]
@@ -49,26 +39,12 @@ static class HudScene
         Put.Mark(stage, Assets.Load<Texture>("village"), 0, 0, 1920 / 144f, 7.5f / MathF.Sin(35 * MathF.PI / 180)).Shared[0].Queue = 1100;
         Ring(stage, "mine", 0, 0, .92f, "#8FF0B0");
         Ring(stage, "target", 4, 0, 1.65f, "#FF5A44");
+        Ring(stage, "glow", -4, -1, 1.9f, "#6FC8FF70");
         Ring(stage, "circle", -4, -1, 1.9f, "#C8F0FF");
         foreach (var unit in s_units)
             Stand(stage, unit);
 
-        var fight = Put.Sign(stage, 0, 0, 0);
-        for (int i = 0; i < s_effects.Length; i++)
-        {
-            var (picture, x, y, width, height, turn, color) = s_effects[i];
-            var sprite = Make.At(fight, picture, x, y).Add<Sprite>();
-            (sprite.Atlas, sprite.Picture, sprite.Width, sprite.Height, sprite.Depth) = (Assets.Load<Atlas>("Effects"), picture, width, height, i);
-            (sprite.Color, sprite.Owner.Angles) = (Maths.Color(color), new(0, 0, turn));
-        }
-
-        // Three talismans on their way
-        foreach (var (x, y, size, turn) in new[] { (-68, -148, 44, 14), (-18, -120, 50, -8), (28, -158, 42, -20) })
-        {
-            var talisman = Make.At(fight, "talisman", x, y).Add<Sprite>();
-            (talisman.Atlas, talisman.Picture, talisman.Width, talisman.Height, talisman.Depth) = (Assets.Load<Atlas>("Items"), "talisman", size, size, 20);
-            talisman.Owner.Angles = new(0, 0, turn);
-        }
+        HudEffects.Show(stage);
 
         var view = SceneObject.Find("UI Root/Camera")!;
         var hud = Assets.Load<Template>("Gallery/ArtHud")!.Clone(view);
@@ -78,7 +54,7 @@ static class HudScene
         {
             var number = Make.Text(hud, text, x, y, size, Pivot.Centre, Vector4.One);
             (number.Gradient, number.TopColor, number.BottomColor) = (true, Maths.Color(top), Maths.Color(low));
-            (number.Outline, number.OutlineWidth) = (Maths.Color(edge), size / 10f);
+            (number.Outline, number.OutlineWidth) = (Maths.Color(edge), size > 40 ? 4.5f : 3.4f);
         }
     }
 
@@ -96,6 +72,8 @@ static class HudScene
     {
         var figure = Put.Figure(stage, unit.Model, unit.X, unit.Z + Behind, unit.Yaw, unit.Moves, unit.State);
         figure.Scale *= unit.Size;
+        // Who leaps has set out behind its place.
+        figure.Position -= unit.Back * new Vector3(float.SinPi(unit.Yaw / 180), 0, float.CosPi(unit.Yaw / 180));
         var moves = figure.Get<Animator>()!;
         moves.Play(unit.State, unit.At);
         moves.Speed = 0;
@@ -119,7 +97,7 @@ static class HudScene
         sign.Child("bar")!.Active = unit.Bar.Length > 0;
         if (unit.Bar.Length == 0)
         {
-            sign.Position = new(0, -22, 0);
+            sign.Position = new(0, -21, 0);
             return;
         }
         sign.Child("bar/fill")!.Get<Sprite>()!.Picture = "fill." + unit.Bar;
@@ -127,15 +105,8 @@ static class HudScene
     }
 
     /// A picture of the atlas of effects on the ground.
-    static void Ring(SceneObject stage, string picture, float x, float z, float size, string color)
-    {
-        var atlas = Assets.Load<Atlas>("Effects")!;
-        var (rect, sheet) = (atlas.Find(picture)!.Rect, atlas.Texture!);
-        var material = Put.Mark(stage, sheet, x, z + Behind, size, size).Shared[0];
-        material.TextureScale = new(rect.Width / sheet.Width, rect.Height / sheet.Height);
-        material.TextureOffset = new(rect.X / sheet.Width, 1 - (rect.Y + rect.Height) / sheet.Height);
-        material.Color = Maths.Color(color);
-    }
+    static void Ring(SceneObject stage, string picture, float x, float z, float size, string color) =>
+        HudEffects.Wear(Put.Mark(stage, null, x, z + Behind, size, size).Shared[0], picture, color);
 
     /// Blossom on the wind; the middle stays free.
     static void Petals(SceneObject at)
@@ -148,8 +119,8 @@ static class HudScene
                 continue;
             var petal = Make.At(at, "petal", x, y).Add<Sprite>();
             (petal.Atlas, petal.Picture, petal.Color) = (Assets.Load<Atlas>("Effects"), "leaf", Maths.Color(i % 3 == 0 ? "#FFF0F0" : "#F9BCC2"));
-            petal.Width = petal.Height = (int)(size * 3.4f);
-            petal.Owner.Angles = new(0, 0, 360 * dice.NextSingle());
+            petal.Width = petal.Height = (int)(size * 3.3f);
+            petal.Owner.Angles = new(0, 0, -360 * dice.NextSingle() - 15);
         }
     }
 

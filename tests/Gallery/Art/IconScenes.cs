@@ -10,12 +10,12 @@ static class IconScenes
     static void Icons(SceneObject stage)
     {
         Atlas items = Assets.Load<Atlas>("Items")!, skills = Assets.Load<Atlas>("Skills")!;
-        string[] shapes = [.. items.Pictures.Select(picture => picture.Name).Where(name => !name.Contains('.'))];
+        string[] shapes = [.. items.Pictures.Select(picture => picture.Name).Where(name => !IsGraded(name))];
         float top = 530;
         foreach (int size in s_sizes)
         {
             top = Rows(stage, items, shapes, size, top);
-            top = Rows(stage, skills, [.. skills.Pictures.Select(picture => picture.Name)], size, top) - 16;
+            top = Rows(stage, skills, [.. skills.Pictures.Select(picture => picture.Name)], size, top) - 8;
         }
     }
 
@@ -23,8 +23,10 @@ static class IconScenes
     static void Grades(SceneObject stage)
     {
         var items = Assets.Load<Atlas>("Items")!;
-        Rows(stage, items, [.. items.Pictures.Select(picture => picture.Name).Where(name => name.Contains('.'))], 84, 530);
+        Rows(stage, items, [.. items.Pictures.Select(picture => picture.Name).Where(IsGraded)], 84, 530);
     }
+
+    static bool IsGraded(string name) => char.IsDigit(name[^1]);
 
     /// Answers with where the next row begins.
     static float Rows(SceneObject stage, Atlas atlas, string[] names, int size, float top)
@@ -39,11 +41,11 @@ static class IconScenes
     static void Cell(SceneObject stage, Atlas atlas, string name, float x, float y, int size, int number)
     {
         bool skill = atlas.Name == "Skills";
-        int grade = char.IsDigit(name[^1]) ? name[^1] - '1' : number % 7;
+        int grade = IsGraded(name) ? name[^1] - '1' : number % 7;
         var ground = Make.Picture(stage, skill ? "round" : "quality" + grade, x, y, size, size);
         ground.Form = SpriteForm.Simple;
         var icon = Make.At(ground.Owner, name, 0, 0).Add<Sprite>();
-        (icon.Atlas, icon.Picture, icon.Depth) = (atlas, name, 1);
+        (icon.Atlas, icon.Picture, icon.Depth) = (atlas, atlas.Find($"{name}.{grade + 1}")?.Name ?? name, 1);
         icon.Width = icon.Height = (int)(size * (skill ? .83f : .92f));
     }
 }

@@ -11,7 +11,7 @@ static class WindowScenes
         Assets.Load<Template>("Shared/Dialog")!.Clone(stage).Child("text")!.Get<Label>()!.Text = "背包已满，要先整理一下吗？\n未领取的奖励会寄到邮箱。";
 
     [Scene("art-login", Seconds = .2f)]
-    static void Login(SceneObject stage) => Show(stage, "ArtLogin");
+    static void Login(SceneObject stage) => Show(stage, "ArtLogin").Child("board/password")!.Get<TextField>()!.Focused = true;
 
     [Scene("art-bag", Seconds = .2f)]
     static void Bag(SceneObject stage)
@@ -19,9 +19,10 @@ static class WindowScenes
         var world = Make.At(stage, "world", 0, 0).Add<Image>();
         (world.Texture, world.Width, world.Height, world.Depth) = (Assets.Load<Texture>("village"), 1920, 1080, -1);
         var bag = Show(stage, "ArtBag");
-        var hero = Put.Figure(bag, "people/warrior_man_1", 0, 0, animator: "people/blade");
+        var stand = new SceneObject("stand", bag) { Position = new(-410, -156, -300), Angles = new(-9, 0, 0) };
+        var hero = Put.Figure(stand, "people/warrior_man_1", 0, 0, animator: "people/blade");
         Put.Hang(hero, "weapon", "weapons/sabre");
-        (hero.Position, hero.Angles, hero.Scale) = (new(-410, -158, -300), new(9, 166, 0), new(141));
+        (hero.Angles, hero.Scale) = (new(0, 166, 0), new(141));
     }
 
     static SceneObject Show(SceneObject stage, string name) => Assets.Load<Template>("Gallery/" + name)!.Clone(stage);

@@ -28,14 +28,14 @@ static class Controls
             c.Disc(56, 59, 52, Fill(ink, .35f));
             c.Disc(56, 56, 52, Fill(ink));
             c.Disc(56, 56, 49, Down(0, 112, t["gold.light"], t["gold"], t["gold.dark"]));
-            c.Disc(56, 56, 44, Down(12, 100, Tint.Shade(t["pale"], .09f), Tint.Shade(t["pale"], -.04f)));
+            c.Disc(56, 56, 44, Down(12, 100, cream, Tint.Mix(t["well"], t["line"], .25f)));
             c.Disc(56, 56, 26, Pen(t["gold.dark"], 3, .7f));
         });
         sheet.Paint("wait", 96, 96, (c, _) => c.Disc(48, 48, 48, Fill(White)));
         sheet.Paint("hand", 36, 40, (c, _) =>
         {
-            const string Hand = "M18 4 L30 33 L18 25 L6 33 Z";
-            c.Shape(Hand, Pen(ink, 6));
+            const string Hand = "M18 5 L29 32 L18 25 L7 32 Z";
+            c.Shape(Hand, Pen(ink, 5));
             c.Shape(Hand, Fill(White));
         });
         sheet.Paint("key", 28, 28, Edges.All(10), (c, r) =>

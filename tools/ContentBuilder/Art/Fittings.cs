@@ -21,7 +21,7 @@ static class Fittings
         {
             c.Round(r.Inset(1), 13, Fill(ink));
             r = r.Inset(3.6f);
-            c.Round(r, 10, Fill(Tint.Mix(ink, t["cream"], .13f)));
+            c.Round(r, 10, Fill(t["trough"]));
             c.Round(new(r.Left, r.Top, r.Right, r.Top + 8), 8, Fill(ink, .45f));
         });
         foreach (string kind in new[] { "health", "mana", "exp", "friend" })
@@ -128,12 +128,12 @@ static class Fittings
             c.Disc(12, 12, 12, Fill(ink));
             c.Disc(12, 12, 9, Fill(White));
         });
-        foreach (var (name, colour) in new[] { ("better", t["friend"]), ("better.later", t["off"]) })
+        foreach (var (name, colour) in new[] { ("better", t["gain"]), ("better.later", t["off"]) })
             sheet.Paint(name, 30, 30, (c, _) =>
             {
                 const string Arrow = "M15 4 L26 17 H20 V26 H10 V17 H4 Z";
                 c.Shape(Arrow, Pen(ink, 5));
-                c.Shape(Arrow, Down(4, 26, Tint.Mix(colour, White, .6f), Tint.Shade(colour, -.03f)));
+                c.Shape(Arrow, Down(4, 26, Tint.Mix(colour, White, .45f), Tint.Shade(colour, -.15f)));
             });
         sheet.Paint("bound", 18, 18, (c, _) =>
         {

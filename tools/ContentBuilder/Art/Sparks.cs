@@ -20,13 +20,9 @@ static class Sparks
             c.Scale(1, 1 / 6f);
             c.DrawRect(new(0, 0, 96, 96), Glow(48, 48, 47, White, 1));
         });
-        sheet.Paint("crescent", 128, 96, (c, _) =>
-        {
-            c.Translate(64, 68);
-            c.Scale(.58f);
-            c.Shape("M-104 30 Q-80 -98 22 -98 Q104 -90 106 34 Q84 -50 20 -58 Q-56 -60 -104 30 Z",
-                Across(new(-104, 20), new(96, -30), (0, Hex(White, 0)), (.42f, Hex(White, .75f)), (1, Hex(White))));
-        });
+        Crescent(sheet, "crescent", "M-104 30 Q-80 -98 22 -98 Q104 -90 106 34 Q84 -50 20 -58 Q-56 -60 -104 30 Z");
+        // Lies on a crescent of the same size, in a paler colour.
+        Crescent(sheet, "crescent.core", "M-84 0 Q-58 -88 24 -88 Q94 -80 102 14 Q78 -62 20 -69 Q-44 -70 -84 0 Z");
         sheet.Paint("ring", 96, 96, (c, _) =>
         {
             c.Disc(48, 48, 38, Pen(White, 10, .5f).Soft(4));
@@ -88,6 +84,13 @@ static class Sparks
         });
         Circles(sheet, t);
     }
+
+    static void Crescent(Sheet sheet, string name, string shape) => sheet.Paint(name, 128, 96, (c, _) =>
+    {
+        c.Translate(64, 68);
+        c.Scale(.58f);
+        c.Shape(shape, Across(new(-104, 20), new(96, -30), (0, Hex(White, 0)), (.42f, Hex(White, .8f)), (1, Hex(White))));
+    });
 
     // These lie on the ground, under the feet of whoever stands there.
     static void Circles(Sheet sheet, Tokens t)

@@ -21,8 +21,8 @@ static class Tiles
 
         Tab(sheet, "tab", t, (c, r) =>
         {
-            c.Round(r, 12, Down(r.Top, r.Bottom, Tint.Shade(t["lacquer"], .16f), Tint.Shade(t["lacquer"], .07f)));
-            c.Round(r.Inset(1.5f), 11, Pen(Tint.Shade(t["lacquer"], .33f), 1.6f, .6f));
+            c.Round(r, 12, Down(r.Top, r.Bottom, Tint.Mix(t["lacquer"], t["lacquer.light"], .48f), Tint.Mix(t["lacquer"], t["lacquer.light"], .19f)));
+            c.Round(r.Inset(1.5f), 11, Pen(t["lacquer.light"], 1.6f, .6f));
         });
         Tab(sheet, "tab.on", t, (c, r) =>
         {

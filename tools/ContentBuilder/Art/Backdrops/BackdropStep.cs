@@ -11,15 +11,17 @@ static class BackdropStep
     {
         string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt"), night = Path.Combine(art, "lands", "night.txt");
         string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
+        string court = Path.Combine(art, "places", "village.txt");
         var props = new PropShelf(Path.Combine(art, "props"), words, Village.Scale);
-        build.Once("art/backdrops", [.. props.Files, list, called, meadow, night, .. Directory.GetFiles(people)], () =>
+        build.Once("art/backdrops", [.. props.Files, list, called, meadow, night, court, .. Directory.GetFiles(people)], () =>
         {
             var tokens = Tokens.Read(words);
+            var village = new Village(new(court), props);
             Paint("login.jpg", 1920, 1080, 1, c => Login(c, props, new(props, people, new(list, tokens))));
-            Paint("village.jpg", 1920, 1080, 1, c => Village.Paint(c, new(meadow, tokens), props));
-            Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => Village.PaintMap(c, new(meadow, tokens), props));
-            Paint("night.jpg", 1920, 1080, 1, c => Village.Paint(c, new(night, tokens), props));
-            Paint("podium.jpg", Podium.Width, Podium.Height, 2, c => Podium.Paint(c, tokens));
+            Paint("village.jpg", 1920, 1080, 1, c => village.Paint(c, new(meadow, tokens)));
+            Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => village.PaintMap(c, new(meadow, tokens)));
+            Paint("night.jpg", 1920, 1080, 1, c => village.Paint(c, new(night, tokens)));
+            Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
             Paint("edge.png", 480, 270, 1, Edge);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
             names.Serve("backdrop", line =>

@@ -20,7 +20,7 @@ static class Emblem
         c.Within(new(-70, -70, 70, 70), 70, () =>
         {
             c.DrawRect(new(-70, -70, 70, 70), Down(-74, 74, 0x2a5f78, 0x1d3f66));
-            c.Shape("M-80 40 Q-30 0 0 26 Q34 -6 80 36 V80 H-80 Z", Fill(Tint.Shade(t["jade"], -.05f)));
+            c.Shape("M-80 40 Q-30 0 0 26 Q34 -6 80 36 V80 H-80 Z", Fill(0x3f8f85));
             c.Disc(26, -26, 17, Fill(0xfff0c0));
             const string Gate = "M-58 18 Q-30 8 -22 -12 H22 Q30 8 58 18 L50 26 H36 V62 H26 V28 H-26 V62 H-36 V26 H-50 Z";
             c.Shape(Gate, Pen(ink, 7));

@@ -14,7 +14,10 @@ static class Podium
         ("M0 470 Q90 390 170 450 Q260 380 340 450 Q420 400 492 460 V570 H0 Z", 0x6fa58f, .7f),
     ];
 
-    public static void Paint(SKCanvas c, Tokens t)
+    static readonly (float Wide, float Deep, float Low, uint Colour)[] s_stone =
+        [(176, 46, 0, 0x8a6a48), (176, 46, -14, 0xcdb48c), (160, 40, -18, 0xf2e4c4), (118, 28, -18, 0xe2cda2)];
+
+    public static void Paint(SKCanvas c)
     {
         var all = new SKRect(0, 0, Width, Height);
         c.DrawRect(all, Down(54, 624, 0x9fd6d8, 0xd8ecd0, 0xf6e6bc));
@@ -30,9 +33,7 @@ static class Podium
         c.Scale(1, .38f);
         c.Disc(0, 0, 330, Glow(0, 0, 330, 0xfffaf0, .9f));
         c.Restore();
-        uint stone = Tint.Shade(t["well"], -.02f);
-        foreach (var (wide, deep, low, colour) in new[] { (176f, 46f, 0f, Tint.Shade(stone, -.34f)), (176f, 46f, -14f, Tint.Shade(stone, -.07f)),
-            (160f, 40f, -18f, Tint.Shade(stone, .05f)), (118f, 28f, -18f, stone) })
+        foreach (var (wide, deep, low, colour) in s_stone)
         {
             using var fill = Fill(colour);
             c.DrawOval(0, low, wide, deep, fill);

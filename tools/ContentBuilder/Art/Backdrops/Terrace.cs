@@ -15,35 +15,37 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
 
     readonly Stage _stage = new(Width, Height, Scale, s_middle, Pitch)
     {
-        Light = new(Vector3.Normalize(new(-.30f, .52f, .80f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
+        Light = new(Vector3.Normalize(new(-.30f, .33f, .90f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
     };
 
     /// Where light comes from: two lamps and the mage's staff.
     public readonly List<Vector2> Lamps = [];
     public Vector2 Staff { get; private set; }
 
+    // The far left corner of the floor.
+    Vector2 Far => _stage.Place(new(-5, 0, -1.3f));
+
     public void Paint(SKCanvas c)
     {
-        const float Rail = 3.2f, Wide = 10.4f / 3;
-        for (int i = -1; i <= 1; i++)
-            _stage.Put(props.Shape("rail", 0), Matrix4x4.CreateScale(Wide / Rail, 1, 1) * At(1 + i * Wide, -1.2f, 0));
-        foreach (float x in (ReadOnlySpan<float>)[-2.08f, 1.62f])
+        Thing("rail", 1, -1.2f);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2.08f, -.75f), (1.62f, -.80f)])
         {
-            Thing("lamp_post", x, -.78f, size: 1.25f);
-            Lamps.Add(_stage.Place(new(x + .375f, 1.42f, -.78f)));
+            Thing("lamp_post", x, z, size: 1.25f);
+            Lamps.Add(_stage.Place(new(x + .375f, 1.42f, z)));
         }
         Thing("peach_bush", -1.85f, .75f, size: 1.1f);
         Thing("jars", 1.85f, .15f, yaw: 20);
         Person("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
         Person("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
-        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .6f, -.92f, .15f, 22, 1.12f);
+        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .9f, -.92f, .15f, 22, 1.12f);
 
         Floor(c);
-        using var shadows = _stage.Shadows(new(.24f, -.9f, .02f));
-        using var tint = SKColorFilter.CreateBlendMode(new SKColor(96, 92, 150, 200), SKBlendMode.SrcIn);
+        using var shadows = _stage.Shadows(new(.30f, -.52f, -.80f));
+        using var tint = SKColorFilter.CreateBlendMode(new SKColor(128, 133, 173, 217), SKBlendMode.SrcIn);
         using var soft = SKImageFilter.CreateBlur(3, 3);
-        using (var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply })
-            c.DrawBitmap(shadows, 0, 0, SKSamplingOptions.Default, paint);
+        using var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply };
+        // No shadow lies on the lake.
+        c.Within(new(0, Far.Y, Width, Height), 0, () => c.DrawBitmap(shadows, 0, 0, SKSamplingOptions.Default, paint));
         using var front = _stage.Draw();
         c.DrawBitmap(front, 0, 0, SKSamplingOptions.Default);
     }
@@ -71,19 +73,18 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
         float flat = MathF.Sin(Pitch * MathF.PI / 180);
         var dice = new Random(3);
         c.Save();
-        var far = _stage.Place(new(-5, 0, -1.3f));
-        c.Translate(far.X, far.Y);
+        c.Translate(Far.X, Far.Y);
         c.Scale(Scale * 12 / 2048, Scale * flat * 6 / 1024);
-        c.DrawRect(0, 0, 2400, 1500, Fill(0x5f587a));
+        c.DrawRect(0, 0, 2400, 1500, Fill(0x83797c));
         for (int row = 0; row < 11; row++)
             for (int column = -1; column < 12; column++)
             {
                 var slab = SKRect.Create(column * 186 + row % 2 * 93 + 4, row * 128 + 4, 178, 120);
-                uint colour = Tint.Mix(0x8d86a8, dice.Next(3) == 0 ? 0x7680a8u : 0x9a90a8u, dice.NextSingle());
-                c.Round(slab, 8, Fill(Tint.Mix(colour, 0x3a3458, .4f)));
+                uint colour = Tint.Mix(0xbbb1b5, dice.Next(3) == 0 ? 0xa2a2beu : 0xc9bdbeu, dice.NextSingle());
+                c.Round(slab, 8, Fill(Tint.Mix(colour, 0x544a4a, .4f)));
                 slab.Bottom -= 7;
                 c.Round(slab, 8, Fill(colour));
-                c.Round(new(slab.Left + 6, slab.Top + 5, slab.Right - 6, slab.Top + 22), 6, Fill(White, .12f));
+                c.Round(new(slab.Left + 6, slab.Top + 5, slab.Right - 6, slab.Top + 22), 6, Fill(0xedebff, .14f));
             }
         c.Restore();
     }

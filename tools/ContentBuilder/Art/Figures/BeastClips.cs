@@ -101,7 +101,7 @@ static class BeastClips
         pose.Turn("root", -17 * leap + 6 * crouch);
         pose.Move("root", 0, .10f * leap, .16f * leap - .08f * crouch);
         pose.Both("fore", -57 * leap);
-        pose.Both("hind", 32 * leap);
+        pose.Both("hind", 52 * leap);
         pose.Turn("neck", -10 * jaw + 14 * leap);
         pose.Turn("head", -8 * jaw);
         pose.Turn("jaw", 34 * jaw);

@@ -54,7 +54,7 @@ static class Bodies
         clay.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
         Trunk(figure, main, trim);
-        Belt(figure, waist);
+        Belt(figure, waist, 1);
         Collar(figure, trim);
         foreach (var (side, way) in s_sides)
         {
@@ -112,11 +112,11 @@ static class Bodies
             bands: (.9f, 1, collar));
     }
 
-    static void Belt(Figure figure, float waist)
+    static void Belt(Figure figure, float waist, float deep = .84f)
     {
         var clay = figure.On("chest");
-        clay.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], .84f, 24);
-        clay.Globe(new(0, -.04f, .128f * waist), new(.036f, .034f, .02f), null, figure["gold"], 12);
+        clay.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], deep, 24);
+        clay.Globe(new(0, -.04f, .152f * deep * waist), new(.036f, .034f, .02f), null, figure["gold"], 12);
     }
 
     static void Collar(Figure figure, int cell)

@@ -32,8 +32,14 @@ static partial class PersonClips
         pose.Turn("hips", 16 * k);
         pose.Turn("chest", 26 * k);
         pose.Turn("head", -15 + 22 * k);
-        pose.Both("arm", 4 - 66 * k, 0, 13 - 30 * k);
-        pose.Both("fore", -22 - 48 * k);
+        // A blade is lowered; the hand that has a pole stays at the side.
+        float right = grip == Grip.Pole ? 0 : k;
+        pose.Turn("armL", 4 - 66 * k, 0, 13 - 30 * k);
+        pose.Turn("foreL", -22 - 48 * k);
+        pose.Turn("armR", 4 - 66 * right, 0, 30 * right - 13);
+        pose.Turn("foreR", -22 - 48 * right);
+        if (grip is Grip.Blade or Grip.Whisk)
+            pose.Hold("weapon", -18 + 58 * k);
         pose.Both("leg", -16 * k);
         Feet(pose);
         Carry(pose, grip);

@@ -43,7 +43,8 @@ static partial class PersonClips
     /// The four ways to strike: what comes first is what the calling does all the time.
     static Clip[] Casts(Grip grip)
     {
-        Clip cut = new("", .45f, Cut, BeastClips.Cast(.2f, .45f)), back = new("", .45f, BackCut, BeastClips.Cast(.2f, .45f));
+        Clip cut = new("", .45f, (pose, t) => Cut(pose, grip, t), BeastClips.Cast(.2f, .45f)),
+            back = new("", .45f, BackCut, BeastClips.Cast(.2f, .45f));
         Clip smash = new("", .6f, Smash, BeastClips.Cast(.3f, .55f)), cast = new("", .6f, Throw, BeastClips.Cast(.5f, .55f)),
             call = new("", .8f, Call, BeastClips.Cast(.5f, .55f));
         Clip[] order = grip is Grip.Blade or Grip.Empty ? [cut, back, smash, call] : [cast, call, cut, smash];
@@ -180,7 +181,7 @@ static partial class PersonClips
         pose.Turn("head", -15 + 30 * k, 18 * k);
         pose.Turn("cloak", -6 * k);
         if (grip == Grip.Pole)
-            pose.Hold("weapon", -84 * (1 - k), 60 * k, 3);
+            pose.Hold("weapon", -84 * (1 - k), -20 * k, 3);
         else
             pose.Turn("handR", 82 * k);
     }

@@ -9,13 +9,14 @@ readonly record struct Standing(string Name, float X, float Z, int Variant = 0, 
 /// Paints an endless ground as the game's camera sees it. Any rectangle may be asked for, in any order: what is painted
 /// belongs to its place, so neighbours join and the same map gives the same picture.
 /// Lengths are scene units; `scale` is pixels for one of them, `cell` the size of a map cell, `flat` how much shorter depth looks.
+/// What is `laid` by hand adds its paths, and has its own flowers and pebbles.
 sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, Soil> soil, IReadOnlyList<Standing> things, Vector2 cell,
-    float scale, float flat)
+    float scale, float flat, Place? laid = null)
 {
     /// The radius of a round court, which is laid where a thing called "court" stands.
     public const float Court = 2.232f;
 
-    readonly Soils _soils = new(soil, cell, seed);
+    readonly Soils _soils = new(soil, cell, seed, laid);
     readonly List<Standing> _courts = [.. things.Where(thing => thing.Name == "court")];
     readonly List<Standing> _upright = [.. things.Where(thing => thing.Name != "court").OrderBy(thing => thing.Z).ThenBy(thing => thing.X)];
 
@@ -54,7 +55,7 @@ sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, 
         canvas.Restore();
         canvas.Save();
         canvas.Scale(scale);
-        new Growth(land, Bare, _soils, flat).Paint(view);
+        new Growth(land, Bare, _soils, flat).Paint(view, laid);
         canvas.Restore();
         Things(canvas, area);
         if (land.Light is [var sun, ..])

@@ -5,25 +5,44 @@ namespace Willowgate.ContentBuilder.Art.Ground;
 /// What is small and stands upright: pebbles, tufts of grass, flowers, reeds, water lilies.
 sealed class Growth(Land land, Func<Vector2, float> bare, Soils soils, float flat)
 {
-    public void Paint(View view)
+    public void Paint(View view, Place? laid)
     {
         using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
-        if (soils.Touches(Soil.Earth, view.From, view.To))
-            view.Each(30, .34f, .1f, (dice, place) => Pebble(view.Canvas, paint, place, dice));
+        if (laid is null && soils.Touches(Soil.Earth, view.From, view.To))
+            view.Each(30, .34f, .1f, (dice, place) => AtRim(view.Canvas, paint, place, dice));
         if (soils.Touches(Soil.Water, view.From, view.To))
             view.Each(31, .55f, .6f, (dice, place) => OnWater(view.Canvas, paint, place, dice));
         view.Each(32, .632f, .6f, (dice, place) => Tufts(view.Canvas, paint, place, dice));
-        view.Each(33, 1.41f, .45f, (dice, place) => Flowers(view.Canvas, paint, place, dice));
+        if (laid is null)
+            view.Each(33, 1.41f, .45f, (dice, place) => Flowers(view.Canvas, paint, place, dice));
+        else
+            Laid(view, paint, laid);
     }
+
+    void Laid(View view, SKPaint paint, Place laid)
+    {
+        foreach (var (number, (place, size)) in laid.Pebbles.Index())
+            Pebble(view.Canvas, paint, place, size, new(view.Seed, 30, number, 0));
+        foreach (var (number, (place, kind)) in laid.Flowers.Index())
+            Flower(view.Canvas, paint, Foot(place), FlowerSize(new Dice(view.Seed, 33, number, 0).Next()), land.Petals[kind % land.Petals.Length]);
+    }
+
+    static float FlowerSize(float chance) => float.Lerp(.023f, .034f, chance);
 
     SKPoint Foot(Vector2 place) => new(place.X, place.Y * flat);
 
-    void Pebble(SKCanvas canvas, SKPaint paint, Vector2 place, Dice dice)
+    // Pebbles lie where feet do not kick them away.
+    void AtRim(SKCanvas canvas, SKPaint paint, Vector2 place, Dice dice)
     {
         float share = soils.Share(Soil.Earth, place);
         if (share is < .58f or > .80f || bare(place) > share || soils.Share(Soil.Paving, place) > .4f)
             return;
         float size = dice.Between(.036f, .10f);
+        Pebble(canvas, paint, place, size, dice);
+    }
+
+    void Pebble(SKCanvas canvas, SKPaint paint, Vector2 place, float size, Dice dice)
+    {
         var at = new Vector2(place.X, place.Y * flat);
         var stone = dice.Pick(land.Pebbles);
         paint.Style = SKPaintStyle.Fill;
@@ -70,11 +89,10 @@ sealed class Growth(Land land, Func<Vector2, float> bare, Soils soils, float fla
     {
         var petals = dice.Pick(land.Petals);
         int count = 2 + dice.Below(5);
-        paint.Style = SKPaintStyle.Fill;
         for (int i = 0; i < count; i++)
         {
             var place = middle + new Vector2(dice.Between(-.29f, .29f), dice.Between(-.29f, .29f));
-            float size = dice.Between(.023f, .034f);
+            float size = FlowerSize(dice.Next());
             if (bare(place) < .36f)
                 Flower(canvas, paint, Foot(place), size, petals);
         }
@@ -82,6 +100,7 @@ sealed class Growth(Land land, Func<Vector2, float> bare, Soils soils, float fla
 
     void Flower(SKCanvas canvas, SKPaint paint, SKPoint at, float size, SKColor petals)
     {
+        paint.Style = SKPaintStyle.Fill;
         paint.Color = new(0x4C, 0x70, 0x38, 130);
         canvas.DrawOval(at.X + .009f, at.Y + .036f, size * 1.5f, size * .7f, paint);
         paint.Color = petals;

@@ -7,6 +7,15 @@ sealed class Paving(Land land, Soils soils)
 {
     const float Row = .40f, Gap = .018f;
 
+    // The slabs of a court, ring by ring: so many tenths the sun has bleached each, or, below 0, the rain has greyed it.
+    static readonly int[][] s_court =
+    [
+        [-2],
+        [0, -5, 6, 7, 3, 1, 4, 5],
+        [2, 4, -6, 6, 3, 3, -4, 5, 2, 2, 4, -1, -5, 5],
+        [0, 0, -1, -7, 3, -3, -3, 1, -1, 1, -2, 2, -5, -2, -3, 4, -7, 5, 5, -1],
+    ];
+
     public void Dust(View view)
     {
         if (!soils.Touches(Soil.Earth, view.From, view.To))
@@ -76,25 +85,23 @@ sealed class Paving(Land land, Soils soils)
     /// A round court of four rings; its middle carries the country's sign, a moon gate with a willow twig.
     public void Court(SKCanvas canvas, Standing place, Dice dice)
     {
-        ReadOnlySpan<int> counts = [1, 8, 14, 20];
         ReadOnlySpan<float> edges = [0, .256f, .504f, .752f, .997f];
         const float Size = GroundPainter.Court;
         using var paint = new SKPaint { IsAntialias = true };
         var middle = new Vector2(place.X, place.Z);
         paint.Color = land["mortar.rim"];
-        Brushes.Blob(canvas, paint, middle + new Vector2(0, .027f), Size + .085f, ref dice, .008f);
+        Brushes.Blob(canvas, paint, middle + new Vector2(0, .027f), Size + .098f, ref dice, .008f);
         paint.Color = land["mortar"];
         Brushes.Blob(canvas, paint, middle, Size + .027f, ref dice, .006f);
-        for (int ring = 0; ring < counts.Length; ring++)
-            for (int i = 0; i < counts[ring]; i++)
-                Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / counts[ring],
-                    360f / counts[ring], ref dice);
+        foreach (var (ring, slabs) in s_court.Index())
+            foreach (var (i, wear) in slabs.Index())
+                Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / slabs.Length,
+                    360f / slabs.Length, Brushes.Mix(land.Slabs[0], land.Slabs[wear < 0 ? 2 : 1], Math.Abs(wear) / 10f));
         Sign(canvas, paint, middle);
     }
 
-    void Wedge(SKCanvas canvas, SKPaint paint, Vector2 middle, float inner, float outer, float from, float wide, ref Dice dice)
+    static void Wedge(SKCanvas canvas, SKPaint paint, Vector2 middle, float inner, float outer, float from, float wide, SKColor stone)
     {
-        var stone = Brushes.Mix(land.Slabs[0], dice.Below(3) == 0 ? land.Slabs[2] : land.Slabs[1], dice.Next() * .7f);
         foreach (var (down, less, colour) in Lights(stone))
         {
             paint.Color = colour;

@@ -4,10 +4,17 @@ namespace Willowgate.ContentBuilder.Art.Ground;
 enum Soil { Meadow, Earth, Paving, Water }
 
 /// How the cells of a map flow into each other: soft, slightly uneven borders instead of corners.
-sealed class Soils(Func<int, int, Soil> at, Vector2 cell, int seed)
+sealed class Soils(Func<int, int, Soil> at, Vector2 cell, int seed, Place? laid)
 {
+    // From the middle of a path that is laid by hand to its rim.
+    const float HalfPath = .72f;
+
     /// Above a half a place is of this soil; the value grows by some 1.3 a scene unit away from the border.
-    public float Share(Soil soil, Vector2 place)
+    public float Share(Soil soil, Vector2 place) => soil == Soil.Earth && laid is not null
+        ? MathF.Max(OfCells(soil, place), .5f + (HalfPath - laid.FromPath(place)) * 1.3f + .08f * (Noise(Turned(place, 4.7f)) - .5f))
+        : OfCells(soil, place);
+
+    float OfCells(Soil soil, Vector2 place)
     {
         float x = place.X / cell.X, z = place.Y / cell.Y, sum = 0;
         int column = (int)MathF.Floor(x), row = (int)MathF.Floor(z);
@@ -21,6 +28,8 @@ sealed class Soils(Func<int, int, Soil> at, Vector2 cell, int seed)
     /// Whether any cell near this rectangle is of the soil.
     public bool Touches(Soil soil, Vector2 from, Vector2 to)
     {
+        if (soil == Soil.Earth && laid is not null)
+            return true;
         for (int z = (int)MathF.Floor(from.Y / cell.Y) - 2; z <= to.Y / cell.Y + 2; z++)
             for (int x = (int)MathF.Floor(from.X / cell.X) - 2; x <= to.X / cell.X + 2; x++)
                 if (Lies(soil, at(x, z)))

@@ -8,7 +8,7 @@ static class Things
     public static void Lantern(Clay clay, Vector3 middle, float radius)
     {
         var c = clay.Colours;
-        var (gold, silk, rib) = (c["gold"], c["lantern"], c.Mix(c["lantern"], 0xA01C1C, .18f));
+        var (gold, silk, rib) = (c["gold"], c["silk"], c["lantern"]);
         clay.Globe(middle, new(radius, radius * .92f, radius), d => 1 + .03f * MathF.Cos(MathF.Atan2(d.X, d.Z) * 10), silk, 30,
             paint: d => MathF.Abs(d.Y) > .86f ? gold : d.Y is > -.45f and < .55f && MathF.Abs(MathF.Sin(MathF.Atan2(d.X, d.Z) * 5)) > .30f ? silk : rib);
         clay.Limb(middle - new Vector3(0, radius, 0), middle - new Vector3(0, radius * 1.75f, 0), radius * .13f, radius * .05f, gold, 6);
