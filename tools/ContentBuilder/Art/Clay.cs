@@ -23,8 +23,8 @@ sealed class Clay(Palette palette, float detail = 1)
 
     public int Triangles => Corners.Count / 3;
 
-    // Small things are round enough with few sides.
-    int Round(int steps) => Math.Min(steps, Math.Max(Detail < .4f ? 6 : 8, (int)(steps * Detail)));
+    // Small things are round enough with few sides. Hats and skirts are not, and what they cover would come through.
+    int Round(int steps, float radius = 0) => Math.Min(steps, Math.Max(radius > .21f ? 12 : Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
     /// Any surface that is a function of (u, v). `round`: u closes upon itself. All shapes below are made with it.
     /// What is painted with less than 0 is left out.
@@ -106,7 +106,7 @@ sealed class Clay(Palette palette, float detail = 1)
         var deep = Vector3.Cross(axis, side);
         float length = (b - a).Length();
         var rings = Rings(profile, soft && !flat && !IsRough ? Detail < 1 ? 2 : 4 : 1, bands);
-        Grid(flat ? around : Round(around), rings.Count - 1, true, (u, v) =>
+        Grid(flat ? around : Round(around, rings.Max(t => Radius(profile, t, false))), rings.Count - 1, true, (u, v) =>
         {
             float t = rings[(int)MathF.Round(v * (rings.Count - 1))], r = Radius(profile, t, soft && !flat), angle = u * MathF.Tau;
             return a + axis * (t * length) + (side * MathF.Cos(angle) + deep * (MathF.Sin(angle) * squash)) * r;
@@ -166,7 +166,8 @@ sealed class Clay(Palette palette, float detail = 1)
     {
         if (IsRough && MathF.Max(size.X, size.Y) < .03f)
             return;
-        Grid(Round(around), Math.Max(5, Round(around) * 2 / 3), true, (u, v) =>
+        around = Round(around, size.X);
+        Grid(around, Math.Max(5, around * 2 / 3), true, (u, v) =>
         {
             var direction = Direction(u, v);
             return middle + direction * (radius?.Invoke(direction) ?? 1) * size;

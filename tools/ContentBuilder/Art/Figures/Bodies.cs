@@ -49,12 +49,13 @@ static class Bodies
         float hem = figure.Stature.Hem, waist = figure.Stature.Waist;
         Boots(figure, trim);
         var clay = figure.OnSkirt();
-        clay.Turn(new(0, -.385f, 0), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
-            main, .98f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
+        // The hem hangs a little back, where a heel rises under it.
+        clay.Turn(new(0, -.385f, -.02f), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
+            main, 1.05f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
         clay.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
         Trunk(figure, main, trim);
-        Belt(figure, waist, 1);
+        Belt(figure, waist, 1.06f);
         Collar(figure, trim);
         foreach (var (side, way) in s_sides)
         {
@@ -115,7 +116,9 @@ static class Bodies
     static void Belt(Figure figure, float waist, float deep = .84f)
     {
         var clay = figure.On("chest");
-        clay.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], deep, 24);
+        // With fewer sides than the skirt it would sink into it.
+        clay.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], deep,
+            Math.Max(24, (int)(12.5f / clay.Detail)));
         clay.Globe(new(0, -.04f, .152f * deep * waist), new(.036f, .034f, .02f), null, figure["gold"], 12);
     }
 

@@ -25,7 +25,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         int skirt = Clay.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
         Clay.Sway = place =>
         {
-            float share = .80f * Ease((.44f - place.Y) / .24f) * Ease(MathF.Abs(place.X) / .12f);
+            float share = (place.Z < 0 ? .95f : .80f) * Ease((.44f - place.Y) / .24f) * Ease(MathF.Abs(place.X) / .12f);
             return share < .01f ? (skirt, 0) : (place.X > 0 ? left : right, share);
         };
         return Clay;

@@ -38,8 +38,10 @@ static class Hats
     public static void Straw(Figure figure)
     {
         int band = figure["straw.dark"];
-        figure.On("head").Turn(At(0, .09f, -.05f), At(0, .30f, -.10f), [0, .36f, .04f, .355f, .5f, .19f, 1, .01f], figure["straw"], 1, 30,
-            bands: [(0, .07f, band), (.5f, .54f, band)]);
+        var (clay, brim, tip) = (figure.On("head"), At(0, .09f, -.05f), At(0, .30f, -.10f));
+        clay.Turn(brim, tip, [0, .36f, .04f, .355f, .5f, .19f, 1, 0], figure["straw"], 1, 30, bands: [(0, .07f, band), (.5f, .54f, band)]);
+        // The outline is made of what looks away: seen from above, that is the underside.
+        clay.Turn(brim, tip, [-.05f, 0, -.04f, .355f, 0, .36f], band, 1, 30, soft: false);
     }
 
     /// A golden band with a high plate at the brow.
