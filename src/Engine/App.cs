@@ -98,6 +98,7 @@ public static class App
         Lifecycle.Reset();
         Triggers.Reset();
         Space.Reset();
+        Visuals.Reset();
         Panels.Reset();
         Arrangement.Reset();
         Pointer.Reset();

@@ -107,8 +107,10 @@ sealed class Shoot : IDisposable
             Thread.Sleep(1);
         }
         Screen.Drawn = true;
-        Screen.Capture(file);
+        // The renderer learns from one frame where the next has figures, whose edges it smooths.
         App.Step();
+        Screen.Capture(file);
+        App.Step(0);
         return File.Exists(file) ? File.ReadAllBytes(file) : [];
     }
 

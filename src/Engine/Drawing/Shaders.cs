@@ -100,7 +100,7 @@ static class Shaders
             }
             if (grow > 0.0) p += away * (kind == 2 || kind == 3 ? -0.009 : grow);
             vec4 w = model * vec4(p, 1.0);
-            if (drop > 0.0) { float up = max(-w.y, 0.0); w = vec4(w.x + up * 0.444, 0.0, w.z - up * 0.055, 1.0); }   // pressed onto the ground
+            if (drop > 0.0) w = vec4(w.x - w.y * 0.444, 0.0, w.z + w.y * 0.055, 1.0);   // pressed onto the ground
             n = mat3(view) * (mat3(model) * n);
             gl_Position = world * w;
         }

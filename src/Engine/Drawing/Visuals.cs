@@ -19,6 +19,8 @@ static class Visuals
     /// So many figures are seen that each gets fewer triangles.
     public static bool IsCrowded { get; private set; }
 
+    public static void Reset() => IsCrowded = false;
+
     public static void Add(Visual visual)
     {
         s_all.Add(visual);
