@@ -111,12 +111,13 @@ public static class Files
         Try("set aside", path, () => File.Move(path, aside, overwrite: true));
     }
 
-    /// Waits for what is still being written, and forgets what was read.
+    /// Waits for what is still being written, and forgets what was read, and from where.
     internal static void Close()
     {
         s_writes.Wait();
         Prefs.Close();
         Secrets.Close();
+        s_content = null;
         Log.Reset();
     }
 
