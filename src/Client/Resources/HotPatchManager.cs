@@ -168,7 +168,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     bool IsBuiltIn(string bundle)
     {
         _builtIn ??= Assets.Has<TextFile>(BuiltInNames)
-            ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.Combine(Files.Content, line.Trim())).Where(Files.Exists)]
+            ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.GetFullPath(line.Trim(), Files.Content)).Where(Files.Exists)]
             : [];
         return _builtIn.Contains(Path.Combine(StreamingAssetsPath, bundle));
     }

@@ -79,24 +79,21 @@ sealed class MapFiles(int resource)
             Log.Error($"{address} cannot be read");
         else if (Define.NeedHotFix && !IsDropped)
         {
-            var kept = System.Threading.Tasks.Task.Run(() => Keep(file, answer, renews));
             // Nobody must find a tile of the old map any more.
             if (renews)
             {
                 IsRenewed = true;
-                await kept;
+                await System.Threading.Tasks.Task.Run(DeleteKept);
             }
+            _ = Files.WriteAsync(file, answer.Bytes, answer.Modified);
         }
         return content;
     }
 
-    void Keep(string file, HttpCall answer, bool renews)
+    void DeleteKept()
     {
-        if (renews)
-            foreach (string old in Files.List(Kept, whole: true))
-                Files.Delete(old);
-        if (Files.Write(file, answer.Bytes) && answer.Modified is { } date)
-            File.SetLastWriteTimeUtc(file, date.UtcDateTime);
+        foreach (string old in Files.List(Kept, whole: true))
+            Files.Delete(old);
     }
 
     static Task<T?> Read<T>(string file, Func<byte[], T?> read) where T : class => System.Threading.Tasks.Task.Run(() =>

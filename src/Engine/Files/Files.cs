@@ -52,7 +52,7 @@ public static class Files
     /// Replaces the file, or leaves it as it was. Makes the folders that are missing.
     public static bool Write(string path, byte[] bytes) => Write(path, bytes, secret: false);
 
-    internal static bool Write(string path, byte[] bytes, bool secret) => Try("written", path, () =>
+    internal static bool Write(string path, byte[] bytes, bool secret, DateTimeOffset? date = null) => Try("written", path, () =>
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         string temporary = $"{path}.{Guid.NewGuid():N}";
@@ -66,6 +66,8 @@ public static class Files
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);
             }
+            if (date is { } given)
+                File.SetLastWriteTimeUtc(temporary, given.UtcDateTime);
             File.Move(temporary, path, overwrite: true);
         }
         catch
@@ -77,14 +79,14 @@ public static class Files
 
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
-    /// Writes in the order of the calls, so that the last one stands in the end.
-    public static Task<bool> WriteAsync(string path, byte[] bytes) => WriteAsync(path, bytes, secret: false);
+    /// Writes in the order of the calls, so that the last one stands in the end. The file may get another date than now.
+    public static Task<bool> WriteAsync(string path, byte[] bytes, DateTimeOffset? date = null) => WriteAsync(path, bytes, secret: false, date);
 
-    internal static Task<bool> WriteAsync(string path, byte[] bytes, bool secret)
+    internal static Task<bool> WriteAsync(string path, byte[] bytes, bool secret, DateTimeOffset? date = null)
     {
         lock (s_lock)
         {
-            var write = s_writes.ContinueWith(_ => Write(path, bytes, secret), TaskScheduler.Default);
+            var write = s_writes.ContinueWith(_ => Write(path, bytes, secret, date), TaskScheduler.Default);
             s_writes = write;
             return write;
         }
@@ -109,12 +111,13 @@ public static class Files
         Try("set aside", path, () => File.Move(path, aside, overwrite: true));
     }
 
-    /// Waits for what is still being written, and forgets what was read.
+    /// Waits for what is still being written, and forgets what was read, and from where.
     internal static void Close()
     {
         s_writes.Wait();
         Prefs.Close();
         Secrets.Close();
+        s_content = null;
         Log.Reset();
     }
 

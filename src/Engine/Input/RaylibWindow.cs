@@ -11,6 +11,7 @@ sealed class RaylibWindow : IWindow
 
     // Events are read several times a frame, so that a short click between two frames is not lost.
     readonly InputState _coming = new();
+    int _width, _height;
 
     public RaylibWindow(string title, int width, int height)
     {
@@ -21,10 +22,12 @@ sealed class RaylibWindow : IWindow
             throw new InvalidOperationException("No window could be opened: the system has no screen, or its graphics do not know OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
+        (_width, _height) = (width, height);
     }
 
-    public int Width => Raylib.GetRenderWidth();
-    public int Height => Raylib.GetRenderHeight();
+    // On Windows a minimised window has no size; the last one holds meanwhile.
+    public int Width => Raylib.GetRenderWidth() is > 0 and var width ? _width = width : _width;
+    public int Height => Raylib.GetRenderHeight() is > 0 and var height ? _height = height : _height;
 
     public string Clipboard
     {

@@ -1,14 +1,22 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// A window of a given size that nobody sees. What `Fake` does to it, the next `Poll` tells.
 sealed class SilentWindow(int width, int height) : IWindow
 {
+    /// Windows lets a thread sleep for 16 ms at least, unless the program asks for less, as a real window does.
+    static SilentWindow()
+    {
+        if (OperatingSystem.IsWindows())
+            _ = timeBeginPeriod(1);
+    }
+
     public int Width { get; set; } = width;
     public int Height { get; set; } = height;
     public string Clipboard { get; set; } = "";
     public bool FullScreen { get; set; }
     public bool Closing { get; set; }
-
 
     public void Poll(InputState into)
     {
@@ -19,4 +27,7 @@ sealed class SilentWindow(int width, int height) : IWindow
     public void Show() { }
     public void Wait(double seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
     public void Close() { }
+
+    [DllImport("winmm")]
+    static extern uint timeBeginPeriod(uint milliseconds);
 }

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class FilesTests : Headless
 {
-    string At(string name) => Path.Combine(Folder, name);
+    string At(string name) => Path.GetFullPath(name, Folder);
 
     [Theory]
     [InlineData("maps/a.png", true)]
