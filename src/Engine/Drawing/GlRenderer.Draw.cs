@@ -44,11 +44,13 @@ sealed unsafe partial class GlRenderer
         ClearFor(pass, calls);
         SendPoses(calls);
         bool masked = !_layered && pass.Ground > 0 && DrawMask(pass, calls);
+        if (_layered)
+            BeginLayer(pass, calls[pass.Ground..]);
         Run(pass, calls, 0, pass.Ground);
         if (masked)
             DarkenGround(pass);
         if (_layered)
-            DrawLayer(pass, calls[pass.Ground..]);
+            DrawLayer(pass);
         Run(pass, calls, pass.Ground, calls.Length);
         Scissor(default);
         Gl.BindVertexArray(0);

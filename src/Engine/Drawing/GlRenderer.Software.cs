@@ -24,7 +24,7 @@ sealed unsafe partial class GlRenderer
 
     bool IsInLayer(in DrawCall call) => _layered && call is { Look: Look.Lit or Look.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
 
-    void DrawLayer(in Pass pass, ReadOnlySpan<DrawCall> calls)
+    void BeginLayer(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         var part = PartOf(pass);
         _painter.Begin(pass, (int)part.Width, (int)part.Height);
@@ -35,9 +35,13 @@ sealed unsafe partial class GlRenderer
                 foreach (ref readonly var call in calls[i..end])
                     AddCoat(coat, call);
         }
-        _painter.Finish();
+        _painter.Start();
+    }
 
-        var (figures, shadows) = (_painter.Figures, _painter.Shadows);
+    void DrawLayer(in Pass pass)
+    {
+        _painter.Finish();
+        var (part, figures, shadows) = (PartOf(pass), _painter.Figures, _painter.Shadows);
         figures.FindStretches(_stretches);
         Fit(ref _layerColours, figures.Width, figures.Height, Filter.Point);
         Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point);

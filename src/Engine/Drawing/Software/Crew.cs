@@ -9,15 +9,16 @@ static class Crew
     const int Most = 15;
 
     static readonly SemaphoreSlim s_call = new(0);
-    static readonly ManualResetEventSlim s_done = new();
+    static readonly ManualResetEventSlim s_done = new(initialState: true);
     static readonly int s_hands = Hire();
     static Action<int>? s_work;
     static Exception? s_fault;
     static int s_untaken, s_unfinished;
 
-    /// Does the jobs 0 to `count` - 1, beginning with the last, and returns when all are done.
-    public static void Run(int count, Action<int> work)
+    /// Sets the crew to the jobs 0 to `count` - 1, beginning with the last. The caller may do something else meanwhile.
+    public static void Begin(int count, Action<int> work)
     {
+        Finish();
         if (count == 0)
             return;
         (s_work, s_unfinished) = (work, count);
@@ -25,6 +26,11 @@ static class Crew
         Volatile.Write(ref s_untaken, count);
         if (Math.Min(count - 1, s_hands) - s_call.CurrentCount is > 0 and var more)
             s_call.Release(more);
+    }
+
+    /// Helps with what is left, and returns when all is done.
+    public static void Finish()
+    {
         Work();
         s_done.Wait();
         if (Interlocked.Exchange(ref s_fault, null) is { } fault)

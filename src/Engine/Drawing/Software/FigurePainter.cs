@@ -42,10 +42,13 @@ sealed class FigurePainter
         (coat.ToPixels, coat.ToView) = (kind == CoatOf.Shadow ? _toShadows : _toPixels, _view);
     }
 
-    /// Paints all that was added. The covered tiles of `Figures` hold the shadows too.
+    /// All are added: they are bent while the caller goes on.
+    public void Start() => Crew.Begin(_count, _prepare);
+
+    /// Paints them. The covered tiles of `Figures` take in the places of the shadows.
     public void Finish()
     {
-        Crew.Run(_count, _prepare);
+        Crew.Finish();
         for (int i = 0; i < _count; i++)
         {
             var (coat, box) = (_coats[i], _coats[i].Box);
@@ -53,7 +56,8 @@ sealed class FigurePainter
             if (coat.Kind == CoatOf.Shadow)
                 Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel, (box.Top + 2) * ShadowPixel));
         }
-        Crew.Run(Figures.Tiles + Shadows.Tiles, _paint);
+        Crew.Begin(Figures.Tiles + Shadows.Tiles, _paint);
+        Crew.Finish();
     }
 
     void Prepare(int coat) => _coats[coat].Prepare(_light);
