@@ -21,13 +21,18 @@ static class CrowdBenchmark
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
         Connect(server.Gateway);
 
+        // The map stands before a crowd comes; in the game that happens behind the loading screen.
+        server.Tell("crowd 0");
+        Frames(Warm, null);
+        // The first crowd meets code that is still being compiled: that belongs to its arrival, but would swell whatever came first.
+        var first = Run(server, Crowd, Short);
         var empty = Run(server, 0, Short);
         var quarter = Run(server, Quarter, Short);
         var full = Run(server, Crowd, Measured);
         bench.Limit($"a frame with {Crowd} units that walk, all threads", full.Processor, 4);
         bench.Count($"what {Crowd} units add to the empty map, against {Quarter}", (full.Processor - empty.Processor) / (quarter.Processor - empty.Processor), 4.5, "times");
         bench.Count("allocated for a message that came", full.Bytes, 100, "bytes");
-        bench.Limit("the slowest frame while the crowd arrives", full.Slowest, 33);
+        bench.Limit("the slowest frame while the crowd arrives", Math.Max(first.Slowest, full.Slowest), 33);
 
         server.Tell("crowd stand");
         Frames(Warm, null);
