@@ -106,6 +106,7 @@ static class Shaders
         }
         """;
 
+    /// `Toon` does the same on the processor: change both.
     const string FigureFragment = """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
         uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform vec4 rimColour;

@@ -23,10 +23,10 @@ public sealed class FetchedFilesTests : WithBundles
         Server.Command("clear");
         Server.Command(drill);
         string arrived = "";
-        // Whoever asks before the first try has quite ended shares its bad luck.
+        // Whoever asks before the first try has quite ended shares its bad luck; whoever asks after the second begins a third.
         Until(() =>
         {
-            if (arrived.Length == 0)
+            if (!File.Exists(file))
                 Load(path => arrived = path);
             return arrived.Length > 0;
         });
