@@ -40,6 +40,8 @@ public static class App
     public static void Start(AppOptions options)
     {
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        // Repeated lines from before the start are not this run's.
+        Log.Reset();
         Options = options;
         s_quit = s_restart = false;
         MainThread.Claim();
