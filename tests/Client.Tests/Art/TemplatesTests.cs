@@ -7,7 +7,11 @@ public sealed class TemplatesTests : IDisposable
 {
     readonly List<string> _errors = [];
 
-    public TemplatesTests() => Log.Written += Note;
+    public TemplatesTests()
+    {
+        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
+        Log.Written += Note;
+    }
 
     public void Dispose()
     {
@@ -25,7 +29,6 @@ public sealed class TemplatesTests : IDisposable
     [Fact]
     public void Every_template_can_be_read()
     {
-        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
         string folder = Path.Combine(Files.Content, "templates");
         string[] templates = Files.List(folder, whole: true);
 
@@ -39,7 +42,6 @@ public sealed class TemplatesTests : IDisposable
     [Fact]
     public void An_atlas_of_another_name_shows_the_same_pictures()
     {
-        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
 
         Atlas named = Assets.Load<Atlas>("QuvenaAtlas")!, common = Assets.Load<Atlas>("Common")!;
 

@@ -4,12 +4,17 @@ public sealed class ConfigureTests : IDisposable
 {
     readonly List<string> _log = [];
 
-    public ConfigureTests() => Log.Written += Write;
+    public ConfigureTests()
+    {
+        App.Start(new() { Headless = true });
+        Log.Written += Write;
+    }
 
     public void Dispose()
     {
         Log.Written -= Write;
         ContentTables.Load();
+        App.Reset();
     }
 
     [Fact]
