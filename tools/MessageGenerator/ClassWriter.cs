@@ -80,7 +80,17 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
         var known = type.Fields.Count == 0 ? "false" : $"key >> 3 is {string.Join(" or ", type.Fields.Select(field => field.Tag))}";
         yield return $"        default: from.Keep(key, {known}, ref _unknown); break;";
         yield return "    }";
+        // Handlers rely on required fields being there, whatever the peer left out.
+        foreach (var field in type.Fields.Where(field => field.IsRequired))
+        {
+            if (field.IsRecord)
+                yield return $"if ({This(field)} is null) ({This(field)} = {NewRecord(field)}).ReadFrom(default);";
+            else if (field.Type == "string")
+                yield return $"{This(field)} ??= \"\";";
+        }
     }
+
+    static string NewRecord(Field field) => $"Pool<{field.Type}>.Take() ?? new {field.Type}()";
 
     static string ReadingOne(Field field)
     {
@@ -88,7 +98,7 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
         var value = field.Type switch { "int32" => "from.Int32()", "int64" => "from.Int64()", "double" => "from.Double()", _ => "from.Text()" };
         if (!field.IsRecord)
             return field.IsRepeated ? $"{name}.Add({value});" : $"{name} = {value};";
-        var fresh = $"Pool<{field.Type}>.Take() ?? new {field.Type}()";
+        var fresh = NewRecord(field);
         return field.IsRepeated
             ? $"{{ var one = {fresh}; {name}.Add(one); one.ReadFrom(from.Bytes()); }}"
             : $"({name} ??= {fresh}).ReadFrom(from.Bytes());";

@@ -14,8 +14,16 @@ public interface IStage
     /// Plays a row of the music table and sets both volumes as saved. Without `restart` music that already plays goes on.
     void Music(int row, bool restart);
 
-    /// A question with one or two buttons. True when the right one, or the only one, was pressed.
+    /// A question with one or two buttons that must be answered: when its dialog is closed or reused, it comes back.
+    /// True when the right button, or the only one, was pressed.
     Task<bool> Ask(string text, string left, string? right = null);
+
+    /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused.
+    /// With `isDestructive` the confirming button has the danger colour.
+    Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false) => Ask(text, cancel, confirm);
+
+    /// Like `Ask`, with the restart button, which is locked for the first seconds.
+    Task AskRestart(string text) => Ask(text, Helpers.Language(70001));
 }
 
 /// Stands in where there are no windows: says what it was asked, and presses the right button.

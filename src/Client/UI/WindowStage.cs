@@ -20,20 +20,15 @@ public sealed class WindowStage : IStage
         AudioPlayHelper.PlayAudio(row, restart);
     }
 
-    public Task<bool> Ask(string text, string left, string? right = null)
-    {
-        var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var hint = UIManager.instance.OpenUI<UICommonHint>();
-        if (right is null)
-            hint.SetHint(HintType.Text | HintType.Center, text, left, () => Answer(true));
-        else
-            hint.SetHint(HintType.Text | HintType.Both, text, left, () => Answer(false), right, () => Answer(true));
-        return answer.Task;
+    public Task<bool> Ask(string text, string left, string? right = null) => right is null
+        ? PendingQuestions.instance.Add(new(HintType.Text | HintType.Center, text, "", left))
+        : PendingQuestions.instance.Add(new(HintType.Text | HintType.Both, text, left, right));
 
-        void Answer(bool agreed)
-        {
-            UIManager.instance.CloseUI<UICommonHint>();
-            answer.TrySetResult(agreed);
-        }
+    public Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false)
+    {
+        var type = HintType.Text | HintType.Both | (isDestructive ? HintType.CustomColor : 0);
+        return PendingQuestions.instance.Add(new(type, text, cancel, confirm, IsOptional: true));
     }
+
+    public Task AskRestart(string text) => PendingQuestions.instance.Add(new(HintType.Text | HintType.RestartApp, text, "", ""));
 }

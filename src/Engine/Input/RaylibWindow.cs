@@ -4,13 +4,15 @@ using Raylib_cs;
 namespace Engine;
 
 /// A window of the system.
-sealed class RaylibWindow : IWindow
+sealed unsafe class RaylibWindow : IWindow
 {
-    const double LookEvery = 0.002;
+    const double PollIntervalSeconds = 0.002;
     static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
 
-    // Events are read several times a frame, so that a short click between two frames is not lost.
+    /// Keys, text and wheel collected since the last frame.
     readonly InputState _coming = new();
+    readonly bool[] _buttonsHeld = new bool[InputState.Buttons];
+    readonly bool _hasMouseEvents;
     int _width, _height;
 
     public RaylibWindow(string title, int width, int height)
@@ -23,6 +25,7 @@ sealed class RaylibWindow : IWindow
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         (_width, _height) = (width, height);
+        _hasMouseEvents = MouseEvents.Hook((nint)Raylib.GetWindowHandle());
     }
 
     // On Windows a minimised window has no size; the last one holds meanwhile.
@@ -45,29 +48,47 @@ sealed class RaylibWindow : IWindow
         }
     }
 
-    /// Somebody has closed the window. Raylib says so only until the next look.
+    /// Somebody has closed the window. Raylib says so only until the next poll.
     public bool Closing { get; private set; }
 
     public void Poll(InputState into)
     {
-        Look();
+        CollectEvents();
         into.Begin();
         foreach (var key in s_keys)
             into.Held[(int)key] = Raylib.IsKeyDown((KeyboardKey)key);
-        for (int i = 0; i < InputState.Buttons; i++)
-            into.Held[InputState.Keys + i] = Raylib.IsMouseButtonDown((MouseButton)i);
         _coming.WentDown.CopyTo(into.WentDown, 0);
         _coming.WentUp.CopyTo(into.WentUp, 0);
         into.Text.AddRange(_coming.Text);
         into.Typed.AddRange(_coming.Typed);
         into.Wheel = _coming.Wheel;
         into.Focused = Raylib.IsWindowFocused();
-        var mouse = Raylib.GetMousePosition();
+        var mouse = ReadButtons(into) ?? Raylib.GetMousePosition();
         into.Mouse = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * ((float)Height / Math.Max(Raylib.GetScreenHeight(), 1));
         _coming.Begin();
     }
 
-    void Look()
+    /// A frame takes one press and its release at most, so that quick clicks are not merged. Returns where they happened.
+    Vector2? ReadButtons(InputState into)
+    {
+        Vector2? at = null;
+        while (MouseEvents.Queue.TryPeek(out var next) && (at is null || !next.IsDown && next.At == at))
+        {
+            MouseEvents.Queue.TryDequeue(out _);
+            _buttonsHeld[(int)next.Button] = next.IsDown;
+            (next.IsDown ? into.WentDown : into.WentUp)[InputState.Of(next.Button)] = true;
+            at = next.At;
+        }
+        for (int i = 0; i < InputState.Buttons; i++)
+        {
+            // The release may never come to a window that has lost the focus.
+            _buttonsHeld[i] &= into.Focused || Raylib.IsMouseButtonDown((MouseButton)i);
+            into.Held[InputState.Keys + i] = _buttonsHeld[i];
+        }
+        return at;
+    }
+
+    void CollectEvents()
     {
         Raylib.PollInputEvents();
         Closing |= Raylib.WindowShouldClose();
@@ -85,10 +106,10 @@ sealed class RaylibWindow : IWindow
             if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
                 _coming.Typed.Add(key);
         }
-        for (int i = 0; i < InputState.Buttons; i++)
+        for (int i = 0; i < InputState.Buttons && !_hasMouseEvents; i++)
         {
-            _coming.WentDown[InputState.Keys + i] |= Raylib.IsMouseButtonPressed((MouseButton)i);
-            _coming.WentUp[InputState.Keys + i] |= Raylib.IsMouseButtonReleased((MouseButton)i);
+            if (Raylib.IsMouseButtonPressed((MouseButton)i) || Raylib.IsMouseButtonReleased((MouseButton)i))
+                MouseEvents.Queue.Enqueue(new((Mouse)i, Raylib.IsMouseButtonDown((MouseButton)i), Raylib.GetMousePosition()));
         }
         while (Raylib.GetCharPressed() is var letter and > 0)
         {
@@ -106,8 +127,8 @@ sealed class RaylibWindow : IWindow
         double end = Raylib.GetTime() + seconds;
         while (end - Raylib.GetTime() is var left and > 0)
         {
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Min(left, LookEvery)));
-            Look();
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Min(left, PollIntervalSeconds)));
+            CollectEvents();
         }
     }
 

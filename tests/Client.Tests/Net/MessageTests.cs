@@ -108,6 +108,22 @@ public class MessageTests(ITestOutputHelper output)
         Assert.Equal(written.Replace(" ", ""), Convert.ToHexString(Bytes(message)));
     }
 
+    [Fact]
+    public void Absent_required_texts_and_records_read_as_empty_but_unset_ones_are_not_written()
+    {
+        var read = new gs2c_monster_move_info();
+        read.ReadFrom([]);
+        Assert.NotNull(read.pos_infos);
+        Assert.Equal("0800100018002000", Convert.ToHexString(Bytes(new gs2c_monster_move_info())));
+
+        foreach (var type in WireModel.Schema.Classes)
+        {
+            var record = (IRecord)Activator.CreateInstance(typeof(IRecord).Assembly.GetType($"{typeof(c2gs_reconnect).Namespace}.{type.Name}", true)!)!;
+            record.ReadFrom([]);
+            Assert.All(type.Fields.Where(field => field.IsRequired), field => Assert.NotNull(record.GetType().GetField(field.Name)!.GetValue(record)));
+        }
+    }
+
     static byte[] Bytes(IRecord record)
     {
         var to = new WireWriter(16);

@@ -61,6 +61,41 @@ public sealed class DialogTests : WindowWorld
         Assert.Equal(1, pressed);
     }
 
+    [Theory]
+    [InlineData("close")]
+    [InlineData("delete")]
+    [InlineData("reuse")]
+    [InlineData("ask")]
+    public void A_displaced_question_comes_back_and_a_displaced_confirmation_is_declined(string how)
+    {
+        var stage = new WindowStage();
+        var required = stage.Ask("required", "no", "yes");
+        var optional = stage.Confirm("optional", "no", "yes");
+        Pass(0.1);
+        if (how == "reuse")
+            Ask(HintType.Both | HintType.Text, "other");
+        else if (how == "ask")
+            _ = stage.Ask("other", "no", "yes");
+        else
+            stage.CloseWindows(delete: how == "delete");
+        Pass(0.1);
+        Assert.True(optional is { IsCompleted: true, Result: false });
+
+        if (how is "reuse" or "ask")
+        {
+            Assert.Contains("other", Shown);
+            Hint.Present.Left.Action?.Invoke();
+            Windows.CloseUI<UICommonHint>();
+            Pass(0.1);
+        }
+        Assert.Contains("required", Shown);
+        Assert.False(required.IsCompleted);
+        Assert.True(Fake.Click(Windows.GetUI<UICommonHint>()!.Content!.m_rightButton.Owner));
+        Pass(0.1);
+        Assert.True(required is { IsCompleted: true, Result: true });
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+    }
+
     /// Closing the dialog does not save the hero from being revived in the city.
     [Fact]
     public void A_dead_hero_is_revived_after_half_a_minute()

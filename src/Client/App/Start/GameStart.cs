@@ -21,8 +21,8 @@ public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
         if (_isAsking)
             return;
         _isAsking = true;
-        UISplash.Show();
-        await IStage.Current.Ask("检查到您有新资源需要更新，请重新启动游戏进行更新。", Helpers.Language(70001));
+        await IStage.Current.AskRestart("检查到您有新资源需要更新，请重新启动游戏进行更新。");
+        _isAsking = false;
         IPlatformServices.Current.Restart();
     }
 }

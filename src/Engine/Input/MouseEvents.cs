@@ -1,0 +1,64 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// A press or release, at pixels from the window's upper left corner.
+readonly record struct MouseEvent(Mouse Button, bool IsDown, Vector2 At);
+
+/// Presses and releases in the order in which they happened.
+/// Raylib keeps only a button's latest state, which loses a click that begins and ends between two polls (a touchpad's tap),
+/// and does not export its callbacks. So this listens to the system's own events and passes them on unchanged.
+static unsafe class MouseEvents
+{
+    const int XButtonPress = 4, XButtonRelease = 5;
+
+    static delegate* unmanaged<nint, nint, byte*, int> s_nextXHandler;
+
+    public static ConcurrentQueue<MouseEvent> Queue { get; } = new();
+
+    /// False where the system's events cannot be had; the window then fills the queue by polling.
+    public static bool Hook(nint window) =>
+        OperatingSystem.IsLinux() ? HookX11() : OperatingSystem.IsWindows() && SetWindowSubclass(window, &OnWindowsMessage, 1, 0) != 0;
+
+    static bool HookX11()
+    {
+        if (!NativeLibrary.TryLoad("libGL.so.1", out nint gl) || !NativeLibrary.TryGetExport(gl, "glXGetCurrentDisplay", out nint getDisplay))
+            return false;
+        nint display = ((delegate* unmanaged<nint>)getDisplay)();
+        if (display == 0)
+            return false;
+        s_nextXHandler = XESetWireToEvent(display, XButtonPress, &OnXEvent);
+        XESetWireToEvent(display, XButtonRelease, &OnXEvent);
+        return true;
+    }
+
+    /// An event of the X protocol: its type at byte 0, the button at 1, the place in the window at 24 and 26.
+    [UnmanagedCallersOnly]
+    static int OnXEvent(nint display, nint converted, byte* wire)
+    {
+        if (wire[1] switch { 1 => Mouse.Left, 2 => Mouse.Middle, 3 => Mouse.Right, _ => (Mouse?)null } is { } button)
+            Queue.Enqueue(new(button, (wire[0] & 0x7F) == XButtonPress, new(*(short*)(wire + 24), *(short*)(wire + 26))));
+        return s_nextXHandler(display, converted, wire);
+    }
+
+    /// From WM_LBUTTONDOWN on, each button has three messages: down, up, double click.
+    [UnmanagedCallersOnly]
+    static nint OnWindowsMessage(nint window, uint message, nuint keys, nint place, nuint id, nuint data)
+    {
+        const uint First = 0x201;
+        if (message - First is var index and < 3 * InputState.Buttons)
+            Queue.Enqueue(new((Mouse)(index / 3), index % 3 != 1, new((short)place, (short)(place >> 16))));
+        return DefSubclassProc(window, message, keys, place);
+    }
+
+    [DllImport("libX11.so.6")]
+    static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type, delegate* unmanaged<nint, nint, byte*, int> handler);
+
+    [DllImport("comctl32.dll")]
+    static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id, nuint data);
+
+    [DllImport("comctl32.dll")]
+    static extern nint DefSubclassProc(nint window, uint message, nuint keys, nint place);
+}
