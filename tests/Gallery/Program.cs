@@ -18,7 +18,7 @@ static class Program
 
     static int Explain()
     {
-        Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [SCENE ...] | bench NAME ...");
+        Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [SCENE or PREFIX ...] | bench NAME ...");
         return 2;
     }
 
@@ -31,9 +31,10 @@ static class Program
 
     static int Draw(string folder, string[] names)
     {
-        Scene[] scenes = [.. Scene.All.Where(scene => names.Length == 0 || names.Contains(scene.Name))];
-        if (scenes.Length < names.Length)
-            return Unknown(names.Except(scenes.Select(scene => scene.Name)), Scene.All.Select(scene => scene.Name));
+        Scene[] scenes = [.. Scene.All.Where(scene => names.Length == 0 || names.Any(scene.StartsWith))];
+        string[] unknown = [.. names.Where(name => !scenes.Any(scene => scene.StartsWith(name)))];
+        if (unknown.Length > 0)
+            return Unknown(unknown, Scene.All.Select(scene => scene.Name));
         App.Start(new() { Title = "Gallery", ClockByHand = true, Assemblies = s_assemblies });
         Configure.LoadConfigure();
         using var shoot = new Shoot(folder);

@@ -23,6 +23,8 @@ sealed record Scene(string Name, float Seconds, bool World, Action<SceneObject> 
         .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method.CreateDelegate<Action<SceneObject>>()))
         .OrderBy(scene => scene.Name, StringComparer.Ordinal)];
 
+    public bool StartsWith(string prefix) => Name.StartsWith(prefix, StringComparison.Ordinal);
+
     /// The methods of this program that bear a mark.
     public static IEnumerable<(T Mark, MethodInfo Method)> Marked<T>() where T : Attribute =>
         from type in typeof(Scene).Assembly.GetTypes()

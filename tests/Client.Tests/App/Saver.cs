@@ -3,9 +3,11 @@ namespace Willowgate.Tests.StartUp;
 /// A program of its own for the test that kills it: saves settings until it ends.
 static class Saver
 {
-    static void Main(string[] args)
+    public const string Switch = "--save";
+
+    public static int Run(string folder)
     {
-        App.Start(new() { Headless = true, DataFolder = args[0], Assemblies = [typeof(Game).Assembly] });
+        App.Start(new() { Headless = true, DataFolder = folder, Assemblies = [typeof(Game).Assembly] });
         var saved = LocallySaveFile.instance;
         saved.Load();
         for (int round = 0; ; round++)
