@@ -7,15 +7,15 @@ public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
 public sealed class AutoRealize : SingleInstance<AutoRealize>
 {
     /// The service of NPCs who take people to other maps.
-    const int Transport = 1;
+    const int TransportService = 1;
 
-    const string Blocked = "目标点是阻挡,无法寻路 ";
+    const string BlockedTip = "目标点是阻挡,无法寻路 ";
 
     /// Goal first, the next cell last.
     readonly List<Cell> _path = [];
 
     /// He goes to somebody who leads on to the target's map, or waits beside him.
-    bool _isAcross;
+    bool _isCrossMap;
     bool _isSignShown;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
@@ -52,12 +52,12 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         int here = GameGlobalData.instance.mapData.m_mapID;
         if (target.TargetUuid == here)
             SetAutoMoveEndPos(target.TargetPos);
-        else if (Guide(here, target.TargetUuid) is { } guide)
+        else if (TransportNpcCell(here, target.TargetUuid) is { } npcCell)
         {
-            SetAutoMoveEndPos(guide);
-            _isAcross = IsAutoMove;
+            SetAutoMoveEndPos(npcCell);
+            _isCrossMap = IsAutoMove;
             // He stops in front of him.
-            if (_path.Count > 0 && _path[0] == guide)
+            if (_path.Count > 0 && _path[0] == npcCell)
                 _path.RemoveAt(0);
         }
         else
@@ -68,10 +68,10 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     }
 
     /// Where somebody stands who takes people to that map.
-    static Cell? Guide(int map, int to)
+    static Cell? TransportNpcCell(int map, int to)
     {
         foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
-            if (NpcDefManager.GetDataByID(id) is { } row && Cells.Numbers(row.m_function) is [[Transport, ..], ..]
+            if (NpcDefManager.GetDataByID(id) is { } row && Cells.Numbers(row.m_function) is [[TransportService, ..], ..]
                 && int.TryParse(row.m_sell, out int leads) && leads == to)
                 return cell;
         return null;
@@ -82,11 +82,11 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     {
         if (Hero is not { } hero)
             return false;
-        if (hero.Steering.IsByHand || hero.mDead)
-            return Refuse();
+        if (hero.Steering.IsManual || hero.mDead)
+            return FailRoute();
         if (!MapControl.Instance.IsWalkOrRun(goal.X, goal.Z))
         {
-            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, Blocked);
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, BlockedTip);
             StopFindWay(false);
             CloseAutoFight();
             hero.Stop(-1, -1);
@@ -97,7 +97,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
             AStarAlgorithm._instance.FindPath2(from, goal, _path);
         bool isThere = _path.Count == 0 && from == goal;
         if ((_path.Count == 0 && !isThere) || !hero.Steering.FollowRoute())
-            return Refuse();
+            return FailRoute();
         IsAutoMove = true;
         if (isThere)
             return false;
@@ -107,7 +107,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     }
 
     /// There is no way. Who fights by himself asks again.
-    bool Refuse()
+    bool FailRoute()
     {
         if (!AutoFightState)
             StopFindWay(false);
@@ -134,7 +134,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     internal void LeaveMap()
     {
         Work = false;
-        if (_isAcross)
+        if (_isCrossMap)
             _path.Clear();
         else
             StopFindWay(false);
@@ -143,17 +143,17 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     /// A new map: the way to another one goes on.
     public void FindNextWayAsync()
     {
-        if (!_isAcross || Target is not { } target)
+        if (!_isCrossMap || Target is not { } target)
             return;
-        _isAcross = false;
+        _isCrossMap = false;
         BeginFindWayAsync(target);
     }
 
     public void StopFindWay(bool unused)
     {
-        IsAutoMove = _isAcross = false;
+        IsAutoMove = _isCrossMap = false;
         _path.Clear();
-        Hero?.Steering.Release(HeroLeader.Route);
+        Hero?.Steering.Release(SteeringSource.Route);
         ShowSign(false);
         if (TaskAutoRoute.instance.enabled)
         {
@@ -217,7 +217,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         if (!IsAutoMove || _path.Count > 0 || hero.Next is not null)
             return;
         // Beside somebody who leads elsewhere he waits for the change of map.
-        if (_isAcross)
+        if (_isCrossMap)
         {
             ShowSign(false);
             return;

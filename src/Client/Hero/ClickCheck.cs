@@ -4,16 +4,16 @@ namespace Willowgate;
 public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 {
     /// Interface units at both sides of the screen where thumbs rest: no touch there moves him.
-    const float Sides = 540;
+    const float ThumbMargin = 540;
 
     /// Cells that a spell reaches when its row does not say.
-    const int UsualReach = 6;
+    const int DefaultReach = 6;
 
-    const float Far = 500;
+    const float RayLength = 500;
     const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer, Loot = 1 << LayerDefault.UILayer;
 
     readonly List<Box> _covered = [];
-    int _pressing = -1;
+    int _pressId = -1;
 
     /// Off while a window covers the world.
     [Own] public bool NeedCheck { get; set; } = true;
@@ -28,7 +28,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
             var touch = Input.Touch(i);
             if (touch.Phase == TouchPhase.Began && NeedCheck)
                 Begin(touch);
-            else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressing)
+            else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Id == _pressId)
                 EndPress();
         }
     }
@@ -45,13 +45,13 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
             if (Rays.Ground(ray, out var place))
                 Aim(slot, CellAt(place));
         }
-        else if (Rays.First(ray, Far, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
+        else if (Rays.First(ray, RayLength, Units, out var hit) && hit.Object.Get<MessageCharacterController>() is { } unit)
         {
             EndPress();
             GameGlobalData.instance.mSeleteCharacter = unit;
             unit.OnClick();
         }
-        else if (Rays.First(ray, Far, Loot, out _))
+        else if (Rays.First(ray, RayLength, Loot, out _))
             UIEventManager.instance.OnEvent(UIEventEnum.LootTapped);
         else
             Press(touch);
@@ -59,18 +59,18 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 
     void Press(Touch touch)
     {
-        float side = Sides / Math.Max(Ui.Root?.UnitsPerPixel ?? 1, 1e-3f);
+        float side = ThumbMargin / Math.Max(Ui.Root?.UnitsPerPixel ?? 1, 1e-3f);
         if (AutoRealize.instance.AutoFightState || touch.Position.X <= side || touch.Position.X >= Screen.Width - side)
             return;
-        _pressing = touch.Id;
+        _pressId = touch.Id;
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);
     }
 
     void EndPress()
     {
-        if (_pressing < 0)
+        if (_pressId < 0)
             return;
-        _pressing = -1;
+        _pressId = -1;
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, false, Vector2.Zero);
     }
 
@@ -96,5 +96,5 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     }
 
     internal static bool IsWithin(Cell from, Cell to, int reach) =>
-        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= (reach == 0 ? UsualReach : reach);
+        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= (reach == 0 ? DefaultReach : reach);
 }

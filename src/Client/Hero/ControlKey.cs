@@ -4,15 +4,15 @@ namespace Willowgate;
 public sealed class ControlKey : Component, IPointer
 {
     /// In interface units: below it nothing moves, above it he runs, and so far the knob goes.
-    const float DeadZone = 30, RunsFrom = 40, Farthest = 120;
+    const float DeadZone = 30, RunThreshold = 40, KnobRadius = 120;
 
     /// Seconds after which a blocked hero tries again.
-    const float TriesAgain = 0.13f;
+    const float RetrySeconds = 0.13f;
 
     /// Seconds for which the knob rests when somebody else has taken the hero over. Then a held key counts anew.
-    const float Rests = 0.25f;
+    const float ResetPauseSeconds = 0.25f;
 
-    const float AtRest = 0.8f, Fade = 0.8f;
+    const float IdleAlpha = 0.8f, FadeSeconds = 0.8f;
 
     static readonly (Key Key, Vector2 Way)[] s_keys =
         [(Key.Left, new(-1, 0)), (Key.Right, new(1, 0)), (Key.Up, new(0, 1)), (Key.Down, new(0, -1))];
@@ -22,10 +22,10 @@ public sealed class ControlKey : Component, IPointer
     [Field] SceneObject dirSp = null!;
 
     Vector2 _drag;
-    Direction? _way, _press;
+    Direction? _dragDirection, _pressDirection;
     MoveOrWalkState _gait;
     bool _isHeld, _isLocked;
-    float _since, _rests;
+    float _blockedSeconds, _pauseSeconds;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
@@ -33,8 +33,8 @@ public sealed class ControlKey : Component, IPointer
     public Vector3 GetRemoteSensingKey => m_key.Position;
 
     /// A hand or a key draws it, or has let go.
-    public bool GetIsManual => _way is not null;
-    public bool GetIsManualEnd => _way is null;
+    public bool GetIsManual => _dragDirection is not null;
+    public bool GetIsManualEnd => _dragDirection is null;
 
     bool IPointer.TakesDrags => true;
 
@@ -45,23 +45,23 @@ public sealed class ControlKey : Component, IPointer
     }
 
     /// Hidden, it leads nobody.
-    protected override void OnDisabled() => End();
+    protected override void OnDisabled() => EndInput();
 
     protected override void OnDestroyed() => Listen(false);
 
     void Listen(bool on)
     {
         var scene = SceneEventManager.instance;
-        scene.Hear(on, SceneEventEnum.SceneChange, End);
+        scene.Hear(on, SceneEventEnum.SceneChange, EndInput);
         scene.Hear(on, SceneEventEnum.StopJoyControl, Lock);
         scene.Hear(on, SceneEventEnum.StartJoyControl, Unlock);
         scene.Hear(on, SceneEventEnum.CloseClickScreen, EndPress);
         var bus = UIEventManager.instance;
-        bus.Hear(on, UIEventEnum.FullScreenOpens, End);
-        bus.Hear(on, UIEventEnum.ControlKeyEnd, End);
-        bus.Hear(on, UIEventEnum.RemoteSensingReset, OnTakenOver);
-        bus.Hear<bool, bool>(on, UIEventEnum.Go_On_Drag, GoOn);
-        bus.Hear(on, UIEventEnum.GoOnWithoutSkill, GoOn);
+        bus.Hear(on, UIEventEnum.FullScreenOpens, EndInput);
+        bus.Hear(on, UIEventEnum.ControlKeyEnd, EndInputAndStop);
+        bus.Hear(on, UIEventEnum.RemoteSensingReset, OnReset);
+        bus.Hear<bool, bool>(on, UIEventEnum.Go_On_Drag, ResumeDrag);
+        bus.Hear(on, UIEventEnum.GoOnWithoutSkill, ResumeDrag);
         bus.Hear<bool, Vector2>(on, UIEventEnum.ScreenPress, OnScreenPress);
     }
 
@@ -74,7 +74,7 @@ public sealed class ControlKey : Component, IPointer
                 _drag = default;
                 break;
             case PointerKind.Press:
-                LetGo();
+                ReleaseStick();
                 break;
             case PointerKind.Drag or PointerKind.DragStart when _isHeld:
                 _drag += e.Delta;
@@ -84,67 +84,67 @@ public sealed class ControlKey : Component, IPointer
 
     protected override void OnFrame()
     {
-        _rests = Math.Max(_rests - Clock.Delta, 0);
-        if (_isLocked || _rests > 0 || Hero is not { } hero)
+        _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
+        if (_isLocked || _pauseSeconds > 0 || Hero is not { } hero)
             return;
         if (hero.mDead)
         {
-            LetGo();
+            ReleaseStick();
             return;
         }
         var keys = Vector2.Zero;
         foreach (var (key, way) in s_keys)
             if (Input.Held(key))
                 keys += way;
-        Point(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * Farthest : _isHeld ? _drag : Vector2.Zero);
-        if (_press is { } press && _way is null)
-            Again(hero, HeroLeader.Press, press);
+        ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : _isHeld ? _drag : Vector2.Zero);
+        if (_pressDirection is { } press && _dragDirection is null)
+            RetryIfBlocked(hero, SteeringSource.Press, press);
     }
 
     /// Draws the stick that far and leads the hero there.
-    void Point(MainCharacterController hero, Vector2 offset)
+    void ApplyOffset(MainCharacterController hero, Vector2 offset)
     {
-        float far = offset.Length();
-        if (far <= DeadZone)
+        float distance = offset.Length();
+        if (distance <= DeadZone)
         {
-            if (_way is not null)
-                Rest();
+            if (_dragDirection is not null)
+                CentreKnob();
             else if (_isHeld)
                 m_key.Position = new(offset, 0);
             return;
         }
         var way = Direction.Toward(offset)!.Value;
-        var gait = far > RunsFrom || hero.IsMount() ? MoveOrWalkState.Run : MoveOrWalkState.Walk;
-        m_key.Position = new(offset * (Math.Clamp(far, RunsFrom, Farthest) / far), 0);
+        var gait = distance > RunThreshold || hero.IsMount() ? MoveOrWalkState.Run : MoveOrWalkState.Walk;
+        m_key.Position = new(offset * (Math.Clamp(distance, RunThreshold, KnobRadius) / distance), 0);
         dirSp.Active = true;
         dirSp.Angles = new(0, 0, way.Arrow);
-        if (way != _way || gait != _gait)
+        if (way != _dragDirection || gait != _gait)
         {
-            if (_way is null)
-                Show(1);
-            (_way, _gait) = (way, gait);
-            Lead(way, gait);
+            if (_dragDirection is null)
+                FadeTo(1);
+            (_dragDirection, _gait) = (way, gait);
+            RaiseMove(way, gait);
         }
         else
-            Again(hero, HeroLeader.Stick, way);
+            RetryIfBlocked(hero, SteeringSource.Stick, way);
     }
 
     /// He does not go, though he is led: a rock may have gone, a blow may be over.
-    void Again(MainCharacterController hero, HeroLeader leader, Direction way)
+    void RetryIfBlocked(MainCharacterController hero, SteeringSource source, Direction way)
     {
-        if (hero.FsmMachine.Is(CharacterStateType.MOVE_STATE) && hero.Steering.Leader == leader)
-            _since = 0;
-        else if ((_since += Clock.Delta) >= TriesAgain)
+        if (hero.FsmMachine.Is(CharacterStateType.MOVE_STATE) && hero.Steering.Source == source)
+            _blockedSeconds = 0;
+        else if ((_blockedSeconds += Clock.Delta) >= RetrySeconds)
         {
-            _since = 0;
-            if (leader == HeroLeader.Press)
+            _blockedSeconds = 0;
+            if (source == SteeringSource.Press)
                 hero.Press(way.Vector);
             else
-                Lead(way, _gait);
+                RaiseMove(way, _gait);
         }
     }
 
-    static void Lead(Direction way, MoveOrWalkState gait)
+    static void RaiseMove(Direction way, MoveOrWalkState gait)
     {
         AutoRealize.instance.CloseAutoFight();
         EventDeleManager.instance.moveOrWalkEvent?.Invoke(gait);
@@ -152,53 +152,58 @@ public sealed class ControlKey : Component, IPointer
     }
 
     /// A spell or a blow is over: he is led on at once.
-    void GoOn(bool atOnce, bool walking)
+    void ResumeDrag(bool atOnce, bool walking)
     {
-        if (_way is { } way && Hero is { mDead: false })
-            Lead(way, atOnce ? MoveOrWalkState.Run : _gait);
+        if (_dragDirection is { } way && Hero is { mDead: false })
+            RaiseMove(way, atOnce ? MoveOrWalkState.Run : _gait);
     }
 
-    void GoOn() => GoOn(false, false);
+    void ResumeDrag() => ResumeDrag(false, false);
 
     /// The knob is back in the middle, and the hero stops.
-    void Rest()
+    void CentreKnob()
     {
-        if (_way is not null)
-            Show(AtRest);
-        _way = null;
+        if (_dragDirection is not null)
+            FadeTo(IdleAlpha);
+        _dragDirection = null;
         m_key.Position = default;
         dirSp.Active = false;
-        if (Hero is not { } hero || hero.Steering.Leader != HeroLeader.Stick)
+        if (Hero is not { } hero || hero.Steering.Source != SteeringSource.Stick)
             return;
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
     /// Whoever holds the stick must take it anew; a held key counts again at once.
-    void LetGo()
+    void ReleaseStick()
     {
         _isHeld = false;
         _drag = default;
-        Rest();
+        CentreKnob();
     }
 
-    void OnTakenOver()
+    void OnReset()
     {
-        LetGo();
-        _rests = Rests;
+        ReleaseStick();
+        _pauseSeconds = ResetPauseSeconds;
     }
 
-    void End()
+    void EndInput()
     {
         EndPress();
-        LetGo();
+        ReleaseStick();
     }
 
-    /// Whatever led him ends with the control over him.
+    /// Also ends an automatic route.
+    void EndInputAndStop()
+    {
+        EndInput();
+        UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
+    }
+
     void Lock()
     {
-        End();
         _isLocked = true;
-        UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
+        EndInputAndStop();
     }
 
     void Unlock() => _isLocked = false;
@@ -213,18 +218,18 @@ public sealed class ControlKey : Component, IPointer
         var from = camera.WorldToScreen(hero.Owner.WorldPosition);
         if (Direction.Toward(place - new Vector2(from.X, from.Y)) is not { } way)
             return;
-        _press = way;
+        _pressDirection = way;
         hero.Press(way.Vector);
     }
 
     void EndPress()
     {
-        if (_press is null)
+        if (_pressDirection is null)
             return;
-        _press = null;
-        if (Hero is { Steering.Leader: HeroLeader.Press } hero)
+        _pressDirection = null;
+        if (Hero is { Steering.Source: SteeringSource.Press } hero)
             hero.Stop(-1, -1);
     }
 
-    void Show(float alpha) => Tween.Begin(m_Joy, TweenOf.Alpha, new Vector4(alpha), Fade);
+    void FadeTo(float alpha) => Tween.Begin(m_Joy, TweenOf.Alpha, new Vector4(alpha), FadeSeconds);
 }

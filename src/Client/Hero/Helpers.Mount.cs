@@ -25,7 +25,7 @@ public partial class Helpers
         }
         if (CannotUseMountByMap || (TempMountId < 1 && record.m_mountConfigID > 0))
             return;
-        if (hero.mDead || hero.FsmMachine.Is(CharacterStateType.SKILL_STATE) || hero.FsmMachine.IsAskedFor(CharacterStateType.SKILL_STATE))
+        if (hero.mDead || hero.FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "战斗中不能骑马");
         else
             Ride(TempMountId < 1 ? record.m_mount : TempMountId);

@@ -29,7 +29,7 @@ static class HeroMessages
     {
         Logging.Text("收到这个协议 代表服务端已经通了");
         if (message.player_id == IHeroUnit.Current.Id)
-            HeroProbe.Answered();
+            HeroProbe.OnReply();
     }
 
     [MessageHandler]

@@ -3,12 +3,12 @@ namespace Willowgate;
 /// After a lost connection the hero asks whether the game server hears him. Without an answer the login begins anew.
 public static class HeroProbe
 {
-    const int Wire = 100000, Patience = 5;
+    const int WireScale = 100000, TimeoutSeconds = 5;
 
-    static int s_asked;
+    static int s_lastRequest;
 
     /// Nobody hears of his steps: the connection is gone, or the server has not answered yet since it came back.
-    public static bool IsUnheard { get; private set; }
+    public static bool IsAwaitingServer { get; private set; }
 
     static bool IsWaiting
     {
@@ -16,45 +16,45 @@ public static class HeroProbe
         set => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = value;
     }
 
-    internal static void ConnectionLost() => IsUnheard = true;
+    internal static void ConnectionLost() => IsAwaitingServer = true;
 
     public static void SendStopMessage(MainCharacterController? hero)
     {
         if (hero is null)
         {
-            Forget();
+            Reset();
             return;
         }
         IsWaiting = true;
         WinMain.OpenHoldOn();
-        int question = ++s_asked;
+        int request = ++s_lastRequest;
         GatewayClient.Inst.Send(new c2gs_player_stop_move
         {
             map_data_id = GameGlobalData.instance.mapData.m_mapID,
-            pos_x = hero.At.X * Wire,
-            pos_y = hero.At.Z * Wire,
+            pos_x = hero.At.X * WireScale,
+            pos_y = hero.At.Z * WireScale,
             time = WinMain.C_LocalTimeMs,
-            direction = (int)(hero.Owner.Angles.Y * Wire),
+            direction = (int)(hero.Owner.Angles.Y * WireScale),
         });
-        hero.After(Patience, () => GiveUp(question), real: true);
+        hero.After(TimeoutSeconds, () => OnTimeout(request), real: true);
     }
 
-    internal static void Answered()
+    internal static void OnReply()
     {
-        Forget();
+        Reset();
         WinMain.CloseHoldOn();
         NetworkCheck.instance.OffLineTimeReset();
         NetworkHelper.isReturnLogin = false;
     }
 
     /// Another hero begins, who has lost nothing yet.
-    internal static void Forget() => IsWaiting = IsUnheard = false;
+    internal static void Reset() => IsWaiting = IsAwaitingServer = false;
 
-    static void GiveUp(int question)
+    static void OnTimeout(int request)
     {
-        if (!IsWaiting || question != s_asked)
+        if (!IsWaiting || request != s_lastRequest)
             return;
-        Forget();
+        Reset();
         WinMain.CloseHoldOn();
         Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
         Road.LogInAgain();

@@ -48,8 +48,8 @@ public sealed class NoLegs : IAutoLegs
 sealed class HeroUnit : IHeroUnit
 {
     public CharacterBase? Unit => MainCharacter.instance?.controller;
-    public bool IsFightingAlone => AutoRealize.instance.AutoFightState;
-    public bool LiesDead => MainCharacter.instance?.controller.FsmMachine.Is(CharacterStateType.DEAD_STATE) ?? false;
+    public bool IsAutoFighting => AutoRealize.instance.AutoFightState;
+    public bool IsInDeadState => MainCharacter.instance?.controller.FsmMachine.Is(CharacterStateType.DEAD_STATE) ?? false;
     public long releaseTrapRoleID => MainCharacter.instance?.controller.releaseTrapRoleID ?? 0;
     public void Stop() => MainCharacter.instance?.controller.Stop(-1, -1);
 

@@ -4,7 +4,7 @@ namespace Willowgate;
 public static class HeroStages
 {
     /// Seconds after the change before a way to another map goes on.
-    const float GoesOn = 0.5f;
+    const float ResumeDelaySeconds = 0.5f;
 
     /// A travel to an enemy, who may be on another line.
     const int ToEnemy = 5;
@@ -16,16 +16,16 @@ public static class HeroStages
     public static void Register()
     {
         IHeroUnit.Current = new HeroUnit();
-        SceneHelper.At(Stage.Clear, Halt);
-        SceneHelper.At(Stage.Hero, Make);
-        SceneHelper.At(Stage.Things, LookAround);
-        SceneHelper.At(Stage.Over, Begin);
-        SceneHelper.At(Stage.Close, Continue);
-        SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, Fly);
+        SceneHelper.At(Stage.Clear, OnLeaveMap);
+        SceneHelper.At(Stage.Hero, CreateHero);
+        SceneHelper.At(Stage.Things, OnMapReady);
+        SceneHelper.At(Stage.Over, EnableInput);
+        SceneHelper.At(Stage.Close, ResumeRoute);
+        SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, ShoesRequest);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, static () =>
         {
-            Remove();
+            RemoveHero();
             ShowWidgets(false);
         });
         UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
@@ -36,17 +36,17 @@ public static class HeroStages
     }
 
     /// He stands still until he is on the new map.
-    static void Halt()
+    static void OnLeaveMap()
     {
         AutoRealize.instance.LeaveMap();
         MainCharacter.instance?.controller.Pose = Pose.Stand;
     }
 
     /// Another hero takes the place of the one who stood on the old map.
-    static void Make()
+    static void CreateHero()
     {
-        Remove();
-        HeroProbe.Forget();
+        RemoveHero();
+        HeroProbe.Reset();
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Persistent = true;
         hero.Owner.Add<MainCharacter>();
@@ -54,7 +54,7 @@ public static class HeroStages
     }
 
     /// The server is told to whom the flying shoes led; they lead there once.
-    static c2gs_transfer_shoes Fly(MapTarget target)
+    static c2gs_transfer_shoes ShoesRequest(MapTarget target)
     {
         var hero = AutoRealize.instance;
         var request = new c2gs_transfer_shoes { map_data_id = target.Map, use_type = hero.UseType, use_id = hero.UseId };
@@ -64,14 +64,14 @@ public static class HeroStages
         return request;
     }
 
-    static void Remove()
+    static void RemoveHero()
     {
         if (MainCharacter.instance is { } hero)
             hero.Owner.DestroyNow();
     }
 
     /// Only now the ground is known on which he stands.
-    static void LookAround()
+    static void OnMapReady()
     {
         SafeAreas.SetSafeAreaInfo();
         if (MainCharacter.instance?.controller is not { } hero)
@@ -80,7 +80,7 @@ public static class HeroStages
         hero.CheckTransparencyState(again: true);
     }
 
-    static void Begin()
+    static void EnableInput()
     {
         _ = ClickCheck.instance;
         AutoRealize.instance.Work = true;
@@ -99,11 +99,11 @@ public static class HeroStages
         }
     }
 
-    static void Continue()
+    static void ResumeRoute()
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
         hero.OnInit();
-        hero.After(GoesOn, hero.FindNextWay);
+        hero.After(ResumeDelaySeconds, hero.FindNextWay);
     }
 }

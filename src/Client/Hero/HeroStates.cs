@@ -4,10 +4,10 @@ namespace Willowgate;
 public abstract class HeroState : CharacterState<CharacterStateType, MainCharacterController>
 {
     /// Seconds since it began.
-    protected float Since { get; private set; }
+    protected float ElapsedSeconds { get; private set; }
 
     public override void Enter(MainCharacterController hero) => ResetAnimat(hero);
-    public override void Update(MainCharacterController hero) => Since += Clock.Delta;
+    public override void Update(MainCharacterController hero) => ElapsedSeconds += Clock.Delta;
 }
 
 public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, HeroState>
@@ -15,34 +15,35 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
     public MainCharacterMachine() => NextState(HeroPoseState.Idle());
 
     public bool Is(CharacterStateType kind) => GetState()?.KindOf(kind) ?? false;
-    public bool IsAskedFor(CharacterStateType kind) => m_nextState?.KindOf(kind) ?? false;
+    public bool IsRequested(CharacterStateType kind) => m_nextState?.KindOf(kind) ?? false;
+    public bool IsOrWillBe(CharacterStateType kind) => Is(kind) || IsRequested(kind);
 
     public void OnEvent(MainCharacterController hero, string text) => m_curState?.OnEvent(hero, text);
 }
 
 /// Stands there in some pose. It may end by itself: after a time, or when the figure says so. Who is not free cannot ride either.
-public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float lasts = float.PositiveInfinity, string endsWith = "", bool isFree = true) : HeroState
+public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity, string endEvent = "", bool allowsActions = true) : HeroState
 {
-    const float FlinchLasts = 0.6f, StanceLasts = 3;
-    const int ManCries = 2006, WomanCries = 2007;
+    const float FlinchSeconds = 0.6f, StanceSeconds = 3;
+    const int MaleHitSound = 2006, FemaleHitSound = 2007;
 
     public static HeroPoseState Idle() => new(CharacterStateType.IDLE_STATE, Pose.Stand);
-    public static HeroPoseState Stance() => new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance, StanceLasts);
-    public static HeroPoseState Hit() => new(CharacterStateType.HIT_STATE, Pose.Flinch, FlinchLasts, "HitOver", isFree: false);
-    public static HeroPoseState Dead() => new(CharacterStateType.DEAD_STATE, Pose.Fall, isFree: false);
-    public static HeroPoseState Gesture(int number) => new(CharacterStateType.COMMON_STATE, Pose.Gesture(number), isFree: false);
+    public static HeroPoseState Stance() => new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance, StanceSeconds);
+    public static HeroPoseState Hit() => new(CharacterStateType.HIT_STATE, Pose.Flinch, FlinchSeconds, "HitOver", allowsActions: false);
+    public static HeroPoseState Dead() => new(CharacterStateType.DEAD_STATE, Pose.Fall, allowsActions: false);
+    public static HeroPoseState Gesture(int number) => new(CharacterStateType.COMMON_STATE, Pose.Gesture(number), allowsActions: false);
 
     public override CharacterStateType Kind => kind;
-    public override bool IsCanMove() => isFree;
-    public override bool IsCanSkill() => isFree;
+    public override bool IsCanMove() => allowsActions;
+    public override bool IsCanSkill() => allowsActions;
 
     public override void Enter(MainCharacterController hero)
     {
         base.Enter(hero);
-        if (!isFree)
+        if (!allowsActions)
             Helpers.instance.UpOrDownMount(false);
         if (kind == CharacterStateType.HIT_STATE)
-            IUnitEffects.Current.PlaySound(hero.m_info.m_sex != 0 ? ManCries : WomanCries);
+            IUnitEffects.Current.PlaySound(hero.m_info.m_sex != 0 ? MaleHitSound : FemaleHitSound);
     }
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = pose;
@@ -50,21 +51,21 @@ public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float last
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
-        if (Since >= lasts)
-            hero.GoOn();
+        if (ElapsedSeconds >= durationSeconds)
+            hero.FinishState();
     }
 
     public override void OnEvent(MainCharacterController hero, string text)
     {
-        if (endsWith.Length > 0 && text == endsWith)
-            hero.GoOn();
+        if (endEvent.Length > 0 && text == endEvent)
+            hero.FinishState();
     }
 }
 
-/// Slides to the cell to which a blow has sent him.
-public sealed class MainCharacterPushMove(Cell to) : HeroState
+/// A knock-back: the hero slides to a cell, facing the caster or, without one, the place he came from.
+public sealed class MainCharacterPushMove(Cell to, Cell? caster) : HeroState
 {
-    const float Slides = 0.15f, Lasts = 0.6f;
+    const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
 
     Vector3 _from;
 
@@ -75,6 +76,12 @@ public sealed class MainCharacterPushMove(Cell to) : HeroState
     public override void Enter(MainCharacterController hero)
     {
         _from = hero.Owner.Position;
+        var facing = (caster is { } cell ? Define.CellToWorld(cell) : _from) - Define.CellToWorld(to);
+        if (facing.LengthSquared() > 1e-6f)
+        {
+            hero.Owner.Rotation = Maths.Look(facing);
+            hero.m_info.m_dir = Maths.Normal(facing);
+        }
         Helpers.instance.UpOrDownMount(false);
         base.Enter(hero);
     }
@@ -84,16 +91,21 @@ public sealed class MainCharacterPushMove(Cell to) : HeroState
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
-        hero.Owner.Position = Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(Since / Slides));
-        if (Since >= Lasts)
-            hero.GoOn();
+        if (hero.IsPushedTo(to))
+            hero.Owner.Position = Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(ElapsedSeconds / SlideSeconds));
+        if (ElapsedSeconds >= DurationSeconds)
+            hero.FinishState();
     }
 
     public override void OnEvent(MainCharacterController hero, string text)
     {
-        if (text == "HitOver" && Since >= Slides)
-            hero.GoOn();
+        if (text == "HitOver" && ElapsedSeconds >= SlideSeconds)
+            hero.FinishState();
     }
 
-    public override void Release(MainCharacterController hero) => hero.PutOn(to);
+    public override void Release(MainCharacterController hero)
+    {
+        if (hero.IsPushedTo(to))
+            hero.SnapTo(to);
+    }
 }

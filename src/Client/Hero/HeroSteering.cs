@@ -1,44 +1,44 @@
 namespace Willowgate;
 
 /// Who leads the hero.
-public enum HeroLeader { None, Stick, Press, Wander, Route }
+public enum SteeringSource { None, Stick, Press, Wander, Route }
 
 /// The one place that knows who leads the hero, and where to. Whoever leads next takes over from the one before.
 public sealed class HeroSteering
 {
     /// Seconds after which a frightened hero runs another way.
-    const float WanderTurn = 0.5f;
+    const float WanderTurnSeconds = 0.5f;
 
-    float _wandered;
+    float _wanderSeconds;
 
-    public HeroLeader Leader { get; private set; }
+    public SteeringSource Source { get; private set; }
 
     /// Where stick, press or fear point.
-    public Direction? Way { get; private set; }
+    public Direction? Heading { get; private set; }
 
     public MoveOrWalkState Gait { get; private set; } = MoveOrWalkState.Walk;
 
     /// A person leads him by hand.
-    public bool IsByHand => Leader is HeroLeader.Stick or HeroLeader.Press;
+    public bool IsManual => Source is SteeringSource.Stick or SteeringSource.Press;
 
     /// The next use of a leader who has a direction of its own.
-    public void Lead(HeroLeader leader, Direction way, MoveOrWalkState gait)
+    public void Steer(SteeringSource source, Direction way, MoveOrWalkState gait)
     {
-        if (leader != HeroLeader.Wander && Leader == HeroLeader.Wander)
+        if (source != SteeringSource.Wander && Source == SteeringSource.Wander)
             return;
-        if (leader is HeroLeader.Stick or HeroLeader.Press && AutoRealize.instance.IsAutoMove)
+        if (source is SteeringSource.Stick or SteeringSource.Press && AutoRealize.instance.IsAutoMove)
             AutoRealize.instance.StopFindWay(false);
-        (Leader, Way, Gait) = (leader, way, gait);
-        Tell();
+        (Source, Heading, Gait) = (source, way, gait);
+        PublishFlags();
     }
 
     /// The way of `AutoRealize` leads; refused while a person does.
     public bool FollowRoute()
     {
-        if (IsByHand || Leader == HeroLeader.Wander)
+        if (IsManual || Source == SteeringSource.Wander)
             return false;
-        (Leader, Way, Gait) = (HeroLeader.Route, null, MoveOrWalkState.Run);
-        Tell();
+        (Source, Heading, Gait) = (SteeringSource.Route, null, MoveOrWalkState.Run);
+        PublishFlags();
         return true;
     }
 
@@ -46,36 +46,36 @@ public sealed class HeroSteering
     {
         if (!on)
         {
-            Release(HeroLeader.Wander);
+            Release(SteeringSource.Wander);
             return;
         }
-        _wandered = 0;
-        Lead(HeroLeader.Wander, RandomWay(at), MoveOrWalkState.Run);
+        _wanderSeconds = 0;
+        Steer(SteeringSource.Wander, RandomHeading(at), MoveOrWalkState.Run);
     }
 
     /// Nobody leads any more, if it was that one.
-    public void Release(HeroLeader leader)
+    public void Release(SteeringSource source)
     {
-        if (Leader != leader)
+        if (Source != source)
             return;
-        (Leader, Way) = (HeroLeader.None, null);
-        Tell();
+        (Source, Heading) = (SteeringSource.None, null);
+        PublishFlags();
     }
 
-    public void ReleaseAll() => Release(Leader);
+    public void ReleaseAll() => Release(Source);
 
     /// True when fear drives him another way from now on.
     public bool Advance(float seconds, Cell at)
     {
-        if (Leader != HeroLeader.Wander || (_wandered += seconds) < WanderTurn)
+        if (Source != SteeringSource.Wander || (_wanderSeconds += seconds) < WanderTurnSeconds)
             return false;
-        _wandered = 0;
-        Way = RandomWay(at);
+        _wanderSeconds = 0;
+        Heading = RandomHeading(at);
         return true;
     }
 
     /// One that leads somewhere, if there is any.
-    static Direction RandomWay(Cell at)
+    static Direction RandomHeading(Cell at)
     {
         int first = Maths.Random(0, 8);
         for (int i = 0; i < 8; i++)
@@ -85,10 +85,10 @@ public sealed class HeroSteering
     }
 
     /// Other folders read who leads from these.
-    void Tell()
+    void PublishFlags()
     {
-        var notes = Helpers.instance;
-        notes.MIsJoykeyPress = Leader == HeroLeader.Stick;
-        notes.RsRoleStop = notes.YgRoleStop = !IsByHand;
+        var flags = Helpers.instance;
+        flags.MIsJoykeyPress = Source == SteeringSource.Stick;
+        flags.RsRoleStop = flags.YgRoleStop = !IsManual;
     }
 }

@@ -21,41 +21,43 @@ public sealed partial class MainCharacterController
         features.moveOrWalkEvent += MoveState;
     }
 
-    bool IsFallen => mDead || FsmMachine.Is(CharacterStateType.DEAD_STATE) || FsmMachine.IsAskedFor(CharacterStateType.DEAD_STATE);
+    bool IsDeadOrDying => mDead || FsmMachine.IsOrWillBe(CharacterStateType.DEAD_STATE);
+
+    bool IsPushed => FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE);
 
     /// The stick points that way over the ground.
-    public void Move(Vector3 direction) => Lead(HeroLeader.Stick, direction);
+    public void Move(Vector3 direction) => Steer(SteeringSource.Stick, direction);
 
     /// The finger on the ground does.
-    internal void Press(Vector3 direction) => Lead(HeroLeader.Press, direction);
+    internal void Press(Vector3 direction) => Steer(SteeringSource.Press, direction);
 
-    void Lead(HeroLeader leader, Vector3 direction)
+    void Steer(SteeringSource source, Vector3 direction)
     {
-        if (IsFallen || Direction.Toward(new(direction.X, -direction.Z)) is not { } way)
+        if (IsDeadOrDying || Direction.Toward(new(direction.X, -direction.Z)) is not { } way)
             return;
-        Steering.Lead(leader, way, leader == HeroLeader.Press ? MoveOrWalkState.Walk : _gait);
-        SetOff();
+        Steering.Steer(source, way, source == SteeringSource.Press ? MoveOrWalkState.Walk : _gait);
+        RequestMove();
     }
 
     /// Looks that way, and goes where he is led.
     public void MoveTo(Vector3 facing)
     {
-        if (IsFallen)
+        if (IsDeadOrDying)
             return;
         if (Direction.Toward(new(facing.X, -facing.Z)) is { } way && Next is null)
             Face(way, atOnce: false);
-        SetOff();
+        RequestMove();
     }
 
-    bool IsStuck => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
+    bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
     /// No step begins: a condition holds him, or nobody would hear of it.
-    internal bool IsHeld => IsStuck || HeroProbe.IsUnheard;
+    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer;
 
-    void SetOff()
+    void RequestMove()
     {
-        if (!IsHeld && !FsmMachine.Is(CharacterStateType.MOVE_STATE) && !FsmMachine.IsAskedFor(CharacterStateType.MOVE_STATE)
-            && (FsmMachine.GetState()?.IsCanMove() ?? true))
+        bool canMove = FsmMachine.m_curState?.IsCanMove() != false && FsmMachine.m_nextState?.IsCanMove() != false;
+        if (canMove && !IsHeld && !FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE))
             FsmMachine.NextState(new MainCharacterMoveState());
     }
 
@@ -64,23 +66,23 @@ public sealed partial class MainCharacterController
     /// Fear drives him about, or does no longer.
     public void MoveRandom(bool on)
     {
-        if (IsFallen)
+        if (IsDeadOrDying)
             return;
         Steering.Wander(on, At);
         if (on)
-            SetOff();
+            RequestMove();
     }
 
     public void FindNextWay() => AutoRealize.instance.FindNextWayAsync();
 
-    /// Nobody leads him any more. He stands when he has finished his step.
+    /// Releases the steering. A step, a cast or a push that is under way is finished first.
     public void Stop(float x, float y)
     {
-        if (IsFallen || FsmMachine.Is(CharacterStateType.SKILL_STATE))
+        if (IsDeadOrDying)
             return;
-        if (Steering.Leader == HeroLeader.Route)
+        if (Steering.Source == SteeringSource.Route)
             AutoRealize.instance.StopFindWay(false);
-        else if (Steering.Leader != HeroLeader.Wander)
+        else if (Steering.Source != SteeringSource.Wander)
             Steering.ReleaseAll();
         if (Next is null)
             Idle();
@@ -88,25 +90,24 @@ public sealed partial class MainCharacterController
 
     public void Idle()
     {
-        if (!FsmMachine.Is(CharacterStateType.SKILL_STATE) && !FsmMachine.IsAskedFor(CharacterStateType.SKILL_STATE)
-            && !FsmMachine.IsAskedFor(CharacterStateType.PUSH_MOVE_STATE))
+        if (!FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
             ConstraintIdle();
     }
 
-    public void ConstraintIdle() => Rest(HeroPoseState.Idle());
+    public void ConstraintIdle() => RequestIfStanding(HeroPoseState.Idle());
 
     public void FightIdle()
     {
-        if (!FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE) && !IsStuck && !mIsFear)
+        if (!FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE) && !IsImmobile && !mIsFear)
             ConstraintFightIdle();
     }
 
-    public void ConstraintFightIdle() => Rest(HeroPoseState.Stance());
+    public void ConstraintFightIdle() => RequestIfStanding(HeroPoseState.Stance());
 
     /// A step that was told is finished first.
-    void Rest(HeroPoseState state)
+    void RequestIfStanding(HeroPoseState state)
     {
-        if (!IsFallen && Next is null)
+        if (!IsDeadOrDying && !IsPushed && Next is null)
             FsmMachine.NextState(state);
     }
 
@@ -116,7 +117,7 @@ public sealed partial class MainCharacterController
 
     public override void OnHit(long caster)
     {
-        if (IsFallen || FsmMachine.GetState() is { Kind: CharacterStateType.SKILL_STATE or CharacterStateType.PUSH_MOVE_STATE or CharacterStateType.HIT_STATE })
+        if (IsDeadOrDying || IsPushed || FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE) || FsmMachine.Is(CharacterStateType.HIT_STATE))
             return;
         if (Next is null)
             FsmMachine.NextState(HeroPoseState.Hit());
@@ -126,15 +127,17 @@ public sealed partial class MainCharacterController
 
     public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell)
     {
-        if (IsFallen)
+        if (IsDeadOrDying)
             return;
         Next = null;
-        FsmMachine.NextState(new MainCharacterPushMove(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z))));
+        _isFlinching = false;
+        _pushTarget = Round(cell);
+        FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell)));
     }
 
-    public override void OnSkillMove(Vector3 cell, int skill) => PutOn(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
+    public override void OnSkillMove(Vector3 cell, int skill) => SnapTo(Round(cell));
 
-    public override void Teleport(Vector3 cell) => PlaceAt(new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z)));
+    public override void Teleport(Vector3 cell) => PlaceAt(Round(cell));
 
     public override void OnShowHitEffect(SkillDef row) => PlayHurt();
 
@@ -145,10 +148,11 @@ public sealed partial class MainCharacterController
         if (mDead)
             return;
         mDead = true;
+        _isFlinching = false;
         AutoRealize.instance.CloseReset();
         Steering.ReleaseAll();
-        if (Next is { } cell)
-            PutOn(cell);
+        if ((_pushTarget ?? Next) is { } cell)
+            SnapTo(cell);
         FsmMachine.NextState(HeroPoseState.Dead());
         SceneEventManager.instance.OnEvent(SceneEventEnum.CloseClickScreen);
     }

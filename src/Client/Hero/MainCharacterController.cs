@@ -7,10 +7,15 @@ public sealed partial class MainCharacterController : CharacterBase
     const float TurningSpeed = 0.5f;
 
     /// Milliseconds by which the clock may be set back while he walks: an answer that was long under way does that.
-    const long LargestCorrection = 5000;
+    const long MaxClockCorrectionMs = 5000;
 
+    /// A hit came in mid-step; the flinch is played when the step ends.
     bool _isFlinching;
-    long _arrives;
+
+    /// Where the latest push ends; null once the hero has been placed there or anywhere else.
+    Cell? _pushTarget;
+
+    long _stepEndMs;
 
     [Own] public MainCharacterMachine FsmMachine { get; } = new();
     [Own] public HeroSteering Steering { get; } = new();
@@ -22,7 +27,7 @@ public sealed partial class MainCharacterController : CharacterBase
     [Own] public Cell? Next { get; private set; }
 
     /// The map changes, or is not there yet: he waits.
-    internal bool IsHeldByMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
+    internal bool IsWaitingForMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
 
     [Own] public bool mDead { get; private set; }
 
@@ -40,7 +45,7 @@ public sealed partial class MainCharacterController : CharacterBase
         var body = Owner.Add<Capsule>();
         (body.IsTrigger, body.Radius, body.Height) = (true, ShadowTrigger.Radius, ShadowTrigger.Radius * 2);
         Owner.Add<ShadowTrigger>();
-        PutOn(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
+        SnapTo(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
@@ -61,7 +66,7 @@ public sealed partial class MainCharacterController : CharacterBase
         if (!_isReady || SceneHelper.bIsChangeScene)
             return;
         if (Steering.Advance(Clock.Delta, At))
-            SetOff();
+            RequestMove();
         FsmMachine.Update(this);
         AutoRealize.instance.FixedUpdateAsync();
     }
@@ -88,16 +93,18 @@ public sealed partial class MainCharacterController : CharacterBase
     public void PlaceAt(Cell cell)
     {
         AutoRealize.instance.StopFindWay(false);
-        Steering.ReleaseAll();
+        if (Steering.Source != SteeringSource.Wander)
+            Steering.ReleaseAll();
         _isFlinching = false;
-        PutOn(cell);
+        SnapTo(cell);
         if (!mDead)
-            FsmMachine.NextState(HeroPoseState.Idle());
+            FsmMachine.NextState(Steering.Source == SteeringSource.Wander ? new MainCharacterMoveState() : HeroPoseState.Idle());
     }
 
-    internal void PutOn(Cell cell)
+    internal void SnapTo(Cell cell)
     {
         (At, Next) = (cell, null);
+        _pushTarget = null;
         m_info.m_pos = new(cell.X, 0, cell.Z);
         m_info.m_next_pos = default;
         Owner.Position = Define.CellToWorld(cell);
@@ -109,28 +116,28 @@ public sealed partial class MainCharacterController : CharacterBase
     /// Behind something tall he shines through; among beasts his outline does.
     internal void CheckTransparencyState(bool again = false)
     {
-        bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isAmongBeasts = Owner.Get<ShadowTrigger>() is { IsEmpty: false };
-        m_meshController.Live()?.SwitchMaterial(isCovered || isAmongBeasts, again, isAmongBeasts ? 2 : 1);
+        bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isBehindMonster = Owner.Get<ShadowTrigger>() is { IsEmpty: false };
+        m_meshController.Live()?.SwitchMaterial(isCovered || isBehindMonster, again, isBehindMonster ? 2 : 1);
     }
 
     /// No step begins before the last one has ended, also when the server has just set our clock back a little.
-    internal long NotBeforeArrival(long now) => now < _arrives && _arrives - now < LargestCorrection ? _arrives : now;
+    internal long EarliestStepStart(long now) => now < _stepEndMs && _stepEndMs - now < MaxClockCorrectionMs ? _stepEndMs : now;
 
     /// A step begins; from now on it is the server's word too.
-    internal void SetOut(Cell next, Direction way, c2gs_player_move message)
+    internal void BeginStep(Cell next, Direction way, c2gs_player_move message)
     {
         Next = next;
         m_info.m_next_pos = m_info.m_will_server_next_pos = new(next.X, 0, next.Z);
         m_info.m_dir = way.Vector;
-        _arrives = message.pos_infos.time;
+        _stepEndMs = message.pos_infos.time;
         WinMain.c_moveProtocolTime = WinMain.C_LocalTimeMs;
         GatewayClient.Inst.Send(message);
     }
 
     /// The step is over. A blow that came meanwhile is shown first; else a cast may begin here.
-    internal void Land()
+    internal void FinishStep()
     {
-        PutOn(Next!.Value);
+        SnapTo(Next!.Value);
         if (_isFlinching)
             FsmMachine.NextState(HeroPoseState.Hit());
         else if (IHeroCasts.Current.AtCell())
@@ -146,31 +153,34 @@ public sealed partial class MainCharacterController : CharacterBase
     }
 
     /// A living player stands on that cell.
-    internal bool PlayerOn(Cell cell)
+    internal bool IsPlayerOn(Cell cell)
     {
         foreach (var player in PlayerManager.instance.All)
-            if (!player.m_bDead && Is(player.m_info.m_pos, cell))
+            if (!player.m_bDead && Round(player.m_info.m_pos) == cell)
                 return true;
         return false;
     }
 
-    static bool Is(Vector3 place, Cell cell) => (int)MathF.Round(place.X) == cell.X && (int)MathF.Round(place.Z) == cell.Z;
+    static Cell Round(Vector3 cell) => new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
+
+    /// False once a correction, a teleport or a later push has overruled the push to that cell.
+    internal bool IsPushedTo(Cell cell) => _pushTarget == cell;
 
     // Ends of states
 
     /// What held him is over: he goes on where he was led, or stands.
-    internal void GoOn()
+    internal void FinishState()
     {
         if (mDead || FsmMachine.m_nextState is not null)
             return;
-        FsmMachine.NextState(Steering.Leader == HeroLeader.None ? HeroPoseState.Idle() : new MainCharacterMoveState());
+        FsmMachine.NextState(Steering.Source == SteeringSource.None ? HeroPoseState.Idle() : new MainCharacterMoveState());
     }
 
     /// There is nowhere to go.
-    internal void Halt()
+    internal void StopAtCell()
     {
-        if (Steering.Leader == HeroLeader.Route)
-            Steering.Release(HeroLeader.Route);
+        if (Steering.Source == SteeringSource.Route)
+            Steering.Release(SteeringSource.Route);
         FsmMachine.NextState(HeroPoseState.Idle());
     }
 }

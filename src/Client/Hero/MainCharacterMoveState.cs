@@ -4,18 +4,18 @@ namespace Willowgate;
 public sealed class MainCharacterMoveState : HeroState
 {
     /// Seconds for which he turns on the spot before he goes another way.
-    const float Turns = 0.06f;
+    const float TurnSeconds = 0.06f;
 
     /// Cells at once on a running mount.
     const int MountedStep = 2;
 
     /// Seconds of running on foot after which he mounts.
-    const float OnFoot = 2;
+    const float AutoMountSeconds = 2;
 
     const int FootstepSound = 2310;
 
     Direction? _way;
-    float _turning, _onFoot;
+    float _turnSeconds, _onFootSeconds;
     MoveOrWalkState _gait;
 
     public override CharacterStateType Kind => CharacterStateType.MOVE_STATE;
@@ -33,21 +33,21 @@ public sealed class MainCharacterMoveState : HeroState
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
-        if (hero.IsHeldByMap)
+        if (hero.IsWaitingForMap)
             return;
         float seconds = Clock.Delta;
         while (seconds > 0)
         {
-            if (hero.Next is null && !Begin(hero, ref seconds))
+            if (hero.Next is null && !TryBeginStep(hero, ref seconds))
                 return;
             if (hero.Next is not null)
-                seconds = Go(hero, seconds);
+                seconds = Advance(hero, seconds);
         }
-        Mount(hero);
+        AutoMount(hero);
     }
 
     /// Asks for the next cell and tells the server. False: he stays where he is.
-    bool Begin(MainCharacterController hero, ref float seconds)
+    bool TryBeginStep(MainCharacterController hero, ref float seconds)
     {
         // Another state that was asked for takes over where he stands, not in the middle of a new step.
         if (hero.FsmMachine.m_nextState is not null)
@@ -60,29 +60,29 @@ public sealed class MainCharacterMoveState : HeroState
         _gait = hero.Steering.Gait;
         if (NextCell(hero) is not { } next || Direction.Between(hero.At, next) is not { } way)
         {
-            hero.Halt();
+            hero.StopAtCell();
             return false;
         }
-        if (hero.Steering.IsByHand && _way is { } before && before != way)
+        if (hero.Steering.IsManual && _way is { } before && before != way)
         {
             hero.Face(way, atOnce: false);
-            _turning += seconds;
-            if (_turning < Turns)
+            _turnSeconds += seconds;
+            if (_turnSeconds < TurnSeconds)
             {
                 seconds = 0;
                 return true;
             }
-            seconds = Math.Min(_turning - Turns, seconds);
+            seconds = Math.Min(_turnSeconds - TurnSeconds, seconds);
         }
-        (_way, _turning) = (way, 0);
+        (_way, _turnSeconds) = (way, 0);
         // The step began when the last one ended, which may lie within this frame.
-        long begun = hero.NotBeforeArrival(WinMain.C_LocalTimeMs - (long)(seconds * 1000));
+        long begun = hero.EarliestStepStart(WinMain.C_LocalTimeMs - (long)(seconds * 1000));
         if (MoveMessage.For(GameGlobalData.instance.mapData.m_mapID, hero.At, next, _gait, hero.m_info.m_speed, begun) is not { } message)
         {
-            hero.Halt();
+            hero.StopAtCell();
             return false;
         }
-        hero.SetOut(next, way, message);
+        hero.BeginStep(next, way, message);
         ResetAnimat(hero);
         return true;
     }
@@ -90,33 +90,33 @@ public sealed class MainCharacterMoveState : HeroState
     /// Where the one who leads him points, if he can go there.
     Cell? NextCell(MainCharacterController hero)
     {
-        if (hero.Steering.Leader == HeroLeader.Route)
+        if (hero.Steering.Source == SteeringSource.Route)
             return AutoRealize.instance.NextCell(hero.At);
-        if (hero.Steering.Way is not { } way)
+        if (hero.Steering.Heading is not { } way)
             return null;
         var map = MapControl.Instance;
         var next = way.From(hero.At);
         if (!map.IsWalkOrRun(next.X, next.Z))
             return null;
-        if (hero.Steering.Leader == HeroLeader.Stick && !hero.m_info.m_bInSafeArea && hero.PlayerOn(next))
-            return Around(hero, way, next);
+        if (hero.Steering.Source == SteeringSource.Stick && !hero.m_info.m_bInSafeArea && hero.IsPlayerOn(next))
+            return Sidestep(hero, way, next);
         var far = way.From(hero.At, MountedStep);
         return hero.IsMount() && _gait == MoveOrWalkState.Run && map.IsWalkOrRun(far.X, far.Z) ? far : next;
     }
 
     /// Beside a player who stands in the way, left or right; nowhere when both sides are taken.
-    static Cell? Around(MainCharacterController hero, Direction way, Cell blocked)
+    static Cell? Sidestep(MainCharacterController hero, Direction way, Cell blocked)
     {
         Cell at = hero.At;
         var (left, right) = way.IsStraight
             ? (new Cell(blocked.X + way.Z, blocked.Z - way.X), new Cell(blocked.X - way.Z, blocked.Z + way.X))
             : (new Cell(blocked.X, at.Z), new Cell(at.X, blocked.Z));
-        bool IsFree(Cell cell) => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && !hero.PlayerOn(cell);
+        bool IsFree(Cell cell) => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && !hero.IsPlayerOn(cell);
         return IsFree(left) ? left : IsFree(right) ? right : null;
     }
 
     /// Goes on for so many seconds at most; gives back what is left of them when he has landed.
-    float Go(MainCharacterController hero, float seconds)
+    float Advance(MainCharacterController hero, float seconds)
     {
         var next = hero.Next!.Value;
         var goal = Define.CellToWorld(next);
@@ -129,16 +129,16 @@ public sealed class MainCharacterMoveState : HeroState
             hero.Owner.Position = Maths.Towards(hero.Owner.Position, goal, pace * seconds);
             return 0;
         }
-        hero.Land();
+        hero.FinishStep();
         return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
     }
 
     /// After a while on foot he takes his mount, if he has one and nobody but a person leads him. Who is made to walk, or flat, shall walk.
-    void Mount(MainCharacterController hero)
+    void AutoMount(MainCharacterController hero)
     {
-        if (hero.IsMount() || !hero.Steering.IsByHand || _gait == MoveOrWalkState.Walk || hero.m_info.m_mount < 1 || (_onFoot += Clock.Delta) <= OnFoot)
+        if (hero.IsMount() || !hero.Steering.IsManual || hero.m_info.m_mount < 1 || (_onFootSeconds += Clock.Delta) <= AutoMountSeconds)
             return;
-        _onFoot = 0;
+        _onFootSeconds = 0;
         if (!Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
             Helpers.instance.UpOrDownMount(true);
     }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// How the server hears of a step.
 static class MoveMessage
 {
-    const int Wire = 100000;
+    const int WireScale = 100000;
 
     /// Null when there is nothing to tell: the way leads nowhere, or he cannot move.
     public static c2gs_player_move? For(int map, Cell from, Cell to, MoveOrWalkState gait, float speed, long now)
@@ -14,11 +14,11 @@ static class MoveMessage
         return new()
         {
             map_data_id = map,
-            pos_x = from.X * Wire,
-            pos_y = from.Z * Wire,
+            pos_x = from.X * WireScale,
+            pos_y = from.Z * WireScale,
             pos_z = isRunning,
             time = now,
-            pos_infos = new() { x = to.X * Wire, y = to.Z * Wire, z = isRunning, time = now + Lasts(from, to, Pace(gait, speed)) },
+            pos_infos = new() { x = to.X * WireScale, y = to.Z * WireScale, z = isRunning, time = now + StepMilliseconds(from, to, Pace(gait, speed)) },
             state = (int)gait,
         };
     }
@@ -27,7 +27,7 @@ static class MoveMessage
     public static float Pace(MoveOrWalkState gait, float speed) => gait == MoveOrWalkState.Walk ? speed * 0.5f : speed;
 
     /// Milliseconds from cell to cell. Cut twice, as the server does.
-    static long Lasts(Cell from, Cell to, float pace)
+    static long StepMilliseconds(Cell from, Cell to, float pace)
     {
         int x = Math.Abs(to.X - from.X), z = Math.Abs(to.Z - from.Z);
         float one = x == 0 ? Define.MapGridZTimes : z == 0 ? Define.MapGridXTimes : Define.MapBaseGridBevelEdge;

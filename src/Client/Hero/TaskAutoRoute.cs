@@ -7,7 +7,7 @@ public sealed record TaskPath(int transferId, Cell position);
 public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
 {
     /// Seconds before he sets off: whoever sends him may still change his mind.
-    const float SetsOff = 0.1f;
+    const float StartDelaySeconds = 0.1f;
 
     Action? _broken, _arrived;
     TimeTask? _start;
@@ -27,7 +27,7 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
             AutoRouteFinish();
             return;
         }
-        _start = TimeTaskManager.instance.AddTask(_ => AutoRealize.instance.BeginFindWayAsync(new(to.transferId, to.position)), SetsOff, null);
+        _start = TimeTaskManager.instance.AddTask(_ => AutoRealize.instance.BeginFindWayAsync(new(to.transferId, to.position)), StartDelaySeconds, null);
     }
 
     public void AutoRouteBreak()
@@ -35,6 +35,7 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
         if (!enabled)
             return;
         enabled = false;
+        TimeTaskManager.instance.RemoveTask(_start);
         _broken?.Invoke();
     }
 
@@ -43,6 +44,7 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
         if (!enabled)
             return;
         enabled = false;
+        TimeTaskManager.instance.RemoveTask(_start);
         AutoRealize.instance.StopFindWay(false);
         AutoRealize.instance.CloseAutoFight();
         MainCharacter.instance?.controller.Stop(-1, -1);

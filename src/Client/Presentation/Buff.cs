@@ -1,13 +1,13 @@
 namespace Willowgate;
 
 /// A circle on the ground: what is aimed at, how far a skill reaches.
-public sealed class @buff : GameUnitBase<WornModel, GameUnitBaseInfo>
+public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
     /// For a circle around one figure.
-    const float One = 2.5f;
+    const float SingleTargetScale = 2.5f;
 
     /// Of the radius in cells.
-    const float Rim = 1.1f, Cell = 1.7f;
+    const float BaseScale = 1.1f, ScalePerCell = 1.7f;
 
     float scaleVal;
 
@@ -30,7 +30,7 @@ public sealed class @buff : GameUnitBase<WornModel, GameUnitBaseInfo>
     public void SetCircleScale(float val)
     {
         if (val == 1)
-            resObj?.Scale = new(One);
+            resObj?.Scale = new(SingleTargetScale);
         else
             SeSkilltCircleScale(val);
     }
@@ -38,7 +38,7 @@ public sealed class @buff : GameUnitBase<WornModel, GameUnitBaseInfo>
     /// A cell is deeper than wide, and so is the circle.
     public void SeSkilltCircleScale(float val)
     {
-        float wide = Rim + Cell * val;
+        float wide = BaseScale + ScalePerCell * val;
         resObj?.Scale = new(wide, 1, wide * Define.MapGridZ / Define.MapGridX);
     }
 }

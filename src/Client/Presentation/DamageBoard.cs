@@ -5,7 +5,7 @@ namespace Willowgate;
 /// What the training dummy has suffered since somebody began to strike it. It goes when nobody does any more.
 public sealed class DamageBoard : Component
 {
-    const float Forgets = 5;
+    const float IdleSeconds = 5;
 
     [Field] Label allDamages = null!;
     [Field] Label averageDamages = null!;
@@ -34,7 +34,7 @@ public sealed class DamageBoard : Component
             return;
         _next++;
         _seconds++;
-        if (Clock.Time - _last < Forgets)
+        if (Clock.Time - _last < IdleSeconds)
             Write();
         else
             Owner.Active = false;

@@ -6,17 +6,17 @@ namespace Willowgate;
 public sealed class FlatBody : Component
 {
     /// The directions from the top over the right to the bottom are drawn; the three on the left are mirror images.
-    const int Drawn = 5, Ways = 8;
+    const int DrawnDirections = 5, Directions = 8;
 
     /// Among all that shines through, far before near.
     const int Queue = 3000;
 
     /// What all figures of one atlas share. A clip has eight meshes for each of its moments.
-    sealed record Film(Material Material, Dictionary<string, Mesh[]> Clips);
+    sealed record SpriteSheet(Material Material, Dictionary<string, Mesh[]> Clips);
 
-    static readonly ConditionalWeakTable<Atlas, Film> s_films = [];
+    static readonly ConditionalWeakTable<Atlas, SpriteSheet> s_sheets = [];
 
-    Film? _film;
+    SpriteSheet? _sheet;
     MeshRenderer? _body;
     Animator? _animator;
 
@@ -31,27 +31,27 @@ public sealed class FlatBody : Component
         (_body, _animator) = (Owner.Get<MeshRenderer>(), Owner.Above<Animator>());
         if (Atlas is not { Texture: not null })
             return;
-        _film = s_films.GetValue(Atlas, Cut);
-        _body?.Shared = [_film.Material];
+        _sheet = s_sheets.GetValue(Atlas, BuildSheet);
+        _body?.Shared = [_sheet.Material];
     }
 
     protected override void OnLate()
     {
-        if (_film is null || _body is null || _animator is null || !_film.Clips.TryGetValue(_animator.Clip, out var meshes))
+        if (_sheet is null || _body is null || _animator is null || !_sheet.Clips.TryGetValue(_animator.Clip, out var meshes))
             return;
         var ahead = _animator.Owner.Forward;
-        Way = Direction.Toward(new(ahead.X, -ahead.Z))?.Sprite ?? Drawn;
-        int moments = meshes.Length / Ways, moment = (int)(_animator.StateTime * moments);
-        _body.Mesh = meshes[(Loops(_animator.Clip) ? moment % moments : Math.Min(moment, moments - 1)) * Ways + Way - 1];
+        Way = Direction.Toward(new(ahead.X, -ahead.Z))?.Sprite ?? DrawnDirections;
+        int frames = meshes.Length / Directions, frame = (int)(_animator.StateTime * frames);
+        _body.Mesh = meshes[(Loops(_animator.Clip) ? frame % frames : Math.Min(frame, frames - 1)) * Directions + Way - 1];
     }
 
     /// Blows, flinches and falls end in their last picture.
     static bool Loops(string clip) => clip is "idle" or "walk" or "run" or "fight" or "wave" or "bow" or "dance";
 
-    static Film Cut(Atlas atlas) => new(
+    static SpriteSheet BuildSheet(Atlas atlas) => new(
         new(Look.Plain) { Texture = atlas.Texture, Queue = Queue },
-        atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0]).ToDictionary(static clip => clip.Key, clip => clip.Chunk(Drawn)
-            .SelectMany(sides => Enumerable.Range(0, Ways).Select(way => Quad(atlas, sides[way < Drawn ? way : Ways - way], isMirrored: way >= Drawn))).ToArray()));
+        atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0]).ToDictionary(static clip => clip.Key, clip => clip.Chunk(DrawnDirections)
+            .SelectMany(sides => Enumerable.Range(0, Directions).Select(way => Quad(atlas, sides[way < DrawnDirections ? way : Directions - way], isMirrored: way >= DrawnDirections))).ToArray()));
 
     static Mesh Quad(Atlas atlas, Picture picture, bool isMirrored)
     {

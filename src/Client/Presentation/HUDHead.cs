@@ -6,7 +6,7 @@ public sealed class HUDHead : Component
     const int RagingTitle = 11;
 
     /// The pale bar reaches the health in so many seconds.
-    const float Trails = 0.5f;
+    const float TrailSeconds = 0.5f;
 
     /// Between two lines, in interface units.
     const float Gap = 4;
@@ -82,7 +82,7 @@ public sealed class HUDHead : Component
     /// The bar fades behind the health that is left.
     protected override void OnFrame()
     {
-        m_hpbed.Fill = Math.Max(m_hpbed.Fill - _trail * Clock.Delta / Trails, _shown.Fill);
+        m_hpbed.Fill = Math.Max(m_hpbed.Fill - _trail * Clock.Delta / TrailSeconds, _shown.Fill);
         if (m_hpbed.Fill <= _shown.Fill)
             Enabled = false;
     }

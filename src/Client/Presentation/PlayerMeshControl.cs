@@ -4,24 +4,24 @@ namespace Willowgate;
 public sealed partial class PlayerMeshControl : CharacterMeshController
 {
     /// A mesh and the materials with which it came.
-    readonly record struct Coat(MeshRenderer Mesh, List<Material> Own);
+    readonly record struct MeshMaterials(MeshRenderer Mesh, List<Material> Own);
 
     static readonly List<MeshRenderer> s_meshes = [];
     static readonly List<Particles> s_particles = [];
 
-    readonly List<Coat> _coats = [];
-    Skin _worn = new(Surface.Own, "", null);
+    readonly List<MeshMaterials> _originals = [];
+    Skin _skin = new(Surface.Own, "", null);
 
     /// What the ground and those who stand near make of it, and what a condition does.
-    Surface _asked;
-    bool _isFaint;
+    Surface _requestedSurface;
+    bool _isSeeThrough;
 
     /// Others are only shadows on the ground, as the player wishes.
     bool _isHidden;
 
-    [Own] public Surface Surface => _asked == Surface.Outline ? Surface.Outline : _isFaint ? Surface.SeeThrough : _asked;
+    [Own] public Surface Surface => _requestedSurface == Surface.Outline ? Surface.Outline : _isSeeThrough ? Surface.SeeThrough : _requestedSurface;
 
-    bool HasGlow => _worn.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
+    bool HasGlow => _skin.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
 
     protected override void OnCreated() => Listen(true);
     protected override void OnDestroyed() => Listen(false);
@@ -29,55 +29,55 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     void Listen(bool on)
     {
         var bus = UIEventManager.instance;
-        bus.Hear(on, UIEventEnum.MainPlayerShowCircleShadow, ShowOthers);
-        bus.Hear(on, UIEventEnum.MainPlayerHideCircleShadow, ShowOthers);
+        bus.Hear(on, UIEventEnum.MainPlayerShowCircleShadow, ApplyHidePlayers);
+        bus.Hear(on, UIEventEnum.MainPlayerHideCircleShadow, ApplyHidePlayers);
     }
 
     // Surfaces
 
     public override void SwitchMaterial(bool on, bool again, int kind)
     {
-        _asked = !on ? Surface.Own : kind == 1 ? Surface.SeeThrough : Surface.Outline;
-        Wear(_worn with { Surface = Surface }, again);
+        _requestedSurface = !on ? Surface.Own : kind == 1 ? Surface.SeeThrough : Surface.Outline;
+        ApplySkin(_skin with { Surface = Surface }, again);
     }
 
     public override void ShowCondition(string material, Vector4? tint, bool isSeeThrough)
     {
-        _isFaint = isSeeThrough;
-        Wear(new(Surface, material, tint), again: false);
+        _isSeeThrough = isSeeThrough;
+        ApplySkin(new(Surface, material, tint), again: false);
     }
 
-    void Wear(Skin skin, bool again)
+    void ApplySkin(Skin skin, bool again)
     {
-        if (skin == _worn && !again)
+        if (skin == _skin && !again)
             return;
-        _worn = skin;
-        foreach (var coat in _coats)
-            if (coat.Mesh.IsAlive)
-                coat.Mesh.Shared = skin.On(coat.Own);
+        _skin = skin;
+        foreach (var original in _originals)
+            if (original.Mesh.IsAlive)
+                original.Mesh.Shared = skin.On(original.Own);
         ShowEffect();
     }
 
     /// Something else is worn: it takes the skin that the rest has. Wings keep theirs.
     public override void GetOldMaterail()
     {
-        _coats.RemoveAll(static coat => !coat.Mesh.IsAlive);
+        _originals.RemoveAll(static original => !original.Mesh.IsAlive);
         s_meshes.Clear();
         Owner.AllBelow(s_meshes);
         foreach (var mesh in s_meshes)
         {
             if (IsKnown(mesh) || (_wing.Live() is not null && mesh.Owner.Above<Wing>() is not null))
                 continue;
-            _coats.Add(new(mesh, mesh.Shared));
-            mesh.Shared = _worn.On(mesh.Shared);
+            _originals.Add(new(mesh, mesh.Shared));
+            mesh.Shared = _skin.On(mesh.Shared);
         }
-        ShowOthers();
+        ApplyHidePlayers();
     }
 
     bool IsKnown(MeshRenderer mesh)
     {
-        foreach (var coat in _coats)
-            if (coat.Mesh == mesh)
+        foreach (var original in _originals)
+            if (original.Mesh == mesh)
                 return true;
         return false;
     }
@@ -97,7 +97,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     }
 
     /// The player hides the figures of all others, or no longer does.
-    void ShowOthers()
+    void ApplyHidePlayers()
     {
         bool wasHidden = _isHidden;
         var unit = Owner.Parent?.Get<PlayerBase>();

@@ -8,16 +8,16 @@ public enum Surface { Own, SeeThrough, Outline }
 /// All that the materials of a figure follow from: how it is seen, the material of a condition (empty without one) and a colour over it.
 readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 {
-    const float Faint = 0.7f;
+    const float SeeThroughAlpha = 0.7f;
 
     /// How much of a tint is left on top of the figure's own colours.
-    const float Strength = 0.6f;
+    const float TintStrength = 0.6f;
 
     /// The colour of an outline.
     static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
 
     /// Figures that look alike share their materials. They end with the one from which they were made.
-    static readonly ConditionalWeakTable<Material, Dictionary<Skin, Material>> s_made = [];
+    static readonly ConditionalWeakTable<Material, Dictionary<Skin, Material>> s_cache = [];
 
     public List<Material> On(List<Material> own)
     {
@@ -34,7 +34,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     {
         if (own.Look is not (Look.Lit or Look.Plain))
             return own;
-        var made = s_made.GetOrCreateValue(own);
+        var made = s_cache.GetOrCreateValue(own);
         if (!made.TryGetValue(this, out var worn))
             made[this] = worn = Make(own);
         return worn;
@@ -46,11 +46,11 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
         bool isFlat = own.Look == Look.Plain;
         var status = (Status.Length > 0 ? Assets.Load<Material>(Status) : null) ?? own;
         var made = (isFlat ? own : status).Copy();
-        made.Color = status.Color * Vector4.Lerp(Vector4.One, Tint ?? Vector4.One, Strength);
+        made.Color = status.Color * Vector4.Lerp(Vector4.One, Tint ?? Vector4.One, TintStrength);
         if (isFlat)
-            made.Alpha = Surface == Surface.Own ? 1 : Faint;
+            made.Alpha = Surface == Surface.Own ? 1 : SeeThroughAlpha;
         else if (Surface == Surface.SeeThrough)
-            (made.Look, made.Alpha) = (Look.SeeThrough, Faint);
+            (made.Look, made.Alpha) = (Look.SeeThrough, SeeThroughAlpha);
         else if (Surface == Surface.Outline)
             (made.Look, made.Color) = (Look.Rim, made.Color * s_edge);
         return made;

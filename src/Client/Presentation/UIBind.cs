@@ -9,7 +9,7 @@ public sealed class UIBind : IHeadDisplay
     const float Scale = 7.5f / 1080;
 
     /// How much higher a rider's head is.
-    const float Saddle = 0.42f;
+    const float RiderHeight = 0.42f;
 
     readonly CharacterBase _unit;
     readonly SceneObject? _sign;
@@ -31,7 +31,7 @@ public sealed class UIBind : IHeadDisplay
         events.uiEventEnum += OnSetting;
         events.characterControllerEvent += OnSelected;
         UIEventManager.instance.AddEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
-        if (_sign is not null && unit is MonsterBase { IsFixed: true })
+        if (_sign is not null && unit is MonsterBase { IsTrainingDummy: true })
             _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
         if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row } && MonsterPropertyDefManager.GetDataByID(row) is null)
             Log.Warn($"没有怪物数据  m_configID = {row}");
@@ -55,7 +55,7 @@ public sealed class UIBind : IHeadDisplay
     {
         if (_head.Live() is not { } head)
             return;
-        _sign!.Position = Space.Raise(Height(_unit), _unit.IsMount() ? Saddle : 0);
+        _sign!.Position = Space.Raise(Height(_unit), _unit.IsMount() ? RiderHeight : 0);
         head.Show(View());
     }
 

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
 /// What a figure holds. A strong one glows, a precious one is painted in other colours.
-public sealed class Weapon : Worn
+public sealed class Weapon : Attachment
 {
     /// Beyond these it shows.
     public const int LEVEL = 7;
-    const int Stars = 9;
+    const int MaxPlainStars = 9;
 
     /// The other colours of a weapon are called like its own, and this.
-    const string Precious = "01";
+    const string PreciousSuffix = "01";
 
     bool _mayGlow = true;
 
@@ -19,13 +19,13 @@ public sealed class Weapon : Worn
 
     internal bool IsPrecious => IsPreciousWith(m_start);
 
-    internal static bool IsPreciousWith(int stars) => stars > Stars;
+    internal static bool IsPreciousWith(int stars) => stars > MaxPlainStars;
 
     internal override void Show()
     {
         resObj?.Child("glow")?.Active = _mayGlow && m_level > LEVEL;
-        if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh && !own.Name.EndsWith(Precious, StringComparison.Ordinal)
-            && Assets.Load<Material>(own.Name + Precious) is { } precious)
+        if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh && !own.Name.EndsWith(PreciousSuffix, StringComparison.Ordinal)
+            && Assets.Load<Material>(own.Name + PreciousSuffix) is { } precious)
             mesh.Shared = [precious];
     }
 
@@ -37,7 +37,7 @@ public sealed class Weapon : Worn
 }
 
 /// What a figure in a window holds: it may glow, but without sparks.
-public sealed class PlayerWeapon : Worn
+public sealed class PlayerWeapon : Attachment
 {
     public int m_strongLevel;
 

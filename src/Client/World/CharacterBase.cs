@@ -9,7 +9,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     static readonly List<MeshRenderer> s_meshes = [];
 
     Pose _pose = Pose.Stand;
-    Action? _dressed;
+    Action? _onModelLoaded;
     float _speed = 1;
 
     /// The hero's own.
@@ -48,7 +48,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public void SetSpeed(float speed)
     {
         _speed = speed;
-        m_meshController.Live()?.SetSpeed(IsHeld ? 0 : speed);
+        m_meshController.Live()?.SetSpeed(mIsParalysis ? 0 : speed);
     }
 
     // For what no pose covers.
@@ -77,7 +77,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         if (is_sex != -1 && name.Length == 0)
             name = BareBody(sex);
-        _dressed = hander;
+        _onModelLoaded = hander;
         InitResource(IsPlayer ? PlayersModel(name) : name, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType), () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
     }
 
@@ -116,11 +116,11 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         CreateWing();
         CreateMount();
         SetSpeed(_speed);
-        WearConditions();
+        ApplyConditionLook();
         ShowPose();
         if (IsPlayer || figure.is_2D_Role)
             SetShadowShow(!mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
-        _dressed?.Invoke();
+        _onModelLoaded?.Invoke();
         figure.ShowEffect();
     }
 

@@ -48,10 +48,10 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
             kind.Clear();
     }
 
-    internal void TellDied(CharacterBase unit, long caster) => Died?.Invoke(unit, caster);
-    internal void TellRemoved(CharacterBase unit) => Removed?.Invoke(unit);
-    internal void TellTeleported(CharacterBase unit) => Teleported?.Invoke(unit);
-    internal void TellStillDead() => HeroStillDead?.Invoke();
+    internal void RaiseDied(CharacterBase unit, long caster) => Died?.Invoke(unit, caster);
+    internal void RaiseRemoved(CharacterBase unit) => Removed?.Invoke(unit);
+    internal void RaiseTeleported(CharacterBase unit) => Teleported?.Invoke(unit);
+    internal void RaiseHeroStillDead() => HeroStillDead?.Invoke();
 
     // For scripts
 

@@ -4,40 +4,40 @@ namespace Willowgate;
 public sealed class CharacterMovePath
 {
     /// How much of the way to a new direction a figure turns in a sixtieth of a second.
-    const float Turning = 0.35f;
+    const float TurnRate = 0.35f;
 
     Vector3 _target;
     Quaternion _facing = Quaternion.Identity;
-    float _hurry = 1;
-    bool _isTurned, _ranOn;
+    float _speedFactor = 1;
+    bool _isTurned, _hasExtrapolated;
 
     /// It stands on the last cell that was named.
     public bool IsDone { get; private set; } = true;
 
     /// The server has said that the way ends there.
-    public bool EndsHere { get; private set; }
+    public bool IsFinalTarget { get; private set; }
 
     /// When it came there.
-    public double Arrived { get; private set; }
+    public double ArrivalTime { get; private set; }
 
     public Vector3 Target => _target;
 
     /// The next part of the way. Who has run on beyond the last one runs so fast that both meet at its end.
     public void AddNode(Vector3 from, Vector3 to, bool isEnd)
     {
-        _hurry = 1;
-        if (_ranOn && to.X != _target.X && to.Z != _target.Z && from != to)
-            _hurry = Vector3.Distance(World(_target), World(to)) / Vector3.Distance(World(from), World(to));
-        _ranOn = false;
+        _speedFactor = 1;
+        if (_hasExtrapolated && to.X != _target.X && to.Z != _target.Z && from != to)
+            _speedFactor = Vector3.Distance(World(_target), World(to)) / Vector3.Distance(World(from), World(to));
+        _hasExtrapolated = false;
         _target = to;
-        (IsDone, EndsHere, _isTurned) = (false, isEnd, false);
+        (IsDone, IsFinalTarget, _isTurned) = (false, isEnd, false);
     }
 
     /// What is left of it is not gone.
-    public void Close() => IsDone = true;
+    public void Cancel() => IsDone = true;
 
     /// Goes on for so many seconds, and lands exactly.
-    public void Go(MessageCharacterController unit, float seconds)
+    public void Advance(MessageCharacterController unit, float seconds)
     {
         var goal = World(_target);
         var place = unit.Owner.Position;
@@ -45,7 +45,7 @@ public sealed class CharacterMovePath
             Turn(unit, goal - place with { Y = 0 });
         if (IsDone)
             return;
-        place = Maths.Towards(place with { Y = 0 }, goal, unit.Pace(place, goal) * _hurry * seconds);
+        place = Maths.Towards(place with { Y = 0 }, goal, unit.Pace(place, goal) * _speedFactor * seconds);
         unit.Owner.Position = place;
         if (place == goal)
             Arrive(unit);
@@ -55,13 +55,13 @@ public sealed class CharacterMovePath
     {
         var last = unit.m_info.m_pos;
         unit.m_info.m_pos = _target;
-        if (unit.RunsOn && !EndsHere && last != _target)
+        if (unit.Extrapolates && !IsFinalTarget && last != _target)
         {
             _target += _target - last;
-            (_ranOn, _hurry) = (true, 0.8f);
+            (_hasExtrapolated, _speedFactor) = (true, 0.8f);
             return;
         }
-        (IsDone, Arrived) = (true, Clock.Time);
+        (IsDone, ArrivalTime) = (true, Clock.Time);
         unit.OnArrived();
     }
 
@@ -77,7 +77,7 @@ public sealed class CharacterMovePath
         var now = unit.Owner.Rotation;
         _isTurned = Maths.Same(now, _facing);
         if (!_isTurned)
-            unit.Owner.Rotation = Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - Turning, Clock.Delta * 60));
+            unit.Owner.Rotation = Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - TurnRate, Clock.Delta * 60));
     }
 
     /// Where a cell lies.

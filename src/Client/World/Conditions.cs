@@ -1,14 +1,14 @@
 namespace Willowgate;
 
 /// What a condition does to whoever has it. The locks are the hero's.
-readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool Holds = false, bool Stick = false, bool Skills = false)
+readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool LocksStick = false, bool LocksSkills = false)
 {
     static readonly Vector4 s_green = new(0, 1, 0, 1), s_red = new(1, 0, 0, 1);
 
     /// Where two rows set the same thing the later one wins.
     public static readonly Condition[] All =
     [
-        new(GameDefaultSet.PARALYSIS_STATE, "FX_debuff_shihua", "mat_shihua_1", Holds: true, Stick: true, Skills: true),
+        new(GameDefaultSet.PARALYSIS_STATE, "FX_debuff_shihua", "mat_shihua_1", LocksStick: true, LocksSkills: true),
         new(GameDefaultSet.SHIELD_STATE, "fs_gyd_l"),
         new(GameDefaultSet.VIP_STATE),
         new(GameDefaultSet.PK_STATE),
@@ -17,11 +17,11 @@ readonly record struct Condition(long Bit, string Effect = "", string Material =
         new(GameDefaultSet.INVISIBLE_STATE),
         new(GameDefaultSet.ATTACK_COLORCHANGE_STATE),
         new(GameDefaultSet.SKILL_CRAZY, "zs_kbsh"),
-        new(GameDefaultSet.IMMOBILIZED, Material: "mat_dingshen_1", Stick: true, Skills: true),
-        new(GameDefaultSet.SILENCE, "FX_debuff_chenmo", Skills: true),
+        new(GameDefaultSet.IMMOBILIZED, Material: "mat_dingshen_1", LocksStick: true, LocksSkills: true),
+        new(GameDefaultSet.SILENCE, "FX_debuff_chenmo", LocksSkills: true),
         new(GameDefaultSet.cutting),
-        new(GameDefaultSet.fear, "Fx_debuff_kongju", Stick: true, Skills: true),
-        new(GameDefaultSet.repel, Skills: true),
+        new(GameDefaultSet.fear, "Fx_debuff_kongju", LocksStick: true, LocksSkills: true),
+        new(GameDefaultSet.repel, LocksSkills: true),
         new(GameDefaultSet.treatment, "FX_debuff_jinliao"),
         new(GameDefaultSet.sarcasm, "FX_debuff_chaofeng"),
         new(GameDefaultSet.invincible),
@@ -29,8 +29,8 @@ readonly record struct Condition(long Bit, string Effect = "", string Material =
         new(GameDefaultSet.redPosion, "FX_debuff_hongdu", Tint: s_red),
         new(GameDefaultSet.fireBorn, "FX_debuff_ranshao"),
         new(GameDefaultSet.posion, "FX_debuff_zhongdu"),
-        new(GameDefaultSet.frozon, "FX_debuff_bingdong", Stick: true),
-        new(GameDefaultSet.dizziness, "FX_debuff_xuanyun", Stick: true, Skills: true),
+        new(GameDefaultSet.frozon, "FX_debuff_bingdong", LocksStick: true),
+        new(GameDefaultSet.dizziness, "FX_debuff_xuanyun", LocksStick: true, LocksSkills: true),
         new(GameDefaultSet.slowDown, "Fx_debuff_jiansu"),
         new(GameDefaultSet.disarm, "FX_debuff_jiaoxie"),
         new(GameDefaultSet.weakness),
@@ -47,18 +47,15 @@ public abstract partial class CharacterBase
     static readonly EffectPlace s_onBody = new(Space.Raise(default, 0.3f), new(0, 0, 180), 0.35f);
 
     /// Seconds in which a shield flashes under a blow, and in which its shards fly.
-    const float Flashes = 1, Bursts = 1;
+    const float ShieldFlashSeconds = 1, ShieldBurstSeconds = 1;
 
     static readonly int s_shield = Array.FindIndex(Condition.All, static row => row.Bit == GameDefaultSet.SHIELD_STATE);
 
     SceneObject?[]? _effects;
-    bool _areEffectsSeen = true;
+    bool _areEffectsVisible = true;
     long _shown;
 
     bool Has(long bit) => (_shown & bit) != 0;
-
-    /// A condition holds it in the middle of its movement.
-    bool IsHeld => Has(GameDefaultSet.PARALYSIS_STATE);
 
     public bool mIsParalysis => Has(GameDefaultSet.PARALYSIS_STATE);
     public bool mIsRagingFire => Has(GameDefaultSet.RAGING_FIRE_STATE);
@@ -107,7 +104,7 @@ public abstract partial class CharacterBase
         ShowConditionEffects();
         if (before == mask)
             return;
-        WearConditions();
+        ApplyConditionLook();
         if (mMainCharacter)
             LockHero(before, mask);
         mBind?.Refresh(HeadPart.Name);
@@ -125,29 +122,29 @@ public abstract partial class CharacterBase
             if (!Has(row.Bit))
             {
                 if (_effects[i].Live() is { } over)
-                    End(over);
+                    EndEffect(over);
                 _effects[i] = null;
             }
             else if (row.Effect.Length > 0 && _effects[i].Live() is null)
             {
                 _effects[i] = IUnitEffects.Current.On(Owner, row.Effect, s_onBody, once: false);
-                _effects[i]?.Active = _areEffectsSeen;
+                _effects[i]?.Active = _areEffectsVisible;
             }
         }
     }
 
     /// Whoever is not drawn has no cloud about him either.
-    private protected void SeeEffects(bool on)
+    private protected void SetEffectsVisible(bool on)
     {
-        if (_areEffectsSeen == on)
+        if (_areEffectsVisible == on)
             return;
-        _areEffectsSeen = on;
+        _areEffectsVisible = on;
         foreach (var effect in _effects ?? [])
             effect.Live()?.Active = on;
     }
 
     /// A shield bursts; all else is simply gone.
-    static void End(SceneObject effect)
+    static void EndEffect(SceneObject effect)
     {
         if (effect.Child("broken") is not { } shards)
         {
@@ -157,11 +154,11 @@ public abstract partial class CharacterBase
         ShowShield(effect, isHit: false);
         effect.Child("loop")?.Active = false;
         shards.Active = true;
-        effect.Destroy(Bursts);
+        effect.Destroy(ShieldBurstSeconds);
     }
 
     /// The figure's skin and limbs follow from all conditions together.
-    void WearConditions()
+    void ApplyConditionLook()
     {
         if (m_meshController.Live() is not { } figure)
             return;
@@ -178,20 +175,20 @@ public abstract partial class CharacterBase
         // The hero always sees himself.
         figure.ShowCondition(material, tint, mIsLucency || (mMainCharacter && mIsInvisible));
         SetSpeed(_speed);
-        ShowFigure();
+        UpdateVisibility();
     }
 
     /// The figure is drawn, or not, as all that hides it says together.
-    protected virtual void ShowFigure() { }
+    protected virtual void UpdateVisibility() { }
 
     // The hero's locks
 
-    static (bool Stick, bool Skills) Locks(long mask)
+    static (bool LocksStick, bool LocksSkills) Locks(long mask)
     {
         bool stick = false, skills = false;
         foreach (var row in Condition.All)
             if ((mask & row.Bit) != 0)
-                (stick, skills) = (stick | row.Stick, skills | row.Skills);
+                (stick, skills) = (stick | row.LocksStick, skills | row.LocksSkills);
         return (stick, skills);
     }
 
@@ -204,10 +201,10 @@ public abstract partial class CharacterBase
 
         if (Began(GameDefaultSet.PARALYSIS_STATE))
             IHeroUnit.Current.Stop();
-        if (old.Skills != locks.Skills)
-            events.OnEvent(locks.Skills ? SceneEventEnum.StopSkillControl : SceneEventEnum.StartSkillControl);
-        if (old.Stick != locks.Stick)
-            events.OnEvent(locks.Stick ? SceneEventEnum.StopJoyControl : SceneEventEnum.StartJoyControl);
+        if (old.LocksSkills != locks.LocksSkills)
+            events.OnEvent(locks.LocksSkills ? SceneEventEnum.StopSkillControl : SceneEventEnum.StartSkillControl);
+        if (old.LocksStick != locks.LocksStick)
+            events.OnEvent(locks.LocksStick ? SceneEventEnum.StopJoyControl : SceneEventEnum.StartJoyControl);
         if (Began(GameDefaultSet.PARALYSIS_STATE) || Ended(GameDefaultSet.PARALYSIS_STATE))
             events.OnEvent(SceneEventEnum.PosionControl, Began(GameDefaultSet.PARALYSIS_STATE));
         if (Began(GameDefaultSet.fear) || Ended(GameDefaultSet.fear))
@@ -222,7 +219,7 @@ public abstract partial class CharacterBase
         if (!mIsShield || _effects?[s_shield].Live() is not { } shield)
             return;
         ShowShield(shield, isHit: true);
-        After(Flashes, () =>
+        After(ShieldFlashSeconds, () =>
         {
             if (shield.IsAlive && mIsShield)
                 ShowShield(shield, isHit: false);

@@ -3,9 +3,9 @@ namespace Willowgate;
 /// Death, what becomes of the body, and revival.
 public abstract partial class MessageCharacterController
 {
-    const float FallsAfter = 0.5f, GoesAfter = 4;
+    const float FallDelaySeconds = 0.5f, CorpseSeconds = 4;
 
-    DelayedCall? _fall, _end;
+    DelayedCall? _fall, _removal;
 
     /// An effect has taken the body's place.
     bool _isDissolved;
@@ -15,50 +15,50 @@ public abstract partial class MessageCharacterController
         if (m_bDead)
             return;
         Die();
-        _fall = After(FallsAfter, () => OnAnimationDead(caster));
-        CharacterManager.instance.TellDied(this, caster);
+        _fall = After(FallDelaySeconds, () => OnAnimationDead(caster));
+        CharacterManager.instance.RaiseDied(this, caster);
     }
 
     void Die()
     {
         (m_bDead, _gesture) = (true, null);
         if (!IsPlayer)
-            _end = After(GoesAfter, DestroySelf);
+            _removal = After(CorpseSeconds, DestroySelf);
     }
 
     public override void OnAnimationDead(long caster)
     {
         OnDead(caster);
         _fall?.Cancel();
-        if (!IsFallen)
-            AskOnly(new OtherDeadState(caster));
+        if (!IsDeadOrDying)
+            ReplaceQueue(new OtherDeadState(caster));
     }
 
     /// It was dead when it came into sight.
-    void LieDead()
+    void SpawnDead()
     {
         Die();
-        AskOnly(new OtherDeadState(0));
+        ReplaceQueue(new OtherDeadState(0));
     }
 
     public override void ResetAlive()
     {
         _fall?.Cancel();
-        _end?.Cancel();
+        _removal?.Cancel();
         m_bDead = false;
-        if (IsFallen)
-            AskOnly(PoseState.Idle);
+        if (IsDeadOrDying)
+            ReplaceQueue(PoseState.Idle);
     }
 
     void DestroySelf() => CharacterManager.instance.DelCharacterUnit(m_info.m_ID);
 
     /// The body of a monster or a pet: it has no sign, can no longer be chosen, and may dissolve.
-    bool IsCarcass => IsFallen && m_info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET;
+    bool IsMonsterCorpse => IsDeadOrDying && m_info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET;
 
     /// The body lies there.
-    internal void StayDead(long killer)
+    internal void ShowCorpse(long killer)
     {
-        if (!IsCarcass)
+        if (!IsMonsterCorpse)
             return;
         var info = m_info;
         var effects = IUnitEffects.Current;
@@ -67,23 +67,23 @@ public abstract partial class MessageCharacterController
             GameGlobalData.instance.mSeleteCharacter = null;
         RemoveHead();
         Owner.Get<Capsule>()?.Enabled = false;
-        if (CharacterManager.instance.GetCharacter(killer) is not { } victor)
+        if (CharacterManager.instance.GetCharacter(killer) is not { } attacker)
             return;
-        Face(victor.m_info.m_pos);
+        Face(attacker.m_info.m_pos);
         if (info.m_deadType == 0)
             return;
         effects.On(Owner, info.m_deadEffect, EffectPlace.Plain, once: true);
         _isDissolved = true;
-        ShowFigure();
+        UpdateVisibility();
     }
 
     /// It lives again, with all that the dead lose.
-    internal void Rise()
+    internal void UndoDeath()
     {
         _isDissolved = false;
         Owner.Get<Capsule>()?.Enabled = true;
         if (m_setOver && mBind is null)
             MakeHead();
-        ShowFigure();
+        UpdateVisibility();
     }
 }

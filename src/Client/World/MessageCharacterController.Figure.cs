@@ -4,25 +4,25 @@ namespace Willowgate;
 public abstract partial class MessageCharacterController
 {
     /// Puts on the figure that the record names.
-    internal virtual void Dress() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
+    internal virtual void LoadModel() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
 
     /// The record names another figure.
-    public virtual void ChangeModelMesh() => UnitRoot.instance.Dress(this);
+    public virtual void ChangeModelMesh() => UnitRoot.instance.QueueModelLoad(this);
 
     public override void SetClothesOver(bool complete)
     {
         base.SetClothesOver(complete);
         if (!complete)
             return;
-        Stand();
+        SetUpCollider();
         resObj?.Child("body")?.Get<MeshRenderer>()?.InViewChanged.Add(OnInView);
         if (m_bDead)
             m_machine.m_curState?.ResetAnimat(this);
         else
             SwitchState(m_info.m_state);
-        if (IsCarcass)
+        if (IsMonsterCorpse)
             RemoveHead();
-        ShowFigure();
+        UpdateVisibility();
     }
 
     /// Some camera sees its body, or none does any more. Nobody aims at what he does not see.
@@ -33,11 +33,11 @@ public abstract partial class MessageCharacterController
     }
 
     /// What a tap or an approach meets.
-    void Stand()
+    void SetUpCollider()
     {
         var body = Owner.GetOrAdd<Capsule>();
         (body.Radius, body.Height, body.Centre) = (m_info.m_radius, m_info.m_hight, Space.Raise(default, m_info.m_hight / 2));
-        body.Enabled = !IsCarcass;
+        body.Enabled = !IsMonsterCorpse;
     }
 
     public override void SwitchState(long mask)
@@ -50,7 +50,7 @@ public abstract partial class MessageCharacterController
     /// Nothing else keeps it from being drawn.
     private protected virtual bool IsShown => true;
 
-    protected override void ShowFigure()
+    protected override void UpdateVisibility()
     {
         bool isDrawn = IsShown && !mIsInvisible && !_isDissolved;
         if (resObj is { } figure && figure.Active != isDrawn)
@@ -59,7 +59,7 @@ public abstract partial class MessageCharacterController
             if (isDrawn)
                 ShowPose();
         }
-        SeeEffects(isDrawn);
+        SetEffectsVisible(isDrawn);
         mBind?.SetActive(isDrawn && !mIsLucency);
         if (mIsInvisible && IsSelected)
             GameGlobalData.instance.mSeleteCharacter = null;

@@ -4,7 +4,7 @@ namespace Willowgate;
 public abstract partial class MessageCharacterController : CharacterBase
 {
     /// So near to its cell it simply stands there, in world units.
-    const float Near = 0.05f;
+    const float SnapDistance = 0.05f;
 
     readonly Queue<ActionNode> m_actionQueue = new();
     bool _isPlaying;
@@ -17,12 +17,12 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     [Own] public MessageCharacterMachine m_machine { get; } = new();
 
-    internal CharacterMovePath Way { get; } = new();
+    internal CharacterMovePath MovePath { get; } = new();
 
     /// Goes on beyond a cell in the same direction until the next one is named.
-    internal virtual bool RunsOn => false;
+    internal virtual bool Extrapolates => false;
 
-    bool IsFallen => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsAskedFor(CharacterStateType.DEAD_STATE);
+    bool IsDeadOrDying => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsRequested(CharacterStateType.DEAD_STATE);
 
     private protected virtual SceneObject Root => UnitRoot.instance.Owner;
 
@@ -31,15 +31,15 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
         Owner.SetParent(Root);
-        PutOn(m_info.m_pos);
+        SnapTo(m_info.m_pos);
         if ((m_info.m_state & GameDefaultSet.DEAD_STATE) != 0 || (IsPlayer && m_info.m_HP <= 0))
-            LieDead();
+            SpawnDead();
     }
 
     protected override void OnFrame()
     {
         if (m_actionQueue.Count > 0)
-            Promote();
+            DequeueAction();
         else
             _isPlaying = false;
         if (m_machine.m_curState is RemoteState state)
@@ -49,68 +49,68 @@ public abstract partial class MessageCharacterController : CharacterBase
     protected override void OnStep() => m_machine.Update(this);
 
     /// The first of the queue begins at once, those behind it at their time; one a frame.
-    void Promote()
+    void DequeueAction()
     {
         if (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs)
             return;
         _isPlaying = true;
-        Ask(m_actionQueue.Dequeue().m_state);
+        RequestState(m_actionQueue.Dequeue().m_state);
     }
 
-    void Ask(RemoteState state) => m_machine.NextState(state);
+    void RequestState(RemoteState state) => m_machine.NextState(state);
 
     /// Asks for a state in place of all that waits.
-    void AskOnly(RemoteState state)
+    void ReplaceQueue(RemoteState state)
     {
         m_actionQueue.Clear();
         (_isPlaying, _gesture) = (false, null);
-        Ask(state);
+        RequestState(state);
     }
 
     /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it rests.
-    internal void GoOn(PoseState? rest = null)
+    internal void FinishState(PoseState? rest = null)
     {
         m_machine.IsOver = true;
         if (m_machine.m_nextState is not null)
             return;
-        if (!Way.IsDone)
+        if (!MovePath.IsDone)
         {
-            Ask(OtherMoveState.Instance);
+            RequestState(OtherMoveState.Instance);
             return;
         }
-        Ask(_gesture is { } row ? new OtherCommonAnimState(row) : rest ?? PoseState.Idle);
+        RequestState(_gesture is { } row ? new OtherCommonAnimState(row) : rest ?? PoseState.Idle);
         _gesture = null;
     }
 
     // Moving
 
     /// A move from cell to cell, with the server's times in milliseconds. What the way was before is forgotten, save how it is gone.
-    public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) => Go(from, to, isEnd: false);
+    public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) => FollowPath(from, to, isEnd: false);
 
-    private protected void Go(Vector3 from, Vector3 to, bool isEnd)
+    private protected void FollowPath(Vector3 from, Vector3 to, bool isEnd)
     {
-        if (m_bDead || IsFallen)
+        if (m_bDead || IsDeadOrDying)
             return;
-        Way.AddNode(from, to, isEnd);
+        MovePath.AddNode(from, to, isEnd);
         // A blow that has just been told is shown first; the way goes on after it.
         if (m_machine.m_nextState is null ? !m_machine.Is(CharacterStateType.MOVE_STATE)
-            : !m_machine.IsAskedFor(CharacterStateType.HIT_STATE) && !m_machine.IsAskedFor(CharacterStateType.PUSH_MOVE_STATE))
-            Ask(OtherMoveState.Instance);
+            : !m_machine.IsRequested(CharacterStateType.HIT_STATE) && !m_machine.IsRequested(CharacterStateType.PUSH_MOVE_STATE))
+            RequestState(OtherMoveState.Instance);
     }
 
     /// It stands on that cell, or goes there by itself.
     public virtual void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
     {
-        if (m_bDead || IsFallen)
+        if (m_bDead || IsDeadOrDying)
             return;
         to = new(MathF.Round(to.X), to.Y, MathF.Round(to.Z));
-        if (Vector3.Distance(Owner.Position with { Y = 0 }, CharacterMovePath.World(to)) > Near)
-            Go(m_info.m_pos, to, isEnd: true);
+        if (Vector3.Distance(Owner.Position with { Y = 0 }, CharacterMovePath.World(to)) > SnapDistance)
+            FollowPath(m_info.m_pos, to, isEnd: true);
         else
         {
-            PutOn(to);
-            if (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsAskedFor(CharacterStateType.MOVE_STATE))
-                Ask(PoseState.Idle);
+            SnapTo(to);
+            if (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsRequested(CharacterStateType.MOVE_STATE))
+                RequestState(PoseState.Idle);
         }
     }
 
@@ -120,21 +120,21 @@ public abstract partial class MessageCharacterController : CharacterBase
     internal virtual void OnArrived() { }
 
     /// Stands there at once. Unless it is said otherwise there is no way to go any more.
-    internal void PutOn(Vector3 cell, bool endsWay = true)
+    internal void SnapTo(Vector3 cell, bool endsPath = true)
     {
         m_info.m_pos = m_info.m_next_pos = cell;
         Owner.Position = CharacterMovePath.World(cell);
-        if (!endsWay)
+        if (!endsPath)
             return;
-        Way.Close();
+        MovePath.Cancel();
         OnArrived();
     }
 
     public override void Teleport(Vector3 cell)
     {
-        if (!IsFallen)
-            AskOnly(PoseState.Idle);
-        PutOn(cell);
+        if (!IsDeadOrDying)
+            ReplaceQueue(PoseState.Idle);
+        SnapTo(cell);
     }
 
     internal void Face(Vector3 cell) => Turn(cell, 0);
@@ -142,45 +142,45 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// Looks the way of the nearest of the eight directions.
     internal void FaceSnapped(Vector3 cell) => Turn(cell, 45);
 
-    void Turn(Vector3 cell, float grid)
+    void Turn(Vector3 cell, float stepDegrees)
     {
         var way = CharacterMovePath.World(cell) - Owner.Position with { Y = 0 };
         if (way.LengthSquared() < 1e-6f)
             return;
         m_info.m_dir = Maths.Normal(way);
         float yaw = float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));
-        Owner.Angles = new(0, grid > 0 ? MathF.Round(yaw / grid) * grid : yaw, 0);
+        Owner.Angles = new(0, stepDegrees > 0 ? MathF.Round(yaw / stepDegrees) * stepDegrees : yaw, 0);
     }
 
     // Other states
 
     public virtual void Skill(gs2c_use_skill cast)
     {
-        if (m_bDead || SkillDefManager.GetDataByID(cast.skillid) is not { } row || Refuses(row))
+        if (m_bDead || SkillDefManager.GetDataByID(cast.skillid) is not { } row || IgnoresSkill(row))
             return;
-        AskOnly(new OtherSkillState(row, cast.targetid, cast.time));
+        ReplaceQueue(new OtherSkillState(row, cast.targetid, cast.time));
     }
 
-    private protected virtual bool Refuses(SkillDef row) => false;
+    private protected virtual bool IgnoresSkill(SkillDef row) => false;
 
     public virtual void SkillEffect(gs2c_skill_special_effect effect) { }
 
     public void Idle()
     {
-        if (!m_bDead && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
-            Ask(PoseState.Idle);
+        if (!m_bDead && !m_machine.IsRequested(CharacterStateType.SKILL_STATE))
+            RequestState(PoseState.Idle);
     }
 
     public void FightIdle()
     {
-        if (!m_bDead && Way.IsDone && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
-            AskOnly(PoseState.Stance);
+        if (!m_bDead && MovePath.IsDone && !m_machine.IsRequested(CharacterStateType.SKILL_STATE))
+            ReplaceQueue(PoseState.Stance);
     }
 
     public void Grow()
     {
-        if (!m_bDead && !IsFallen)
-            AskOnly(PoseState.Grow);
+        if (!m_bDead && !IsDeadOrDying)
+            ReplaceQueue(PoseState.Grow);
     }
 
     /// A gesture of somebody who walks waits until they stand.
@@ -188,31 +188,31 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         if (m_bDead)
             return;
-        if (!Way.IsDone)
+        if (!MovePath.IsDone)
             _gesture = row;
         else
-            AskOnly(new OtherCommonAnimState(row));
+            ReplaceQueue(new OtherCommonAnimState(row));
     }
 
     private protected void EndGesture()
     {
         _gesture = null;
-        if (m_machine.Is(CharacterStateType.COMMON_STATE) || m_machine.IsAskedFor(CharacterStateType.COMMON_STATE))
+        if (m_machine.Is(CharacterStateType.COMMON_STATE) || m_machine.IsRequested(CharacterStateType.COMMON_STATE))
             Idle();
     }
 
     public override void OnHit(long caster)
     {
-        if (!m_bDead && !m_machine.Is(CharacterStateType.SKILL_STATE) && !m_machine.IsAskedFor(CharacterStateType.SKILL_STATE))
-            Ask(new OtherHitState(caster));
+        if (!m_bDead && !m_machine.Is(CharacterStateType.SKILL_STATE) && !m_machine.IsRequested(CharacterStateType.SKILL_STATE))
+            RequestState(new OtherHitState(caster));
     }
 
     public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell)
     {
-        if (m_bDead || IsFallen)
+        if (m_bDead || IsDeadOrDying)
             return;
         // Where it was going, and what it meant to do there, no longer counts.
-        Way.Close();
+        MovePath.Cancel();
         _gesture = null;
         m_actionQueue.Enqueue(new(new OtherPushMove(new(casterCell, cell)), WinMain.C_LocalTimeMs));
     }

@@ -8,20 +8,20 @@ public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterControl
     public MessageCharacterMachine() => m_nextState = PoseState.Idle;
 
     /// Seconds that the present state has lasted.
-    public float Since => (float)(Clock.Time - _entered);
+    public float ElapsedSeconds => (float)(Clock.Time - _entered);
 
     /// What the present state shows has been shown.
     internal bool IsOver { get; set; }
 
     public bool Is(CharacterStateType kind) => m_curState?.KindOf(kind) ?? false;
-    public bool IsAskedFor(CharacterStateType kind) => m_nextState?.KindOf(kind) ?? false;
+    public bool IsRequested(CharacterStateType kind) => m_nextState?.KindOf(kind) ?? false;
 
     public void OnEvent(MessageCharacterController unit, string text) => m_curState?.OnEvent(unit, text);
 
     protected override bool TakesOver(MessageCharacterController unit)
     {
         bool isUrgent = m_nextState!.Kind is CharacterStateType.DEAD_STATE or CharacterStateType.PUSH_MOVE_STATE or CharacterStateType.HIT_STATE;
-        if (!isUrgent && m_curState is RemoteState running && running.Holds(unit))
+        if (!isUrgent && m_curState is RemoteState running && running.BlocksNextState(unit))
             return false;
         _entered = Clock.Time;
         IsOver = false;

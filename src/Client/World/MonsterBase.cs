@@ -5,15 +5,15 @@ public sealed class MonsterBase : MessageCharacterController
     internal const int TrainingDummy = 401052;
 
     /// Ranks of monsters from here on are bosses'.
-    const int FirstBoss = 6;
+    const int FirstBossType = 6;
 
     const string BossRing = "monsterXuanzhong_red";
 
     /// What a monster is faster than its row while it lags behind the server.
-    const float Hurry = 0.35f;
+    const float CatchUpSpeed = 0.35f;
 
     SceneObject? _ring;
-    bool _isLate;
+    bool _isLagging;
 
     /// The end of the move under way, and of one that came while a cast was shown; zero when there is none.
     public Vector3 curMoveTargetPos, curTargetPos;
@@ -22,11 +22,11 @@ public sealed class MonsterBase : MessageCharacterController
     public bool isMoveArrive { get; private set; } = true;
 
     /// The dummy on which people practise: it stays where it is.
-    internal bool IsFixed => m_info.m_configID == TrainingDummy;
+    internal bool IsTrainingDummy => m_info.m_configID == TrainingDummy;
 
-    internal static bool IsBoss(GameCharacterInfo monster) => MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBoss };
+    internal static bool IsBoss(GameCharacterInfo monster) => MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBossType };
 
-    internal override void Dress() =>
+    internal override void LoadModel() =>
         SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : GameCharacterInfo.default_monster_name, null, 0, -1);
 
     public override void SetClothesOver(bool complete)
@@ -48,16 +48,16 @@ public sealed class MonsterBase : MessageCharacterController
             if (from == to)
                 return;
         }
-        if (IsFixed)
+        if (IsTrainingDummy)
             return;
-        _isLate = !Way.IsDone;
+        _isLagging = !MovePath.IsDone;
         isMoveArrive = false;
         base.Move(from, to, start, end, gait);
     }
 
     public override void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
     {
-        if (!IsFixed)
+        if (!IsTrainingDummy)
             base.Stop(from, to, start, end, rotate);
     }
 
@@ -65,7 +65,7 @@ public sealed class MonsterBase : MessageCharacterController
     internal override float Pace(Vector3 place, Vector3 goal)
     {
         float behindX = Math.Abs(place.X - goal.X) - Define.MapGridX, behindZ = Math.Abs(place.Z - goal.Z) - Define.MapGridZ;
-        return m_info.m_speed + (_isLate ? Hurry : 0) + Math.Max(behindX > 0 ? behindX : behindZ, 0);
+        return m_info.m_speed + (_isLagging ? CatchUpSpeed : 0) + Math.Max(behindX > 0 ? behindX : behindZ, 0);
     }
 
     internal override void OnArrived()
@@ -75,5 +75,5 @@ public sealed class MonsterBase : MessageCharacterController
     }
 
     /// It first finishes the walk that ended its last cast.
-    private protected override bool Refuses(SkillDef row) => curTargetPos != default && curTargetPos != m_info.m_pos;
+    private protected override bool IgnoresSkill(SkillDef row) => curTargetPos != default && curTargetPos != m_info.m_pos;
 }

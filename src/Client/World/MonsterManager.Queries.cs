@@ -3,23 +3,23 @@ namespace Willowgate;
 /// Searches for monsters. Those to whom no way leads are never found.
 public partial class MonsterManager
 {
-    const float ForgetsAfter = 40;
+    const float UnreachableResetSeconds = 40;
 
-    TimeTask? _forgetting;
+    TimeTask? _unreachableReset;
 
     /// To whom the hero has found no way.
     public readonly List<long> CantFindPathMonsterList = [];
 
     static readonly List<MessageCharacterController> s_found = [];
 
-    bool CanBeMet(MonsterBase monster) => Targets.IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
+    bool IsTargetable(MonsterBase monster) => Targets.IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
 
     /// Ways are tried again from now on, and anew each 40 s while the hero fights by himself.
     public void MonsterDoNotWalkClear(object? unused)
     {
         CantFindPathMonsterList.Clear();
-        TimeTaskManager.instance.RemoveTask(_forgetting);
-        _forgetting = IHeroUnit.Current.IsFightingAlone ? TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, ForgetsAfter, null) : null;
+        TimeTaskManager.instance.RemoveTask(_unreachableReset);
+        _unreachableReset = IHeroUnit.Current.IsAutoFighting ? TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, UnreachableResetSeconds, null) : null;
     }
 
     public void MonsterDoNotWalkClear2() => CantFindPathMonsterList.Clear();
@@ -32,8 +32,8 @@ public partial class MonsterManager
             return null;
         float least = float.PositiveInfinity;
         foreach (var monster in All)
-            if (CanBeMet(monster) && (isContainsLgs || !monster.IsFixed) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
-                Keep(monster, hero.Owner.Position, ref nearest, ref least);
+            if (IsTargetable(monster) && (isContainsLgs || !monster.IsTrainingDummy) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+                KeepNearest(monster, hero.Owner.Position, ref nearest, ref least);
         return nearest;
     }
 
@@ -43,8 +43,8 @@ public partial class MonsterManager
         MonsterBase? nearest = null;
         float least = float.PositiveInfinity;
         foreach (var monster in All)
-            if (CanBeMet(monster) && MonsterPropertyDefManager.GetDataByID(monster.m_info.m_configID)?.m_species_type == species)
-                Keep(monster, v, ref nearest, ref least);
+            if (IsTargetable(monster) && MonsterPropertyDefManager.GetDataByID(monster.m_info.m_configID)?.m_species_type == species)
+                KeepNearest(monster, v, ref nearest, ref least);
         return nearest;
     }
 
@@ -56,12 +56,12 @@ public partial class MonsterManager
             return null;
         float least = MathF.BitIncrement(range);
         foreach (var monster in All)
-            if (CanBeMet(monster) && (isContainsLgs || !monster.IsFixed))
-                Keep(monster, hero.Owner.Position, ref nearest, ref least);
+            if (IsTargetable(monster) && (isContainsLgs || !monster.IsTrainingDummy))
+                KeepNearest(monster, hero.Owner.Position, ref nearest, ref least);
         return nearest;
     }
 
-    static void Keep(MonsterBase monster, Vector3 from, ref MonsterBase? nearest, ref float least)
+    static void KeepNearest(MonsterBase monster, Vector3 from, ref MonsterBase? nearest, ref float least)
     {
         float distance = Vector3.Distance(monster.Owner.Position, from);
         if (distance < least)
@@ -75,7 +75,7 @@ public partial class MonsterManager
         var side = Targets.SideCell(pos, from.Angles.Y);
         bool isWarrior = IHeroUnit.Current.Unit?.m_info.m_career == CommonEnum.Career_Type.Warrior;
         foreach (var monster in All)
-            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range) && Targets.IsBefore(from, monster.Owner)
+            if (IsTargetable(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range) && Targets.IsInFront(from, monster.Owner)
                 && !(isWarrior && Targets.IsCell(monster.m_info.m_pos, side)))
                 s_found.Add(monster);
         return s_found;
@@ -86,7 +86,7 @@ public partial class MonsterManager
     {
         s_found.Clear();
         foreach (var monster in All)
-            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range))
+            if (IsTargetable(monster) && Targets.IsInSquare(monster.m_info.m_pos, pos, range))
                 s_found.Add(monster);
         return s_found;
     }
@@ -95,7 +95,7 @@ public partial class MonsterManager
     public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var monster in All)
-            if (CanBeMet(monster) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+            if (IsTargetable(monster) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
                 table[monster] = Vector3.Distance(monster.m_info.m_pos, v);
     }
 
@@ -103,7 +103,7 @@ public partial class MonsterManager
     public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var monster in All)
-            if (CanBeMet(monster) && Vector3.Distance(monster.Owner.Position, v) is var distance && distance <= range)
+            if (IsTargetable(monster) && Vector3.Distance(monster.Owner.Position, v) is var distance && distance <= range)
                 table[monster] = distance;
     }
 

@@ -13,12 +13,12 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     public MonsterManager()
     {
         LocallySaveFile.Changed += OnSetting;
-        _forgetting = TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, ForgetsAfter, null);
+        _unreachableReset = TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, UnreachableResetSeconds, null);
     }
 
     public MonsterBase? Create(long id, gs2c_look_info_monster message)
     {
-        if (!Begin(id, out var unit))
+        if (!TryCreate(id, out var unit))
             return null;
         unit.m_info.SetInfo(message, is_show_default_monster);
         Place(unit);

@@ -63,7 +63,7 @@ static class MoveMessages
         if (CharacterManager.instance.GetCharacter(message.id) is not { } unit)
             return;
         unit.Teleport(Cell(message.pos_x, message.pos_y, message.pos_z));
-        CharacterManager.instance.TellTeleported(unit);
+        CharacterManager.instance.RaiseTeleported(unit);
         if (unit != IHeroUnit.Current.Unit)
             return;
         MonsterManager.instance.MonsterDoNotWalkClear2();

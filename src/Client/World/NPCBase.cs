@@ -9,7 +9,7 @@ public sealed class NPCBase : MessageCharacterController
     const int LastService = 42, NoService = 43;
 
     /// World units from which plants can be reached.
-    const float Reach = 6;
+    const float GatherRange = 6;
 
     [Own] public NpcDef? m_def => NpcDefManager.GetDataByID(m_info.m_configID);
 
@@ -26,7 +26,7 @@ public sealed class NPCBase : MessageCharacterController
 
     private protected override SceneObject Root => NPCRoot.instance.Owner;
 
-    internal override void Dress()
+    internal override void LoadModel()
     {
         if (m_def is null)
             DebugHelper.Log(DebugTypeEnum.RunningLog, $"Npc def load error, Id : {m_info.m_configID} not find in exl");
@@ -45,16 +45,16 @@ public sealed class NPCBase : MessageCharacterController
         if (m_def is null)
             return;
         if (Service == Gather)
-            BePicked();
+            StartGathering();
         else
-            Serve(Service);
+            OpenService(Service);
     }
 
-    void Serve(int service)
+    void OpenService(int service)
     {
         if (GameGlobalData.instance.seleteCharacter is { } target)
             EventDeleManager.instance.characterControllerEvent?.Invoke(target);
-        HoldHero();
+        BeginInteraction();
         if (service is >= 1 and <= LastService)
             INpcServices.Current.Open(service, this);
         else if (!INpcServices.Current.RunTask(this))
@@ -62,16 +62,16 @@ public sealed class NPCBase : MessageCharacterController
     }
 
     /// Only from nearby, and only for a task. The server hears of it when the bar is full.
-    void BePicked()
+    void StartGathering()
     {
-        if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= Reach
+        if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= GatherRange
             || INpcServices.Current.GatheringTask(this) is not { } task)
             return;
-        HoldHero();
+        BeginInteraction();
         EventDeleManager.instance.progressPlay?.Invoke(() => GatewayClient.Inst.Send(new c2gs_do_gather_task { task_data_id = task }));
     }
 
-    void HoldHero()
+    void BeginInteraction()
     {
         NpcManager.instance.CurrentNpc = this;
         IHeroUnit.Current.Stop();

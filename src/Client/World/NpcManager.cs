@@ -10,7 +10,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
 
     public NPCBase? Create(long id, gs2c_look_info_npc message)
     {
-        if (!Begin(id, out var unit))
+        if (!TryCreate(id, out var unit))
             return null;
         unit.m_info.SetInfo(message);
         Place(unit);

@@ -5,10 +5,10 @@ public sealed partial class PlayerBase
 {
     const float Unset = -1;
 
-    float _endsTurned = Unset;
+    float _finalYaw = Unset;
 
     /// He will look that way, in degrees, when he has come to the end of his way.
-    public void UpdateRotate(float heading) => (_endsTurned, isServerStop) = (heading, true);
+    public void UpdateRotate(float heading) => (_finalYaw, isServerStop) = (heading, true);
 
     /// He looks toward a cell, in one of the eight directions.
     public void UpdateRotate(Vector3 own, Vector3 target)
@@ -17,12 +17,12 @@ public sealed partial class PlayerBase
             Owner.Angles = new(0, way.Yaw, 0);
     }
 
-    void TurnToEnd()
+    void ApplyFinalYaw()
     {
-        if (_endsTurned == Unset)
+        if (_finalYaw == Unset)
             return;
-        Owner.Angles = new(0, _endsTurned, 0);
-        _endsTurned = Unset;
+        Owner.Angles = new(0, _finalYaw, 0);
+        _finalYaw = Unset;
     }
 
     static Direction? Toward(Vector3 way) => Direction.Between(default, new(Math.Sign(way.X), Math.Sign(way.Z)));
@@ -36,12 +36,12 @@ public sealed partial class PlayerBase
     }
 
     /// He is still more than a world unit away from where he was stopped.
-    public bool GetReachTarget() => Way.EndsHere && !Way.IsDone && Vector3.Distance(Owner.Position, CharacterMovePath.World(Way.Target)) > 1;
+    public bool GetReachTarget() => MovePath.IsFinalTarget && !MovePath.IsDone && Vector3.Distance(Owner.Position, CharacterMovePath.World(MovePath.Target)) > 1;
 
     /// Stands on the cell where he was stopped if he is nearly there, else goes on to it.
     public void BestCoordinate()
     {
-        if (Way.EndsHere && !Way.IsDone)
-            Stop(Way.Target, Way.Target, 0, 0, Unset);
+        if (MovePath.IsFinalTarget && !MovePath.IsDone)
+            Stop(MovePath.Target, MovePath.Target, 0, 0, Unset);
     }
 }

@@ -6,9 +6,9 @@ namespace Willowgate;
 public sealed partial class PlayerBase : MessageCharacterController
 {
     /// World units between two who hold each other.
-    const float ArmsLength = 0.36f;
+    const float PartnerDistance = 0.36f;
 
-    bool _isSeen = true, _isDressed, _hasSteppedUp;
+    bool _isWithinCap = true, _hasModel, _isAtPartner;
 
     /// It stands where the server has stopped it.
     public bool IsStop { get; private set; } = true;
@@ -27,7 +27,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         return all;
     }
 
-    internal override bool RunsOn => !isServerStop;
+    internal override bool Extrapolates => !isServerStop;
 
     internal override float Pace(Vector3 place, Vector3 goal) => move_state == MoveOrWalkState.Walk ? m_info.m_speed / 2 : m_info.m_speed;
 
@@ -40,7 +40,7 @@ public sealed partial class PlayerBase : MessageCharacterController
     internal override void OnArrived()
     {
         IsStop = true;
-        TurnToEnd();
+        ApplyFinalYaw();
     }
 
     private protected override void OnInView(SceneObject body, bool isSeen)
@@ -52,30 +52,30 @@ public sealed partial class PlayerBase : MessageCharacterController
             PlayerManager.instance.RemoveInScreenPlayer(m_info.m_ID);
     }
 
-    private protected override bool Refuses(SkillDef row) => row.m_id / 100 == OtherSkillState.Kindling;
+    private protected override bool IgnoresSkill(SkillDef row) => row.m_id / 100 == OtherSkillState.RagingFireGroup;
 
     /// Whether it is among those who are drawn. Whoever never was wears nothing yet.
     public void ShowMesh(bool on)
     {
-        _isSeen = on;
-        if (on && !_isDressed)
-            UnitRoot.instance.Dress(this);
-        ShowFigure();
+        _isWithinCap = on;
+        if (on && !_hasModel)
+            UnitRoot.instance.QueueModelLoad(this);
+        UpdateVisibility();
     }
 
-    private protected override bool IsShown => _isSeen && GameGlobalData.instance.m_isShowPlayerMesh;
+    private protected override bool IsShown => _isWithinCap && GameGlobalData.instance.m_isShowPlayerMesh;
 
-    internal override void Dress()
+    internal override void LoadModel()
     {
-        if (!_isSeen)
+        if (!_isWithinCap)
             return;
-        _isDressed = true;
-        base.Dress();
+        _hasModel = true;
+        base.LoadModel();
     }
 
     public override void ChangeModelMesh()
     {
-        if (_isDressed)
+        if (_hasModel)
             base.ChangeModelMesh();
     }
 
@@ -108,28 +108,28 @@ public sealed partial class PlayerBase : MessageCharacterController
         if (m_info.m_ID != message.player_id && m_info.m_ID != message.other_role_id)
             return;
         if (message.action_id == 0)
-            StepBack();
+            ReturnToCell();
         else
             Gesture(message.action_id, m_info.m_ID == message.player_id ? message.other_role_id : message.player_id);
     }
 
     void Gesture(int action, long partner)
     {
-        if (RoleActionDefManager.GetDataByID(action) is { } row && (row.m_state == 1 || StepUp(partner)))
+        if (RoleActionDefManager.GetDataByID(action) is { } row && (row.m_state == 1 || MoveToPartner(partner)))
             OtherActionPlay(row);
     }
 
     /// The gesture is over: the player stands on the cell on which the server has him.
-    void StepBack()
+    void ReturnToCell()
     {
         EndGesture();
-        if (_hasSteppedUp && Way.IsDone)
-            PutOn(m_info.m_pos);
-        _hasSteppedUp = false;
+        if (_isAtPartner && MovePath.IsDone)
+            SnapTo(m_info.m_pos);
+        _isAtPartner = false;
     }
 
     /// A man keeps his place, and his partner comes to it. False when there is no partner in sight.
-    bool StepUp(long partner)
+    bool MoveToPartner(long partner)
     {
         if (CharacterManager.instance.GetCharacter(partner) is not { } other)
         {
@@ -139,8 +139,8 @@ public sealed partial class PlayerBase : MessageCharacterController
         if (other.m_info.m_sex != (int)CommonEnum.Sex_Type.Male)
             return true;
         var way = other.Owner.Forward;
-        (Owner.Rotation, Owner.Position) = (Maths.Look(-way), other.Owner.Position + way * ArmsLength);
-        _hasSteppedUp = true;
+        (Owner.Rotation, Owner.Position) = (Maths.Look(-way), other.Owner.Position + way * PartnerDistance);
+        _isAtPartner = true;
         return true;
     }
 }

@@ -3,11 +3,11 @@ namespace Willowgate;
 /// What the player gains and loses, told in lines that float up.
 public partial class PlayerData
 {
-    const int Recycled = 1001, Silent = 203, RecyclingBonus = 32, LossLine = 1023;
-    const string Better = "00ff00", Worse = "ff0000";
+    const int RecycleReason = 1001, SilentReason = 203, RecycleBonusId = 32, SpentText = 1023;
+    const string GainColour = "00ff00", LossColour = "ff0000";
 
     /// Least and most of one thing are told in one line.
-    static readonly (int Least, int Most, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
+    static readonly (int Min, int Max, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
 
     /// A change of fighting power: before and now.
     public static event Action<int, int>? FightingPowerChanged;
@@ -23,8 +23,8 @@ public partial class PlayerData
         for (int i = 0; i < entries.Count; i++)
             if (i == entries.Count - 1 || !isBaseAttrChange(entries, i))
                 Change(entries[i]);
-        dogzCount = GetByBaseDataId(Pets);
-        TakeFromAttributes();
+        dogzCount = GetByBaseDataId(PetLimitId);
+        ApplyAttributes();
         EventDeleManager.instance.playerDataEvent?.Invoke(this);
         UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
     }
@@ -36,17 +36,17 @@ public partial class PlayerData
         if (entry.value == old || (!isKnown && entry.value < 0) || AttributeDefManager.GetDataByID(entry.id) is not { } row
             || !int.TryParse(row.m_system_string, out int name))
             return;
-        bool isShare = row.m_type2 == 1;
-        float amount = isKnown ? Math.Abs(entry.value - old) / (isShare ? 100f : 1) : isShare ? entry.value / 100 : entry.value;
-        string line = $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? Worse : Better)}]{Maths.Text(amount)}{(isShare ? "%" : "")}[-]";
+        bool isPercent = row.m_type2 == 1;
+        float amount = isKnown ? Math.Abs(entry.value - old) / (isPercent ? 100f : 1) : isPercent ? entry.value / 100 : entry.value;
+        string line = $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? LossColour : GainColour)}]{Maths.Text(amount)}{(isPercent ? "%" : "")}[-]";
         UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
     }
 
     /// The entry is the least of a pair whose most is in the list as well: both are told together.
     public bool isBaseAttrChange(List<properity> entries, int i)
     {
-        foreach (var (least, most, name) in s_pairs)
-            if (entries[i].id == least && entries.Find(entry => entry.id == most) is { } partner)
+        foreach (var (min, max, name) in s_pairs)
+            if (entries[i].id == min && entries.Find(entry => entry.id == max) is { } partner)
             {
                 ShowAttrChangeTips(name, entries[i], partner);
                 return true;
@@ -56,13 +56,13 @@ public partial class PlayerData
 
     public void ShowAttrChangeTips(string name, properity attr1, properity attr2)
     {
-        int least = GetByBaseDataId(attr1.id), most = GetByBaseDataId(attr2.id);
+        int min = GetByBaseDataId(attr1.id), max = GetByBaseDataId(attr2.id);
         (baseAttr[attr1.id], baseAttr[attr2.id]) = (attr1.value, attr2.value);
-        if (least != attr1.value || most != attr2.value)
-            UIMessageNew.AddAttrString($"[ffffff]{name}：[-]{Part(least, attr1.value)}-{Part(most, attr2.value)}", 1);
+        if (min != attr1.value || max != attr2.value)
+            UIMessageNew.AddAttrString($"[ffffff]{name}：[-]{Difference(min, attr1.value)}-{Difference(max, attr2.value)}", 1);
     }
 
-    static string Part(int old, int now) => $"[{(now < old ? Worse : Better)}]{Math.Abs(now - old)}[-]";
+    static string Difference(int old, int now) => $"[{(now < old ? LossColour : GainColour)}]{Math.Abs(now - old)}[-]";
 
     public void MoneyChange(gs2c_money_changed message)
     {
@@ -79,19 +79,19 @@ public partial class PlayerData
         EventDeleManager.instance.player_data?.Invoke(this);
     }
 
-    void Change(ref int purse, string name, gs2c_money_changed message)
+    void Change(ref int balance, string name, gs2c_money_changed message)
     {
-        int gain = message.money_value - purse;
+        int gain = message.money_value - balance;
         if (gain < 1)
-            UIEventManager.instance.OnEvent(UIEventEnum.SideTip, string.Format(null, Helpers.Language(LossLine), $"消耗：{name}*{-gain}"));
-        else if (message.change_reason == Recycled)
+            UIEventManager.instance.OnEvent(UIEventEnum.SideTip, string.Format(null, Helpers.Language(SpentText), $"消耗：{name}*{-gain}"));
+        else if (message.change_reason == RecycleReason)
         {
             changeCount = gain;
-            jiachengVal = (long)(gain - gain / (1 + GetByBaseDataId(RecyclingBonus) / 10000f));
+            jiachengVal = (long)(gain - gain / (1 + GetByBaseDataId(RecycleBonusId) / 10000f));
             UIMessageNew.AddString($"回收{name}+{changeCount}(加成{jiachengVal})");
         }
-        else if (message.change_reason != Silent)
+        else if (message.change_reason != SilentReason)
             UIMessageNew.AddString($"获得：{name}*{gain}");
-        purse = message.money_value;
+        balance = message.money_value;
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The player's own state. Items, equipment and skills are added by the folders that own them.
 public sealed partial class PlayerData
 {
-    const int MostHealth = 2, MostMana = 3, AttackSpeed = 16, Pets = 83;
+    const int MaxHealthId = 2, MaxManaId = 3, AttackSpeedId = 16, PetLimitId = 83;
 
     /// Attributes by the ids of `AttributeDef`.
     public readonly Dictionary<int, int> baseAttr = [];
@@ -34,9 +34,9 @@ public sealed partial class PlayerData
     {
         foreach (var entry in message.base_properity)
             baseAttr[entry.id] = entry.value;
-        dogzCount = GetByBaseDataId(Pets);
-        TakeFromAttributes();
-        Dress(message.equips);
+        dogzCount = GetByBaseDataId(PetLimitId);
+        ApplyAttributes();
+        ReadEquipment(message.equips);
         m_info.SetInfo(message);
         Entering?.Invoke(this, message);
         m_info.SetInfo(message);
@@ -48,7 +48,7 @@ public sealed partial class PlayerData
     }
 
     /// Coat and weapon are what others see of the equipment.
-    void Dress(List<item_info> equips)
+    void ReadEquipment(List<item_info> equips)
     {
         const int Coat = 1, Weapon = 5;
         foreach (var item in equips)
@@ -60,10 +60,10 @@ public sealed partial class PlayerData
     }
 
     /// What the record knows of the attributes.
-    void TakeFromAttributes()
+    void ApplyAttributes()
     {
-        (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) = (GetByBaseDataId(MostHealth), GetByBaseDataId(MostMana), GetByBaseDataId(AttackSpeed));
-        m_info.CountAttackSpeed();
+        (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) = (GetByBaseDataId(MaxHealthId), GetByBaseDataId(MaxManaId), GetByBaseDataId(AttackSpeedId));
+        m_info.UpdateAttackSpeed();
     }
 
     public void ExpChange(long value, long addVal, int reason)
@@ -72,7 +72,7 @@ public sealed partial class PlayerData
         UIEventManager.instance.OnEvent(UIEventEnum.ExperienceChanged, value, addVal, reason);
     }
 
-    internal void Tell(int code, long value, bool isQuiet)
+    internal void RaisePropertyChanged(int code, long value, bool isQuiet)
     {
         switch ((Property_Type)code)
         {

@@ -4,7 +4,7 @@ namespace Willowgate;
 public partial class PlayerManager
 {
     /// Infamy from which a player counts as evil, when the settings do not say.
-    const int Evil = 100;
+    const int DefaultRedNamePk = 100;
 
     static CharacterBase? Hero => IHeroUnit.Current.Unit;
 
@@ -12,12 +12,12 @@ public partial class PlayerManager
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != CommonEnum.Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
     /// What the hero's fighting mode lets him choose.
-    static bool IsFoe(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
+    static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
     {
         1 or 4 => true,
-        2 => !IsMate(player),
+        2 => !IsTeammate(player),
         3 => Hero?.m_info.m_leagueName is not { Length: > 0 } guild || player.m_info.m_leagueName != guild,
-        5 => player.m_info.m_pkValue >= (Helpers.instance.PkValueInterval is [_, var evil, ..] ? evil : Evil),
+        5 => player.m_info.m_pkValue >= (Helpers.instance.PkValueInterval is [_, var redNamePk, ..] ? redNamePk : DefaultRedNamePk),
         _ => false,
     };
 
@@ -43,7 +43,7 @@ public partial class PlayerManager
         var side = Targets.SideCell(v, hero.Owner.Angles.Y);
         foreach (var player in All)
             if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range)
-                && (!isForward || (!Targets.IsCell(player.m_info.m_pos, side) && Targets.IsBefore(hero.Owner, player.Owner))) && IsFoe(player))
+                && (!isForward || (!Targets.IsCell(player.m_info.m_pos, side) && Targets.IsInFront(hero.Owner, player.Owner))) && IsAttackable(player))
                 table[player] = Vector3.Distance(player.m_info.m_pos, v);
     }
 
@@ -51,7 +51,7 @@ public partial class PlayerManager
     public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
-            if (!player.m_bDead && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) is var distance && distance <= range && IsFoe(player))
+            if (!player.m_bDead && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) is var distance && distance <= range && IsAttackable(player))
                 table[player] = distance;
     }
 
@@ -59,7 +59,7 @@ public partial class PlayerManager
     public void GetNearGridList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
-            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range) && IsFoe(player))
+            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range) && IsAttackable(player))
                 table[player] = Math.Max(Math.Abs(player.m_info.m_pos.X - v.X), Math.Abs(player.m_info.m_pos.Z - v.Z));
     }
 

@@ -5,7 +5,7 @@ namespace Willowgate;
 /// How many other players are drawn: the hero's team first, then the nearest.
 public partial class PlayerManager
 {
-    const int NoMate = int.MaxValue;
+    const int NotInTeam = int.MaxValue;
 
     /// Who is drawn before whom. Of two who are equally far the same one wins each time.
     readonly record struct Rank(int InTeam, float Distance, int InRegistry, PlayerBase Player);
@@ -23,35 +23,35 @@ public partial class PlayerManager
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
     public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
 
-    static float ShadowRule(int index, float usual) =>
+    static float ShadowRule(int index, float fallback) =>
         (Helpers.globalVariable?.m_roleShadowTime ?? "").Split(';') is var parts && index < parts.Length
-            && float.TryParse(parts[index], CultureInfo.InvariantCulture, out float value) ? value : usual;
+            && float.TryParse(parts[index], CultureInfo.InvariantCulture, out float value) ? value : fallback;
 
-    static int Most => GameGlobalData.instance.m_isShowPlayerMesh ? LocallySaveFile.instance.ScreenNumLevel : 0;
+    static int VisibleCap => GameGlobalData.instance.m_isShowPlayerMesh ? LocallySaveFile.instance.ScreenNumLevel : 0;
 
-    static bool IsMate(PlayerBase player) => PlaceInTeam(player) != NoMate;
+    static bool IsTeammate(PlayerBase player) => TeamIndex(player) != NotInTeam;
 
-    static int PlaceInTeam(PlayerBase player)
+    static int TeamIndex(PlayerBase player)
     {
         var team = IFellows.Current.Team;
         for (int i = 0; i < team.Count; i++)
             if (team[i] == player.m_info.m_ID)
                 return i;
-        return NoMate;
+        return NotInTeam;
     }
 
     public void AddShowPlayer(PlayerBase player)
     {
-        int most = Most;
-        if (m_showing.Count >= most && most > 0 && IsMate(player) && FindStranger() is { } stranger)
-            Show(stranger, false);
-        Show(player, m_showing.Count < most);
+        int cap = VisibleCap;
+        if (m_showing.Count >= cap && cap > 0 && IsTeammate(player) && FindVisibleNonTeammate() is { } other)
+            Show(other, false);
+        Show(player, m_showing.Count < cap);
     }
 
-    PlayerBase? FindStranger()
+    PlayerBase? FindVisibleNonTeammate()
     {
         foreach (var shown in m_showing)
-            if (!IsMate(shown))
+            if (!IsTeammate(shown))
                 return shown;
         return null;
     }
@@ -59,7 +59,7 @@ public partial class PlayerManager
     /// Somebody else takes the place of one who has gone.
     public void RemoveShowPlayer(PlayerBase player)
     {
-        if (!m_showing.Remove(player) || m_showing.Count >= Most)
+        if (!m_showing.Remove(player) || m_showing.Count >= VisibleCap)
             return;
         foreach (var other in All)
             if (other != player && !m_showing.Contains(other))
@@ -79,20 +79,20 @@ public partial class PlayerManager
     }
 
     /// The hero has walked on, and others may be nearer to him than those who are drawn.
-    internal void LookAround()
+    internal void ResortVisible()
     {
         if (m_showing.Count > 0 && m_showing.Count < Units.Count)
             ShowPlayerTypeChange();
     }
 
     /// The number of those who are drawn has changed, or the team.
-    public void ShowPlayerTypeChange() => SwitchPlayerOnChangeShowType(Most);
+    public void ShowPlayerTypeChange() => SwitchPlayerOnChangeShowType(VisibleCap);
 
     public void SwitchPlayerOnChangeShowType(int count)
     {
         var centre = Hero?.m_info.m_pos ?? default;
         foreach (var player in All)
-            _ranks.Add(new(PlaceInTeam(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
+            _ranks.Add(new(TeamIndex(player), Vector3.Distance(player.m_info.m_pos, centre), _ranks.Count, player));
         _ranks.Sort(static (a, b) => (a.InTeam, a.Distance, a.InRegistry).CompareTo((b.InTeam, b.Distance, b.InRegistry)));
         for (int i = 0; i < _ranks.Count; i++)
             Show(_ranks[i].Player, i < count);

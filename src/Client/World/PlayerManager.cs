@@ -16,12 +16,12 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
     {
         SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, ShowPlayerTypeChange);
         LocallySaveFile.Changed += OnSetting;
-        UIEventManager.instance.AddEvent(UIEventEnum.Switch_other_role_2d_Or_3d, DressAnew);
+        UIEventManager.instance.AddEvent(UIEventEnum.Switch_other_role_2d_Or_3d, ReloadModels);
     }
 
     public PlayerBase? Create(long id, gs2c_look_info_player message)
     {
-        if (!Begin(id, out var unit))
+        if (!TryCreate(id, out var unit))
             return null;
         unit.m_info.SetInfo(message);
         Place(unit);
@@ -106,10 +106,10 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
         else if (Hero is { } hero)
             hero.SetClothes("", null, hero.m_info.m_sex, 0);
-        DressAnew();
+        ReloadModels();
     }
 
-    void DressAnew()
+    void ReloadModels()
     {
         foreach (var player in All)
             player.ChangeModelMesh();

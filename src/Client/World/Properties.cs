@@ -9,21 +9,21 @@ public enum Property_Type
 }
 
 /// One property: the field, what of it stands over the head, who is told, and whether its change tells that the player's data are other ones.
-sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Action<GamePlayerInfo, bool>? Tell = null)
+sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Action<GamePlayerInfo, bool>? Notify = null)
 {
     /// Of others only the selected one's change is told.
     public bool OnlySelected { get; init; }
 
-    public bool IsTeams { get; init; }
+    public bool IsSentToTeam { get; init; }
 
     /// The listeners of the player's data have nothing to do with it.
     public bool IsQuiet { get; init; }
 
     public static readonly Dictionary<Property_Type, Property> All = new()
     {
-        [Property_Type.Level] = new(SetLevel, HeadPart.Level, Level) { OnlySelected = true, IsTeams = true, IsQuiet = true },
-        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, HeadPart.Health, Health) { IsTeams = true, IsQuiet = true },
-        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, HeadPart.Health, Health) { OnlySelected = true, IsTeams = true, IsQuiet = true },
+        [Property_Type.Level] = new(SetLevel, HeadPart.Level, Level) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, HeadPart.Health, Health) { IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, HeadPart.Health, Health) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
         [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
         [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
         [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, HeadPart.Name, HeroOnly(static () => Raise(UIEventEnum.PkValueChanged))) { IsQuiet = true },
@@ -47,16 +47,16 @@ sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Acti
 
     static void Raise(int key) => UIEventManager.instance.OnEvent(key);
 
-    static Action<GamePlayerInfo, bool> HeroOnly(Action tell) => (_, isHero) =>
+    static Action<GamePlayerInfo, bool> HeroOnly(Action notify) => (_, isHero) =>
     {
         if (isHero)
-            tell();
+            notify();
     };
 
     static void SetLevel(GamePlayerInfo info, long value)
     {
         info.m_level = (int)value;
-        info.CountAttackSpeed();
+        info.UpdateAttackSpeed();
     }
 
     static void SetGuild(GamePlayerInfo info, long guild)
@@ -106,7 +106,7 @@ public abstract partial class CharacterBase
             }
             SwitchState(value);
             if (isHero)
-                CheckReturn(value);
+                CheckStillDead(value);
         }
         else if (Property.All.TryGetValue(type, out var row))
         {
@@ -117,38 +117,38 @@ public abstract partial class CharacterBase
             if (row.Head != 0)
                 mBind?.Refresh(row.Head);
             if (isHero || !row.OnlySelected || (IsSelected && (type != Property_Type.VipLevel || m_info.m_HP > 0)))
-                row.Tell?.Invoke(m_info, isHero);
-            if (row.IsTeams)
+                row.Notify?.Invoke(m_info, isHero);
+            if (row.IsSentToTeam)
                 IFellows.Current.Changed(m_info.m_ID, code, value);
             if (type == Property_Type.EquipStart)
                 m_meshController.Live()?.ChangeWeaponTexture();
             else if (type == Property_Type.CampID && (isHero || IsSelected))
-                LetFriendGo();
+                DeselectOwnCamp();
         }
         else if (!isHero)
-            ChangeThings(type, (int)value);
+            ChangeAttachment(type, (int)value);
         if (!isHero)
             return;
         if (type == Property_Type.Honor && m_info.m_honor > honor)
             UIMessageNew.AddString($"获得：荣誉*{m_info.m_honor - honor}");
-        player.Tell(code, value, isQuiet);
+        player.RaisePropertyChanged(code, value, isQuiet);
     }
 
     /// The first word of the hero's conditions after a lost connection. If he still lies dead, his wish to rise may have been lost too.
-    static void CheckReturn(long mask)
+    static void CheckStillDead(long mask)
     {
         var roles = ChoiceRoleData.instance;
         if (!roles.b)
             return;
         roles.b = false;
-        if ((mask & GameDefaultSet.DEAD_STATE) == 0 || !IHeroUnit.Current.LiesDead)
+        if ((mask & GameDefaultSet.DEAD_STATE) == 0 || !IHeroUnit.Current.IsInDeadState)
             return;
         CommonHint.m_autoSend = true;
-        CharacterManager.instance.TellStillDead();
+        CharacterManager.instance.RaiseHeroStillDead();
     }
 
     /// What others wear and ride is told as a property too.
-    void ChangeThings(Property_Type type, int value)
+    void ChangeAttachment(Property_Type type, int value)
     {
         if (type == Property_Type.Wing)
         {
@@ -163,9 +163,9 @@ public abstract partial class CharacterBase
     }
 
     /// Who fights by himself does not go on against his own camp.
-    static void LetFriendGo()
+    static void DeselectOwnCamp()
     {
-        if (IHeroUnit.Current.IsFightingAlone && GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
+        if (IHeroUnit.Current.IsAutoFighting && GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 }

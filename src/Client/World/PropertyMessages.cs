@@ -31,20 +31,20 @@ static class PropertyMessages
         var type = (Property_Type)message.type;
         if (type is Property_Type.ResetSex or Property_Type.ResetCareer)
         {
-            Remake(Player.m_info, type, (int)message.value);
+            ChangeSexOrCareer(Player.m_info, type, (int)message.value);
             if (IHeroUnit.Current.Unit is { } unit)
-                Remake(unit.m_info, type, (int)message.value);
+                ChangeSexOrCareer(unit.m_info, type, (int)message.value);
             UIEventManager.instance.OnEvent(UIEventEnum.HeroFigureChanged);
             if (type == Property_Type.ResetSex)
                 UIEventManager.instance.OnEvent(UIEventEnum.HeroSexChanged);
-            Player.Tell(message.type, message.value, isQuiet: true);
+            Player.RaisePropertyChanged(message.type, message.value, isQuiet: true);
             AskToReturn(type == Property_Type.ResetSex ? 900427 : 900426);
         }
         else if (IHeroUnit.Current.Unit is { } hero)
             hero.ChangeStates(message.type, message.value, true);
     }
 
-    static void Remake(GamePlayerInfo info, Property_Type type, int value)
+    static void ChangeSexOrCareer(GamePlayerInfo info, Property_Type type, int value)
     {
         if (type == Property_Type.ResetSex)
             info.m_sex = value;
@@ -61,7 +61,7 @@ static class PropertyMessages
         bool isHero = unit is not null && unit == IHeroUnit.Current.Unit;
         if (!isHero && type is Property_Type.ResetSex or Property_Type.ResetCareer && unit is MessageCharacterController other)
         {
-            Remake(other.m_info, type, (int)message.value);
+            ChangeSexOrCareer(other.m_info, type, (int)message.value);
             other.ChangeModelMesh();
         }
         unit?.ChangeStates(message.type, message.value, isHero);

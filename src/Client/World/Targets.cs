@@ -9,7 +9,7 @@ static class Targets
     public static bool IsInSquare(Vector3 cell, Vector3 centre, float range) => Math.Abs(cell.X - centre.X) <= range && Math.Abs(cell.Z - centre.Z) <= range;
 
     /// Not behind it.
-    public static bool IsBefore(SceneObject from, SceneObject unit) => Vector3.Dot(unit.WorldPosition - from.WorldPosition, from.Forward) >= 0;
+    public static bool IsInFront(SceneObject from, SceneObject unit) => Vector3.Dot(unit.WorldPosition - from.WorldPosition, from.Forward) >= 0;
 
     /// The cell at the side of one who stands there and looks that way.
     public static Vector3 SideCell(Vector3 centre, float yaw) => centre + yaw switch

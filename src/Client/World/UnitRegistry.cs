@@ -24,7 +24,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
     MessageCharacterController? IUnits.Find(long id) => Find(id);
 
     /// Makes a unit whose record is still empty; false when the id is taken.
-    private protected bool Begin(long id, [NotNullWhen(true)] out T? unit)
+    private protected bool TryCreate(long id, [NotNullWhen(true)] out T? unit)
     {
         unit = null;
         if (_units.ContainsKey(id))
@@ -41,13 +41,13 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
         OnCreated(unit);
     }
 
-    private protected virtual void OnCreated(T unit) => UnitRoot.instance.Dress(unit);
+    private protected virtual void OnCreated(T unit) => UnitRoot.instance.QueueModelLoad(unit);
 
     public bool Del(long id)
     {
         if (!_units.Remove(id, out var unit))
             return false;
-        CharacterManager.instance.TellRemoved(unit);
+        CharacterManager.instance.RaiseRemoved(unit);
         OnRemoved(unit);
         unit.Destroy();
         return true;
@@ -61,7 +61,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
         _units.Clear();
         foreach (var unit in gone)
         {
-            CharacterManager.instance.TellRemoved(unit);
+            CharacterManager.instance.RaiseRemoved(unit);
             unit.Destroy();
         }
     }

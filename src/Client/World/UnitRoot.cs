@@ -5,10 +5,10 @@ namespace Willowgate;
 /// All units that the server drives stand below this object. It dresses them, a few at a time, whoever came last first.
 public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
-    const int FiguresAStep = 6;
+    const int ModelsPerFrame = 6;
 
     /// A figure that nobody has worn yet is read from its files first. When that has taken so long, the others wait for the next frame.
-    const double MostMilliseconds = 3;
+    const double BudgetMilliseconds = 3;
 
     readonly List<MessageCharacterController> _waiting = [];
     long _frame;
@@ -16,7 +16,7 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
     /// Read ahead, and kept: the first blow or poison must not hold up the game.
     Loading<Atlas>? _effects;
 
-    public void Dress(MessageCharacterController unit)
+    public void QueueModelLoad(MessageCharacterController unit)
     {
         if (!_waiting.Contains(unit))
             _waiting.Add(unit);
@@ -25,8 +25,8 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
     protected override void OnStart()
     {
         _effects = Assets.LoadAsync<Atlas>("Effects");
-        float again = PlayerManager.GetScreenShowPlayerNumCheckTime;
-        Every(again, again, PlayerManager.instance.LookAround);
+        float interval = PlayerManager.GetScreenShowPlayerNumCheckTime;
+        Every(interval, interval, PlayerManager.instance.ResortVisible);
     }
 
     protected override void OnStep()
@@ -36,14 +36,14 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
             return;
         _frame = Clock.Frame;
         long begun = Stopwatch.GetTimestamp();
-        for (int dressed = 0; dressed < FiguresAStep && _waiting.Count > 0 && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < MostMilliseconds;)
+        for (int loaded = 0; loaded < ModelsPerFrame && _waiting.Count > 0 && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < BudgetMilliseconds;)
         {
             var unit = _waiting[^1];
             _waiting.RemoveAt(_waiting.Count - 1);
             if (!unit.IsAlive)
                 continue;
-            unit.Dress();
-            dressed++;
+            unit.LoadModel();
+            loaded++;
         }
     }
 }

@@ -42,7 +42,7 @@ public sealed class HeroJourneyTests : WithServer
         CharacterManager.instance.Clear();
         AutoRealize.instance.CloseReset();
         AutoRealize.instance.Destroy();
-        HeroProbe.Forget();
+        HeroProbe.Reset();
         base.Dispose();
     }
 
@@ -91,7 +91,7 @@ public sealed class HeroJourneyTests : WithServer
         }
         Assert.Equal(at, Hero.At);
         HeroProbe.SendStopMessage(Hero);
-        Until(() => !HeroProbe.IsUnheard, Frame);
+        Until(() => !HeroProbe.IsAwaitingServer, Frame);
         Hero.Move(-Vector3.UnitX);
         Until(() => Hero.At.X < at.X - 2, Frame);
         Assert.True(Server.Record.Count(c2gs_player_move.Id) > steps);

@@ -45,7 +45,7 @@ public sealed class HeroWalkTests : WithServer
     void Make()
     {
         // An earlier test may have lost its connection.
-        HeroProbe.Forget();
+        HeroProbe.Reset();
         var record = GameGlobalData.instance.playerData.m_info;
         (record.m_ID, record.m_HP, record.m_speed, record.m_pos) = (Role, 100, 4, new(s_start.X, 0, s_start.Z));
         _hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();

@@ -105,7 +105,7 @@ public sealed class CharacterTests : InWorld
     [InlineData(true, 0, 0)]
     public void Who_comes_back_and_still_lies_dead_is_offered_revival_once(bool liesDead, long mask, int expected)
     {
-        StandingHero.At(0, 0).LiesDead = liesDead;
+        StandingHero.At(0, 0).IsInDeadState = liesDead;
         Add(Player(7, 3, 4));
         int offers = 0;
         void Offer() => offers++;
@@ -123,14 +123,14 @@ public sealed class CharacterTests : InWorld
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Only_who_fights_by_himself_lets_go_of_one_who_joins_his_camp(bool isFightingAlone)
+    public void Only_who_fights_by_himself_lets_go_of_one_who_joins_his_camp(bool isAutoFighting)
     {
         var hero = StandingHero.At(0, 0);
-        (hero.m_info.m_camp, hero.IsFightingAlone) = (1, isFightingAlone);
+        (hero.m_info.m_camp, hero.IsAutoFighting) = (1, isAutoFighting);
         IMapRules.Current = new PlainMap { Type = CommonEnum.Map_Type.NightFight };
         GameGlobalData.instance.mSeleteCharacter = Add(Player(7, 3, 4));
         Tell(new gs2c_player_single_property_sync { player_id = 7, type = (int)Property_Type.CampID, value = 1 });
-        Assert.Equal(isFightingAlone, GameGlobalData.instance.seleteCharacter is null);
+        Assert.Equal(isAutoFighting, GameGlobalData.instance.seleteCharacter is null);
     }
 
     /// 10 is of the hero's team, 11 of his guild, 12 evil and behind him, 13 at his side and of his camp.

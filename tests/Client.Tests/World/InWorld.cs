@@ -83,8 +83,8 @@ public sealed class TaskClock : Component
 public sealed class StandingHero : CharacterBase, IHeroUnit
 {
     public CharacterBase? Unit => this;
-    public bool IsFightingAlone { get; set; }
-    public bool LiesDead { get; set; }
+    public bool IsAutoFighting { get; set; }
+    public bool IsInDeadState { get; set; }
     public int Hits { get; private set; }
 
     public static StandingHero At(float x, float z, long id = 1)

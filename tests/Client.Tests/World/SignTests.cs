@@ -5,14 +5,14 @@ namespace Willowgate.Tests.World;
 public sealed class SignTests : InWorld
 {
     static readonly SignSettings s_all = new(PlayerNames: true, MonsterNames: true, Health: true, Levels: true, Titles: true);
-    static readonly SignFacts s_plain = new() { ShowsGuilds = true, PkLow = 100, PkHigh = 300 };
+    static readonly SignContext s_plain = new() { ShowsGuilds = true, PkLow = 100, PkHigh = 300 };
 
     static GamePlayerInfo Bob => new()
     {
         m_objType = OBJECT_TYPE.NTYPE_PLAYER, m_name = "Bob", m_HP = 1200, m_maxHP = 1500, m_level = 45, m_career = CommonEnum.Career_Type.Warrior, m_leagueName = "松风社",
     };
 
-    static SignView See(GameCharacterInfo who, CommonEnum.Map_Type map = default, SignFacts? facts = null) => SignView.Of(who, s_all, map, facts ?? s_plain);
+    static SignView See(GameCharacterInfo who, CommonEnum.Map_Type map = default, SignContext? context = null) => SignView.Of(who, s_all, map, context ?? s_plain);
 
     [Theory]
     [InlineData(99, false, false, false, 0, 0, "white")]
@@ -53,7 +53,7 @@ public sealed class SignTests : InWorld
     {
         var bob = Bob;
         (bob.m_objType, bob.m_career, bob.m_HP, bob.m_maxHP) = (kind, (CommonEnum.Career_Type)career, health, most);
-        var seen = See(bob, facts: s_plain with { IsNoticed = true });
+        var seen = See(bob, context: s_plain with { IsNoticed = true });
         Assert.Equal((text, true, fill), (seen.Numbers, seen.HasBar, seen.Fill));
     }
 

@@ -34,7 +34,7 @@ public sealed class WolfTests : WithPopulation
 
         var bites = Here(wolf);
         Server.Invoke(() => place.At = new(bites.X, bites.Z - 6));
-        StepUntil(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE) && !wolf.Way.IsDone);
+        StepUntil(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE) && !wolf.MovePath.IsDone);
         Server.Command("strike 5");
         StepUntil(() => wolf.m_machine.Is(CharacterStateType.HIT_STATE));
         StepUntil(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE));

@@ -179,29 +179,29 @@ public partial class GameCharacterInfo
 
 public partial class GamePlayerInfo
 {
-    const float UsualClips = 1.5f;
+    const float DefaultAnimationSpeed = 1.5f;
 
     public override void SetInfo(gs2c_look_info_player message)
     {
         (m_weaponConfigID, m_weaponStrong, m_weaponStart, m_wingValue) = (message.weapon, message.weapon_strong, message.equip_star, message.wing);
         m_attackSpeed = message.attack_speed;
         base.SetInfo(message);
-        CountAttackSpeed();
+        UpdateAttackSpeed();
     }
 
     public override void SetInfo(gs2c_player_property message)
     {
         (m_wings, m_wingValue, m_exp) = (message.wing, message.wing_value, message.exp);
         base.SetInfo(message);
-        CountAttackSpeed();
+        UpdateAttackSpeed();
         UIEventManager.instance.OnEvent(UIEventEnum.PlayerDataFilled);
     }
 
     /// What follows from the speed of attack.
-    public void CountAttackSpeed()
+    public void UpdateAttackSpeed()
     {
         m_attackSpeedPer = m_attackSpeed * Helpers.instance.SpDwindleBase;
-        m_animationSpeed = UsualClips;
+        m_animationSpeed = DefaultAnimationSpeed;
     }
 
     public override void SetInfo(GamePlayerInfo other)
@@ -210,7 +210,7 @@ public partial class GamePlayerInfo
             (other.m_weaponConfigID, other.m_exp, other.m_wings, other.m_wingValue, other.m_mount, other.m_mountConfigID);
         (m_weaponStrong, m_weaponStart, m_attackSpeed, m_attackSpeedPer, m_attackSpeed_add) =
             (other.m_weaponStrong, other.m_weaponStart, other.m_attackSpeed, other.m_attackSpeedPer, other.m_attackSpeed_add);
-        m_animationSpeed = Math.Max(other.m_animationSpeed, UsualClips);
+        m_animationSpeed = Math.Max(other.m_animationSpeed, DefaultAnimationSpeed);
         base.SetInfo(other);
     }
 }

@@ -12,10 +12,10 @@ public interface IHeroUnit
     long Id => Unit?.m_info.m_ID ?? 0;
 
     /// He fights by himself.
-    bool IsFightingAlone => false;
+    bool IsAutoFighting => false;
 
     /// He has fallen and not risen again.
-    bool LiesDead => false;
+    bool IsInDeadState => false;
 
     /// Whose cast shows the trap that it lays; 0 = nobody's.
     long releaseTrapRoleID => 0;

@@ -12,16 +12,16 @@ public sealed class OtherDeadState(long killer) : RemoteState
     {
         unit.Pose = Pose.Fall;
         unit.CloseAllStateEffect();
-        unit.StayDead(killer);
+        unit.ShowCorpse(killer);
     }
 
     /// Who was struck down in mid-step still comes to lie on his cell.
     public override void Frame(MessageCharacterController unit, float seconds)
     {
-        if (!unit.Way.IsDone)
-            unit.Way.Go(unit, seconds);
+        if (!unit.MovePath.IsDone)
+            unit.MovePath.Advance(unit, seconds);
     }
 
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Fall;
-    public override void Release(MessageCharacterController unit) => unit.Rise();
+    public override void Release(MessageCharacterController unit) => unit.UndoDeath();
 }

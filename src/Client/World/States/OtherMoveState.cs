@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class OtherMoveState : RemoteState
 {
     /// Moves come cell by cell: until the next one may have come, the figure keeps walking.
-    const double Patience = 0.2;
+    const double NextMoveGraceSeconds = 0.2;
 
     public static readonly OtherMoveState Instance = new();
 
@@ -18,12 +18,12 @@ public sealed class OtherMoveState : RemoteState
     public override void Frame(MessageCharacterController unit, float seconds)
     {
         unit.Pose = PoseOf(unit);
-        unit.Way.Go(unit, seconds);
+        unit.MovePath.Advance(unit, seconds);
     }
 
     public override void Update(MessageCharacterController unit)
     {
-        if (unit.Way.IsDone && (unit.Way.EndsHere || Clock.Time >= unit.Way.Arrived + Patience))
-            unit.GoOn();
+        if (unit.MovePath.IsDone && (unit.MovePath.IsFinalTarget || Clock.Time >= unit.MovePath.ArrivalTime + NextMoveGraceSeconds))
+            unit.FinishState();
     }
 }

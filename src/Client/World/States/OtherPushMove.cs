@@ -6,13 +6,13 @@ public readonly record struct PushMoveInfo(Vector3 casterPos, Vector3 targetPos)
 /// Slides under a push, fastest at the beginning.
 public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
 {
-    const float Slides = 0.15f, Lasts = 0.6f;
+    const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
 
     Vector3 _from;
 
     public override CharacterStateType Kind => CharacterStateType.PUSH_MOVE_STATE;
 
-    public override bool Holds(MessageCharacterController unit) => !unit.m_machine.IsOver;
+    public override bool BlocksNextState(MessageCharacterController unit) => !unit.m_machine.IsOver;
 
     public override void Enter(MessageCharacterController unit)
     {
@@ -22,22 +22,22 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     }
 
     public override void Frame(MessageCharacterController unit, float seconds) =>
-        unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.Since / Slides));
+        unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.ElapsedSeconds / SlideSeconds));
 
     public override void Update(MessageCharacterController unit)
     {
-        if (unit.m_machine.Since >= Lasts)
-            unit.GoOn();
+        if (unit.m_machine.ElapsedSeconds >= DurationSeconds)
+            unit.FinishState();
     }
 
     public override void OnEvent(MessageCharacterController unit, string text)
     {
-        if (text == "HitOver" && unit.m_machine.Since >= Slides)
-            unit.GoOn();
+        if (text == "HitOver" && unit.m_machine.ElapsedSeconds >= SlideSeconds)
+            unit.FinishState();
     }
 
     /// A way that was named meanwhile begins there.
-    public override void Release(MessageCharacterController unit) => unit.PutOn(push.targetPos, endsWay: unit.Way.IsDone);
+    public override void Release(MessageCharacterController unit) => unit.SnapTo(push.targetPos, endsPath: unit.MovePath.IsDone);
 
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Flinch;
 }

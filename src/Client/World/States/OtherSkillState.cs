@@ -6,19 +6,19 @@ namespace Willowgate;
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
     /// The skills of this group kindle a warrior's blade: his next plain blow shows them.
-    internal const int Kindling = 1103;
+    internal const int RagingFireGroup = 1103;
 
-    const int RagingBlow = 110301, Charge = 1106;
-    const float Slides = 0.4f, ShortestCast = 0.05f, UsualHurt = 0.6f, EarliestStance = 0.08f;
+    const int RagingFireSkill = 110301, ChargeGroup = 1106;
+    const float SlideSeconds = 0.4f, MinCastSeconds = 0.05f, DefaultHitSeconds = 0.6f, MinStanceSeconds = 0.08f;
 
-    float _lasts, _speed;
-    bool _hasLeft, _hasLanded, _isPaced;
+    float _durationSeconds, _speed;
+    bool _hasLaunched, _hasShownHit, _isSpeedSet;
     Vector3? _slideTo;
     double _slideBegan;
 
     public override CharacterStateType Kind => CharacterStateType.SKILL_STATE;
 
-    Pose Swing => Pose.Cast(Math.Max(skill.m_animationID, 1));
+    Pose CastPose => Pose.Cast(Math.Max(skill.m_animationID, 1));
 
     /// It strikes when it arrives.
     bool IsMissile => skill.m_effectType == 1;
@@ -33,7 +33,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             return whole;
         int counted = skill.m_animatingCD > 0 ? skill.m_animatingCD : 100;
         float off = Math.Min(caster.m_attackSpeedPer + counted * caster.m_attackSpeed_add / 10000, counted - Helpers.instance.SpMin);
-        return Math.Max(whole * (counted - Math.Max(off, 0)) / counted, ShortestCast);
+        return Math.Max(whole * (counted - Math.Max(off, 0)) / counted, MinCastSeconds);
     }
 
     public override void Enter(MessageCharacterController unit)
@@ -47,12 +47,12 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             effects.On(unit.Owner, skill.m_casterRes, EffectPlace.Plain, once: true);
         unit.UnderTheMount();
 
-        _lasts = Length(skill, info);
+        _durationSeconds = Length(skill, info);
         bool isPlayer = info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
-        _speed = isPlayer ? Length(skill) / _lasts * info.m_animationSpeed : 1;
-        unit.Pose = Swing;
+        _speed = isPlayer ? Length(skill) / _durationSeconds * info.m_animationSpeed : 1;
+        unit.Pose = CastPose;
         unit.SetSpeed(_speed);
-        if (skill.m_id / 100 == Charge)
+        if (skill.m_id / 100 == ChargeGroup)
             unit.ShowTrail(true);
     }
 
@@ -72,17 +72,17 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     public override void Frame(MessageCharacterController unit, float seconds)
     {
-        if (!_isPaced)
-            KeepPace(unit);
+        if (!_isSpeedSet)
+            MatchClipSpeed(unit);
         if (_slideTo is not { } cell)
         {
             // A step that was under way is finished, so that the caster stands on its cell.
-            if (!unit.Way.IsDone)
-                unit.Way.Go(unit, seconds);
+            if (!unit.MovePath.IsDone)
+                unit.MovePath.Advance(unit, seconds);
             return;
         }
         var goal = CharacterMovePath.World(cell);
-        float part = MathF.Sqrt((float)(Clock.Time - _slideBegan) / Slides);
+        float part = MathF.Sqrt((float)(Clock.Time - _slideBegan) / SlideSeconds);
         unit.Face(cell);
         unit.Owner.Position = Maths.Lerp(unit.Owner.Position, goal, part);
         if (part >= 1)
@@ -90,7 +90,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     }
 
     /// A monster's clip takes as long as its row says; how long it is shows once it plays.
-    void KeepPace(MessageCharacterController unit)
+    void MatchClipSpeed(MessageCharacterController unit)
     {
         if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && skill.m_attack_speed > 0)
         {
@@ -99,59 +99,59 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
                 return;
             unit.SetSpeed(_speed = length * 1000 / skill.m_attack_speed);
         }
-        _isPaced = true;
+        _isSpeedSet = true;
     }
 
     void EndSlide(MessageCharacterController unit)
     {
         if (_slideTo is { } cell)
-            unit.PutOn(cell);
+            unit.SnapTo(cell);
         _slideTo = null;
     }
 
     public override void Update(MessageCharacterController unit)
     {
-        if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.Since >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : UsualHurt))
-            Land(unit);
-        if (unit.m_machine.Since >= _lasts)
-            unit.GoOn(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET ? PoseState.Stance : PoseState.Idle);
+        if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.ElapsedSeconds >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : DefaultHitSeconds))
+            ShowHit(unit);
+        if (unit.m_machine.ElapsedSeconds >= _durationSeconds)
+            unit.FinishState(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET ? PoseState.Stance : PoseState.Idle);
     }
 
     public override void OnEvent(MessageCharacterController unit, string text)
     {
         switch (text)
         {
-            case "SkillCast" when !_hasLeft:
-                _hasLeft = true;
-                LetGo(unit);
+            case "SkillCast" when !_hasLaunched:
+                _hasLaunched = true;
+                LaunchEffect(unit);
                 break;
             case "Hit" when !IsMissile:
-                Land(unit);
+                ShowHit(unit);
                 break;
-            case "EnterFightIdle" when unit.m_machine.Since > EarliestStance:
+            case "EnterFightIdle" when unit.m_machine.ElapsedSeconds > MinStanceSeconds:
                 unit.Pose = Pose.Stance;
                 unit.SetSpeed(1);
                 break;
         }
     }
 
-    void LetGo(MessageCharacterController unit)
+    void LaunchEffect(MessageCharacterController unit)
     {
         bool isWarrior = unit.m_info.m_career == CommonEnum.Career_Type.Warrior;
         var shown = skill;
         if (isWarrior && unit.mIsRagingFire && skill.m_name.Contains("普通攻击", StringComparison.Ordinal))
-            shown = SkillDefManager.GetDataByID(RagingBlow) ?? skill;
-        else if (isWarrior && skill.m_id / 100 == Kindling)
+            shown = SkillDefManager.GetDataByID(RagingFireSkill) ?? skill;
+        else if (isWarrior && skill.m_id / 100 == RagingFireGroup)
             return;
         if (!IUnitEffects.Current.Cast(unit, shown, target, time) && (IsMissile || unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER))
-            Land(unit);
+            ShowHit(unit);
     }
 
-    void Land(MessageCharacterController unit)
+    void ShowHit(MessageCharacterController unit)
     {
-        if (_hasLanded)
+        if (_hasShownHit)
             return;
-        _hasLanded = true;
+        _hasShownHit = true;
         ICastDisplay.Current.Show(unit.m_info.m_ID, skill.m_id, time);
     }
 
@@ -159,10 +159,10 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     {
         EndSlide(unit);
         unit.SetSpeed(1);
-        if (skill.m_id / 100 == Charge)
+        if (skill.m_id / 100 == ChargeGroup)
             unit.ShowTrail(false);
-        if (!_hasLeft)
-            Land(unit);
+        if (!_hasLaunched)
+            ShowHit(unit);
         // A blow that killed the hero is over: he falls now, if he has not yet.
         if (target != 0 && target == IHeroUnit.Current.Id)
             IHeroUnit.Current.RoleDeadState();
@@ -170,7 +170,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     public override void ResetAnimat(MessageCharacterController unit)
     {
-        unit.Pose = Swing;
+        unit.Pose = CastPose;
         unit.SetSpeed(_speed);
     }
 }

@@ -4,7 +4,7 @@ namespace Willowgate;
 public abstract class RemoteState : CharacterState<CharacterStateType, MessageCharacterController>
 {
     /// It is shown to its end: what is asked for meanwhile comes after it. Only death, and what is like it, comes at once.
-    public virtual bool Holds(MessageCharacterController unit) => false;
+    public virtual bool BlocksNextState(MessageCharacterController unit) => false;
 
     /// Each frame: what moves by itself.
     public virtual void Frame(MessageCharacterController unit, float seconds) { }
@@ -14,31 +14,31 @@ public abstract class RemoteState : CharacterState<CharacterStateType, MessageCh
 public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 {
     public static readonly PoseState Idle = new(CharacterStateType.IDLE_STATE, Pose.Stand);
-    public static readonly PoseState Stance = new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance) { Lasts = 3 };
-    public static readonly PoseState Grow = new(CharacterStateType.GROW_STATE, Pose.Grow) { Lasts = 2 };
+    public static readonly PoseState Stance = new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance) { DurationSeconds = 3 };
+    public static readonly PoseState Grow = new(CharacterStateType.GROW_STATE, Pose.Grow) { DurationSeconds = 2 };
 
     public override CharacterStateType Kind => kind;
 
     /// Seconds until it ends by itself.
-    public float Lasts { get; init; } = float.PositiveInfinity;
+    public float DurationSeconds { get; init; } = float.PositiveInfinity;
 
     /// The clip's event that ends it earlier.
-    public string EndsOn { get; init; } = "";
+    public string EndEvent { get; init; } = "";
 
-    public override bool Holds(MessageCharacterController unit) => EndsOn.Length > 0 && !unit.m_machine.IsOver;
+    public override bool BlocksNextState(MessageCharacterController unit) => EndEvent.Length > 0 && !unit.m_machine.IsOver;
 
     public override void Enter(MessageCharacterController unit) => unit.Pose = pose;
 
     public override void Update(MessageCharacterController unit)
     {
-        if (unit.m_machine.Since >= Lasts)
-            unit.GoOn();
+        if (unit.m_machine.ElapsedSeconds >= DurationSeconds)
+            unit.FinishState();
     }
 
     public override void OnEvent(MessageCharacterController unit, string text)
     {
-        if (EndsOn.Length > 0 && text == EndsOn)
-            unit.GoOn();
+        if (EndEvent.Length > 0 && text == EndEvent)
+            unit.FinishState();
     }
 
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = pose;
@@ -47,11 +47,11 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 /// Reels under a blow.
 public sealed class OtherHitState : PoseState
 {
-    const int ManCries = 2006, WomanCries = 2007;
+    const int MaleHitSound = 2006, FemaleHitSound = 2007;
 
     readonly long _caster;
 
-    public OtherHitState(long caster) : base(CharacterStateType.HIT_STATE, Pose.Flinch) => (_caster, Lasts, EndsOn) = (caster, 0.6f, "HitOver");
+    public OtherHitState(long caster) : base(CharacterStateType.HIT_STATE, Pose.Flinch) => (_caster, DurationSeconds, EndEvent) = (caster, 0.6f, "HitOver");
 
     public override void Enter(MessageCharacterController unit)
     {
@@ -60,7 +60,7 @@ public sealed class OtherHitState : PoseState
         if (info.m_configID != MonsterBase.TrainingDummy && CharacterManager.instance.GetCharacter(_caster) is { } attacker)
             unit.Face(attacker.m_info.m_pos);
         IUnitEffects.Current.PlaySound(info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET ? info.m_hitMusicID
-            : info.m_sex != 0 ? ManCries : WomanCries);
+            : info.m_sex != 0 ? MaleHitSound : FemaleHitSound);
     }
 }
 

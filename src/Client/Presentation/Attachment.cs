@@ -1,10 +1,10 @@
 namespace Willowgate;
 
 /// Stands on the model of something that is worn.
-public sealed class WornModel : MeshControllerBase;
+public sealed class AttachmentModel : MeshControllerBase;
 
 /// What hangs on a joint of a figure and brings a model of its own.
-public abstract class Worn : GameUnitBase<WornModel, GameUnitBaseInfo>
+public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
     /// Its model has come, perhaps a second time: a plain one may have stood in for it.
     public Action? downOver;
@@ -18,9 +18,9 @@ public abstract class Worn : GameUnitBase<WornModel, GameUnitBaseInfo>
             Fetch(name);
     }
 
-    private protected void Fetch(string name) => InitResource(name, Come, Kind, () => Fetch(name));
+    private protected void Fetch(string name) => InitResource(name, OnLoaded, Kind, () => Fetch(name));
 
-    void Come(bool complete)
+    void OnLoaded(bool complete)
     {
         if (!complete || resObj is not { } model)
             return;
@@ -34,7 +34,7 @@ public abstract class Worn : GameUnitBase<WornModel, GameUnitBaseInfo>
 }
 
 /// A pair of wings. They are seen if the player wants to see any, and those of this figure.
-public sealed class Wing : Worn
+public sealed class Wing : Attachment
 {
     bool _isAllowed = true;
 
@@ -64,7 +64,7 @@ public sealed class Wing : Worn
 }
 
 /// Whom a rider sits on.
-public sealed class Mount : Worn
+public sealed class Mount : Attachment
 {
     private protected override ResourceType Kind => ResourceType.DownMountRes;
 

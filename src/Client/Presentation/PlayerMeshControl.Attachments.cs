@@ -20,7 +20,7 @@ public sealed partial class PlayerMeshControl
         // Painted otherwise it is another one.
         if (_weapon.Live() is { } old && old.IsPrecious != Weapon.IsPreciousWith(start))
             old.Owner.DestroyNow();
-        if (Hang(ref _weapon, m_weaponBone, name) is not { } weapon)
+        if (Attach(ref _weapon, m_weaponBone, name) is not { } weapon)
             return;
         (weapon.m_level, weapon.m_start) = (strongLevel, start);
         weapon.Load(name);
@@ -42,7 +42,7 @@ public sealed partial class PlayerMeshControl
 
     public override void SetWing(string name, bool isSeen)
     {
-        if (Hang(ref _wing, m_wingBone, name) is not { } wing)
+        if (Attach(ref _wing, m_wingBone, name) is not { } wing)
             return;
         wing.Load(name);
         wing.Allow(isSeen);
@@ -55,7 +55,7 @@ public sealed partial class PlayerMeshControl
         _wing.Live()?.resObj?.Get<Animator>()?.Speed = speed == 0 ? 0 : 1;
     }
 
-    public override void SetMount(string name) => Hang(ref _mount, mount_obj, name)?.Load(name);
+    public override void SetMount(string name) => Attach(ref _mount, mount_obj, name)?.Load(name);
 
     [Own] public override bool IsMounted => _mount.Live() is not null;
 
@@ -73,17 +73,17 @@ public sealed partial class PlayerMeshControl
     }
 
     /// The thing of that name, which hangs there already or is about to load its model.
-    T? Hang<T>(ref T? thing, SceneObject? joint, string name) where T : Worn, new()
+    T? Attach<T>(ref T? attachment, SceneObject? joint, string name) where T : Attachment, new()
     {
-        if (thing.Live() is { } present && present.m_resourceName == name)
+        if (attachment.Live() is { } present && present.m_resourceName == name)
             return present;
-        thing.Live()?.Owner.DestroyNow();
-        thing = null;
+        attachment.Live()?.Owner.DestroyNow();
+        attachment = null;
         if (name.Length == 0 || joint is null)
             return null;
-        thing = new SceneObject(typeof(T).Name, joint).Add<T>();
-        thing.downOver = GetOldMaterail;
-        return thing;
+        attachment = new SceneObject(typeof(T).Name, joint).Add<T>();
+        attachment.downOver = GetOldMaterail;
+        return attachment;
     }
 
     /// Each calling holds its weapons in its own way.
