@@ -21,10 +21,11 @@ static class TablesStep
 
     /// The files of a folder that hold rows.
     public static IEnumerable<(string Name, string[] Lines)> Files(string folder) =>
+        from spots in new[] { new Maps.MapSpots(Path.Combine(folder, "..")) }
         from path in Directory.GetFiles(folder).Order(StringComparer.Ordinal)
         where Path.GetExtension(path) is ".tsv" or ".txt"
         let name = Path.GetFileName(path)
-        let lines = File.ReadAllLines(path)
+        let lines = spots.Resolve(File.ReadAllLines(path))
         select (name, name == "MapconfigDef.tsv" ? Maps.MapSizes.Add(lines, folder) : lines);
 
     /// All tables with the rows of these files, checked; one without a file has no rows.
