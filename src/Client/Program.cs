@@ -27,7 +27,7 @@ public static class Program
         Configure.LoadConfigure();
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
-        SynthesisDefManager.Missing = UIHelper.TellMissing;
+        SynthesisDefManager.Missing = UIHelper.ShowMissing;
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         LoginRoad.Begin();
         MapScenes.Begin();

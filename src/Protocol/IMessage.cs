@@ -7,7 +7,7 @@ public interface IRecord
     void WriteTo(ref WireWriter to);
 
     /// Adds to what is there: later numbers and texts win, lists grow, records merge.
-    /// A required text or record that did not come reads as an empty one.
+    /// A required text or record that did not come reads as an empty one, which is not written until it is replaced.
     void ReadFrom(ReadOnlySpan<byte> body);
 
     /// Back to the state after construction. Records and lists within go back to their pools.

@@ -12,7 +12,7 @@ public sealed partial class SynthesisDef
 /// only tell beforehand what a button may do.
 public static partial class SynthesisDefManager
 {
-    static readonly IPlayerFacts s_nobody = new Nobody();
+    static readonly IPlayerFacts s_noPlayer = new NoPlayer();
     static IReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>> s_byDetail = ReadOnlyDictionary<int, IReadOnlyList<SynthesisDef>>.Empty;
 
     /// The player of this client. The bag sets it.
@@ -49,7 +49,7 @@ public static partial class SynthesisDefManager
 
     static bool IsMatEnough(string cell, bool notify, int times)
     {
-        bool enough = IsMatEnough(cell, Player ?? s_nobody, out int missing, times);
+        bool enough = IsMatEnough(cell, Player ?? s_noPlayer, out int missing, times);
         if (notify && missing != 0)
             Missing?.Invoke(missing);
         return enough;
@@ -79,12 +79,12 @@ public static partial class SynthesisDefManager
         return false;
     }
 
-    public static bool IsHaveCondition(string cell) => IsHaveCondition(cell, Player ?? s_nobody, out _);
+    public static bool IsHaveCondition(string cell) => IsHaveCondition(cell, Player ?? s_noPlayer, out _);
 
     /// Whether this client's player meets every condition of a cell; if not, what the first unmet one asks for.
     public static bool IsHaveCondition(string cell, out string description)
     {
-        bool met = IsHaveCondition(cell, Player ?? s_nobody, out var unmet);
+        bool met = IsHaveCondition(cell, Player ?? s_noPlayer, out var unmet);
         description = unmet.kind == 0 ? "" : Describe(unmet.kind, unmet.value);
         return met;
     }
@@ -118,7 +118,7 @@ public static partial class SynthesisDefManager
         return caption.Contains("{0}", StringComparison.Ordinal) ? caption.Replace("{0}", $"{value}") : $"{caption}{value}";
     }
 
-    sealed class Nobody : IPlayerFacts
+    sealed class NoPlayer : IPlayerFacts
     {
         public long Held(int itemOrCurrency) => 0;
         public bool HoldsStarred(int item) => false;

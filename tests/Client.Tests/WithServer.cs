@@ -27,7 +27,7 @@ public abstract class WithServer : IDisposable
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
         Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
         Game.verifyKey = Server.VerifyKeys.FirstOrDefault() ?? "";
-        ILoginRoad.Current = Road = new StandIn();
+        ILoginFlow.Current = Road = new StandIn();
     }
 
     void Note(LogKind kind, string text, string stack)
@@ -72,7 +72,7 @@ public abstract class WithServer : IDisposable
 
     public virtual void Dispose()
     {
-        ILoginRoad.Current = null;
+        ILoginFlow.Current = null;
         WinMain.CloseHeartBest(true);
         GatewayClient.Inst.Disconnect();
         App.Reset();
@@ -85,7 +85,7 @@ public abstract class WithServer : IDisposable
 }
 
 /// As much of the login as a connection needs: look up, connect, identify, and come back after a loss.
-public sealed class StandIn : ILoginRoad
+public sealed class StandIn : ILoginFlow
 {
     public int Losses { get; private set; }
     public bool IsThere { get; private set; }
@@ -112,7 +112,7 @@ public sealed class StandIn : ILoginRoad
     {
         Losses++;
         IsThere = false;
-        while (ILoginRoad.Current == this && !await Reach(Game.mServer))
+        while (ILoginFlow.Current == this && !await Reach(Game.mServer))
             await System.Threading.Tasks.Task.Delay(10);
     }
 

@@ -20,7 +20,7 @@ static class DialogScenes
             dialog.Child("shade")!.Active = false;
             var content = dialog.Get<CommonHint>()!;
             new Hint((HintType)questions[i].Type, questions[i].Text, new(i == 4 ? "回城复活" : "取消", null, UICommonHintSprite.Color_Yellow),
-                new("确定", null), new(i == 4 ? "原地复活" : "确定", null, UICommonHintSprite.Color_Green)).Ask();
+                new("确定", null), new(i == 4 ? "原地复活" : "确定", null, UICommonHintSprite.Color_Green)).Show();
             if (i == 3)
                 content.SetTimeCountDown(60);
             if (i == 4)

@@ -36,7 +36,7 @@ static class LoginDialogScenes
             var dialog = Assets.Load<Template>("UI/UICommonHint")!.Clone(stage);
             (dialog.Position, dialog.Scale) = (new((i % Columns - 1.5f) * 470, (1 - i / Columns) * 330, 0), new(0.68f));
             dialog.Child("shade")!.Active = false;
-            new Hint(HintType.Text | HintType.Center, failures[i].Text, default, new(UIHelper.GetOkWord(), null), default).Ask();
+            new Hint(HintType.Text | HintType.Center, failures[i].Text, default, new(UIHelper.GetOkWord(), null), default).Show();
         }
     }
 }

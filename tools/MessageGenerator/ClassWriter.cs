@@ -21,12 +21,15 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
             code.Append($"    public const int Id = {type.Id};\n    public int MessageId => Id;\n");
         foreach (var field in type.Fields)
             code.Append($"    {(IsSecret(type, field) ? "[NoScript] " : "")}public {Declaration(field)};\n");
+        foreach (var field in type.Fields.Where(IsFilledIn))
+            code.Append($"    object? {Filler(field)};\n");
         code.Append("    List<byte>? _unknown;\n");
 
+        var fillers = type.Fields.Where(IsFilledIn).Select(field => $"{Filler(field)} = null;");
         Method("void WriteTo(ref WireWriter to)", type.Fields.Select(Writing).Append("to.Raw(_unknown);"));
         Method("void ReadFrom(ReadOnlySpan<byte> body)", Reading(type));
-        Method("void Clear()", type.Fields.Select(Clearing).Append("_unknown = null;"));
-        var texts = type.Fields.Select(field => IsSecret(type, field) ? $".Secret(\"{field.Name}\")" : $".Add(\"{field.Name}\", {This(field)})");
+        Method("void Clear()", type.Fields.Select(Clearing).Concat(fillers).Append("_unknown = null;"));
+        var texts = type.Fields.Select(field => IsSecret(type, field) ? $".Secret(\"{field.Name}\")" : $".Add(\"{field.Name}\", {Logged(field)})");
         code.Append($"\n    public override string ToString() => new MessageText(\"{type.Name}\"){string.Concat(texts)}.ToString();\n}}\n");
     }
 
@@ -41,6 +44,14 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
     bool IsSecret(MessageClass type, Field field) => secrets.Contains(field.Name) || secrets.Contains($"{type.Name}.{field.Name}");
 
     static string This(Field field) => $"this.@{field.Name}";
+
+    /// A required text or record gets an empty value when it did not come, because handlers rely on it being there.
+    static bool IsFilledIn(Field field) => field.IsRequired && (field.IsRecord || field.Type == "string");
+
+    /// Holds that empty value, which is not written: a message leaves as it came.
+    static string Filler(Field field) => $"_filler{field.Tag}";
+
+    static string Logged(Field field) => IsFilledIn(field) ? $"ReferenceEquals({This(field)}, {Filler(field)}) ? null : {This(field)}" : This(field);
 
     static string Declaration(Field field)
     {
@@ -59,6 +70,8 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
         var name = This(field);
         if (field.IsRepeated)
             return $"for (var i = 0; i < {name}.Count; i++) to.Write({field.Key}, {name}[i]);";
+        if (IsFilledIn(field))
+            return $"if (!ReferenceEquals({name}, {Filler(field)})) to.Write({field.Key}, {name});";
         if (field.IsRequired || field.IsRecord)
             return $"to.Write({field.Key}, {name});";
         var isSet = field.Type == "string" ? $"!string.IsNullOrEmpty({name})" : $"{name} != {field.Default}";
@@ -73,20 +86,18 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
         yield return "    {";
         foreach (var field in type.Fields)
         {
-            yield return $"        case {field.Key}: {ReadingOne(field)} break;";
+            var forgetFiller = IsFilledIn(field) ? $" {Filler(field)} = null;" : "";
+            yield return $"        case {field.Key}: {ReadingOne(field)}{forgetFiller} break;";
             if (field.IsRepeated && field.IsNumber)
                 yield return $"        case {field.Key | 2}: from.Packed({This(field)}); break;";
         }
         var known = type.Fields.Count == 0 ? "false" : $"key >> 3 is {string.Join(" or ", type.Fields.Select(field => field.Tag))}";
         yield return $"        default: from.Keep(key, {known}, ref _unknown); break;";
         yield return "    }";
-        // Handlers rely on required fields being there, whatever the peer left out.
-        foreach (var field in type.Fields.Where(field => field.IsRequired))
+        foreach (var field in type.Fields.Where(IsFilledIn))
         {
-            if (field.IsRecord)
-                yield return $"if ({This(field)} is null) ({This(field)} = {NewRecord(field)}).ReadFrom(default);";
-            else if (field.Type == "string")
-                yield return $"{This(field)} ??= \"\";";
+            var fill = field.IsRecord ? $"({This(field)} = {NewRecord(field)}).ReadFrom(default);" : $"{This(field)} = \"\";";
+            yield return $"if ({This(field)} is null) {{ {fill} {Filler(field)} = {This(field)}; }}";
         }
     }
 

@@ -12,7 +12,7 @@ public interface IHotUpdate
     Task<bool> Prepare();
 
     /// Whether the server has got newer resources since the start.
-    Task<bool> HasNews();
+    Task<bool> HasUpdate();
 
     /// Shows a picture of the first screens: the installed one at once, the server's when it comes.
     void DownLoadPic(string name, Image picture);

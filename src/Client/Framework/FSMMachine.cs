@@ -38,11 +38,11 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
     }
 
     /// Whether the requested state takes over now. Until it does it waits.
-    protected virtual bool TakesOver(TData data) => true;
+    protected virtual bool CanSwitch(TData data) => true;
 
     void Switch(TData data)
     {
-        if (m_nextState is null || !TakesOver(data))
+        if (m_nextState is null || !CanSwitch(data))
             return;
         if (m_curState is { } old)
             Guard(old, data, static (state, data) => state.Release(data));

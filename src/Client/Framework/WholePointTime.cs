@@ -12,7 +12,7 @@ public sealed class WholePointTime : SingleInstance<WholePointTime>
     public void Remove(Action listener) => _listeners.Remove(listener);
 
     /// The server's time, in seconds of the place where it stands: told again and again.
-    public void Tell(long seconds)
+    public void SetTime(long seconds)
     {
         long hour = seconds / Hour;
         bool isNext = _hour >= 0 && hour > _hour;

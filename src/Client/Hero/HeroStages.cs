@@ -32,7 +32,7 @@ public static class HeroStages
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
         TargetRing.Register();
         Road.Returned += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
-        UIManager.WorldTaps += static on => ClickCheck.instance.NeedCheck = on;
+        UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
 
     /// He stands still until he is on the new map.

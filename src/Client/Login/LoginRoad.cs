@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Joins the login to what begins before it: start-up, connection, overlay.
-public sealed class LoginRoad : ILoginRoad
+public sealed class LoginRoad : ILoginFlow
 {
     LoginRoad() { }
 
@@ -9,7 +9,7 @@ public sealed class LoginRoad : ILoginRoad
     public static void Begin()
     {
         Road.Reset();
-        ILoginRoad.Current = new LoginRoad();
+        ILoginFlow.Current = new LoginRoad();
         WinMain.AskPrivacy = UIPrivacyPolicy.Ask;
         HoldOn.TimedOut -= OpenTimeout;
         HoldOn.TimedOut += OpenTimeout;

@@ -36,7 +36,7 @@ public static partial class NetworkHelper
     public static void RecentServer(State state) => Road.Leave(Goal.Servers, "");
     public static void ChoiceRole(State state) => Road.ChangeRole();
 
-    public static void NotReachable() => ILoginRoad.Current?.Unreachable();
+    public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
     public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
         Tell(callback, await Road.To(Goal.Servers, new(account, password)));

@@ -6,7 +6,7 @@ namespace Willowgate;
 /// Anybody may send from any thread; all else belongs to the main thread.
 public sealed class GatewayClient
 {
-    const double Patience = 10;
+    const double TimeoutSeconds = 10;
     const int Assigned = (int)GameCode.CMD_W2C_ASSUGN_IDENTITY;
 
     readonly Dictionary<int, MessageRoute> _routes;
@@ -44,7 +44,7 @@ public sealed class GatewayClient
         IsLocal = IPAddress.TryParse(ip, out var address) && IPAddress.IsLoopback(address);
         NetworkCheck.instance.BackstageNetworkInit();
         Log.Info($"连接服务器 ip:{ip} port:{port}");
-        var socket = await GatewayConnection.Reach(ip, port, Patience);
+        var socket = await GatewayConnection.Connect(ip, port, TimeoutSeconds);
         if (socket == null || attempt != _attempt)
         {
             socket?.Dispose();
@@ -61,7 +61,7 @@ public sealed class GatewayClient
         if (_connection is not { } connection)
             return false;
         _serverType = who.ServerType;
-        if (await connection.Identify(who.ToArray(), Patience))
+        if (await connection.Identify(who.ToArray(), TimeoutSeconds))
             return IsCurrent(connection);
         if (IsCurrent(connection))
             Disconnect();
@@ -85,7 +85,7 @@ public sealed class GatewayClient
     public void Disconnect() => _ = Leave();
 
     /// The game ends: waits a moment until the last requests have left.
-    public void SayFarewell() => Leave().Wait(500);
+    public void DisconnectAndFlush() => Leave().Wait(500);
 
     /// The connection is of no use any more, whatever it says of itself. The login decides what follows.
     public void Reconnect()
@@ -113,7 +113,7 @@ public sealed class GatewayClient
         Log.Info($"被断开  当前服务器id: {Game.mServer}");
         NetworkCheck.instance.IsGameServerInformation = false;
         UIEventManager.instance.OnEvent(UIEventEnum.ConnectionLost);
-        ILoginRoad.Current?.ConnectionLost();
+        ILoginFlow.Current?.ConnectionLost();
     }
 
     internal void Handle(int id, MessageRoute route, IMessage message)

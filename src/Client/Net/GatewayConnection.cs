@@ -10,12 +10,12 @@ sealed class GatewayConnection
 {
     readonly GatewayClient _client;
     readonly FrameLink _link;
-    readonly ConcurrentQueue<Arrival> _arrivals = new();
+    readonly ConcurrentQueue<ReceivedMessage> _received = new();
     readonly Action _deliver;
     readonly TaskCompletion _identified = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// `Message` where somebody handles it, else the bare `Body`.
-    record struct Arrival(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
+    record struct ReceivedMessage(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
 
     public GatewayConnection(GatewayClient client, Socket socket)
     {
@@ -31,7 +31,7 @@ sealed class GatewayConnection
     public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
 
     /// Null when nobody answers there, or not within the time.
-    public static async Task<Socket?> Reach(string ip, int port, double seconds)
+    public static async Task<Socket?> Connect(string ip, int port, double seconds)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         try
@@ -81,7 +81,7 @@ sealed class GatewayConnection
                 break;
             case FrameCommand.KeepaliveAck or FrameCommand.BufferAck:
                 var route = _client.RouteOf(frame.Id);
-                _arrivals.Enqueue(new Arrival(frame.Id, route, route?.Read(frame.Body), route == null ? frame.Body.ToArray() : null));
+                _received.Enqueue(new ReceivedMessage(frame.Id, route, route?.Read(frame.Body), route == null ? frame.Body.ToArray() : null));
                 MainThread.Post(_deliver);
                 break;
             default:
@@ -91,13 +91,13 @@ sealed class GatewayConnection
 
     void Deliver()
     {
-        _arrivals.TryDequeue(out var arrival);
+        _received.TryDequeue(out var received);
         if (!_client.IsCurrent(this))
-            arrival.Route?.Release(arrival.Message!);
-        else if (arrival.Route is { } route)
-            _client.Handle(arrival.Id, route, arrival.Message!);
+            received.Route?.Release(received.Message!);
+        else if (received.Route is { } route)
+            _client.Handle(received.Id, route, received.Message!);
         else
-            _client.Handle(arrival.Id, arrival.Body!);
+            _client.Handle(received.Id, received.Body!);
     }
 }
 

@@ -73,7 +73,7 @@ public sealed class NetworkCheck
     public void InternetReachability()
     {
         if (!IsConnect.NetAvailable)
-            ILoginRoad.Current?.Unreachable();
+            ILoginFlow.Current?.Unreachable();
     }
 
     void Reconnect()

@@ -6,10 +6,10 @@ public partial class WinMain
     const double Interval = 3;
 
     /// How often the thread looks at the engine's clock, which a test moves by hand.
-    const int LookMs = 50;
+    const int PollMs = 50;
 
-    static Thread? s_heart;
-    static volatile bool s_beats;
+    static Thread? s_heartbeatThread;
+    static volatile bool s_isHeartbeatRunning;
     static double s_lastBeat;
 
     /// Heartbeats may be sent.
@@ -24,19 +24,19 @@ public partial class WinMain
     /// A thread of its own, so that they also go out while the main thread loads a map.
     public static void StartSendHearttime()
     {
-        if (s_heart != null)
+        if (s_heartbeatThread != null)
             return;
-        s_beats = true;
-        s_heart = new Thread(Beat) { IsBackground = true, Name = "heartbeat" };
-        s_heart.Start();
+        s_isHeartbeatRunning = true;
+        s_heartbeatThread = new Thread(RunHeartbeat) { IsBackground = true, Name = "heartbeat" };
+        s_heartbeatThread.Start();
         NetworkCheck.instance.OpenHeartbeatInit();
     }
 
     public static void StopSendHearttime()
     {
-        s_beats = false;
-        s_heart?.Join();
-        s_heart = null;
+        s_isHeartbeatRunning = false;
+        s_heartbeatThread?.Join();
+        s_heartbeatThread = null;
     }
 
     public static void OpenHeartBest()
@@ -56,12 +56,12 @@ public partial class WinMain
             IsSendHeartbeat = false;
     }
 
-    static void Beat()
+    static void RunHeartbeat()
     {
         var next = Clock.Real + Interval;
-        while (s_beats)
+        while (s_isHeartbeatRunning)
         {
-            Thread.Sleep(LookMs);
+            Thread.Sleep(PollMs);
             if (Clock.Real < next)
                 continue;
             next = Clock.Real + Interval;
@@ -100,6 +100,6 @@ public sealed class MainSendHeart : Component
     protected override void OnDestroyed()
     {
         WinMain.StopSendHearttime();
-        GatewayClient.Inst.SayFarewell();
+        GatewayClient.Inst.DisconnectAndFlush();
     }
 }

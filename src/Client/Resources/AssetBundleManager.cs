@@ -32,7 +32,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         foreach (var row in rows)
             Add(row);
         Log.Info($"记录资源字典ResourceItemDic数量：{ResourceItemDic.Count}");
-        Assets.Elsewhere = OpenFor;
+        Assets.OpenBundleFor = OpenFor;
         return true;
     }
 

@@ -8,19 +8,19 @@ static class Fetch
     const string Unchecked = ".new";
 
     /// Seconds without a byte after which a transfer has failed.
-    internal static float Patience { get; set; } = 15;
+    internal static float TimeoutSeconds { get; set; } = 15;
 
     /// A name that leads nowhere but into its folder.
-    public static bool IsPlain(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
+    public static bool IsSafeName(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
     /// Where a file lies until it is checked. What an earlier version left half fetched must not be the beginning of this one.
-    public static string Beside(string file, string? md5) => $"{file}.{md5}{Unchecked}";
+    public static string StagingPath(string file, string? md5) => $"{file}.{md5}{Unchecked}";
 
     /// Nothing lies at `file` unless all of it has come and is what was announced; without a digest its length must do.
     public static async Task<bool> To(string file, string url, string? md5 = null)
     {
-        string arrived = Beside(file, md5);
-        var call = await Http.Download(url, arrived, silence: Patience);
+        string arrived = StagingPath(file, md5);
+        var call = await Http.Download(url, arrived, silence: TimeoutSeconds);
         if (!call.Ok)
             return false;
         if (md5 is not null && await System.Threading.Tasks.Task.Run(() => Digest(arrived)) != md5)

@@ -4,10 +4,10 @@ namespace Willowgate;
 public sealed partial class HotPatchManager
 {
     const int Retries = 6;
-    const float Pause = 0.02f;
+    const float CallbackSpacingSeconds = 0.02f;
 
     readonly Dictionary<string, List<(Action? Done, Action? Failed)>> _requests = [];
-    readonly SemaphoreSlim _turn = new(1);
+    readonly SemaphoreSlim _oneAtATime = new(1);
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
@@ -36,34 +36,34 @@ public sealed partial class HotPatchManager
             return;
         }
         _requests[asset.AbName] = waiting = [(done, failed)];
-        await _turn.WaitAsync();
-        bool there = true;
+        await _oneAtATime.WaitAsync();
+        bool succeeded = true;
         try
         {
             foreach (string bundle in (string[])[.. asset.DependAssetBundle, asset.AbName])
-                there = there && await BringLate(bundle);
+                succeeded = succeeded && await DownloadOnDemand(bundle);
         }
         finally
         {
-            _turn.Release();
+            _oneAtATime.Release();
             if (_requests.GetValueOrDefault(asset.AbName) == waiting)
                 _requests.Remove(asset.AbName);
         }
         // Several templates must not all be built in one frame.
         for (int i = 0; i < waiting.Count; i++)
-            if ((there ? waiting[i].Done : waiting[i].Failed) is { } tell)
-                GameStart.instance.After(i * Pause, tell);
+            if ((succeeded ? waiting[i].Done : waiting[i].Failed) is { } callback)
+                GameStart.instance.After(i * CallbackSpacingSeconds, callback);
     }
 
     /// Whoever asks for this bundle from now on begins anew; those who wait for it are still told.
     internal void Forget(string bundle) => _requests.Remove(bundle);
 
-    async Task<bool> BringLate(string name)
+    async Task<bool> DownloadOnDemand(string name)
     {
         if (IsHere(name) || !_remote.TryGetValue(name, out var bundle))
             return true;
         for (int attempt = 0; attempt <= Retries; attempt++)
-            if (await Bring(bundle))
+            if (await Download(bundle))
                 return true;
         Log.Warn($"下载资源异常:{name},Url:{UrlOf(name)}");
         return false;

@@ -12,7 +12,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     const int AtOnce = 5, LongestVersion = 32;
 
     /// Seconds that the server may take to tell its version or its list.
-    internal static float Patience { get; set; } = 30;
+    internal static float TimeoutSeconds { get; set; } = 30;
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
@@ -41,7 +41,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     public bool NeedsDownload => _missing.Count > 0;
 
     /// Something on the server is newer than here; otherwise only what was lost is missing.
-    public bool HasNews => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
+    public bool HasUpdate => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
 
     /// An installed game has its list of bundles; a source checkout reads what was just built.
     public static bool IsInstalled => Files.Exists(InstalledList);
@@ -82,7 +82,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// False when the server does not say. A log-in page of the network is no version.
     public async Task<bool> ReadVersion()
     {
-        var answer = await Http.Get(VersionUrl, Patience);
+        var answer = await Http.Get(VersionUrl, TimeoutSeconds);
         if (!answer.Ok || !IsVersion(answer.Text))
             return false;
         curVersion = answer.Text;
@@ -93,15 +93,15 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     /// Whether the server has newer resources than at the start. Silence means no.
     public async Task<bool> CheckResUpdate()
     {
-        const float patience = 2;
-        var answer = await Http.Get(VersionUrl, patience);
+        const float timeoutSeconds = 2;
+        var answer = await Http.Get(VersionUrl, timeoutSeconds);
         return answer.Ok && IsVersion(answer.Text) && answer.Text != Version;
     }
 
     /// Finds out which bundles are missing or old. False when the server's list cannot be had.
     public async Task<bool> ReadOSSMd5()
     {
-        var answer = await Http.Get(UrlOf(List), Patience);
+        var answer = await Http.Get(UrlOf(List), TimeoutSeconds);
         if (!answer.Ok || BundleLists.ReadDigests(answer.Bytes) is not { } remote)
             return false;
         byte[]? installed = IsInstalled ? await Files.ReadAsync(InstalledList) : null;
@@ -127,7 +127,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         IsFetching = true;
         bool all = true;
         while (all && _missing.Count > 0)
-            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(AtOnce).ToArray().Select(Bring))).Contains(false);
+            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(AtOnce).ToArray().Select(Download))).Contains(false);
         IsFetching = false;
         return all;
     }
@@ -137,7 +137,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         foreach (string file in Files.List(UnpackPath))
             if (Path.GetFileName(file) is var name && name != Mark && !_remote.ContainsKey(name)
-                && !_missing.Exists(bundle => file.StartsWith(Fetch.Beside(Fetched(bundle.Name), bundle.Md5), StringComparison.Ordinal)))
+                && !_missing.Exists(bundle => file.StartsWith(Fetch.StagingPath(Fetched(bundle.Name), bundle.Md5), StringComparison.Ordinal)))
                 Files.Delete(file);
     }
 
@@ -153,7 +153,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
             picture.Texture = newer;
     }
 
-    async Task<bool> Bring(ABMD5Base bundle)
+    async Task<bool> Download(ABMD5Base bundle)
     {
         if (!await Fetch.To(Fetched(bundle.Name), UrlOf(bundle.Name), bundle.Md5))
             return false;
@@ -184,7 +184,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         into.Clear();
         foreach (var bundle in list)
-            if (!Fetch.IsPlain(bundle.Name) || !into.TryAdd(bundle.Name, bundle))
+            if (!Fetch.IsSafeName(bundle.Name) || !into.TryAdd(bundle.Name, bundle))
                 Log.Error($"The list of bundles has no use for \"{bundle.Name}\"");
     }
 

@@ -8,7 +8,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     readonly Dictionary<uint, List<ResourceObj>> _parked = [];
     readonly Dictionary<int, ResourceObj> _living = [];
     readonly Dictionary<Type, object> _pools = [];
-    readonly SemaphoreSlim _turn = new(1);
+    readonly SemaphoreSlim _oneAtATime = new(1);
     ClassObjectPool<ResourceObj>? _records;
 
     static ResourceManager Cache => ResourceManager.instance;
@@ -69,14 +69,14 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
 
         async void Make()
         {
-            await _turn.WaitAsync();
+            await _oneAtATime.WaitAsync();
             try
             {
                 downOver(await Cache.ReadAhead(path, () => InstantiateObject(path, setSceneObj: false, bClear: true)));
             }
             finally
             {
-                _turn.Release();
+                _oneAtATime.Release();
             }
         }
     }
@@ -136,7 +136,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
             waiting.RemoveAt(0);
             if (copy.CloneObj.Live() is null)
             {
-                Bury(copy);
+                Forget(copy);
                 continue;
             }
             Cache.IncreaseResourceRef(crc);
@@ -151,11 +151,11 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         if (!copy.BeClear)
             return false;
         copy.CloneObj!.DestroyNow();
-        Bury(copy);
+        Forget(copy);
         return true;
     }
 
-    void Bury(ResourceObj copy)
+    void Forget(ResourceObj copy)
     {
         _living.Remove(copy.CloneObj!.Id);
         Recycle(copy);

@@ -8,7 +8,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
 
     readonly Dictionary<uint, ResourceItem> _assets = [];
     readonly Dictionary<int, ResourceItem> _byObject = [];
-    readonly WarmList _unused = new();
+    readonly UnusedAssetList _unused = new();
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
@@ -207,7 +207,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
 }
 
 /// Assets that wait unused, the newest first. Each stands in it once.
-sealed class WarmList
+sealed class UnusedAssetList
 {
     ResourceItem? _newest;
 

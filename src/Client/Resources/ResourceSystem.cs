@@ -17,7 +17,7 @@ public static class ResourceSystem
         bool read = ResourcePathHelper.Read();
         if (read && s_InitSteam && Files.Exists(Path.Combine(Files.Data, OwnList)) && await Files.ReadAsync(Path.Combine(Files.Data, OwnList)) is { } own)
             ResourcePathHelper.Add(System.Text.Encoding.UTF8.GetString(own), static file => Files.Exists(Path.Combine(Files.Data, file.File)));
-        await SoundFiles.DropOld();
+        await SoundFiles.DeleteOutdated();
         ready?.Invoke(read);
         return read;
     }
@@ -59,7 +59,7 @@ public sealed class ResourceCreater
     internal void Add(Action<ResourceCreater>? done, Action<ResourceCreater>? failed) => _waiting.Add((done, failed));
 
     /// Tells those who wait; false while there is nothing to tell.
-    internal bool Tell()
+    internal bool Notify()
     {
         if (!_load.IsCompleted)
             return false;
@@ -106,7 +106,7 @@ sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManag
     protected override void OnStep()
     {
         for (int i = 0; i < _awaited.Count; i++)
-            if (_awaited[i] is var creater && creater.Tell() && !creater.IsAwaited)
+            if (_awaited[i] is var creater && creater.Notify() && !creater.IsAwaited)
                 _awaited.RemoveAt(i--);
     }
 

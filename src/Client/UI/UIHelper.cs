@@ -51,7 +51,7 @@ public static class UIHelper
     }
 
     /// Says that so much of an item or a currency is not there. The tables call it when a check is to be explained.
-    public static void TellMissing(int itemOrCurrency)
+    public static void ShowMissing(int itemOrCurrency)
     {
         if (itemOrCurrency == (int)Currency_Type.Coin)
             ShowNoMoney(Currency_Type.Coin, 0);

@@ -21,7 +21,7 @@ public sealed partial class UIManager
             if (Find(key) is { } window)
                 window.Object.Active = open;
         UIRootInstrance.instance.SetState(before.Anchors);
-        Settle();
+        UpdateCover();
     }
 
     public T OpenUIPushState<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new()
@@ -44,7 +44,7 @@ public sealed partial class UIManager
         DelAllUI();
         if (kept is not null)
             m_table.Add(kept.Key, kept);
-        Settle();
+        UpdateCover();
         Assets.ReleaseUnused();
     }
 }

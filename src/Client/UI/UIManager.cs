@@ -11,7 +11,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     readonly WindowOrder _order = new();
 
     /// Whether taps on the world count: not while a window takes the whole screen.
-    public static event Action<bool>? WorldTaps;
+    public static event Action<bool>? WorldInputChanged;
 
     /// The window is returned even when it cannot be shown, so that callers need not test.
     public T OpenUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new()
@@ -45,7 +45,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     public void Close<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => CloseUI<T>(style);
 
     /// Closes the window to which an object belongs.
-    public void CloseAround(SceneObject inside)
+    public void CloseWindowOf(SceneObject inside)
     {
         if (inside.Above<IUIPanel>() is { } panel && m_table.Values.FirstOrDefault(window => window.Panel == panel) is { } window)
             Close(window);
@@ -58,7 +58,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     public void CloseAllUI()
     {
         HideAll();
-        Settle();
+        UpdateCover();
     }
 
     public void DelUI<T>() where T : class, IUIPanel
@@ -67,7 +67,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             return;
         m_table.Remove(window.Key);
         window.Object.Destroy();
-        Settle();
+        UpdateCover();
         Assets.ReleaseUnused();
     }
 
@@ -76,7 +76,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         foreach (var window in m_table.Values.ToArray())
             window.Object.Destroy();
         m_table.Clear();
-        Settle();
+        UpdateCover();
     }
 
     bool Open(WindowEntry window)
@@ -97,7 +97,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             window.Object.Active = false;
         else
             Show(window);
-        Settle();
+        UpdateCover();
         return true;
     }
 
@@ -112,7 +112,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     {
         Hide(window);
         BringBack(window.Panel);
-        Settle();
+        UpdateCover();
     }
 
     static void Hide(WindowEntry window)
@@ -131,7 +131,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     }
 
     /// The one question after every change: does a window take the whole screen? Main screen, backdrop and taps follow.
-    void Settle()
+    void UpdateCover()
     {
         var root = UIRootInstrance.instance;
         bool covered = false;
@@ -147,7 +147,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             else
                 Show(main);
         }
-        WorldTaps?.Invoke(!covered);
+        WorldInputChanged?.Invoke(!covered);
     }
 
     /// Whoever was destroyed with the window into which it was hung is gone.

@@ -23,5 +23,5 @@ public class UIPanelControl : MeshControllerBase
     public virtual void Hide() { }
 
     /// For close buttons of templates: closes the window in which they stand.
-    public void CloseUI() => UIManager.instance.CloseAround(Owner);
+    public void CloseUI() => UIManager.instance.CloseWindowOf(Owner);
 }

@@ -18,7 +18,7 @@ public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterControl
 
     public void OnEvent(MessageCharacterController unit, string text) => m_curState?.OnEvent(unit, text);
 
-    protected override bool TakesOver(MessageCharacterController unit)
+    protected override bool CanSwitch(MessageCharacterController unit)
     {
         bool isUrgent = m_nextState!.Kind is CharacterStateType.DEAD_STATE or CharacterStateType.PUSH_MOVE_STATE or CharacterStateType.HIT_STATE;
         if (!isUrgent && m_curState is RemoteState running && running.BlocksNextState(unit))

@@ -10,7 +10,7 @@ public static class Assets
 
     /// Opens the bundle that holds a file, told by its path with or without ending; false when there is none, or it is open.
     /// Asked on the main thread before the built content is.
-    public static Func<string, bool>? Elsewhere { get; set; }
+    public static Func<string, bool>? OpenBundleFor { get; set; }
 
     static AssetStore Content => s_content ??= new FolderStore(Files.Content);
 
@@ -59,7 +59,7 @@ public static class Assets
         return Content.Find(kind.Folder, name, kind.Endings) is { } built ? (Content, name, built) : null;
     }
 
-    static bool OpensMore(string path) => Elsewhere is { } open && MainThread.IsCurrent && open(path);
+    static bool OpensMore(string path) => OpenBundleFor is { } open && MainThread.IsCurrent && open(path);
 
     static (AssetStore Store, string Name, string Path)? SeekOpen(AssetKind kind, string name)
     {
@@ -131,7 +131,7 @@ public static class Assets
 
     internal static void Reset()
     {
-        Elsewhere = null;
+        OpenBundleFor = null;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

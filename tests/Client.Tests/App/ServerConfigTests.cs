@@ -15,7 +15,7 @@ public sealed class ServerConfigTests : WithServer
     public ServerConfigTests()
     {
         IStage.Current = _screens;
-        ServerConfig.Patience = 0.3f;
+        ServerConfig.TimeoutSeconds = 0.3f;
         _silent.Start();
     }
 
@@ -50,7 +50,7 @@ public sealed class ServerConfigTests : WithServer
         foreach (string answer in answers.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             _screens.Answers.Enqueue(answer == "yes");
 
-        Assert.Equal(goesOn, Result(ServerConfig.Reach()));
+        Assert.Equal(goesOn, Result(ServerConfig.Load()));
 
         Assert.Equal(asked, string.Join(' ', _asked));
         Assert.Equal(questions, _screens.Questions);
@@ -87,6 +87,6 @@ public sealed class ServerConfigTests : WithServer
         _silent.Dispose();
         IStage.Current = new LoggedStage();
         Define.NeedHotFix = false;
-        ServerConfig.Patience = 10;
+        ServerConfig.TimeoutSeconds = 10;
     }
 }

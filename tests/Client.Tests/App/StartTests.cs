@@ -34,7 +34,7 @@ public sealed class StartTests : WithServer
     {
         Prefs.Set("AndroidAgreement", "true");
         var road = new SlowRoad();
-        ILoginRoad.Current = road;
+        ILoginFlow.Current = road;
         Begin();
 
         Until(() => road.Attempts == 2, 0.05);
@@ -139,11 +139,11 @@ public sealed class StartTests : WithServer
 
         public void DownLoadPic(string name, Image picture) { }
         public bool News { get; init; }
-        public Task<bool> HasNews() => Task.FromResult(News);
+        public Task<bool> HasUpdate() => Task.FromResult(News);
     }
 
     /// A gateway that takes two seconds to say no.
-    sealed class SlowRoad : ILoginRoad
+    sealed class SlowRoad : ILoginFlow
     {
         int _running;
 

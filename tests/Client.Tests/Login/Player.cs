@@ -32,7 +32,7 @@ public abstract class Player : WithServer
     protected static bool IsCovered => Sees<UIHoldOn>() || Sees<UINetworkTimeout>();
 
     /// What the dialog says, or "".
-    protected static string Dialog => Sees<UICommonHint>() ? Hint.Present.Text : "";
+    protected static string Dialog => Sees<UICommonHint>() ? Hint.Current.Text : "";
 
     protected static string Text(int id, int? code = null) => Helpers.Language(id) + (code is null ? "" : $"({code})");
 

@@ -21,14 +21,14 @@ public abstract class WithBundles : WithServer
         Shelf = Server.Shared<FileShelf>();
         Shelf.Serve(Server, "/bundles", Published);
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = (Server.Address + "/bundles/", Server.Address + "/bundles/", true);
-        (Fetch.Patience, HotPatchManager.Patience) = (0.5f, 0.5f);
+        (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (0.5f, 0.5f);
         IStage.Current = Stage;
     }
 
     public override void Dispose()
     {
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = ("", "", false);
-        (Fetch.Patience, HotPatchManager.Patience) = (15, 30);
+        (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (15, 30);
         IStage.Current = new LoggedStage();
         HotPatchManager.instance.Destroy();
         AssetBundleManager.instance.Destroy();

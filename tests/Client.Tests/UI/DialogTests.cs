@@ -84,7 +84,7 @@ public sealed class DialogTests : WindowWorld
         if (how is "reuse" or "ask")
         {
             Assert.Contains("other", Shown);
-            Hint.Present.Left.Action?.Invoke();
+            Hint.Current.Left.Action?.Invoke();
             Windows.CloseUI<UICommonHint>();
             Pass(0.1);
         }

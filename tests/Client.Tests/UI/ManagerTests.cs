@@ -33,7 +33,7 @@ public sealed class ManagerTests : WindowWorld
 
     bool _taps = true;
 
-    public ManagerTests() => UIManager.WorldTaps += Hear;
+    public ManagerTests() => UIManager.WorldInputChanged += Hear;
 
     void Hear(bool taps) => _taps = taps;
 
@@ -85,7 +85,7 @@ public sealed class ManagerTests : WindowWorld
             if (step % 3 == 0)
                 App.Step();
         }
-        UIManager.WorldTaps -= Hear;
+        UIManager.WorldInputChanged -= Hear;
         Assert.All(Errors, error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
         Errors.Clear();
     }

@@ -101,9 +101,9 @@ public partial class LocallySaveFile
     {
         if (setting.OnlyChanges && (CurAccountData is null || EqualityComparer<T>.Default.Equals(Get(setting), value)))
             return;
-        setting.Before?.Invoke();
+        setting.BeforeChange?.Invoke();
         CurAccountData?.Set(setting, value);
-        setting.Told?.Invoke(value);
+        setting.AfterChange?.Invoke(value);
         Changed?.Invoke(setting.Name);
     }
 }

@@ -30,8 +30,8 @@ public sealed class Setting<T>(int index, string name, string key, T preset, T a
     public bool OnlyChanges { get; init; }
 
     /// Called before the value changes, and after.
-    public Action? Before { get; init; }
-    public Action<T>? Told { get; init; }
+    public Action? BeforeChange { get; init; }
+    public Action<T>? AfterChange { get; init; }
 
     public override object? Read(string text) => T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;
 }

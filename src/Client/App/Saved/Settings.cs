@@ -12,18 +12,18 @@ public static class Settings
     public static readonly Setting<bool> OnlyCiSha = Row("onlyCisha", false);
     public static readonly Setting<bool> IsOpenAutoDecos = Row("isOpenAutoDecos", false);
     public static readonly Setting<bool> IsOpenAutoResyscle = Row("isOpenAutoResyscle", false);
-    public static readonly Setting<bool> ShieldingPlayer = Row("shieldingPlayer", false, told: shown => Raise(shown ? UIEventEnum.MainPlayerShowCircleShadow : UIEventEnum.MainPlayerHideCircleShadow));
+    public static readonly Setting<bool> ShieldingPlayer = Row("shieldingPlayer", false, after: shown => Raise(shown ? UIEventEnum.MainPlayerShowCircleShadow : UIEventEnum.MainPlayerHideCircleShadow));
     public static readonly Setting<bool> ShowPet = Row("shieldingPet", true, onlyChanges: true);
     public static readonly Setting<bool> ShieldingMonster = Row("shieldingMonster", false);
     public static readonly Setting<bool> ShieldingEffect = Row("shieldingEffect", false);
-    public static readonly Setting<bool> ShieldingTitle = Row("shieldingTitle", false, told: _ => Display(UIEventEnum.TitleShow));
+    public static readonly Setting<bool> ShieldingTitle = Row("shieldingTitle", false, after: _ => Display(UIEventEnum.TitleShow));
     public static readonly Setting<bool> PickupAll = Row("pickupAll", true);
     public static readonly Setting<bool> AutoLieHuo = Row("autoLieHuo", false);
     public static readonly Setting<bool> AutoKaiTianZan = Row("autoKaiTianZan", false);
-    public static readonly Setting<bool> ShowPlayerName = Row("showPlayerName", true, told: _ => Display(UIEventEnum.PlayerNameShow));
-    public static readonly Setting<bool> ShowMonsterName = Row("showMonsterName", true, told: _ => Display(UIEventEnum.MonsterNameShow));
-    public static readonly Setting<bool> ShowLev = Row("showLev", true, told: _ => Display(UIEventEnum.LevShow));
-    public static readonly Setting<bool> ShowHp = Row("showHp", true, told: _ => Display(UIEventEnum.HpShow));
+    public static readonly Setting<bool> ShowPlayerName = Row("showPlayerName", true, after: _ => Display(UIEventEnum.PlayerNameShow));
+    public static readonly Setting<bool> ShowMonsterName = Row("showMonsterName", true, after: _ => Display(UIEventEnum.MonsterNameShow));
+    public static readonly Setting<bool> ShowLev = Row("showLev", true, after: _ => Display(UIEventEnum.LevShow));
+    public static readonly Setting<bool> ShowHp = Row("showHp", true, after: _ => Display(UIEventEnum.HpShow));
     public static readonly Setting<bool> ShowHuDhp = Row("showHUDhp", true);
     public static readonly Setting<bool> AutoAlive = Row("autoAlive", false);
     public static readonly Setting<bool> AutoMoFaDun = Row("autoMoFaDun", true, absent: false);
@@ -60,24 +60,24 @@ public static class Settings
 
     public static readonly Setting<int> QualityLevel = Row("m_qualityLevel", (int)DevicePerformanceUtil.GetDevicePerformanceLevel(), absent: 0);
     public static readonly Setting<int> ScreenNumLevel = Row("m_screenNumLevel", 16, onlyChanges: true,
-        told: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
+        after: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
     public static readonly Setting<bool> IsShowDebug = Row("isdebug", false);
-    public static readonly Setting<bool> Me2D = Row("m_me_2d", false, before: BeforeFlat, told: _ => Raise(UIEventEnum.Switch_me_2d_Or_3d));
-    public static readonly Setting<bool> MeOtherRole2D = Row("m_other_role_2d", false, before: BeforeFlat, told: _ => Raise(UIEventEnum.Switch_other_role_2d_Or_3d));
-    public static readonly Setting<bool> MeAllRole2D = Row("m_all_role_2d", false, before: BeforeFlat, told: _ =>
+    public static readonly Setting<bool> Me2D = Row("m_me_2d", false, before: BeforeFlat, after: _ => Raise(UIEventEnum.Switch_me_2d_Or_3d));
+    public static readonly Setting<bool> MeOtherRole2D = Row("m_other_role_2d", false, before: BeforeFlat, after: _ => Raise(UIEventEnum.Switch_other_role_2d_Or_3d));
+    public static readonly Setting<bool> MeAllRole2D = Row("m_all_role_2d", false, before: BeforeFlat, after: _ =>
     {
         Raise(UIEventEnum.Switch_other_role_2d_Or_3d);
         Raise(UIEventEnum.Switch_me_2d_Or_3d);
     });
-    public static readonly Setting<bool> IsCloseOtherPlayerShadow = Row("closeotherplayershadow", false, told: _ => Display(UIEventEnum.PLayerShadowShow));
+    public static readonly Setting<bool> IsCloseOtherPlayerShadow = Row("closeotherplayershadow", false, after: _ => Display(UIEventEnum.PLayerShadowShow));
     public static readonly Setting<bool> IsOpenSimplePlayer = Row("opensimpleplayer", false);
-    public static readonly Setting<int> ScreenDefinition = Row("m_screendefinition", 3, onlyChanges: true, told: level =>
+    public static readonly Setting<int> ScreenDefinition = Row("m_screendefinition", 3, onlyChanges: true, after: level =>
     {
         Display(UIEventEnum.ScreenDefinition);
         LocallySaveFile.instance.ScreenDefinitionChange(level);
     });
     public static readonly Setting<bool> IsHidePlayerWing = Row("hidePlayerWing", false);
-    public static readonly Setting<bool> SeeWings = Row("m_bSeeWings", true, told: shown => GEM.instance.OnEvent(GameEventEnum.See_Wings, shown));
+    public static readonly Setting<bool> SeeWings = Row("m_bSeeWings", true, after: shown => GEM.instance.OnEvent(GameEventEnum.See_Wings, shown));
     public static readonly Setting<string> SellStr = Row("sells", "");
     public static readonly Setting<string> PickStr = Row("picks", "");
     public static readonly Setting<string> DecoItemStr = Row("decos", "");
@@ -101,13 +101,13 @@ public static class Settings
         (IsHidePlayerWing, true, true, false),
     ];
 
-    static Setting<T> Row<T>(string key, T preset, Action<T>? told = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
-        where T : IParsable<T> => Row(key, preset, preset, told, before, onlyChanges, name);
+    static Setting<T> Row<T>(string key, T preset, Action<T>? after = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
+        where T : IParsable<T> => Row(key, preset, preset, after, before, onlyChanges, name);
 
-    static Setting<T> Row<T>(string key, T preset, T absent, Action<T>? told = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
+    static Setting<T> Row<T>(string key, T preset, T absent, Action<T>? after = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
         where T : IParsable<T>
     {
-        var row = new Setting<T>(s_all.Count, name, key, preset, absent) { Told = told, Before = before, OnlyChanges = onlyChanges };
+        var row = new Setting<T>(s_all.Count, name, key, preset, absent) { AfterChange = after, BeforeChange = before, OnlyChanges = onlyChanges };
         s_all.Add(row);
         return row;
     }

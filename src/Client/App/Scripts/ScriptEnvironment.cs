@@ -7,14 +7,14 @@ namespace Willowgate;
 sealed class ScriptEnvironment : IDisposable
 {
     /// A text that is joined to itself grows a thousandfold in forty steps: so often the hook must look, though each look costs.
-    const int DeepestCall = 100, DeepestScript = 200, LookEvery = 20;
+    const int MaxHostCallDepth = 100, MaxScriptCallDepth = 200, HookInterval = 20;
 
     /// So many steps of the library's own loops pass between two looks.
     const int Steps = 5000;
 
     /// Of its own: what the game allocates for a script does not count.
-    const long MostMemory = 32 << 20;
-    static readonly long s_patience = Stopwatch.Frequency;
+    const long MaxMemoryBytes = 32 << 20;
+    static readonly long s_timeLimit = Stopwatch.Frequency;
 
     /// Coroutines have stacks of their own: here is the one that runs.
     LuaState _state;
@@ -25,8 +25,8 @@ sealed class ScriptEnvironment : IDisposable
     public ScriptEnvironment()
     {
         _state = LuaState.Create();
-        _state.MaxCallDepth = DeepestScript;
-        _state.SetHook(new LuaFunction("limit", Limit), "", LookEvery);
+        _state.MaxCallDepth = MaxScriptCallDepth;
+        _state.SetHook(new LuaFunction("limit", Limit), "", HookInterval);
     }
 
     public LuaState Main => _state.MainThread ?? _state;
@@ -76,13 +76,13 @@ sealed class ScriptEnvironment : IDisposable
     public void Run(int at)
     {
         var state = _state;
-        if (IsOver || _depth >= DeepestCall)
+        if (IsOver || _depth >= MaxHostCallDepth)
         {
             state.Stack.PopUntil(at);
             throw new ScriptException(IsOver ? "The scripts have ended" : "Game and scripts call each other without end");
         }
         if (_depth++ == 0)
-            (_deadline, _memory) = (Stopwatch.GetTimestamp() + s_patience, GC.GetAllocatedBytesForCurrentThread() + MostMemory);
+            (_deadline, _memory) = (Stopwatch.GetTimestamp() + s_timeLimit, GC.GetAllocatedBytesForCurrentThread() + MaxMemoryBytes);
         try
         {
             var call = state.CallAsync(at, at);
@@ -115,7 +115,7 @@ sealed class ScriptEnvironment : IDisposable
     }
 
     /// What the game has allocated since then does not count.
-    public void Excuse(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
+    public void ExemptAllocations(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
 
     /// For loops of the library, into which no hook can look.
     public void Spend(int steps)
@@ -124,11 +124,11 @@ sealed class ScriptEnvironment : IDisposable
         if (_spent < Steps)
             return;
         _spent = 0;
-        Look();
+        CheckLimits();
     }
 
     /// Only this kind of exception cannot be caught by a script.
-    public void Look()
+    public void CheckLimits()
     {
         if (Stopwatch.GetTimestamp() > _deadline || GC.GetAllocatedBytesForCurrentThread() > _memory)
             throw new OperationCanceledException();
@@ -144,7 +144,7 @@ sealed class ScriptEnvironment : IDisposable
 
     ValueTask<int> Limit(LuaFunctionExecutionContext context, CancellationToken cancel)
     {
-        Look();
+        CheckLimits();
         return new(0);
     }
 

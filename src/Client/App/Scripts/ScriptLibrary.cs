@@ -9,10 +9,10 @@ static class ScriptLibrary
     public delegate LuaValue Body(ReadOnlySpan<LuaValue> arguments);
     public delegate LuaValue[] LibraryBody(ReadOnlySpan<LuaValue> arguments);
 
-    const int DeepestCoroutine = 20;
+    const int MaxCoroutineDepth = 20;
 
     /// Reading a script takes longer than its length suggests, and cannot be ended.
-    const int LongestChunk = 100_000;
+    const int MaxChunkLength = 100_000;
 
     /// `coroutine.wrap`, made of what is limited.
     const string Wrap = """
@@ -42,7 +42,7 @@ static class ScriptLibrary
         finally
         {
             environment.Enter(before);
-            environment.Excuse(allocated);
+            environment.ExemptAllocations(allocated);
         }
     });
 
@@ -64,7 +64,7 @@ static class ScriptLibrary
     public static LuaFunction Guarded(ScriptEnvironment environment, string name,
         Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) => new(name, (context, cancel) =>
     {
-        environment.Look();
+        environment.CheckLimits();
         long letters = 0;
         foreach (var argument in context.Arguments)
             letters += argument.Type == LuaValueType.String ? argument.Read<string>().Length : 0;
@@ -112,7 +112,7 @@ static class ScriptLibrary
     {
         environment.Global["coroutine"].Read<LuaTable>()["resume"] = new LuaFunction("resume", static async (context, cancel) =>
         {
-            if (s_coroutines >= DeepestCoroutine)
+            if (s_coroutines >= MaxCoroutineDepth)
                 throw new ScriptException("Coroutines begin each other without end");
             s_coroutines++;
             try
@@ -143,10 +143,10 @@ static class ScriptLibrary
             return loaded[name] = result.Type == LuaValueType.Nil ? true : result;
         });
         global["load"] = Function("load", arguments =>
-            arguments[0].TryRead<string>(out string? text) && !text.StartsWith('\e') && text.Length <= LongestChunk
+            arguments[0].TryRead<string>(out string? text) && !text.StartsWith('\e') && text.Length <= MaxChunkLength
                 ? environment.Main.Load(text, arguments.Length > 1 ? arguments[1].ToString() : "=load",
                     arguments.Length > 3 && arguments[3].TryRead<LuaTable>(out var own) ? own : global)
-                : throw new ScriptException($"load takes text, at most {LongestChunk} letters"));
+                : throw new ScriptException($"load takes text, at most {MaxChunkLength} letters"));
     }
 
     static LuaValue Game(string name)

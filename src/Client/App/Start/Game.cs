@@ -52,5 +52,5 @@ public partial class Game
         SGame = null;
     }
 
-    internal static void TellWorldEntered() => WorldEntered?.Invoke();
+    internal static void RaiseWorldEntered() => WorldEntered?.Invoke();
 }

@@ -6,7 +6,7 @@ namespace Willowgate;
 /// Where all services are, as a small file on one of several mirrors says.
 public sealed record ServerConfig
 {
-    internal static float Patience { get; set; } = 10;
+    internal static float TimeoutSeconds { get; set; } = 10;
     const string Product = "qorv", Platform = "android";
 
     public static ServerConfig? Current { get; private set; }
@@ -32,7 +32,7 @@ public sealed record ServerConfig
     public string AppDownloadUrl { get; init; } = "";
 
     /// Asks one mirror after the other until one has a sound file, and the player when none has. False: the player leaves.
-    public static async Task<bool> Reach()
+    public static async Task<bool> Load()
     {
         while (true)
         {
@@ -40,7 +40,7 @@ public sealed record ServerConfig
             {
                 string address = string.Format(CultureInfo.InvariantCulture, mirror, Product, Define.ModeType, Platform);
                 Log.Info($"sendUrlRequest:{address}");
-                var call = await Http.Get(address, Patience);
+                var call = await Http.Get(address, TimeoutSeconds);
                 if (call.Ok && Read(call.Text) is { } config)
                     return await Accept(OwnFile() ?? config);
                 Log.Warn($"No configuration there: {(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
@@ -111,7 +111,7 @@ public sealed record ServerConfig
     /// The page learns who asks, and who has sent the player to us.
     internal string DownloadPage()
     {
-        string[] told = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];
-        return $"{AppDownloadUrl}?{string.Join('&', told.Select(Uri.EscapeDataString))}";
+        string[] fields = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];
+        return $"{AppDownloadUrl}?{string.Join('&', fields.Select(Uri.EscapeDataString))}";
     }
 }

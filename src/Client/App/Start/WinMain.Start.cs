@@ -11,7 +11,7 @@ public partial class WinMain
     const double AttemptInterval = 3;
     const int OverlayFrom = 3;
 
-    bool _mayGoOn;
+    bool _isPrivacyAccepted;
 
     /// Shows the privacy page; true when the player accepts it. The login has it.
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => System.Threading.Tasks.Task.FromResult(true);
@@ -20,7 +20,7 @@ public partial class WinMain
     public static bool IsOpenSWG { get; set; } = true;
 
     /// The privacy page was accepted: the start goes on.
-    public void Init() => _mayGoOn = true;
+    public void Init() => _isPrivacyAccepted = true;
 
     IEnumerator Begin()
     {
@@ -29,20 +29,20 @@ public partial class WinMain
         if (Prefs.Text(PrivacyKey) is "" or "false")
         {
             Accept(AskPrivacy());
-            yield return Wait.Until(() => _mayGoOn);
+            yield return Wait.Until(() => _isPrivacyAccepted);
             Prefs.Set(PrivacyKey, "true");
         }
         if (Files.Exists(Define.ModeFilePath) && Files.Read(Define.ModeFilePath) is { } mode)
             Define.ModeType = System.Text.Encoding.UTF8.GetString(mode);
 
-        var config = ServerConfig.Reach();
+        var config = ServerConfig.Load();
         yield return Wait.Until(() => config.IsCompleted);
         if (!config.Result)
         {
             IPlatformServices.Current.Quit();
             yield break;
         }
-        TellInstallation();
+        ReportInstallation();
         if (IHotUpdate.Current is { } update)
         {
             var run = update.Run();
@@ -52,7 +52,7 @@ public partial class WinMain
     }
 
     /// Once for each installation.
-    static void TellInstallation()
+    static void ReportInstallation()
     {
         if (Prefs.Int(InstallKey) > 0)
             return;
@@ -79,12 +79,12 @@ public partial class WinMain
     /// One attempt at a time: the next begins when the last has ended.
     IEnumerator ReachGateway()
     {
-        for (int attempt = 1; Game.IdentifyMessage.Length == 0 && ILoginRoad.Current is { } road; attempt++)
+        for (int attempt = 1; Game.IdentifyMessage.Length == 0 && ILoginFlow.Current is { } login; attempt++)
         {
             if (attempt == OverlayFrom)
                 OpenHoldOn();
             double began = Clock.Real;
-            var reached = road.ReachLoginGateway();
+            var reached = login.ReachLoginGateway();
             yield return Wait.Until(() => reached.IsCompleted && (reached.Result || Clock.Real >= began + AttemptInterval));
             if (reached.Result)
                 Game.IdentifyMessage = "accepted";

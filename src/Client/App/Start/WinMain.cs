@@ -4,7 +4,7 @@ namespace Willowgate;
 public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 {
     /// Some nine thousand frames lie between two looks for what nobody needs any more.
-    const int Cleaning = 9000;
+    const int FramesBetweenCleanups = 9000;
 
     Game? _game;
 
@@ -30,7 +30,7 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     protected override void OnFrame()
     {
         _game?.Tick();
-        if (Clock.Frame % Cleaning == 0)
+        if (Clock.Frame % FramesBetweenCleanups == 0)
             Assets.ReleaseUnused();
     }
 
@@ -42,6 +42,6 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     static void ReadClock(long ping)
     {
         Helpers.instance.UpdateServiceOpenDays();
-        WholePointTime.instance.Tell((long)(Helpers.DateOf(Helpers.serverTime) - DateTime.UnixEpoch).TotalSeconds);
+        WholePointTime.instance.SetTime((long)(Helpers.DateOf(Helpers.serverTime) - DateTime.UnixEpoch).TotalSeconds);
     }
 }

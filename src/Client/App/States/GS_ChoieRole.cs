@@ -4,22 +4,22 @@ namespace Willowgate;
 /// to take newer resources; without them the game goes no further.
 public sealed class GS_ChoieRole() : GameState(ChoiceRole)
 {
-    Task<bool>? _news;
+    Task<bool>? _hasUpdate;
     bool _isOpen;
 
     public override void Enter(GameStateData data)
     {
         UIEventManager.instance.OnEvent(UIEventEnum.Summon_Boss_Dead);
         base.Enter(data);
-        _news = IHotUpdate.Current?.HasNews();
+        _hasUpdate = IHotUpdate.Current?.HasUpdate();
     }
 
     public override void Update(GameStateData data)
     {
-        if (_isOpen || Coming is { Done: false } || _news is { IsCompleted: false })
+        if (_isOpen || LoadingScene is { Done: false } || _hasUpdate is { IsCompleted: false })
             return;
         _isOpen = true;
-        if (_news is { IsCompletedSuccessfully: true, Result: true })
+        if (_hasUpdate is { IsCompletedSuccessfully: true, Result: true })
             AskToRestart();
         else
             IStage.Current.Open("UIChoiceRole");
@@ -27,7 +27,7 @@ public sealed class GS_ChoieRole() : GameState(ChoiceRole)
 
     public override async void Release(GameStateData data)
     {
-        if (IHotUpdate.Current is { } update && await update.HasNews())
+        if (IHotUpdate.Current is { } update && await update.HasUpdate())
             AskToRestart();
     }
 

@@ -19,8 +19,8 @@ public sealed class GS_GamePlay() : GameState(GamePlay)
         GatewayClient.Inst.Send(new c2gs_get_rushval_list());
         GatewayClient.Inst.Send(new c2gs_open_skill());
         GatewayClient.Inst.Send(new c2gs_get_lines());
-        Game.TellWorldEntered();
-        ILoginRoad.Current?.WorldLoaded();
+        Game.RaiseWorldEntered();
+        ILoginFlow.Current?.WorldLoaded();
     }
 
     void StopWaiting() => SceneEventManager.instance.RemoveEvent(SceneEventEnum.SceneChangeOver, Loadcomplete);

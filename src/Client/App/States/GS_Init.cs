@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class GS_Init : GameState
 {
     /// Seconds after which the player is asked what to do about a step that does not end.
-    const double Patience = 30;
+    const double StepTimeoutSeconds = 30;
 
     readonly (float Progress, string Caption, Func<Task<bool>> Do)[] _steps;
     int _step;
@@ -36,12 +36,12 @@ public sealed class GS_Init : GameState
             Begin(0);
         else if (running is not { IsCompletedSuccessfully: true, Result: true })
         {
-            if (running.IsCompleted || Clock.Real > _began + Patience)
+            if (running.IsCompleted || Clock.Real > _began + StepTimeoutSeconds)
                 AskToTryAgain(running);
         }
         else if (_step + 1 < _steps.Length)
             Begin(_step + 1);
-        else if (Coming is null or { Done: true } && (Game.IdentifyMessage.Length > 0 || ILoginRoad.Current is null))
+        else if (LoadingScene is null or { Done: true } && (Game.IdentifyMessage.Length > 0 || ILoginFlow.Current is null))
         {
             UISplash.Remove();
             Next(new GS_Login());
@@ -101,7 +101,7 @@ public sealed class GS_Init : GameState
     Task<bool> PrepareLogin()
     {
         Game.OpenLoginNum = 0;
-        Await(SceneType.Login);
+        Preload(SceneType.Login);
         return Done;
     }
 

@@ -28,7 +28,7 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
         GamePlay = new(GameStateEnum.Game_Play);
 
     /// Null: the scene stands.
-    protected SceneChange? Coming { get; private set; }
+    protected SceneChange? LoadingScene { get; private set; }
 
     public bool KindOf(GameStateEnum state) => state == row.Kind;
 
@@ -37,7 +37,7 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
         Log.Info($"Game state {row.Kind}");
         if (row.Scene == SceneType.None)
             return;
-        Coming = IScenes.Current.Load(row.Scene);
+        LoadingScene = IScenes.Current.Load(row.Scene);
         IStage.Current.CloseWindows(row.RemovesWindows);
         if (row.Window.Length > 0)
             IStage.Current.Open(row.Window);
@@ -45,7 +45,7 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
     }
 
     /// Begins to load a scene that is needed soon.
-    protected void Await(SceneType scene) => Coming = IScenes.Current.Load(scene);
+    protected void Preload(SceneType scene) => LoadingScene = IScenes.Current.Load(scene);
 
     public override void Update(GameStateData data) { }
     public override void FixedUpdate(GameStateData data) { }

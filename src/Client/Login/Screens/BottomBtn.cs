@@ -15,7 +15,7 @@ public sealed class BottomBtn : Component
 
     void GameNoticeBtnClick()
     {
-        UIManager.instance.CloseAround(Owner);
+        UIManager.instance.CloseWindowOf(Owner);
         UIManager.instance.OpenUI<UINotice>();
     }
 
@@ -23,7 +23,7 @@ public sealed class BottomBtn : Component
     {
         if (!await IStage.Current.Ask(question, STR_CANCEL, STR_SURE))
             return;
-        UIManager.instance.CloseAround(Owner);
+        UIManager.instance.CloseWindowOf(Owner);
         leave();
     }
 }

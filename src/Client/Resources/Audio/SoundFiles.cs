@@ -17,7 +17,7 @@ static class SoundFiles
     public static async Task<Asset?> Load(string address)
     {
         string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
-        if (!address.StartsWith(Local, StringComparison.Ordinal) && (!Fetch.IsPlain(name) || !await Fetch.To(file, address)))
+        if (!address.StartsWith(Local, StringComparison.Ordinal) && (!Fetch.IsSafeName(name) || !await Fetch.To(file, address)))
             return null;
         var sound = await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null);
         if (sound is null)
@@ -26,7 +26,7 @@ static class SoundFiles
     }
 
     /// Deletes what has changed on the server since it was fetched: it comes anew when next heard.
-    public static Task DropOld()
+    public static Task DeleteOutdated()
     {
         var known = ResourcePathHelper.All;
         return System.Threading.Tasks.Task.Run(() =>

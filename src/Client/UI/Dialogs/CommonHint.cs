@@ -62,7 +62,7 @@ public sealed class CommonHint : Component
         // All windows have just been removed: the next dialog shows it.
         if (!IsAlive)
             return;
-        var hint = Hint.Present;
+        var hint = Hint.Current;
         // A guide may have lifted the dialog over its mask.
         Owner.Above<UICommonHint>()?.Owner.SetLayer(UILayer);
 
@@ -101,7 +101,7 @@ public sealed class CommonHint : Component
         button.Owner.Active = shown;
         button.Owner.Position = button.Owner.Position with { X = x };
         caption.Text = says.Label;
-        var hint = Hint.Present;
+        var hint = Hint.Current;
         var colour = hint.Has(HintType.CustomColor) ? says.Colour : hint.Has(HintType.Resurgence) ? UICommonHintSprite.ReviveRed : usual;
         button.Normal = m_array[colour];
         button.Pressed = button.Normal + ".pressed";
@@ -116,14 +116,14 @@ public sealed class CommonHint : Component
         _restarBg.Active = left > 0;
         m_centerButtonLabel.Owner.Active = left == 0;
         _restarTimer.Text = $"{left}";
-        if (left == 0 && Hint.Present.Has(HintType.RestartApp))
+        if (left == 0 && Hint.Current.Has(HintType.RestartApp))
             m_centerButtonLabel.Text = _restarLabel.Text;
     }
 
     /// The line below the text: seconds until the hero is revived by itself, or of whatever else is running out.
     void ShowTips()
     {
-        bool revives = _revive.Left > 0 && Hint.Present.Has(HintType.Resurgence);
+        bool revives = _revive.Left > 0 && Hint.Current.Has(HintType.Resurgence);
         Write(m_tips, revives || _tips.Left > 0,
             revives ? string.Format(LanguageManager.instance.GetValueById(901120), _revive.Left) : $"[FF4040]{_tips.Left}秒");
     }
@@ -149,16 +149,16 @@ public sealed class CommonHint : Component
             UIManager.instance.CloseUI<UICommonHint>();
     }
 
-    void LeftButtonOnClick() => Hint.Present.Left.Action?.Invoke();
-    void RightButtonOnClick() => Hint.Present.Right.Action?.Invoke();
+    void LeftButtonOnClick() => Hint.Current.Left.Action?.Invoke();
+    void RightButtonOnClick() => Hint.Current.Right.Action?.Invoke();
 
     void CenterButtonOnClick()
     {
         if (_restart.Left == 0)
-            Hint.Present.Center.Action?.Invoke();
+            Hint.Current.Center.Action?.Invoke();
     }
 
-    void ToggleChange() => Hint.Present.Toggle.Changed?.Invoke(m_toggle.Value);
+    void ToggleChange() => Hint.Current.Toggle.Changed?.Invoke(m_toggle.Value);
 
     /// A touch beside the dialog changes nothing.
     void TouchExitOnClick() { }

@@ -15,7 +15,7 @@ public readonly record struct HintButton(string Label, Action? Action, UICommonH
 /// What the dialog says and asks. There is one, so a new question takes the place of the one before.
 sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Center, HintButton Right)
 {
-    public static Hint Present { get; private set; } = new(HintType.Exit, "", default, default, default);
+    public static Hint Current { get; private set; } = new(HintType.Exit, "", default, default, default);
 
     /// The tick box, and who hears of a change.
     public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
@@ -26,9 +26,9 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
     public bool Has(HintType part) => (Type & part) != 0;
 
     /// Says it now, or as soon as the dialog's template is there.
-    public void Ask()
+    public void Show()
     {
-        Present = this;
+        Current = this;
         UIEventManager.instance.OnEvent(UIEventEnum.HintChanged);
     }
 }

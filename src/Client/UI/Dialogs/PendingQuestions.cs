@@ -27,7 +27,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 
     protected override void OnLate()
     {
-        if (_entries.Count == 0 || IsDialogOpen && ReferenceEquals(Hint.Present, _shown))
+        if (_entries.Count == 0 || IsDialogOpen && ReferenceEquals(Hint.Current, _shown))
             return;
         DismissOptional();
         if (_entries.Count > 0 && !IsDialogOpen)
@@ -48,7 +48,7 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         var yes = new HintButton(question.Yes, () => Press(entry, true), UICommonHintSprite.ReviveRed);
         UIManager.instance.OpenUI<UICommonHint>();
         _shown = new Hint(question.Type, question.Text, no, yes, yes);
-        _shown.Ask();
+        _shown.Show();
     }
 
     void Press(Entry entry, bool agreed)

@@ -27,12 +27,12 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public void SetHint(HintType type, string leftLabel, Action? left, string centerLabel, Action? center, string rightLabel, Action? right,
         bool state, string toggleLabel, Action<bool>? toggle, string text)
     {
-        var before = Hint.Present;
+        var before = Hint.Current;
         new Hint(type, text, new(leftLabel, left, before.Left.Colour), new(centerLabel, center, before.Center.Colour), new(rightLabel, right, before.Right.Colour))
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = before.Icon,
-        }.Ask();
+        }.Show();
     }
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
@@ -57,7 +57,7 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = (buffIcon, buffInfo),
-        }.Ask();
+        }.Show();
 
     internal CommonHint? Content => m_meshController?.Owner.Below<CommonHint>();
 

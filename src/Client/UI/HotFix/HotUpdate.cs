@@ -38,11 +38,11 @@ public sealed class HotUpdate : IHotUpdate
         UIManager.instance.OpenUI<UIHotFix>();
         UISplash.Hide();
         while (!await Patch.ReadVersion() && Define.NeedHotFix)
-            await AskToGoOn();
+            await AskToRetry();
         do
             if (Define.NeedHotFix)
                 await Update();
-        while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToGoOn());
+        while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToRetry());
         UISplash.Show();
         UIManager.instance.DelUI<UIHotFix>();
     }
@@ -55,26 +55,26 @@ public sealed class HotUpdate : IHotUpdate
         return true;
     }
 
-    public Task<bool> HasNews() => Patch.CheckResUpdate();
+    public Task<bool> HasUpdate() => Patch.CheckResUpdate();
 
     public void DownLoadPic(string name, Image picture) => Patch.DownLoadPic(name, picture);
 
     static async Task Update()
     {
-        bool agreed = false, isNews = false;
+        bool agreed = false, isUpdate = false;
         do
         {
             while (!await Patch.ReadOSSMd5())
-                await AskToGoOn();
+                await AskToRetry();
             if (!Patch.NeedsDownload)
                 break;
-            isNews |= Patch.HasNews;
-            if (isNews && !agreed && !await IStage.Current.Ask("有最新版本资源需要热更，是否热更？", Cancel, Confirm))
+            isUpdate |= Patch.HasUpdate;
+            if (isUpdate && !agreed && !await IStage.Current.Ask("有最新版本资源需要热更，是否热更？", Cancel, Confirm))
                 await Leave();
-            agreed = isNews;
+            agreed = isUpdate;
             Patch.DropUnlisted();
         }
-        while (!await Patch.StartUnpackFile() && await AskToGoOn());
+        while (!await Patch.StartUnpackFile() && await AskToRetry());
         if (!agreed)
             return;
         AppInfo.ResourceVersion = Patch.curVersion;
@@ -82,7 +82,7 @@ public sealed class HotUpdate : IHotUpdate
     }
 
     /// Comes back only when the player wants to try again.
-    static async Task<bool> AskToGoOn()
+    static async Task<bool> AskToRetry()
     {
         if (Device.Network == Network.None)
         {

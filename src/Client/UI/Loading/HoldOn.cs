@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Takes all touches while an answer is awaited, and shows a spinner when that lasts.
 public sealed class HoldOn : UIPanelControl
 {
-    const double Quick = 0.3, Patience = 30;
+    const double SpinnerDelaySeconds = 0.3, TimeoutSeconds = 30;
 
     public SceneObject m_tf = null!, m_label = null!;
 
@@ -18,19 +18,19 @@ public sealed class HoldOn : UIPanelControl
     public void Reset()
     {
         _since = Clock.Real;
-        Turn(false);
+        ShowSpinner(false);
     }
 
     protected override void OnFrame()
     {
         double waited = Clock.Real - _since;
-        if (waited > Patience)
+        if (waited > TimeoutSeconds)
             GiveUp();
-        else if (!m_tf.Active && waited > Quick && Device.Network != Network.None && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
-            Turn(true);
+        else if (!m_tf.Active && waited > SpinnerDelaySeconds && Device.Network != Network.None && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
+            ShowSpinner(true);
     }
 
-    void Turn(bool on)
+    void ShowSpinner(bool on)
     {
         m_tf.Active = on;
         m_label.Active = on;
@@ -44,7 +44,7 @@ public sealed class HoldOn : UIPanelControl
             others();
             return;
         }
-        Log.Warn($"No answer within {Patience} s: the wait overlay closes itself.");
+        Log.Warn($"No answer within {TimeoutSeconds} s: the wait overlay closes itself.");
         UIManager.instance.CloseUI<UIHoldOn>();
     }
 }

@@ -14,7 +14,7 @@ public sealed class LoadingPage : UIPanelControl
 [Window(Template = "Loading", Band = WindowBand.Loading, Keep = true)]
 public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
 {
-    const float LastLook = 0.2f;
+    const float CloseDelaySeconds = 0.2f;
 
     static readonly string[] s_pictures = ["loading6"];
 
@@ -35,7 +35,7 @@ public sealed class UILoading : UIPanelBase<LoadingPage, UIDataInfoBase>
     }
 
     /// Closes it when the player has seen the full bar.
-    public void close() => After(LastLook, static () => UIManager.instance.CloseUI<UILoading>(), real: true);
+    public void close() => After(CloseDelaySeconds, static () => UIManager.instance.CloseUI<UILoading>(), real: true);
 
     public override void Hide()
     {

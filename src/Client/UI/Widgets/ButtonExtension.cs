@@ -14,10 +14,10 @@ public sealed class ButtonExtension : Button
     public override void OnClick()
     {
         if (_clicks++ == 0)
-            After(doubleClickIntervalTime, Tell, real: true);
+            After(doubleClickIntervalTime, RaiseClick, real: true);
     }
 
-    void Tell()
+    void RaiseClick()
     {
         (_clicks > 1 ? onDoubleClick : onOneClick).Raise(Owner);
         _clicks = 0;

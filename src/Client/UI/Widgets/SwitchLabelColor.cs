@@ -14,9 +14,9 @@ public sealed class SwitchLabelColor : Component
     /// The plain pair, for captions without outline.
     public Vector4 chooseColor = Vector4.One, nomalColor = new(96 / 255f, 110 / 255f, 146 / 255f, 1);
 
-    public void Select(bool _) => Dress(selectColor, selectOutLineColor, gradientTop, gradientBottom, true, selectBgName);
+    public void Select(bool _) => ApplyStyle(selectColor, selectOutLineColor, gradientTop, gradientBottom, true, selectBgName);
 
-    public void ResetColor(bool isGradient) => Dress(normalColor, normalOutLineColor, normalGradientTop, normalGradientBottom, isGradient, nomalBgName);
+    public void ResetColor(bool isGradient) => ApplyStyle(normalColor, normalOutLineColor, normalGradientTop, normalGradientBottom, isGradient, nomalBgName);
 
     public void SwitchColor() => Choose(chooseColor, true);
     public void RecoverColor() => Choose(nomalColor, false);
@@ -27,7 +27,7 @@ public sealed class SwitchLabelColor : Component
             label.Text = text;
     }
 
-    void Dress(Vector4 color, Vector4 outline, Vector4 top, Vector4 bottom, bool gradient, string picture)
+    void ApplyStyle(Vector4 color, Vector4 outline, Vector4 top, Vector4 bottom, bool gradient, string picture)
     {
         if (selectecd is { } back)
             back.Picture = picture;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
 /// What the connection and the start-up need of the login, which registers itself at start.
-public interface ILoginRoad
+public interface ILoginFlow
 {
-    static ILoginRoad? Current { get; set; }
+    static ILoginFlow? Current { get; set; }
 
     /// Finds the login gateway, connects and identifies.
     Task<bool> ReachLoginGateway();
