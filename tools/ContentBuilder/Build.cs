@@ -3,10 +3,17 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder;
 
-/// One run of the tool: where things come from, where they go, and what of it is still as it was.
-sealed class Build(string source, string target)
+/// One run of the builder: its source and target folders, and which outputs are up to date.
+sealed class Build(string source, string target, BuildCache? cache = null)
 {
-    static readonly string s_tool = typeof(Build).Assembly.ManifestModule.ModuleVersionId.ToString();
+    static readonly string s_toolVersion = typeof(Build).Assembly.ManifestModule.ModuleVersionId.ToString();
+
+    readonly SortedDictionary<string, int> _writtenByFolder = new(StringComparer.Ordinal);
+    readonly Dictionary<string, byte[]> _codeHashes = [];
+
+    // An output may move from one job to another; its old job must not delete it then.
+    readonly HashSet<string> _allOutputs = [];
+    HashSet<string> _jobOutputs = [];
 
     /// The folder that people edit.
     public string Source { get; } = source;
@@ -14,35 +21,49 @@ sealed class Build(string source, string target)
     /// The folder that the game reads.
     public string Target { get; } = target;
 
-    readonly SortedDictionary<string, int> _made = new(StringComparer.Ordinal);
-    HashSet<string> _outputs = [];
+    /// Called with a job's name before it is computed.
+    public Action<string>? JobStarted { get; init; }
 
     /// How many files of each folder were written in this run.
-    public string Made => string.Join(", ", _made.Select(folder => $"{folder.Value} {folder.Key}"));
+    public string Made => string.Join(", ", _writtenByFolder.Select(folder => $"{folder.Value} {folder.Key}"));
 
-    /// What the steps have to say at the end.
+    /// The summary lines printed at the end.
     public List<string> Results { get; } = [];
 
-    /// Runs `make` unless its outputs stand and neither the inputs nor this tool have changed since it last ran.
-    /// What it made before and makes no longer is deleted. What takes long names the folders of this tool's sources on
-    /// which it depends: then other changes of the tool do not count.
+    /// Runs the job `make` unless its outputs exist and neither its inputs nor its code have changed; deletes outputs that it makes no longer.
+    /// A slow job lists in `code` the source folders of the builder that it depends on: other changes of the builder then do not rerun it,
+    /// and its outputs are cached. It must depend on nothing but those folders and its inputs.
     public bool Once(string name, IEnumerable<string> inputs, Action make, params string[] code)
     {
-        string stamp = Path.Combine(Target, ".stamps", name.Replace('/', '_'));
-        string now = Digest(code.Length == 0 ? s_tool : "", [.. inputs, .. code.SelectMany(Code)]);
+        string job = name.Replace('/', '_'), stamp = Path.Combine(Target, ".stamps", job);
+        string[] codeFiles = [.. code.SelectMany(CodeFiles)];
+        string digest = Digest(inputs, codeFiles);
         string[] before = File.Exists(stamp) ? File.ReadAllLines(stamp) : [""];
-        if (before[0] == now && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
+        if (before[0] == digest && before.Skip(1).All(output => File.Exists(Path.Combine(Target, output))))
             return false;
-        _outputs = [];
-        make();
-        foreach (string output in before.Skip(1).Except(_outputs))
-            File.Delete(Path.Combine(Target, output));
+
+        // A job that fails half-way leaves outputs that match no digest.
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
-        File.WriteAllLines(stamp, [now, .. _outputs.Order(StringComparer.Ordinal)]);
+        File.WriteAllLines(stamp, ["", .. before.Skip(1)]);
+        _jobOutputs = [];
+        var jobCache = codeFiles.Length > 0 ? cache : null;
+        bool isCompiledCode = true;
+        if (jobCache?.Find(job, digest) is { } cached)
+            Restore(cached);
+        else
+        {
+            JobStarted?.Invoke(name);
+            make();
+            isCompiledCode = IsCompiled(codeFiles);
+            if (isCompiledCode)
+                jobCache?.Store(job, digest, Target, _jobOutputs);
+        }
+        Delete(before.Skip(1));
+        File.WriteAllLines(stamp, [isCompiledCode ? digest : "", .. _jobOutputs.Order(StringComparer.Ordinal)]);
         return true;
     }
 
-    /// Deletes what was made under names of this group that no longer stand for anything.
+    /// Deletes the outputs of all jobs of a group but those named.
     public void Only(string group, IEnumerable<string> names)
     {
         string folder = Path.Combine(Target, ".stamps"), start = group.Replace('/', '_') + '_';
@@ -50,37 +71,65 @@ sealed class Build(string source, string target)
             return;
         foreach (string stamp in Directory.GetFiles(folder, start + "*").Except(names.Select(name => Path.Combine(folder, start + name))))
         {
-            foreach (string output in File.ReadLines(stamp).Skip(1))
-                File.Delete(Path.Combine(Target, output));
+            Delete(File.ReadAllLines(stamp).Skip(1));
             File.Delete(stamp);
         }
     }
 
-    /// Writes a file below the target folder; the same bytes are not written again, and the answer is false.
+    /// Writes a file below the target folder; returns false, without writing, if it has these bytes already.
     public bool Write(string path, ReadOnlySpan<byte> bytes)
     {
-        _outputs.Add(path);
+        _jobOutputs.Add(path);
+        _allOutputs.Add(path);
         string file = Path.Combine(Target, path);
         if (File.Exists(file) && bytes.SequenceEqual(File.ReadAllBytes(file)))
             return false;
         PathCreater.CreatePathHaveFileName(file);
         File.WriteAllBytes(file, bytes);
         string folder = path.Split('/')[0];
-        _made[folder] = _made.GetValueOrDefault(folder) + 1;
+        _writtenByFolder[folder] = _writtenByFolder.GetValueOrDefault(folder) + 1;
         return true;
     }
 
-    string[] Code(string folder) => Directory.GetFiles(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
+    // The game tells a changed map by the date of one of its files, so a job's outputs get new dates together.
+    void Restore(List<(string Path, byte[] Bytes)> files)
+    {
+        bool hasChanged = false;
+        foreach (var (path, bytes) in files)
+            hasChanged |= Write(path, bytes);
+        if (hasChanged)
+            foreach (var (path, _) in files)
+                File.SetLastWriteTimeUtc(Path.Combine(Target, path), DateTime.UtcNow);
+    }
 
-    static string Digest(string tool, IEnumerable<string> inputs)
+    void Delete(IEnumerable<string> outputs)
+    {
+        foreach (string file in outputs.Except(_allOutputs).Select(output => Path.Combine(Target, output)).Where(File.Exists))
+            File.Delete(file);
+    }
+
+    // Tests build content folders that have no sources beside them.
+    string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
+
+    // A builder that is older than its sources must not file its outputs under their digest.
+    static bool IsCompiled(string[] codeFiles)
+    {
+        var compiled = File.GetLastWriteTimeUtc(typeof(Build).Assembly.Location);
+        return codeFiles.All(file => File.GetLastWriteTimeUtc(file) <= compiled);
+    }
+
+    string Digest(IEnumerable<string> inputs, string[] codeFiles)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes(tool));
+        if (codeFiles.Length == 0)
+            hash.AppendData(Encoding.UTF8.GetBytes(s_toolVersion));
         foreach (string input in inputs.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(input)));
             hash.AppendData(SHA256.HashData(File.ReadAllBytes(input)));
         }
+        foreach (string file in codeFiles)
+            hash.AppendData(_codeHashes.TryGetValue(file, out byte[]? known) ? known : _codeHashes[file] = SHA256.HashData(File.ReadAllBytes(file)));
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 }

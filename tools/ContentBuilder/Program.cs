@@ -17,13 +17,16 @@ static class Program
     static int Main(string[] args)
     {
         string root = Root();
-        var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"));
+        var build = new Build(Path.Combine(root, "content"), Path.Combine(root, "out", "content"), BuildCache.OfUser())
+        {
+            JobStarted = new Progress().Show,
+        };
         int failed = 0, all = args.Length == 0 ? s_steps.Length : Array.FindLastIndex(s_steps, step => step.NeedsAll && args.Contains(step.Name));
         for (int i = 0; i < s_steps.Length && failed == 0; i++)
             if (i <= all || args.Contains(s_steps[i].Name))
                 failed = s_steps[i].Run(build);
         if (failed == 0)
-            Console.WriteLine(build.Made == "" ? "Nothing has changed." : $"Made {build.Made}.");
+            Console.WriteLine(build.Made == "" ? "The content is up to date." : $"Files written: {build.Made}.");
         foreach (string result in build.Results)
             Console.WriteLine(result);
         return failed;

@@ -33,8 +33,8 @@ public sealed class FigureTests : IDisposable
     public void No_figure_has_more_triangles_than_a_crowd_can_bear()
     {
         var colours = Colours();
-        Assert.All(Texts("people"), text => Assert.InRange(People.Make(text, colours, FigureStep.World).Clay.Triangles, 500, 6500));
-        Assert.All([.. Texts("beasts"), .. Texts("mounts")], text => Assert.InRange(Beasts.Make(text, colours, FigureStep.World).Figure.Clay.Triangles, 500, 3000));
+        Assert.All(Texts("people"), text => Assert.InRange(People.Make(text, colours, FigureStep.World).Mesh.Triangles, 500, 6500));
+        Assert.All([.. Texts("beasts"), .. Texts("mounts")], text => Assert.InRange(Beasts.Make(text, colours, FigureStep.World).Figure.Mesh.Triangles, 500, 3000));
         Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
     }
 
@@ -54,8 +54,9 @@ public sealed class FigureTests : IDisposable
 
     static IEnumerable<Dictionary<string, string>> Rows(string table)
     {
-        string[][] lines = [.. File.ReadLines(Path.Combine(s_art, "..", "tables", table + ".tsv")).Select(line => line.Split('\t'))];
-        return lines.Skip(1).Select(line => lines[0].Zip(line).ToDictionary());
+        var source = ContentBuilder.Tables.TablesStep.ReadOne(Path.Combine(s_art, "..", "tables"), table);
+        var columns = source.Schema.Columns.Select(column => column.Name);
+        return source.Rows.Select(row => columns.Zip(row.Select(cell => cell.Text == "" ? "0" : cell.Text)).ToDictionary());
     }
 
     [Fact]

@@ -14,9 +14,8 @@ public sealed class PaintingTests : IDisposable
     [Fact]
     public void A_new_line_is_a_new_icon()
     {
-        string list = Changed("icons.txt", "icon sword.burning: sword red steel=orange + flame fire");
-        var tokens = Tokens.Read(Path.Combine(s_art, "tokens.txt"));
-        var icons = new Icons(list, tokens);
+        // The feature's file comes before the one whose shapes it uses.
+        var icons = IconsWith("icon sword.burning: sword red steel=orange + flame fire");
 
         Assert.NotEqual(Painted("sword"), Painted("sword.burning"));
 
@@ -26,6 +25,21 @@ public sealed class PaintingTests : IDisposable
             sheet.Paint(name, 96, 96, (canvas, box) => icons.Paint(canvas, name, box));
             return Pixels(sheet.Pictures[0]);
         }
+    }
+
+    [Fact]
+    public void An_icon_in_two_files_names_both()
+    {
+        string message = Assert.Throws<FormatException>(() => IconsWith("icon sword.3: sword red")).Message;
+
+        Assert.Matches(@"Base\.txt\(\d+\): icon 'sword.3' is already defined in .*Feature\.txt\(1\)", message);
+    }
+
+    Icons IconsWith(string line)
+    {
+        string list = Path.Combine(_folder, "Feature.txt");
+        File.WriteAllText(list, line);
+        return new([list, Path.Combine(s_art, "icons", "Base.txt")], Tokens.Read(Path.Combine(s_art, "tokens.txt")));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public sealed class SoundTests
     [Fact]
     public void Cues_are_short_not_too_loud_and_begin_and_end_softly()
     {
-        foreach (var (name, (samples, rate)) in new SoundList(Path.Combine(PracticeServer.FileShelf.Content, "..", "..", "content", "art", "sounds.txt")).Sounds)
+        string[] lists = ContentBuilder.FeatureFiles.In(Path.Combine(FigureTests.Repository(), "content", "art", "sounds"));
+        foreach (var (name, (samples, rate)) in lists.SelectMany(list => new SoundList(list).Sounds))
         {
             Assert.True(samples.Max(MathF.Abs) <= Loudest, $"{name} is too loud");
             if (rate < Instruments.Rate)

@@ -8,7 +8,7 @@ static class ContentTables
     public static void Load()
     {
         string folder = Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "tables");
-        var tables = TablesStep.Read(TablesStep.Files(folder), new(""), new());
+        var tables = TablesStep.Merge(TablesStep.Files(folder), new()).Values;
         var files = tables.ToDictionary(table => table.Schema.File + ".bytes", TableFile.Bytes);
         Configure.Read = files.GetValueOrDefault;
         Configure.LoadConfigure();

@@ -34,7 +34,7 @@ public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output)
             var random = new Random(schema.Columns.Count);
             var table = new SourceTable(schema);
             for (int key = 1; key <= 3; key++)
-                table.Rows.Add([.. schema.Columns.Select((column, index) => new SourceCell(index == 0 ? $"{key}" : MadeUp(column.Type, random), 0))]);
+                table.Rows.Add([.. schema.Columns.Select((column, index) => new SourceCell(index == 0 ? $"{key}" : MadeUp(column.Type, random), "", 0))]);
             byte[] bytes = TableFile.Bytes(table);
 
             var type = typeof(GameTables).Assembly.GetType($"Willowgate.Tables.{schema.Record}")!;

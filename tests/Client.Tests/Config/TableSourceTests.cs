@@ -17,22 +17,22 @@ public sealed class TableSourceTests
     [InlineData("LanguageDef", "m_chinese", "[FF0000]红", "a tag stays open: [-] is missing")]
     [InlineData("LanguageDef", "m_chinese", "红[-]", "[-] closes nothing")]
     [InlineData("LanguageDef", "m_chinese", "{0", "a placeholder is broken: {0}, {1} and so on are meant")]
-    [InlineData("ItemDef", "m_decompose", "1", "src/Tables/tables.rules does not say what this column holds")]
+    [InlineData("ItemDef", "m_decompose", "1", "no file of content/rules says what this column holds")]
     [InlineData("ItemDef", "m_colour", "1", "no such column")]
     public void A_slip_is_named_with_its_place(string record, string column, string cell, string fault)
     {
         string key = GameTables.Schema.Single(table => table.Record == record).Columns[0].Name;
 
         Assert.Contains(
-            $"content/tables/{record}.tsv:{(fault == "no such column" ? 1 : 3)} {column}: {fault}",
-            Faults($"{record}.tsv", $"{key}\t{column}", "5\t", $"6\t{cell}"));
+            $"content/tables/{record}/Base.tsv:{(fault == "no such column" ? 1 : 3)} {column}: {fault}",
+            Faults($"{record}/Base.tsv", $"{key}\t{column}", "5\t", $"6\t{cell}"));
     }
 
     [Theory]
-    [InlineData("GlobalVariableDef.txt:3 m_pk: \"0\" is not of the form int;int;int", "m_id = 1", "m_timeZone = 8", "m_pk = 0")]
-    [InlineData("PlayerExpDef.tsv:3 m_id: row 1 stands twice", "m_id", "1", "1")]
-    [InlineData("PlayerExpDef.tsv:2 m_id: the row has no key", "m_id\tm_exp", "\t5")]
-    [InlineData("Unknown.tsv:1 Unknown: no such table", "m_id")]
+    [InlineData("GlobalVariableDef/Base.txt:3 m_pk: \"0\" is not of the form int;int;int", "m_id = 1", "m_timeZone = 8", "m_pk = 0")]
+    [InlineData("PlayerExpDef/Base.tsv:3 m_id: row 1 is already defined in content/tables/PlayerExpDef/Base.tsv:2", "m_id", "1", "1")]
+    [InlineData("PlayerExpDef/Base.tsv:2 m_id: the row has no key", "m_id\tm_exp", "\t5")]
+    [InlineData("Unknown/Base.tsv:1 Unknown: no such table", "m_id")]
     public void So_is_one_of_a_whole_row(string fault, params string[] lines) =>
         Assert.Contains("content/tables/" + fault, Faults(fault[..fault.IndexOf(':')], lines));
 
@@ -45,10 +45,34 @@ public sealed class TableSourceTests
         Assert.Equal(unchecked((int)0xCBF43926), Table<UnlockTipsDef>.Read(TableFile.Bytes(table))[0].m_id);
     }
 
+    [Theory]
+    [InlineData("PlayerExpDef", "tsv", "m_id\n7", "2 m_id: row 7 is already defined in content/tables/PlayerExpDef/Guild.tsv:2")]
+    [InlineData("GlobalVariableDef", "txt", "m_timeZone = 8", "1 m_timeZone: already set in content/tables/GlobalVariableDef/Guild.txt:1")]
+    public void A_key_in_two_files_names_both(string record, string ending, string text, string fault)
+    {
+        var faults = new Faults();
+        TablesStep.Read([($"{record}/Guild.{ending}", text.Split('\n')), ($"{record}/Items.{ending}", text.Split('\n'))], [], new(""), faults);
+
+        Assert.Contains($"content/tables/{record}/Items.{ending}:{fault}", faults.Errors);
+    }
+
+    [Fact]
+    public void The_global_row_takes_its_columns_from_all_files()
+    {
+        var tables = TablesStep.Merge(
+            [("GlobalVariableDef/Base.txt", ["m_id = 1", "", "m_timeZone = 8"]), ("GlobalVariableDef/Guild.txt", ["# roles", "m_role_number = 4"])], new());
+
+        var row = Assert.Single(Table<GlobalVariableDef>.Read(TableFile.Bytes(tables["GlobalVariableDef"])));
+        Assert.Equal((1, 8, 4), (row.m_id, row.m_timeZone, row.m_role_number));
+    }
+
     static List<string> Faults(string file, params string[] lines)
     {
         var faults = new Faults();
-        TablesStep.Read([(file, lines)], new(""), faults);
+        // Without the rule for one column, whatever the features have ruled since.
+        var rules = TablesStep.RuleLines(Path.Combine(Art.FigureTests.Repository(), "content"))
+            .Where(rule => !rule.Text.StartsWith("ItemDef.m_decompose ", StringComparison.Ordinal));
+        TablesStep.Read([(file, lines)], rules, new(""), faults);
         return faults.Errors;
     }
 }

@@ -20,9 +20,9 @@ public sealed class HotUpdateTests : WithBundles
     [Fact]
     public void One_changed_template_is_one_changed_bundle()
     {
-        Assert.Equal("21: nothing changed", Publish());
+        Assert.Equal("Published version 21 is up to date.", Publish());
         Template("Window", "2");
-        Assert.Equal("22: 1 of 8 bundles changed: window", Publish());
+        Assert.Equal("Published version 22: 1 of 8 bundles changed: window", Publish());
     }
 
     [Theory]

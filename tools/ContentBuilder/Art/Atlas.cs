@@ -9,7 +9,7 @@ namespace Willowgate.ContentBuilder.Art;
 static class Atlas
 {
     // Neighbours must not bleed into each other when the picture is drawn smaller.
-    const int Gap = 8, Widest = 4096;
+    const int Gap = 8, MaxSide = 8192;
 
     public static void Write(Build build, Sheet sheet)
     {
@@ -23,7 +23,9 @@ static class Atlas
             foreach (var picture in kind)
                 places[picture] = places[kind.First()];
         using var whole = surface.Snapshot();
-        using var png = whole.Encode(SKEncodedImageFormat.Png, 100);
+        using var pixels = whole.PeekPixels();
+        // Atlases are written with every new icon: trying each filter at the usual compression takes several times as long.
+        using var png = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 2))!;
         build.Write($"atlases/{sheet.Name}.png", png.AsSpan());
         build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places)));
     }
@@ -46,7 +48,7 @@ static class Atlas
     static Dictionary<Picture, SKPointI> Place(IReadOnlyList<Picture> pictures, out int width, out int height)
     {
         double area = pictures.Sum(picture => (picture.Image.Width + Gap) * (double)(picture.Image.Height + Gap));
-        width = Math.Min(Widest, Math.Max(pictures.Max(picture => picture.Image.Width) + Gap, (int)Math.Sqrt(area * 1.05)));
+        width = Math.Min(MaxSide, Math.Max(pictures.Max(picture => picture.Image.Width) + Gap, (int)Math.Sqrt(area * 1.05)));
         var places = new Dictionary<Picture, SKPointI>();
         int x = 0, y = 0, row = 0;
         foreach (var picture in pictures.OrderByDescending(picture => picture.Image.Height).ThenByDescending(picture => picture.Image.Width))
@@ -58,7 +60,7 @@ static class Atlas
             row = Math.Max(row, picture.Image.Height + Gap);
         }
         height = y + row;
-        return height <= Widest ? places : throw new InvalidOperationException($"{pictures.Count} pictures do not fit into one atlas");
+        return height <= MaxSide ? places : throw new InvalidOperationException($"{pictures.Count} pictures do not fit into one atlas");
     }
 
     static string List(Sheet sheet, Dictionary<Picture, SKPointI> places)
@@ -68,7 +70,8 @@ static class Atlas
         foreach (var picture in sheet.Pictures)
         {
             var at = places[picture];
-            text.Append(CultureInfo.InvariantCulture, $"  <picture name=\"{picture.Name}\" rect=\"{at.X},{at.Y},{picture.Image.Width},{picture.Image.Height}\"");
+            text.Append(CultureInfo.InvariantCulture,
+                $"  <picture name=\"{picture.Name}\" rect=\"{at.X},{at.Y},{picture.Image.Width},{picture.Image.Height}\"");
             Four("border", picture.Cuts);
             Four("padding", picture.Room);
             text.Append("/>\n");

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The strokes that all pictures are made of. Paint is handed over with the stroke, which lets go of it.
+/// Drawing helpers for all pictures. Each call disposes of the paint that it is given.
 static class Brush
 {
     public const uint White = 0xffffff;

@@ -1,21 +1,21 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// The ink line around shapes is their back faces, grown. Corners that meet must grow the same way, or the line tears.
+/// The ink line around shapes is their back faces, grown. Vertices that meet must grow the same way, or the line tears.
 static class Outline
 {
-    /// For each corner the mean of the different normals at its place. The game works it out likewise when it reads a mesh.
-    public static Vector3[] Softened(IReadOnlyList<Corner> corners)
+    /// For each vertex the mean of the different normals at its place. The game works it out likewise when it reads a mesh.
+    public static Vector3[] Softened(IReadOnlyList<Vertex> vertices)
     {
-        var seen = new HashSet<((int, int, int) Place, (int, int, int) Normal)>(corners.Count);
-        var sums = new Dictionary<(int, int, int), Vector3>(corners.Count / 3);
-        foreach (var corner in corners)
-            if (seen.Add((Near(corner.Place, 2000), Near(corner.Normal, 50))))
-                sums[Near(corner.Place, 2000)] = sums.GetValueOrDefault(Near(corner.Place, 2000)) + corner.Normal;
-        var softened = new Vector3[corners.Count];
+        var seen = new HashSet<((int, int, int) Place, (int, int, int) Normal)>(vertices.Count);
+        var sums = new Dictionary<(int, int, int), Vector3>(vertices.Count / 3);
+        foreach (var vertex in vertices)
+            if (seen.Add((Near(vertex.Place, 2000), Near(vertex.Normal, 50))))
+                sums[Near(vertex.Place, 2000)] = sums.GetValueOrDefault(Near(vertex.Place, 2000)) + vertex.Normal;
+        var softened = new Vector3[vertices.Count];
         for (int i = 0; i < softened.Length; i++)
         {
-            var sum = sums[Near(corners[i].Place, 2000)];
-            softened[i] = sum.LengthSquared() < 1e-8f ? corners[i].Normal : Vector3.Normalize(sum);
+            var sum = sums[Near(vertices[i].Place, 2000)];
+            softened[i] = sum.LengthSquared() < 1e-8f ? vertices[i].Normal : Vector3.Normalize(sum);
         }
         return softened;
     }

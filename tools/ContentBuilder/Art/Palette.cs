@@ -5,7 +5,7 @@ namespace Willowgate.ContentBuilder.Art;
 /// What a surface is made of; the number is what a palette's alpha says.
 enum Surface { Cloth, Metal, Glow, Mark, Skin }
 
-/// The colours of one thing. A mesh names cells, never colours, so another palette dresses it anew.
+/// The colours of one thing. A mesh names cells, never colours, so another palette recolours it.
 sealed class Palette
 {
     public const int Columns = 16, Rows = 8;
@@ -41,7 +41,7 @@ sealed class Palette
     /// The colour of a cell with a share of another one.
     public int Mix(int cell, uint with, float share) => Of(Tint.Mix(_cells[cell].Colour, with, share), _cells[cell].Surface);
 
-    /// The same things in more precious colours.
+    /// The same palette, tinted gold.
     public Palette Gilded()
     {
         var gilded = new Palette();

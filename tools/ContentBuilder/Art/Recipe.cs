@@ -32,7 +32,7 @@ sealed class Recipe
         _lines["seed"] = [seed.ToString(CultureInfo.InvariantCulture)];
     }
 
-    /// What the same text grows into another time.
+    /// The same recipe with another random seed.
     public Recipe Grown(int variant) => variant == 0 ? this : new(this, (int)Number("seed", 1) + variant * 101);
 
     void Take(Recipe other)
@@ -56,7 +56,7 @@ sealed class Recipe
     public float Number(string word, float otherwise) =>
         this[word] is [var first, ..] ? float.Parse(first, CultureInfo.InvariantCulture) : otherwise;
 
-    /// Stops at a line that nobody reads: most likely a slip of the pen.
+    /// Stops at a line that nobody reads: most likely a typing error.
     public void Expect(Func<string, bool> known)
     {
         foreach (string word in _lines.Keys)

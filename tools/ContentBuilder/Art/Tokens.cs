@@ -19,6 +19,19 @@ sealed class Tokens
 
     public IReadOnlyDictionary<string, uint> Colours => _colours;
 
+    /// The game's list, then the features' own lists, whose names serve icons, aliases and templates only.
+    public static string[] Files(string content) =>
+        [Path.Combine(content, "art", "tokens.txt"), .. FeatureFiles.In(Path.Combine(content, "art", "tokens"))];
+
+    /// Reads several lists, each on top of those before it. No name may stand in two.
+    public static Tokens Read(string[] files)
+    {
+        var names = new UniqueKeys();
+        foreach (var line in FeatureFiles.Lines(files))
+            names.Add($"token '{line.Text.Split(' ')[0]}'", line);
+        return files.Aggregate(new Tokens(), (under, file) => Read(file, under));
+    }
+
     /// Reads a list of names; it may build on the names of another one.
     public static Tokens Read(string file, Tokens? under = null)
     {

@@ -14,11 +14,10 @@ static class MapSizes
         if (!Directory.Exists(maps))
             return lines;
         var texts = Directory.GetFiles(maps, "*.map").Select(file => new MapText(file)).ToDictionary(text => $"{text.Resource}");
-        var rows = new SourceTable(GameTables.Schema.Single(schema => schema.Record == "MapDef"));
-        rows.Read("MapDef.tsv", File.ReadAllLines(Path.Combine(tables, "MapDef.tsv")), new());
-        var resources = rows.Rows.ToDictionary(row => row[0].Text, row => row[rows.IndexOf("m_map_resources")].Text);
+        var rows = TablesStep.ReadOne(tables, "MapDef");
+        var resources = rows.Rows.DistinctBy(row => row[0].Text).ToDictionary(row => row[0].Text, row => row[rows.IndexOf("m_map_resources")].Text);
         int columns = lines[0].Split('\t').Length;
-        return [lines[0] + Columns, .. lines.Skip(1).Where(line => line.Length > 0).Select(Measured)];
+        return [lines[0] + Columns, .. lines.Skip(1).Where(line => line.Length > 0 && line[0] != '#').Select(Measured)];
 
         string Measured(string line)
         {

@@ -8,22 +8,14 @@ static class MapTables
     /// Reads the rows as a person wrote them.
     public static void Load(string source)
     {
-        var files = TablesStep.Files(Path.Combine(source, "tables")).ToDictionary(file => Path.GetFileNameWithoutExtension(file.Name));
-        var schemas = GameTables.Schema.ToDictionary(schema => schema.File + ".bytes");
-        GameTables.Load(name =>
-        {
-            if (!files.TryGetValue(schemas[name].Record, out var file))
-                return null;
-            var table = new SourceTable(schemas[name]);
-            table.Read(file.Name, file.Lines, new());
-            return TableFile.Bytes(table);
-        });
+        var tables = TablesStep.Merge(TablesStep.Files(Path.Combine(source, "tables")), new());
+        GameTables.Load(tables.Values.ToDictionary(table => table.Schema.File + ".bytes", TableFile.Bytes).GetValueOrDefault);
     }
 
     /// The measures of the first map that uses these files.
     public static MapFactorDef Measures(int resource) =>
         MapsOf(resource).Select(map => MapFactorDefManager.GetDataByID(map.m_id)).FirstOrDefault(row => row is not null)
-            ?? MapFactorDefManager.GetDataByID(1) ?? throw new FormatException("content/tables/MapFactorDef.txt: row 1 is missing");
+            ?? MapFactorDefManager.GetDataByID(1) ?? throw new FormatException("content/tables/MapFactorDef: row 1 is missing");
 
     /// Rows whose door, NPC, monster or newcomer would stand where nobody can walk.
     public static IEnumerable<string> Blocked(MapText text, Func<int, int, byte> code) =>

@@ -19,6 +19,7 @@ static class MapsStep
             int rebuilt = 0, faults = 0;
             string[] files = Directory.GetFiles(folder, "*.map");
             Array.Sort(files, StringComparer.Ordinal);
+            string[] factors = FeatureFiles.In(Path.Combine(build.Source, "tables", "MapFactorDef"), "*");
             var shelves = new Dictionary<float, PropShelf>();
             foreach (string file in files)
             {
@@ -34,7 +35,7 @@ static class MapsStep
                     faults++;
                 }
                 string land = Path.Combine(build.Source, "art", "lands", text.Land + ".txt");
-                if (faults == 0 && build.Once($"maps/{Path.GetFileNameWithoutExtension(file)}", [file, list, land, .. props.Files],
+                if (faults == 0 && build.Once($"maps/{Path.GetFileNameWithoutExtension(file)}", [file, list, land, .. factors, .. props.Files],
                     () => Make(build, text, plan, land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props"))
                     rebuilt++;
             }

@@ -22,13 +22,14 @@ static class PackageStep
         string package = Path.Combine(build.Target, "..", "package"), sources = Path.Combine(build.Source, "..", "src");
         var packing = new Packing(build.Target, Path.Combine(build.Source, "scripts"));
         string made = $"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}";
-        build.Once("program", s_program.SelectMany(folder => Directory.GetFiles(Path.Combine(sources, folder), "*.cs", SearchOption.AllDirectories)).Where(file => !file.Contains(made, StringComparison.Ordinal)), () =>
+        build.Once("program", s_program.SelectMany(folder => Directory.GetFiles(Path.Combine(sources, folder), "*.cs", SearchOption.AllDirectories))
+            .Where(file => !file.Contains(made, StringComparison.Ordinal)), () =>
         {
             if (Directory.Exists(package))
                 Directory.Delete(package, recursive: true);
         });
         if (!Directory.Exists(package))
-            build.Results.Add($"Packaged version {Make(package, PublishStep.Folder(build), packing)}");
+            build.Results.Add($"Made the installed package from version {Make(package, PublishStep.Folder(build), packing)}.");
 
         // These are made with the program, so they are always the newest.
         foreach (var (path, file) in packing.FilesOf(s_first))
@@ -53,7 +54,8 @@ static class PackageStep
             File.Copy(Path.Combine(published, version, "Android", name), Path.Combine(bundles, name));
         File.WriteAllText(Path.Combine(bundles, "version.txt"), version);
         Directory.CreateDirectory(Path.Combine(unfinished, "texts"));
-        File.WriteAllText(Path.Combine(unfinished, "texts", "BuildInAssets.txt"), string.Join('\n', names.Select(name => $"AssetBundles/{name}")), Encoding.UTF8);
+        File.WriteAllText(Path.Combine(unfinished, "texts", "BuildInAssets.txt"), string.Join('\n', names.Select(name => $"AssetBundles/{name}")),
+            Encoding.UTF8);
         Directory.Move(unfinished, package);
         return version;
     }

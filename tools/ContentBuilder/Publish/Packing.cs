@@ -148,7 +148,9 @@ sealed class Packing
     {
         string stem = Stem(path), plain = stem.Replace('/', '_').ToLowerInvariant();
         string name = _templates.TryGetValue(stem, out string? template) ? template
-            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal) ? Pictures + plain : Shared + plain;
+            : path.StartsWith("pictures/", StringComparison.Ordinal) && !path.Contains("/palettes/", StringComparison.Ordinal)
+            ? Pictures + plain
+            : Shared + plain;
         Of(name).Files[path] = file;
         if (!_holders.TryGetValue(stem, out var holders))
             _holders[stem] = holders = new(StringComparer.Ordinal);
@@ -165,7 +167,8 @@ sealed class Packing
                     foreach (var attribute in XDocument.Load(file).Descendants().Attributes())
                         if (!s_words.Contains(attribute.Name.LocalName) && _holders.TryGetValue(attribute.Value.Replace("palettes/", ""), out var holders))
                             parcel.Needs.UnionWith(holders);
-                        else if (attribute.Value.Length > 0 && (s_references.Contains(attribute.Name.LocalName) || (attribute.Name == "of" && attribute.Parent!.Name == "include")))
+                        else if (attribute.Value.Length > 0
+                            && (s_references.Contains(attribute.Name.LocalName) || (attribute.Name == "of" && attribute.Parent!.Name == "include")))
                             throw new FormatException($"{file}: there is no {attribute.Name.LocalName} '{attribute.Value}'.");
                 }
                 catch (XmlException e)
@@ -193,8 +196,10 @@ sealed class Packing
     /// What only late bundles need is late itself.
     void Postpone()
     {
-        var late = _templates.Where(template => s_later.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal))).Select(template => template.Value).ToHashSet();
-        var early = _parcels.Keys.Where(name => !late.Contains(name) && !(name.StartsWith(Shared, StringComparison.Ordinal) && IsNeededBy(late, name))).ToHashSet();
+        var late = _templates.Where(template => s_later.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal)))
+            .Select(template => template.Value).ToHashSet();
+        var early = _parcels.Keys.Where(name => !late.Contains(name) && !(name.StartsWith(Shared, StringComparison.Ordinal) && IsNeededBy(late, name)))
+            .ToHashSet();
         foreach (string name in early.ToArray())
             early.UnionWith(Before(name));
         foreach (var parcel in _parcels.Values)

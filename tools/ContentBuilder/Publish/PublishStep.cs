@@ -53,7 +53,7 @@ static class PublishStep
         if (changed.Length == 0 && list.Count == known.Count)
         {
             stamps.Keep(packing.Parcels);
-            return $"{version}: nothing changed";
+            return $"Published version {version} is up to date.";
         }
         // A broken run may have left files there that belong to the version before as well.
         if (Directory.Exists(next))
@@ -76,7 +76,9 @@ static class PublishStep
         // A running game may still fetch from the version before.
         for (int past = now - 2; Directory.Exists(Path.Combine(folder, $"{past}")); past--)
             Directory.Delete(Path.Combine(folder, $"{past}"), recursive: true);
-        return known.Count == 0 ? $"{now}: new, {list.Count} bundles" : $"{now}: {changed.Length} of {list.Count} bundles changed: {string.Join(", ", changed)}";
+        return known.Count == 0
+            ? $"Published version {now} for the practice server: {list.Count} bundles."
+            : $"Published version {now}: {changed.Length} of {list.Count} bundles changed: {string.Join(", ", changed)}";
 
         void Add(string name, byte[] bytes, int step)
         {
@@ -136,6 +138,8 @@ sealed class Stamps(string file, Dictionary<string, ABMD5Base> published)
         File.WriteAllLines(file, parcels.Select(parcel => $"{parcel.Name}\t{Of(parcel)}"));
     }
 
-    string Of(Parcel parcel) => _now.TryGetValue(parcel, out string? stamp) ? stamp : _now[parcel] = Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
+    string Of(Parcel parcel) => _now.TryGetValue(parcel, out string? stamp)
+        ? stamp
+        : _now[parcel] = Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
         parcel.Files.Select(entry => new FileInfo(entry.Value) is var made ? $"{entry.Key} {made.Length} {made.LastWriteTimeUtc.Ticks}" : "")))));
 }

@@ -12,7 +12,7 @@ sealed class Assets(string content)
         ["clip"] = [.. Files(content, "sounds", "*.*")],
     };
 
-    public bool Serve(string kind, string name) => _names[kind].Contains(name);
+    public bool Has(string kind, string name) => _names[kind].Contains(name);
 
     static IEnumerable<string> Pictures(string atlas) =>
         XDocument.Load(atlas).Descendants("picture").Select(picture => (string?)picture.Attribute("name") ?? "");

@@ -2,36 +2,38 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// What the cells of each column may hold. `tables.rules` has a line a column: the column, a blank, the form.
+/// What the cells of each column may hold. A file of `content/rules` has a line a column: the column, a blank, the form.
 /// `Map_conditonDef[23].m_function` speaks of the row with the key 23 alone.
 sealed partial class Rules
 {
-    public const string File = "src/Tables/tables.rules";
+    public const string Folder = "content/rules";
     static readonly string[] s_wholeCells = ["text", "attributes", "polygon"];
     static readonly string[] s_words = ["int", "number", "name", "model", "sprite", "clip"];
 
     readonly Dictionary<string, CellForm> _forms = [];
 
-    public Rules(string text, IReadOnlyDictionary<string, SourceTable> tables, Faults faults)
+    public Rules(IEnumerable<SourceLine> lines, IReadOnlyDictionary<string, SourceTable> tables, Faults faults)
     {
-        int number = 0;
-        foreach (string line in text.Split('\n'))
+        var firstLines = new Dictionary<string, SourceLine>();
+        foreach (var line in lines)
         {
-            number++;
-            if (line.Length == 0 || line[0] == '#')
+            string[] parts = line.Text.Split(' ', 2);
+            if (!firstLines.TryAdd(parts[0], line))
+            {
+                faults.Add(line.File, line.Number, parts[0], $"already has a rule in {firstLines[parts[0]].File}:{firstLines[parts[0]].Number}");
                 continue;
-            string[] parts = line.Split(' ', 2);
+            }
             var column = Column().Match(parts[0]);
             if (!tables.TryGetValue(column.Groups["table"].Value, out var table) || table.IndexOf(column.Groups["column"].Value) < 0)
             {
-                faults.Add(File, number, parts[0], "no such column");
+                faults.Add(line.File, line.Number, parts[0], "no such column");
                 continue;
             }
             var form = new CellForm(parts.Length > 1 ? parts[1] : "");
             if (s_wholeCells.Contains(form.Text) || form.Words.TrueForAll(word => IsKnown(word, table)))
                 _forms[parts[0]] = form;
             else
-                faults.Add(File, number, parts[0], $"\"{form.Text}\" has a word without meaning");
+                faults.Add(line.File, line.Number, parts[0], $"\"{form.Text}\" has a word without meaning");
         }
 
         bool IsKnown(string word, SourceTable table) =>

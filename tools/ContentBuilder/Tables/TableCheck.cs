@@ -16,15 +16,19 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
 
     public void Check(SourceTable table)
     {
-        var keys = new HashSet<int>();
+        var keys = new Dictionary<int, SourceCell>();
+        string keyColumn = table.Schema.Columns[0].Name;
         foreach (var row in table.Rows)
         {
-            string key = row[0].Text;
-            if (key.Length == 0 || !keys.Add(NumberCell.I32(key)))
-                faults.Add(table.File, row[0].Line, table.Schema.Columns[0].Name, key.Length == 0 ? "the row has no key" : $"row {key} stands twice");
+            var key = row[0];
+            int number = NumberCell.I32(key.Text);
+            if (key.Text.Length == 0)
+                faults.Add(key.File, key.Line, keyColumn, "the row has no key");
+            else if (!keys.TryAdd(number, key))
+                faults.Add(key.File, key.Line, keyColumn, $"row {key.Text} is already defined in {keys[number].Place}");
             for (int index = 0; index < row.Length; index++)
                 if (Fault(table, row, index) is { } fault)
-                    faults.Add(table.File, row[index].Line, table.Schema.Columns[index].Name, fault);
+                    faults.Add(row[index].File, row[index].Line, table.Schema.Columns[index].Name, fault);
         }
     }
 
@@ -43,7 +47,7 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
         }
         var form = rules.Find(table.Schema.Record, row[0].Text, column.Name);
         if (form is null)
-            return isNumber ? null : $"{Rules.File} does not say what this column holds";
+            return isNumber ? null : $"no file of {Rules.Folder} says what this column holds";
         return form.Text switch
         {
             "text" => TextFault(cell),
@@ -71,7 +75,7 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
             case "name":
                 return value.Length > 0 ? null : "a name is missing";
             case "model" or "sprite" or "clip":
-                if (!assets.Serve(word, value))
+                if (!assets.Has(word, value))
                     faults.Warnings.Add($"{word} {value}");
                 return null;
         }

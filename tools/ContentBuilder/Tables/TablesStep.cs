@@ -6,12 +6,15 @@ static class TablesStep
     public static int Run(Build build)
     {
         var faults = new Faults();
-        var tables = Read(Files(Path.Combine(build.Source, "tables")), new(build.Target), faults);
+        string folder = Path.Combine(build.Source, "tables");
+        foreach (string loose in Directory.GetFiles(folder).Select(file => Path.GetFileName(file)).Where(HoldsRows))
+            faults.Errors.Add($"content/tables/{loose}: rows belong in {Path.GetFileNameWithoutExtension(loose)}/FEATURE{Path.GetExtension(loose)}");
+        var tables = Read(Files(folder), RuleLines(build.Source), new(build.Target), faults);
 
         foreach (string error in faults.Errors)
             Console.Error.WriteLine(error);
         if (faults.Warnings.Count > 0)
-            Console.WriteLine($"{faults.Warnings.Count} warnings, nothing there yet for {string.Join(", ", faults.Warnings)}");
+            Console.WriteLine($"Warning: tables name art that does not exist: {string.Join(", ", faults.Warnings)}");
         if (faults.Errors.Count == 0)
             foreach (var table in tables)
                 build.Write($"ConfigFiles/{table.Schema.File}.bytes", TableFile.Bytes(table));
@@ -19,37 +22,59 @@ static class TablesStep
         return faults.Errors.Count == 0 ? 0 : 1;
     }
 
-    /// The files of a folder that hold rows.
-    public static IEnumerable<(string Name, string[] Lines)> Files(string folder) =>
-        from spots in new[] { new Maps.MapSpots(Path.Combine(folder, "..")) }
-        from path in Directory.GetFiles(folder).Order(StringComparer.Ordinal)
-        where Path.GetExtension(path) is ".tsv" or ".txt"
-        let name = Path.GetFileName(path)
-        let lines = spots.Resolve(File.ReadAllLines(path))
-        select (name, name == "MapconfigDef.tsv" ? Maps.MapSizes.Add(lines, folder) : lines);
+    /// The files that hold rows, named like `ItemDef/Growth.tsv`.
+    public static IEnumerable<(string Name, string[] Lines)> Files(string folder)
+    {
+        var spots = new Maps.MapSpots(Path.Combine(folder, ".."));
+        return
+            from table in Directory.GetDirectories(folder).Order(StringComparer.Ordinal)
+            let record = Path.GetFileName(table)
+            from path in FeatureFiles.In(table, "*")
+            where HoldsRows(path)
+            let lines = spots.Resolve(File.ReadAllLines(path))
+            select ($"{record}/{Path.GetFileName(path)}", record == "MapconfigDef" ? Maps.MapSizes.Add(lines, folder) : lines);
+    }
 
-    /// All tables with the rows of these files, checked; one without a file has no rows.
-    public static IReadOnlyCollection<SourceTable> Read(IEnumerable<(string Name, string[] Lines)> files, Assets assets, Faults faults)
+    /// The rules of all features below a content folder.
+    public static IEnumerable<SourceLine> RuleLines(string content) =>
+        FeatureFiles.Lines(FeatureFiles.In(Path.Combine(content, "rules")))
+            .Select(line => line with { File = $"{Rules.Folder}/{Path.GetFileName(line.File)}" });
+
+    /// One table from its files, unchecked.
+    public static SourceTable ReadOne(string folder, string record)
+    {
+        var table = new SourceTable(GameTables.Schema.Single(schema => schema.Record == record));
+        foreach (string file in FeatureFiles.In(Path.Combine(folder, record), "*").Where(HoldsRows))
+            table.Read(file, File.ReadAllLines(file), new());
+        return table;
+    }
+
+    /// All tables with the rows of these files, unchecked; one without a file has no rows.
+    public static Dictionary<string, SourceTable> Merge(IEnumerable<(string Name, string[] Lines)> files, Faults faults)
     {
         var tables = GameTables.Schema.ToDictionary(schema => schema.Record, schema => new SourceTable(schema));
         foreach (var (name, lines) in files)
         {
             string file = $"content/tables/{name}";
-            string record = Path.GetFileNameWithoutExtension(name);
+            string record = name.Split('/')[0];
             if (tables.TryGetValue(record, out var table))
                 table.Read(file, lines, faults);
             else
                 faults.Add(file, 1, record, "no such table");
         }
-        var check = new TableCheck(tables, new(RulesText(), tables, faults), assets, faults);
+        return tables;
+    }
+
+    /// The same, checked against the rules.
+    public static IReadOnlyCollection<SourceTable> Read(
+        IEnumerable<(string Name, string[] Lines)> files, IEnumerable<SourceLine> rules, Assets assets, Faults faults)
+    {
+        var tables = Merge(files, faults);
+        var check = new TableCheck(tables, new(rules, tables, faults), assets, faults);
         foreach (var table in tables.Values)
             check.Check(table);
         return tables.Values;
     }
 
-    static string RulesText()
-    {
-        using var text = new StreamReader(typeof(TablesStep).Assembly.GetManifestResourceStream("tables.rules")!);
-        return text.ReadToEnd();
-    }
+    static bool HoldsRows(string file) => Path.GetExtension(file) is ".tsv" or ".txt";
 }

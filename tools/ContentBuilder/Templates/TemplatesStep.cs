@@ -13,12 +13,12 @@ static partial class TemplatesStep
 
     public static int Run(Build build)
     {
-        string words = Path.Combine(build.Source, "art", "tokens.txt");
+        string[] tokens = Tokens.Files(build.Source);
         string[] files = [.. s_folders.SelectMany(folder => Directory.GetFiles(Path.Combine(build.Source, folder), "*.xml", SearchOption.AllDirectories))];
         string[] atlases = Directory.GetFiles(Path.Combine(build.Target, "atlases"), "*.xml");
         try
         {
-            build.Once("templates", [words, .. files, .. atlases], () => Make(build, files, Tokens.Read(words), new(atlases)));
+            build.Once("templates", [.. tokens, .. files, .. atlases], () => Make(build, files, Tokens.Read(tokens), new(atlases)));
             return 0;
         }
         catch (FormatException e)
@@ -55,7 +55,7 @@ static partial class TemplatesStep
             if (!tokens.Colours.ContainsKey(name))
                 return tokens.Measure(name).ToString(CultureInfo.InvariantCulture);
             string alpha = match.Groups[2].Value;
-            return $"#{tokens[name]:x6}{(alpha == "" ? "" : (int.Parse(alpha, CultureInfo.InvariantCulture) * 255 / 100).ToString("x2", CultureInfo.InvariantCulture))}";
+            return alpha == "" ? $"#{tokens[name]:x6}" : $"#{tokens[name]:x6}{int.Parse(alpha, CultureInfo.InvariantCulture) * 255 / 100:x2}";
         });
         return Mark().Replace(text, match => $"[{tokens[match.Groups[1].Value]:x6}]");
     }

@@ -7,13 +7,16 @@ namespace Willowgate.ContentBuilder.Art.Backdrops;
 /// Pictures that fill a screen or the back of a window.
 static class BackdropStep
 {
-    public static void Make(Build build, string words, Names names, string called)
+    public static void Make(Build build, string words)
     {
         string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt"), night = Path.Combine(art, "lands", "night.txt");
         string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
         string court = Path.Combine(art, "places", "village.txt");
         var props = new PropShelf(Path.Combine(art, "props"), words, Village.Scale);
-        build.Once("art/backdrops", [.. props.Files, list, called, meadow, night, court, .. Directory.GetFiles(people)], () =>
+        // Only the three careers stand on the terrace: a new NPC paints nothing anew.
+        string[] careers = ["warrior_*", "mage_*", "taoist_*"];
+        var figures = careers.SelectMany(career => Directory.GetFiles(people, career)).SelectMany(file => new Recipe(file).Files);
+        build.Once("art/backdrops", [.. props.Files, list, meadow, night, court, .. figures], () =>
         {
             var tokens = Tokens.Read(words);
             var village = new Village(new(court), props);
@@ -24,14 +27,7 @@ static class BackdropStep
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
             Paint("edge.png", 480, 270, 1, Edge);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
-            names.Serve("backdrop", line =>
-            {
-                string picture = Path.Combine(build.Target, "pictures", line.By + ".jpg");
-                if (File.Exists(picture))
-                    build.Write($"pictures/{line.Name}.jpg", File.ReadAllBytes(picture));
-                return File.Exists(picture);
-            });
-        });
+        }, "Art", "Art/Backdrops", "Art/Figures", "Art/Ground", "Art/Props");
 
         void Paint(string name, int width, int height, int scale, Action<SKCanvas> paint)
         {
@@ -80,7 +76,7 @@ static class BackdropStep
 
     static SKBitmap Tower(PropShelf props)
     {
-        var stage = new Stage(546, 728, 728 / 4.6f, new(0, 1.85f, 0), 8, 24)
+        var stage = new Rasterizer(546, 728, 728 / 4.6f, new(0, 1.85f, 0), 8, 24)
         {
             Outline = .018f,
             Light = Art.Light.Day with { Colour = new(.46f, .50f, .80f), Shade = new(.5f, .5f, .74f) },

@@ -13,7 +13,7 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
 
     static readonly Vector3 s_middle = new(1.25f, 1.28f, 0);
 
-    readonly Stage _stage = new(Width, Height, Scale, s_middle, Pitch)
+    readonly Rasterizer _stage = new(Width, Height, Scale, s_middle, Pitch)
     {
         Light = new(Vector3.Normalize(new(-.30f, .33f, .90f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
     };
@@ -61,7 +61,7 @@ sealed class Terrace(PropShelf props, string people, Colours colours)
         var pose = new Pose(figure.Skeleton);
         PersonClips.For(grip).First(other => other.Name == clip).Shape(pose, t);
         var at = Matrix4x4.CreateScale(size) * At(x, z, yaw);
-        _stage.Put(figure.Clay, at, pose.Skin());
+        _stage.Put(figure.Mesh, at, pose.Skin());
         return _stage.Place(Vector3.Transform(Vector3.Zero, pose.Worlds()[figure.Skeleton["tip"]] * at));
     }
 

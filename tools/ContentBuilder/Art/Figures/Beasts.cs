@@ -28,24 +28,24 @@ static class Beasts
             {
                 var foot = beast.Foot(pair == "fore");
                 figure.On(pair + side).Limb(new(0, .02f, 0), new(0, -length * .5f, -foot.Z), thick * (beast.IsHorse ? .44f : .48f), thick * .27f, fur);
-                var clay = figure.On(pair + "Low" + side);
-                clay.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
+                var mesh = figure.On(pair + "Low" + side);
+                mesh.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
                 if (beast.IsHorse)
-                    clay.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0),
+                    mesh.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0),
                         [0, 0, .02f, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
                 else
-                    clay.Globe(foot + new Vector3(0, -.005f, .02f), new Vector3(.045f, .032f, .062f) * (thick / .17f), null, dark, 12);
+                    mesh.Globe(foot + new Vector3(0, -.005f, .02f), new Vector3(.045f, .032f, .062f) * (thick / .17f), null, dark, 12);
             }
     }
 
-    static Clay Trunk(Figure figure, Beast beast, float rise)
+    static MeshBuilder Trunk(Figure figure, Beast beast, float rise)
     {
         float length = beast.Long, thick = beast.Thick;
-        var clay = figure.On("root");
-        clay.Turn(new(0, 0, -length), new(0, rise, length),
+        var mesh = figure.On("root");
+        mesh.Turn(new(0, 0, -length), new(0, rise, length),
             [0, .02f, .06f, thick * .62f, .25f, thick * .95f, .5f, thick * .88f, .78f, thick * 1.12f, .94f, thick * .75f, 1, thick * .2f],
             figure["fur"], 1.08f, 22);
-        return clay;
+        return mesh;
     }
 
     static void Wolf(Figure figure, Beast beast)
@@ -55,24 +55,24 @@ static class Beasts
         Trunk(figure, beast, .05f).Globe(new(0, -.055f, length * .1f), new(thick * .72f, thick * .72f, length * .85f), null, light, 18);
         figure.On("neck").Globe(default, new(thick * 1.22f, thick * 1.28f, thick * 1.1f), d => 1 + .07f * MathF.Sin(MathF.Atan2(d.X, d.Y) * 9), dark, 30);
 
-        var clay = figure.On("head");
+        var mesh = figure.On("head");
         var size = new Vector3(.155f, .140f, .145f);
-        clay.Globe(default, size, Skull, fur, 26);
-        clay.Turn(new(0, -.035f, .09f), new(0, -.062f, .09f + snout), [0, .085f, .5f, .068f, .9f, .045f, 1, 0], light, .9f, 16);
-        clay.Ball(new(0, -.030f, .09f + snout), .028f, figure["nose"], .8f, .9f, 10);
+        mesh.Globe(default, size, Skull, fur, 26);
+        mesh.Turn(new(0, -.035f, .09f), new(0, -.062f, .09f + snout), [0, .085f, .5f, .068f, .9f, .045f, 1, 0], light, .9f, 16);
+        mesh.Ball(new(0, -.030f, .09f + snout), .028f, figure["nose"], .8f, .9f, 10);
         foreach (float way in s_sides)
         {
-            clay.Turn(new(way * .085f, .085f, -.02f), new(way * .13f, .24f, -.03f), [0, .055f, .5f, .042f, 1, 0], dark, .55f, 12);
-            clay.Globe(new(way * .12f, -.055f, .03f), new(.055f, .05f, .055f), null, light, 12);
-            clay.Spot(default, size, Skull, way * .52f, .16f, .17f, .135f, figure["line"], .02f, way * .35f);
-            clay.Spot(default, size, Skull, way * .50f, .15f, .115f, .095f, figure["beast.eye"], .035f, way * .35f);
-            clay.Spot(default, size, Skull, way * .47f, .14f, .04f, .08f, figure["pupil"], .05f);
-            clay.Turn(new(way * .028f, -.095f, .06f + snout * .75f), new(way * .030f, -.130f, .065f + snout * .75f),
+            mesh.Turn(new(way * .085f, .085f, -.02f), new(way * .13f, .24f, -.03f), [0, .055f, .5f, .042f, 1, 0], dark, .55f, 12);
+            mesh.Globe(new(way * .12f, -.055f, .03f), new(.055f, .05f, .055f), null, light, 12);
+            mesh.Spot(default, size, Skull, way * .52f, .16f, .17f, .135f, figure["line"], .02f, way * .35f);
+            mesh.Spot(default, size, Skull, way * .50f, .15f, .115f, .095f, figure["beast.eye"], .035f, way * .35f);
+            mesh.Spot(default, size, Skull, way * .47f, .14f, .04f, .08f, figure["pupil"], .05f);
+            mesh.Turn(new(way * .028f, -.095f, .06f + snout * .75f), new(way * .030f, -.130f, .065f + snout * .75f),
                 [0, .011f, 1, 0], figure["tooth"], 1, 6, soft: false);
         }
-        clay = figure.On("jaw");
-        clay.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);
-        clay.Globe(new(0, -.008f, .02f + snout * .38f), new(.034f, .014f, snout * .34f), null, figure["tongue"], 10);
+        mesh = figure.On("jaw");
+        mesh.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);
+        mesh.Globe(new(0, -.008f, .02f + snout * .38f), new(.034f, .014f, snout * .34f), null, figure["tongue"], 10);
         figure.On("tail").Tube([default, new(0, .09f, -.15f), new(0, .20f, -.25f), new(0, .28f, -.27f)],
             v => thick / .17f * .085f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, dark, 14);
 
@@ -84,32 +84,32 @@ static class Beasts
     {
         var (fur, dark, light, strap) = (figure["fur"], figure["fur.dark"], figure["fur.light"], figure["leather"]);
         float length = beast.Long, thick = beast.Thick;
-        var clay = Trunk(figure, beast, .02f);
-        clay.Cloth(8, 8, (u, v) =>
+        var mesh = Trunk(figure, beast, .02f);
+        mesh.Cloth(8, 8, (u, v) =>
         {
             var (sin, cos) = MathF.SinCos((u - .5f) * 3);
             return new(sin * thick * 1.08f, cos * thick * 1.145f, -.17f + v * .32f);
         }, .02f, (u, v) => u is < .1f or > .9f || v is < .1f or > .9f ? figure["trim"] : figure["cape"]);
-        clay.Globe(new(0, thick + .03f, 0), new(.10f, .045f, .13f), d => 1 + .3f * MathF.Abs(d.Z) * MathF.Max(0, d.Y), strap, 16);
+        mesh.Globe(new(0, thick + .03f, 0), new(.10f, .045f, .13f), d => 1 + .3f * MathF.Abs(d.Z) * MathF.Max(0, d.Y), strap, 16);
 
         var head = figure.Skeleton.At(figure.Skeleton["head"]);
-        clay = figure.On("neck");
-        clay.Tube([new(0, -.02f, 0), new(0, .16f, length * .28f + .02f), head], v => .125f - .045f * v, fur, 14, 1.25f);
-        clay.Tube([new(0, .06f, -length * .17f), new(0, .23f, length * .28f - .02f), head + new Vector3(0, .10f, -.06f), head + new Vector3(0, .10f, .05f)],
+        mesh = figure.On("neck");
+        mesh.Tube([new(0, -.02f, 0), new(0, .16f, length * .28f + .02f), head], v => .125f - .045f * v, fur, 14, 1.25f);
+        mesh.Tube([new(0, .06f, -length * .17f), new(0, .23f, length * .28f - .02f), head + new Vector3(0, .10f, -.06f), head + new Vector3(0, .10f, .05f)],
             v => .05f + .02f * MathF.Sin(v * 9), dark, 10, 1.4f);
 
-        clay = figure.On("head");
-        clay.Globe(new(0, -.02f, .07f), new(.112f, .120f, .165f), d => 1 - .16f * MathF.Max(0, d.Z), fur, 22);
-        clay.Turn(new(0, -.035f, .12f), new(0, -.065f, .30f), [0, .098f, .5f, .086f, .85f, .080f, 1, 0], fur, 1, 16, bands: (.62f, 1, light));
-        clay.Limb(new(0, .105f, .02f), new(0, .085f, .15f), .034f, .016f, dark, 8);
+        mesh = figure.On("head");
+        mesh.Globe(new(0, -.02f, .07f), new(.112f, .120f, .165f), d => 1 - .16f * MathF.Max(0, d.Z), fur, 22);
+        mesh.Turn(new(0, -.035f, .12f), new(0, -.065f, .30f), [0, .098f, .5f, .086f, .85f, .080f, 1, 0], fur, 1, 16, bands: (.62f, 1, light));
+        mesh.Limb(new(0, .105f, .02f), new(0, .085f, .15f), .034f, .016f, dark, 8);
         foreach (float way in s_sides)
         {
-            clay.Turn(new(way * .055f, .085f, -.01f), new(way * .075f, .21f, -.02f), [0, .036f, .4f, .040f, 1, 0], fur, .6f, 10);
-            clay.Globe(new(way * .098f, .015f, .10f), new(.016f, .034f, .028f), null, figure["socket"], 10);
-            clay.Ball(new(way * .105f, .028f, .112f), .009f, figure["glint"], 1, 1, 6);
-            clay.Tube([new(way * .092f, -.045f, .19f), new(way * .115f, -.11f, 0), new(way * .10f, -.20f, -.14f)], _ => .009f, strap, 6);
+            mesh.Turn(new(way * .055f, .085f, -.01f), new(way * .075f, .21f, -.02f), [0, .036f, .4f, .040f, 1, 0], fur, .6f, 10);
+            mesh.Globe(new(way * .098f, .015f, .10f), new(.016f, .034f, .028f), null, figure["socket"], 10);
+            mesh.Ball(new(way * .105f, .028f, .112f), .009f, figure["glint"], 1, 1, 6);
+            mesh.Tube([new(way * .092f, -.045f, .19f), new(way * .115f, -.11f, 0), new(way * .10f, -.20f, -.14f)], _ => .009f, strap, 6);
         }
-        clay.Turn(new(0, -.035f, .165f), new(0, -.039f, .185f), [0, .100f, 1, .098f], strap, 1, 16, soft: false);
+        mesh.Turn(new(0, -.035f, .165f), new(0, -.039f, .185f), [0, .100f, 1, .098f], strap, 1, 16, soft: false);
         figure.On("tail").Tube([default, new(0, -.02f, -.16f), new(0, -.22f, -.20f), new(0, -.40f, -.17f)],
             v => .055f * MathF.Sin(MathF.PI * (.22f + v * .76f)) + .004f, dark);
     }

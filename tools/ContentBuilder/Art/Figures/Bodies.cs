@@ -11,31 +11,31 @@ static class Bodies
         var (main, trim, steel, gold) = (figure["main"], figure["trim"], figure["steel"], figure["gold"]);
         Thighs(figure);
         Boots(figure, gold);
-        var clay = figure.OnSkirt();
-        clay.Turn(new(0, -.20f, 0), new(0, .06f, 0), [0, .225f, .3f, .205f, .8f, .145f, 1, .13f], main, .86f, 24, bands: (0, .14f, trim));
+        var mesh = figure.OnSkirt();
+        mesh.Turn(new(0, -.20f, 0), new(0, .06f, 0), [0, .225f, .3f, .205f, .8f, .145f, 1, .13f], main, .86f, 24, bands: (0, .14f, trim));
         foreach (var (_, way) in s_sides)
-            clay.Cloth(4, 6, (u, v) =>
+            mesh.Cloth(4, 6, (u, v) =>
             {
                 float angle = (way > 0 ? 0 : MathF.PI) + (u - .5f) * 1.3f, reach = .155f + v * .085f;
                 return new(MathF.Cos(angle) * reach, .05f - v * .20f, MathF.Sin(angle) * reach * .9f);
             }, .018f, (u, v) => v > .82f || u is < .2f or > .8f ? gold : steel);
-        clay.Cloth(4, 6, (u, v) => new((u - .5f) * (.11f + v * .05f), .05f - v * .24f, .13f + v * .085f), .014f,
+        mesh.Cloth(4, 6, (u, v) => new((u - .5f) * (.11f + v * .05f), .05f - v * .24f, .13f + v * .085f), .014f,
             (u, v) => v > .84f || u is < .2f or > .8f ? trim : figure["panel"]);
 
-        clay = figure.On("chest");
+        mesh = figure.On("chest");
         float wide = figure.Stature.Shoulders, waist = .5f + figure.Stature.Waist / 2;
-        clay.Turn(new(0, -.08f, 0), new(0, .30f, 0), [0, .135f * waist, .2f, .14f * waist, .55f, .175f * wide, .8f, .165f * wide, .93f, .1f, 1, .06f],
+        mesh.Turn(new(0, -.08f, 0), new(0, .30f, 0), [0, .135f * waist, .2f, .14f * waist, .55f, .175f * wide, .8f, .165f * wide, .93f, .1f, 1, .06f],
             steel, .80f, 26, bands: [(.24f, .30f, gold), (.9f, 1, main)]);
         Belt(figure, waist);
-        clay.Globe(new(0, .15f, .135f), new(.046f, .046f, .02f), null, gold, 14);
-        clay.Globe(new(0, .15f, .150f), new(.022f, .022f, .014f), null, figure["accent"], 10);
+        mesh.Globe(new(0, .15f, .135f), new(.046f, .046f, .02f), null, gold, 14);
+        mesh.Globe(new(0, .15f, .150f), new(.022f, .022f, .014f), null, figure["accent"], 10);
 
         foreach (var (side, way) in s_sides)
         {
             UpperArm(figure, side);
-            clay.Globe(new(way * .02f, .015f, 0), new(.098f, .085f, .098f), d => d.Y < -.25f ? .93f : 1, steel, 20,
+            mesh.Globe(new(way * .02f, .015f, 0), new(.098f, .085f, .098f), d => d.Y < -.25f ? .93f : 1, steel, 20,
                 paint: d => d.Y < -.2f ? gold : steel);
-            clay.Globe(new(way * .035f, .10f, 0), new(.024f, .034f, .024f), null, gold, 10);
+            mesh.Globe(new(way * .035f, .10f, 0), new(.024f, .034f, .024f), null, gold, 10);
             figure.On("fore" + side).Turn(new(0, .01f, 0), new(0, -.125f, 0), [0, .05f, .3f, .058f, .8f, .052f, 1, .05f], figure["leather"], 1, 14,
                 bands: [(0, .16f, gold), (.84f, 1, gold)]);
             Hand(figure, side, way);
@@ -48,11 +48,11 @@ static class Bodies
         var (main, trim, under) = (figure["main"], figure["trim"], figure["under"]);
         float hem = figure.Stature.Hem, waist = figure.Stature.Waist;
         Boots(figure, trim);
-        var clay = figure.OnSkirt();
+        var mesh = figure.OnSkirt();
         // The hem hangs a little back, where a heel rises under it.
-        clay.Turn(new(0, -.385f, -.02f), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
+        mesh.Turn(new(0, -.385f, -.02f), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
             main, 1.05f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
-        clay.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
+        mesh.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
         Trunk(figure, main, trim);
         Belt(figure, waist, 1.06f);
@@ -61,8 +61,8 @@ static class Bodies
         {
             UpperArm(figure, side);
             figure.On("fore" + side);
-            clay.Turn(new(0, .03f, 0), new(0, -.125f, 0), [0, .052f, .4f, .07f, .8f, .098f, 1, .104f], main, 1.15f, 18, bands: (.84f, 1, trim));
-            clay.Turn(new(0, -.119f, 0), new(0, -.123f, 0), [0, .100f, .5f, .099f, 1, 0], figure["lining"], 1.15f, 18, soft: false);
+            mesh.Turn(new(0, .03f, 0), new(0, -.125f, 0), [0, .052f, .4f, .07f, .8f, .098f, 1, .104f], main, 1.15f, 18, bands: (.84f, 1, trim));
+            mesh.Turn(new(0, -.119f, 0), new(0, -.123f, 0), [0, .100f, .5f, .099f, 1, 0], figure["lining"], 1.15f, 18, soft: false);
             Hand(figure, side, way);
         }
     }
@@ -74,8 +74,8 @@ static class Bodies
         float waist = figure.Stature.Waist;
         Thighs(figure);
         Boots(figure, under);
-        var clay = figure.OnSkirt();
-        clay.Turn(new(0, -.17f, 0), new(0, .06f, 0), [0, .205f * waist, .3f, .19f * waist, .8f, .145f * waist, 1, .135f * waist], main, .88f, 24,
+        var mesh = figure.OnSkirt();
+        mesh.Turn(new(0, -.17f, 0), new(0, .06f, 0), [0, .205f * waist, .3f, .19f * waist, .8f, .145f * waist, 1, .135f * waist], main, .88f, 24,
             bands: (0, .15f, trim));
         Trunk(figure, main, trim);
         Belt(figure, waist);
@@ -115,19 +115,19 @@ static class Bodies
 
     static void Belt(Figure figure, float waist, float deep = .84f)
     {
-        var clay = figure.On("chest");
+        var mesh = figure.On("chest");
         // With fewer sides than the skirt it would sink into it.
-        clay.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], deep,
-            Math.Max(24, (int)(12.5f / clay.Detail)));
-        clay.Globe(new(0, -.04f, .152f * deep * waist), new(.036f, .034f, .02f), null, figure["gold"], 12);
+        mesh.Turn(new(0, -.075f, 0), new(0, -.005f, 0), [0, .148f * waist, .5f, .158f * waist, 1, .148f * waist], figure["belt"], deep,
+            Math.Max(24, (int)(12.5f / mesh.Detail)));
+        mesh.Globe(new(0, -.04f, .152f * deep * waist), new(.036f, .034f, .02f), null, figure["gold"], 12);
     }
 
     static void Collar(Figure figure, int cell)
     {
         float girth = 1 + ((figure.Stature.Shoulders + figure.Stature.Waist) / 2 - 1) * .75f;
-        var clay = figure.On("chest");
+        var mesh = figure.On("chest");
         foreach (var (_, way) in s_sides)
-            clay.Cloth(3, 8, (u, v) =>
+            mesh.Cloth(3, 8, (u, v) =>
             {
                 float x = way * (.085f - v * .10f) + (u - .5f) * .035f;
                 float round = .128f * MathF.Sqrt(MathF.Max(.05f, 1 - MathF.Pow(x / .19f, 2))) * girth;
@@ -140,8 +140,8 @@ static class Bodies
 
     static void Hand(Figure figure, string side, float way)
     {
-        var clay = figure.On("hand" + side);
-        clay.Ball(new(0, -.015f, 0), .047f, figure["skin"], 1.05f);
-        clay.Ball(new(-way * .03f, -.005f, .03f), .018f, figure["skin"], 1.2f, 1, 8);
+        var mesh = figure.On("hand" + side);
+        mesh.Ball(new(0, -.015f, 0), .047f, figure["skin"], 1.05f);
+        mesh.Ball(new(-way * .03f, -.005f, .03f), .018f, figure["skin"], 1.2f, 1, 8);
     }
 }

@@ -17,11 +17,11 @@ static class Bones
             Joint("fore", .032f).Limb(default, new(0, -.12f, 0), .024f, .022f, bone);
             figure.On("hand" + side).Ball(new(0, -.015f, 0), .038f, bone, 1, 1, 10);
 
-            Clay Joint(string joint, float size)
+            MeshBuilder Joint(string joint, float size)
             {
-                var clay = figure.On(joint + side);
-                clay.Ball(default, size, bone, 1, 1, 10);
-                return clay;
+                var mesh = figure.On(joint + side);
+                mesh.Ball(default, size, bone, 1, 1, 10);
+                return mesh;
             }
         }
         var chest = figure.OnSkirt();
@@ -41,18 +41,18 @@ static class Bones
 
     static void Skull(Figure figure)
     {
-        var clay = figure.On("head");
-        clay.Globe(Heads.Middle, s_size, Shape, figure["bone"], 30);
-        clay.Globe(Heads.At(0, -.135f, .065f), new(.092f, .055f, .085f), null, figure["bone.dark"], 16);
+        var mesh = figure.On("head");
+        mesh.Globe(Heads.Middle, s_size, Shape, figure["bone"], 30);
+        mesh.Globe(Heads.At(0, -.135f, .065f), new(.092f, .055f, .085f), null, figure["bone.dark"], 16);
         foreach (float way in (ReadOnlySpan<float>)[-1, 1])
         {
-            clay.Spot(Heads.Middle, s_size, Shape, way * .40f, -.10f, .23f, .25f, figure["socket"], .015f, way * .3f);
-            clay.Spot(Heads.Middle, s_size, null, way * .38f, -.10f, .085f, .095f, figure["ember"], .02f);
-            clay.Spot(Heads.Middle, s_size, null, way * .38f, -.09f, .04f, .05f, figure["spark"], .03f);
+            mesh.Spot(Heads.Middle, s_size, Shape, way * .40f, -.10f, .23f, .25f, figure["socket"], .015f, way * .3f);
+            mesh.Spot(Heads.Middle, s_size, null, way * .38f, -.10f, .085f, .095f, figure["ember"], .02f);
+            mesh.Spot(Heads.Middle, s_size, null, way * .38f, -.09f, .04f, .05f, figure["spark"], .03f);
         }
-        clay.Spot(Heads.Middle, s_size, Shape, 0, -.40f, .05f, .08f, figure["socket"], .015f);
+        mesh.Spot(Heads.Middle, s_size, Shape, 0, -.40f, .05f, .08f, figure["socket"], .015f);
         for (int i = -2; i <= 2; i++)
-            clay.Board(Heads.At(i * .028f, -.115f, .148f - i * i * .004f), Vector3.UnitX, Vector3.UnitY, .012f, figure["tooth"],
+            mesh.Board(Heads.At(i * .028f, -.115f, .148f - i * i * .004f), Vector3.UnitX, Vector3.UnitY, .012f, figure["tooth"],
                 -.010f, -.014f, .010f, -.014f, .010f, .014f, -.010f, .014f);
 
         static float Shape(Vector3 d) => 1 - .20f * MathF.Max(0, -d.Y) * (1 - .3f * d.Z);

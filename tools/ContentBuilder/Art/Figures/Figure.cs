@@ -1,34 +1,34 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// A figure in the making: clay on a skeleton, in colours that have names.
+/// A figure under construction: a mesh on a skeleton, with named colours.
 sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature stature)
 {
-    public readonly Clay Clay = new(colours, detail);
+    public readonly MeshBuilder Mesh = new(colours, detail);
     public readonly Skeleton Skeleton = skeleton;
     public readonly Stature Stature = stature;
 
-    public int this[string colour] => Clay.Colours[colour];
+    public int this[string colour] => Mesh.Colours[colour];
 
     /// The next shapes hang on this joint and are measured from it.
-    public Clay On(string joint)
+    public MeshBuilder On(string joint)
     {
-        Clay.Joint = Skeleton[joint];
-        Clay.At = Matrix4x4.CreateTranslation(Skeleton.Rest(Clay.Joint));
-        Clay.Sway = null;
-        return Clay;
+        Mesh.Joint = Skeleton[joint];
+        Mesh.At = Matrix4x4.CreateTranslation(Skeleton.Rest(Mesh.Joint));
+        Mesh.Sway = null;
+        return Mesh;
     }
 
     /// Cloth below the belt: the deeper it hangs, the more it goes with the leg behind it.
-    public Clay OnSkirt()
+    public MeshBuilder OnSkirt()
     {
         On("skirt");
-        int skirt = Clay.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
-        Clay.Sway = place =>
+        int skirt = Mesh.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
+        Mesh.Sway = place =>
         {
             float share = (place.Z < 0 ? .95f : .80f) * Ease((.44f - place.Y) / .24f) * Ease(MathF.Abs(place.X) / .12f);
             return share < .01f ? (skirt, 0) : (place.X > 0 ? left : right, share);
         };
-        return Clay;
+        return Mesh;
     }
 
     static float Ease(float x)

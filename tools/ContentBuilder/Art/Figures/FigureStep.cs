@@ -9,7 +9,7 @@ static class FigureStep
     public static int Make(Build build, string words)
     {
         string art = Path.Combine(build.Source, "art"), folder = Path.Combine(art, "figures");
-        build.Once("art/clips", [], () => MakeClips(build));
+        build.Once("art/clips", [], () => MakeClips(build), "Art", "Art/Figures");
         int failed = 0;
         foreach (var (kind, make) in (ReadOnlySpan<(string, Action<Build, Recipe, Colours>)>)
             [("people", MakePerson), ("beasts", MakeBeast), ("mounts", MakeBeast), ("weapons", MakeWeapon), ("wings", MakeWings), ("things", MakeThing)])
@@ -22,7 +22,8 @@ static class FigureStep
                 try
                 {
                     var recipe = new Recipe(file);
-                    build.Once($"art/{kind}/{recipe.Name}", [words, list, .. recipe.Files], () => make(build, recipe, colours));
+                    string[] code = kind == "things" ? ["Art", "Art/Figures", "Art/Props"] : ["Art", "Art/Figures"];
+                    build.Once($"art/{kind}/{recipe.Name}", [words, list, .. recipe.Files], () => make(build, recipe, colours), code);
                 }
                 catch (Exception e) when (e is FormatException or FileNotFoundException or KeyNotFoundException)
                 {
@@ -53,11 +54,11 @@ static class FigureStep
     static void MakePerson(Build build, Recipe recipe, Colours colours)
     {
         var person = People.Make(recipe, colours, World);
-        var crowd = People.Make(recipe, colours, Crowd, person.Clay.Colours);
-        Outfit.Write(build, "people", recipe.Name, person.Clay, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Clay);
+        var crowd = People.Make(recipe, colours, Crowd, person.Mesh.Colours);
+        Outfit.Write(build, "people", recipe.Name, person.Mesh, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Mesh);
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
-        Portrait(build, recipe, People.Make(recipe, colours, 1).Clay, pose, new(0, 1.015f, 0), .62f, 6);
+        Portrait(build, recipe, People.Make(recipe, colours, 1).Mesh, pose, new(0, 1.015f, 0), .62f, 6);
     }
 
     // Whoever has a pace of his own has the usual movements at other speeds.
@@ -74,10 +75,10 @@ static class FigureStep
     static void MakeBeast(Build build, Recipe recipe, Colours colours)
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
-        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Clay, figure.Skeleton, BeastClips.For(beast), "beasts",
-            Beasts.Make(recipe, colours, Crowd, figure.Clay.Colours).Figure.Clay);
+        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Mesh, figure.Skeleton, BeastClips.For(beast), "beasts",
+            Beasts.Make(recipe, colours, Crowd, figure.Mesh.Colours).Figure.Mesh);
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
-        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Clay, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
+        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Mesh, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
             beast.IsHorse ? .85f : .58f, 6);
     }
 
@@ -92,19 +93,19 @@ static class FigureStep
     static void MakeWings(Build build, Recipe recipe, Colours colours)
     {
         var wings = Wings.Make(recipe, colours, Small);
-        var crowd = Wings.Make(recipe, colours, Crowd, wings.Clay.Colours);
-        Outfit.Write(build, "wings", recipe.Name, wings.Clay, wings.Skeleton, Wings.Clips, "wings", crowd.Clay);
+        var crowd = Wings.Make(recipe, colours, Crowd, wings.Mesh.Colours);
+        Outfit.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", crowd.Mesh);
     }
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>
         Outfit.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");
 
-    static void Portrait(Build build, Recipe recipe, Clay clay, Pose? pose, Vector3 middle, float high, float pitch)
+    static void Portrait(Build build, Recipe recipe, MeshBuilder mesh, Pose? pose, Vector3 middle, float high, float pitch)
     {
         const int Pixels = 256;
-        var stage = new Stage(Pixels, Pixels, Pixels / high, middle, pitch, -22) { Outline = .0095f };
-        stage.Put(clay, Matrix4x4.Identity, pose?.Skin());
-        using var picture = stage.Draw();
+        var rasterizer = new Rasterizer(Pixels, Pixels, Pixels / high, middle, pitch, -22) { Outline = .0095f };
+        rasterizer.Put(mesh, Matrix4x4.Identity, pose?.Skin());
+        using var picture = rasterizer.Draw();
         using var data = picture.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
         build.Write($"pictures/portraits/{recipe.Name}.png", data.AsSpan());
     }

@@ -34,7 +34,7 @@ static class FlatStep
 
     static void Make(Build build, Recipe recipe, Colours colours)
     {
-        var clay = People.Make(recipe, colours, FigureStep.Small).Clay;
+        var mesh = People.Make(recipe, colours, FigureStep.Small).Mesh;
         // One unit of the atlas is one of a model file.
         var sheet = new Sheet("flat_" + recipe.Name, Pixels / ModelFile.Size);
         foreach (var clip in PersonClips.For(Grip.Empty))
@@ -43,7 +43,7 @@ static class FlatStep
                 var pose = new Pose(Skeleton.Person);
                 clip.Shape(pose, TimeOf(clip, moment, count));
                 for (int side = 0; side < Sides; side++)
-                    Paint(sheet, $"{clip.Name}:{moment}:{side}", clay, pose, side);
+                    Paint(sheet, $"{clip.Name}:{moment}:{side}", mesh, pose, side);
             }
         Atlas.Write(build, sheet);
         build.Write($"templates/flat/{sheet.Name}.xml", Encoding.UTF8.GetBytes($"""
@@ -59,11 +59,11 @@ static class FlatStep
     // Who has fallen stays in the last picture.
     static float TimeOf(Clip clip, int moment, int count) => (moment + (clip.Name == "death" ? 1 : .5f)) / count;
 
-    static void Paint(Sheet sheet, string name, Clay clay, Pose pose, int side)
+    static void Paint(Sheet sheet, string name, MeshBuilder mesh, Pose pose, int side)
     {
-        var stage = new Stage(Across, Across, Pixels, default, Pitch, side * 45 - 180);
-        stage.Put(clay, Matrix4x4.Identity, pose.Skin());
-        using var drawn = stage.Draw();
+        var rasterizer = new Rasterizer(Across, Across, Pixels, default, Pitch, side * 45 - 180);
+        rasterizer.Put(mesh, Matrix4x4.Identity, pose.Skin());
+        using var drawn = rasterizer.Draw();
         using var picture = SKImage.FromBitmap(drawn);
         float units = Across / sheet.Scale;
         sheet.Paint(name, units, units, (canvas, box) => canvas.DrawImage(picture, box, SKSamplingOptions.Default));

@@ -9,16 +9,16 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 sealed class Glb
 {
     const int Bytes = 5121, Shorts = 5123, Floats = 5126;
-    const int Corners = 34962, Index = 34963;
+    const int Vertices = 34962, Index = 34963;
 
     readonly MemoryStream _data = new();
     readonly JsonArray _views = [], _accessors = [];
 
-    public int Add(List<Vector2> values) => Add(values, "VEC2", Floats, Corners);
-    public int Add(List<Vector3> values) => Add(values, "VEC3", Floats, Corners, true);
-    public int Add(List<Vector4> values) => Add(values, "VEC4", Floats, Corners);
+    public int Add(List<Vector2> values) => Add(values, "VEC2", Floats, Vertices);
+    public int Add(List<Vector3> values) => Add(values, "VEC3", Floats, Vertices, true);
+    public int Add(List<Vector4> values) => Add(values, "VEC4", Floats, Vertices);
     public int Add(List<Matrix4x4> values) => Add(values, "MAT4", Floats);
-    public int AddBytes(List<uint> values) => Add(values, "VEC4", Bytes, Corners);
+    public int AddBytes(List<uint> values) => Add(values, "VEC4", Bytes, Vertices);
     public int AddIndex(List<ushort> values) => Add(values, "SCALAR", Shorts, Index);
     public int AddTimes(List<float> values) => Add(values, "SCALAR", Floats, 0, true);
 

@@ -18,17 +18,17 @@ static class Heads
     public static void Face(Figure figure)
     {
         int skin = figure["skin"], line = figure["line"];
-        var clay = figure.On("head");
-        clay.Limb(new(0, -.05f, .005f), new(0, .04f, .01f), .066f, .066f, skin);
-        clay.Globe(Middle, Size, Skull, skin, 34);
+        var mesh = figure.On("head");
+        mesh.Limb(new(0, -.05f, .005f), new(0, .04f, .01f), .066f, .066f, skin);
+        mesh.Globe(Middle, Size, Skull, skin, 34);
         foreach (float way in (ReadOnlySpan<float>)[-1, 1])
         {
-            clay.Globe(At(way * .19f, -.02f, 0), new(.028f, .042f, .03f), null, skin, 10);
+            mesh.Globe(At(way * .19f, -.02f, 0), new(.028f, .042f, .03f), null, skin, 10);
             Spot(.41f, -.10f, .155f, .225f, figure["eye"], .012f);
             Spot(.395f, -.115f, .130f, .205f, line, .020f);
             Spot(.395f, -.175f, .096f, .125f, figure["iris"], .028f);
             Spot(.395f, -.13f, .060f, .095f, figure["pupil"], .036f);
-            clay.Spot(Middle, Size, Skull, way * .395f - .050f, -.02f, .048f, .062f, figure["glint"], .046f);
+            mesh.Spot(Middle, Size, Skull, way * .395f - .050f, -.02f, .048f, .062f, figure["glint"], .046f);
             Spot(.42f, .100f, .170f, .034f, line, .032f, -.10f);
             if (figure.Stature.Lashes)
             {
@@ -40,17 +40,17 @@ static class Heads
             Spot(.70f, -.37f, .135f, .08f, figure["blush"], .010f);
 
             void Spot(float yaw, float pitch, float wide, float high, int cell, float lift, float turn = 0) =>
-                clay.Spot(Middle, Size, Skull, way * yaw, pitch, wide, high, cell, lift, way * turn);
+                mesh.Spot(Middle, Size, Skull, way * yaw, pitch, wide, high, cell, lift, way * turn);
         }
-        clay.Spot(Middle, Size, Skull, 0, -.48f, figure.Stature.Lashes ? .075f : .095f, .024f, figure["lip"], .012f, 0, 4.5f);
+        mesh.Spot(Middle, Size, Skull, 0, -.48f, figure.Stature.Lashes ? .075f : .095f, .024f, figure["lip"], .012f, 0, 4.5f);
     }
 
     public static void Beard(Figure figure)
     {
-        var clay = figure.On("head");
-        clay.Globe(At(0, -.145f, .10f), new(.095f, .10f, .07f), d => 1 + .1f * d.Y, figure["hair"], 18);
+        var mesh = figure.On("head");
+        mesh.Globe(At(0, -.145f, .10f), new(.095f, .10f, .07f), d => 1 + .1f * d.Y, figure["hair"], 18);
         foreach (float way in (ReadOnlySpan<float>)[-1, 1])
-            clay.Limb(At(way * .01f, -.075f, .185f), At(way * .085f, -.095f, .155f), .018f, .010f, figure["hair"], 8);
+            mesh.Limb(At(way * .01f, -.075f, .185f), At(way * .085f, -.095f, .155f), .018f, .010f, figure["hair"], 8);
     }
 
     /// A long, thin one for the old.

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Bakes clay, joints and clips into model files, laid out as content/art/README.md says.
+/// Bakes mesh, joints and clips into model files, laid out as content/art/README.md says.
 static class ModelFile
 {
     /// Figures are stored larger than they stand in the world, since the game's tables shrink them again.
@@ -12,21 +12,21 @@ static class ModelFile
 
     /// What there is of mesh, joints and clips, in one file. With a skeleton the mesh follows its joints.
     /// `crowd` is the same shape with fewer triangles, for when many are seen.
-    public static byte[] Write(Clay? clay, Skeleton? skeleton, IReadOnlyList<Clip> clips, Clay? crowd = null)
+    public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null)
     {
         var file = new Glb();
         var content = new JsonObject();
         var joints = Enumerable.Range(0, skeleton?.Count ?? 0).ToList();
         var nodes = joints.Select(joint => Node(skeleton!, joint, joints)).ToList();
-        if (clay is not null)
+        if (mesh is not null)
         {
-            var meshes = new List<JsonObject> { Mesh(file, "body", clay, skeleton is not null) };
+            var meshes = new List<JsonObject> { Mesh(file, "body", mesh, skeleton is not null) };
             if (crowd is not null)
                 meshes.Add(Mesh(file, "crowd", crowd, skeleton is not null));
             content["meshes"] = Glb.List(meshes);
             nodes.Add(new() { ["name"] = "body", ["mesh"] = 0 });
         }
-        if (clay is not null && skeleton is not null)
+        if (mesh is not null && skeleton is not null)
         {
             int bind = file.Add(joints.ConvertAll(joint => Matrix4x4.CreateTranslation(-skeleton.Rest(joint) * Size)));
             content["skins"] = Glb.List([new JsonObject { ["inverseBindMatrices"] = bind, ["skeleton"] = 0, ["joints"] = Glb.List(joints) }]);
@@ -38,7 +38,7 @@ static class ModelFile
             content["animations"] = Glb.List(clips.Select(clip => Bake(file, skeleton, clip, start)));
         }
         content["nodes"] = Glb.List(nodes);
-        content["scenes"] = Glb.List([new JsonObject { ["nodes"] = Glb.List(skeleton is null || clay is null ? [0] : (int[])[0, joints.Count]) }]);
+        content["scenes"] = Glb.List([new JsonObject { ["nodes"] = Glb.List(skeleton is null || mesh is null ? [0] : (int[])[0, joints.Count]) }]);
         content["scene"] = 0;
         return file.Write(content);
     }
@@ -53,19 +53,19 @@ static class ModelFile
         return node;
     }
 
-    static JsonObject Mesh(Glb file, string name, Clay clay, bool jointed)
+    static JsonObject Mesh(Glb file, string name, MeshBuilder mesh, bool jointed)
     {
-        var (corners, index) = Indexed(clay.Corners);
+        var (corners, index) = Indexed(mesh.Vertices);
         var attributes = new JsonObject
         {
-            ["POSITION"] = file.Add(corners.ConvertAll(corner => corner.Place * Size)),
-            ["NORMAL"] = file.Add(corners.ConvertAll(corner => corner.Normal)),
-            ["TEXCOORD_0"] = file.Add(corners.ConvertAll(corner => Palette.Place(corner.Cell))),
+            ["POSITION"] = file.Add(corners.ConvertAll(vertex => vertex.Place * Size)),
+            ["NORMAL"] = file.Add(corners.ConvertAll(vertex => vertex.Normal)),
+            ["TEXCOORD_0"] = file.Add(corners.ConvertAll(vertex => Palette.Place(vertex.Cell))),
         };
         if (jointed)
         {
-            attributes["JOINTS_0"] = file.AddBytes(corners.ConvertAll(corner => (uint)(corner.Joint | corner.Second << 8)));
-            attributes["WEIGHTS_0"] = file.Add(corners.ConvertAll(corner => new Vector4(1 - corner.Share, corner.Share, 0, 0)));
+            attributes["JOINTS_0"] = file.AddBytes(corners.ConvertAll(vertex => (uint)(vertex.Joint | vertex.Second << 8)));
+            attributes["WEIGHTS_0"] = file.Add(corners.ConvertAll(vertex => new Vector4(1 - vertex.Share, vertex.Share, 0, 0)));
         }
         var part = new JsonObject { ["attributes"] = attributes, ["indices"] = file.AddIndex(index) };
         return new() { ["name"] = name, ["primitives"] = Glb.List([part]) };
@@ -118,15 +118,15 @@ static class ModelFile
         return turns;
     }
 
-    // Corners that are alike become one.
-    static (List<Corner> Corners, List<ushort> Index) Indexed(List<Corner> all)
+    // Vertices that are alike become one.
+    static (List<Vertex> Vertices, List<ushort> Index) Indexed(List<Vertex> all)
     {
-        var known = new Dictionary<Corner, ushort>();
-        var corners = new List<Corner>();
+        var known = new Dictionary<Vertex, ushort>();
+        var corners = new List<Vertex>();
         var index = new List<ushort>(all.Count);
-        foreach (var corner in all)
+        foreach (var vertex in all)
         {
-            var rounded = corner with { Normal = Vector3.Normalize(new(Round(corner.Normal.X), Round(corner.Normal.Y), Round(corner.Normal.Z))) };
+            var rounded = vertex with { Normal = Vector3.Normalize(new(Round(vertex.Normal.X), Round(vertex.Normal.Y), Round(vertex.Normal.Z))) };
             if (!known.TryGetValue(rounded, out ushort at))
             {
                 known[rounded] = at = checked((ushort)corners.Count);

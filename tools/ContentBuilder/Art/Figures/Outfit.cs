@@ -6,17 +6,18 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// What belongs to a figure beside its mesh: palette, material, and the template by which the game brings it in.
 static class Outfit
 {
-    public static void Write(Build build, string kind, string name, Clay clay, Skeleton? skeleton, Clip[] clips, string animator, Clay? crowd = null)
+    public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,
+        string animator, MeshBuilder? crowd = null)
     {
         if (kind is "people" or "beasts" or "mounts")
             PoseCheck.Run(kind, name, XElement.Load(Path.Combine(build.Target, "animators", animator + ".xml")));
-        string path = $"{kind}/{name}", mesh = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
-        build.Write($"models/{path}.glb", ModelFile.Write(clay, skeleton, clips, crowd));
-        build.Write($"pictures/palettes/{path}.png", clay.Colours.ToPng());
+        string path = $"{kind}/{name}", renderer = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
+        build.Write($"models/{path}.glb", ModelFile.Write(mesh, skeleton, clips, crowd));
+        build.Write($"pictures/palettes/{path}.png", mesh.Colours.ToPng());
         Text(build, $"materials/{path}.xml", $"<material look=\"Lit\" texture=\"palettes/{path}\"/>\n");
         if (kind == "weapons")
         {
-            build.Write($"pictures/palettes/{path}01.png", clay.Colours.Gilded().ToPng());
+            build.Write($"pictures/palettes/{path}01.png", mesh.Colours.Gilded().ToPng());
             Text(build, $"materials/{path}01.xml", $"<material look=\"Lit\" texture=\"palettes/{path}01\"/>\n");
         }
         Text(build, $"templates/{path}.xml", kind switch
@@ -25,7 +26,7 @@ static class Outfit
             "beasts" or "mounts" => Included("Beast"),
             "weapons" => $"""
                 <template>
-                 <object name="{name}"> {mesh}
+                 <object name="{name}"> {renderer}
                   <include of="Shared/Glow" name="glow"> <MeshRenderer mesh="{path}" shared="glow"/> </include>
                  </object>
                 </template>
@@ -33,7 +34,7 @@ static class Outfit
                 """,
             _ => $"""
                 <template>
-                 <object name="{name}">{(skeleton is null ? "" : $" <Skeleton model=\"{path}\"/> <Animator file=\"{animator}\"/>")} {mesh} </object>
+                 <object name="{name}">{(skeleton is null ? "" : $" <Skeleton model=\"{path}\"/> <Animator file=\"{animator}\"/>")} {renderer} </object>
                 </template>
 
                 """,
@@ -43,7 +44,7 @@ static class Outfit
             <template>
              <include of="Shared/{shared}" name="{name}">
               <Skeleton model="{path}"/> <Animator file="{animator}"/>
-              <object name="body"> {mesh} </object>
+              <object name="body"> {renderer} </object>
              </include>
             </template>
 

@@ -17,7 +17,8 @@ static class PoseCheck
     static readonly Row[] s_beasts =
     [
         new("stand", "idle"), new("walk", "move:50"), new("run", "move:100"), new("stance", ">ZS01_FightIdle"),
-        new("cast 1", "skill skillType=1", Blow), new("cast 2", "skill skillType=2", Blow), new("cast 3", "skill skillType=3", Blow), new("cast 4", "skill skillType=4", Blow),
+        new("cast 1", "skill skillType=1", Blow), new("cast 2", "skill skillType=2", Blow), new("cast 3", "skill skillType=3", Blow),
+        new("cast 4", "skill skillType=4", Blow),
         new("flinch", "hit", "HitOver"), new("fall", "dead", "DeadOver"), new("lying", ">dead"), new("grow", "grow"),
     ];
 
@@ -26,10 +27,12 @@ static class PoseCheck
         .. s_beasts,
         new("steps of a walk", "move:50", "Sound"), new("steps of a run", "move:100", "Sound"),
         new("cast in the saddle", "skill skillType=-1", Blow), new("stance in the saddle", ">qima_fight_idle"),
-        new("gesture 1", "intimate_state_open intimate=1"), new("gesture 2", "intimate_state_open intimate=2"), new("gesture 3", "intimate_state_open intimate=3"),
+        new("gesture 1", "intimate_state_open intimate=1"), new("gesture 2", "intimate_state_open intimate=2"),
+        new("gesture 3", "intimate_state_open intimate=3"),
         new("gesture 4", "intimate_state_open intimate=4", "HugAnimPlay"), new("gesture 5", "intimate_state_open intimate=5", "PrincessHugAnimPlay"),
         new("gesture 6", "intimate_state_open intimate=6", "KissAnimPlay"),
-        new("embrace 1", "intimate_state_open_two intimateType:1"), new("embrace 2", "intimate_state_open_two intimateType:2"), new("embrace 3", "intimate_state_open_two intimateType:3"),
+        new("embrace 1", "intimate_state_open_two intimateType:1"), new("embrace 2", "intimate_state_open_two intimateType:2"),
+        new("embrace 3", "intimate_state_open_two intimateType:3"),
         new("mounting", "shangma", "OnMountOver"), new("riding", "zuo_qi_idle"), new("riding at a walk", "zuo_qi_walk"), new("riding at a run", "zuo_qi_run"),
         new("in a window", "uiidle"), new("placed in a window", ">uiidle"),
     ];
@@ -42,7 +45,8 @@ static class PoseCheck
             var state = row.Values[0] == '>' ? Named(animator, row.Values[1..]) : Reached(animator, row.Values);
             if (state is null)
                 throw new FormatException($"{kind}/{figure}: its animator has no state for \"{row.Pose}\" ({row.Values}).");
-            string[] told = [.. state.Elements("event").Select(one => (string?)one.Attribute("text") is { Length: > 0 } text ? text : (string)one.Attribute("call")!)];
+            string[] told =
+                [.. state.Elements("event").Select(one => (string?)one.Attribute("text") is { Length: > 0 } text ? text : (string)one.Attribute("call")!)];
             foreach (string missing in row.Events.Split(' ', StringSplitOptions.RemoveEmptyEntries).Except(told))
                 throw new FormatException($"{kind}/{figure}: the clip \"{(string?)state.Attribute("clip")}\" for \"{row.Pose}\" does not tell \"{missing}\".");
             // The game would take the end of a flinch for a second blow.
@@ -56,7 +60,8 @@ static class PoseCheck
     static XElement? Reached(XElement animator, string values)
     {
         string[] set = values.Split(' ');
-        var rule = animator.Elements("rule").FirstOrDefault(rule => rule.Attribute("from") is null && ((string)rule.Attribute("when")!).Split(" and ").All(when => Holds(when, set)));
+        var rule = animator.Elements("rule").FirstOrDefault(rule =>
+            rule.Attribute("from") is null && ((string)rule.Attribute("when")!).Split(" and ").All(when => Holds(when, set)));
         return Named(animator, (string?)rule?.Attribute("to"));
     }
 

@@ -35,11 +35,11 @@ static class Wings
         return figure;
     }
 
-    static Clay Half(Figure figure, float side, float along)
+    static MeshBuilder Half(Figure figure, float side, float along)
     {
-        var clay = figure.On((along < .5f ? "wing" : "far") + (side > 0 ? "L" : "R"));
-        clay.At = Matrix4x4.Identity;
-        return clay;
+        var mesh = figure.On((along < .5f ? "wing" : "far") + (side > 0 ? "L" : "R"));
+        mesh.At = Matrix4x4.Identity;
+        return mesh;
     }
 
     // One row of feathers: those near the back hang down, those at the end point away.

@@ -16,10 +16,10 @@ static class Wraps
     /// A sheathed sword across the back.
     public static void Sheath(Figure figure)
     {
-        var clay = figure.On("chest");
-        clay.Limb(new(-.15f, -.12f, -.16f), new(.11f, .26f, -.16f), .026f, .026f, figure["sheath"]);
-        clay.Limb(new(.13f, .29f, -.16f), new(.18f, .365f, -.16f), .016f, .016f, figure["leather"], 8);
-        clay.Board(new(.12f, .275f, -.16f), new(.82f, -.57f, 0), new(.57f, .82f, 0), .03f, figure["gold"],
+        var mesh = figure.On("chest");
+        mesh.Limb(new(-.15f, -.12f, -.16f), new(.11f, .26f, -.16f), .026f, .026f, figure["sheath"]);
+        mesh.Limb(new(.13f, .29f, -.16f), new(.18f, .365f, -.16f), .016f, .016f, figure["leather"], 8);
+        mesh.Board(new(.12f, .275f, -.16f), new(.82f, -.57f, 0), new(.57f, .82f, 0), .03f, figure["gold"],
             -.045f, -.012f, .045f, -.012f, .045f, .012f, -.045f, .012f);
     }
 
@@ -39,14 +39,14 @@ static class Wraps
     {
         var (cloth, trim) = (figure["cape"], figure["trim"]);
         float wide = figure.Stature.Shoulders;
-        var clay = figure.On("chest");
-        clay.Grid(24, 6, true, (u, v) =>
+        var mesh = figure.On("chest");
+        mesh.Grid(24, 6, true, (u, v) =>
         {
             float angle = u * MathF.Tau, down = 1 - v, hem = .035f * MathF.Abs(MathF.Sin(angle * 4));
             float reach = (.085f + .155f * MathF.Pow(down, .75f)) * wide;
             return new(MathF.Cos(angle) * reach, .285f - down * (.155f + hem), -MathF.Sin(angle) * reach * .80f);
         }, (_, v) => v < .17f ? trim : v > .83f ? trim : cloth);
-        clay.Globe(new(0, .235f, .118f), new(.030f, .030f, .018f), null, figure["accent"], 12);
+        mesh.Globe(new(0, .235f, .118f), new(.030f, .030f, .018f), null, figure["accent"], 12);
     }
 
     /// Two broad bands that hang down in front, over the robe.
@@ -79,7 +79,7 @@ static class Wraps
         foreach (float way in s_ways)
             figure.On("chest").Cloth(2, 16, (u, v) =>
             {
-                var place = Clay.Along(half, v) * new Vector3(way, 1, 1);
+                var place = MeshBuilder.Along(half, v) * new Vector3(way, 1, 1);
                 return place + new Vector3(0, (u - .5f) * .065f, (u - .5f) * .030f * way);
             }, .008f, (_, v) => v > .93f ? figure["gold"] : silk);
     }

@@ -6,7 +6,7 @@ static class Buildings
     static readonly float[] s_ways = [-1, 1];
 
     /// The gate of a village, with a name board and two lanterns.
-    public static void Gate(Clay clay, Recipe recipe)
+    public static void Gate(MeshBuilder clay, Recipe recipe)
     {
         var c = clay.Colours;
         var (beam, gold) = (c["beam"], c["gold"]);
@@ -35,7 +35,7 @@ static class Buildings
         Roofs.Hipped(clay, new(0, 1.98f, 0), 1.12f, .46f, .42f, .66f, .18f);
     }
 
-    static void Pillar(Clay clay, Vector3 foot, float high, float radius)
+    static void Pillar(MeshBuilder clay, Vector3 foot, float high, float radius)
     {
         int gold = clay.Colours["gold"];
         clay.Turn(foot, foot + new Vector3(0, .13f, 0), [0, radius * 1.7f, .5f, radius * 1.75f, 1, radius * 1.2f], clay.Colours["stone"], 1, 16);
@@ -44,7 +44,7 @@ static class Buildings
     }
 
     /// A garden wall with flower windows; `long` is its length.
-    public static void Wall(Clay clay, Recipe recipe)
+    public static void Wall(MeshBuilder clay, Recipe recipe)
     {
         float length = recipe.Number("long", 3.2f);
         var c = clay.Colours;
@@ -63,7 +63,7 @@ static class Buildings
         Roofs.Hipped(clay, new(0, .80f, 0), length / 2 + .02f, .26f, .20f, length / 2 - .02f, 0);
     }
 
-    public static void House(Clay clay, Recipe recipe)
+    public static void House(MeshBuilder clay, Recipe recipe)
     {
         var c = clay.Colours;
         var (frame, paper) = (c["frame"], c["paper"]);
@@ -93,7 +93,7 @@ static class Buildings
     }
 
     /// `tiers` storeys, each smaller than the one below.
-    public static void Pagoda(Clay clay, Recipe recipe)
+    public static void Pagoda(MeshBuilder clay, Recipe recipe)
     {
         var c = clay.Colours;
         int tiers = (int)recipe.Number("tiers", 4);

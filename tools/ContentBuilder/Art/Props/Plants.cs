@@ -11,7 +11,7 @@ static class Plants
     static Random Dice(Recipe recipe) => new((int)recipe.Number("seed", 1));
 
     /// A trunk that forks, with lumps of leaves at the ends; the leaf colour makes it green, blossoming or autumnal.
-    public static void Tree(Clay clay, Recipe recipe)
+    public static void Tree(MeshBuilder clay, Recipe recipe)
     {
         var dice = Dice(recipe);
         var c = clay.Colours;
@@ -36,7 +36,7 @@ static class Plants
     }
 
     /// The willow is the country's tree: leaf curtains that spring from the crown and hang nearly to the ground.
-    public static void Willow(Clay clay, Recipe recipe)
+    public static void Willow(MeshBuilder clay, Recipe recipe)
     {
         var dice = Dice(recipe);
         var c = clay.Colours;
@@ -49,7 +49,7 @@ static class Plants
                 Curtain(clay, dice, i, count, reach, high, length);
     }
 
-    static void Curtain(Clay clay, Random dice, int i, int count, float reach, float high, float length)
+    static void Curtain(MeshBuilder clay, Random dice, int i, int count, float reach, float high, float length)
     {
         var c = clay.Colours;
         float angle = (i + Between(dice, .22f)) * MathF.Tau / count + reach * 5, far = reach * (1 + Between(dice, .07f));
@@ -66,7 +66,7 @@ static class Plants
         }, .035f, (_, v) => v > .72f ? tip : v < .2f ? top : green);
     }
 
-    public static void Rocks(Clay clay, Recipe recipe)
+    public static void Rocks(MeshBuilder clay, Recipe recipe)
     {
         var dice = Dice(recipe);
         var c = clay.Colours;
@@ -82,7 +82,7 @@ static class Plants
     }
 
     /// With flowers if the text gives their colour.
-    public static void Bush(Clay clay, Recipe recipe)
+    public static void Bush(MeshBuilder clay, Recipe recipe)
     {
         var dice = Dice(recipe);
         var c = clay.Colours;
@@ -103,7 +103,7 @@ static class Plants
     }
 
     /// A few plants of broad leaves with a bud each: what gatherers look for.
-    public static void Herbs(Clay clay, Recipe recipe)
+    public static void Herbs(MeshBuilder clay, Recipe recipe)
     {
         var c = clay.Colours;
         int leaf = c["leaf"], light = c.Mix(leaf, Sun, .35f), dark = c.Mix(leaf, Dusk, .25f);

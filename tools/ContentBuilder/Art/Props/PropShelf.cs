@@ -50,14 +50,14 @@ sealed class PropShelf(string folder, string words, float scale)
     }
 
     /// The thing itself, its foot in the origin.
-    public Clay Shape(string name, int variant) => PropShapes.Make(Read(name), _colours, 1, variant);
+    public MeshBuilder Shape(string name, int variant) => PropShapes.Make(Read(name), _colours, 1, variant);
 
-    Prop Bake(Clay clay, float yaw)
+    Prop Bake(MeshBuilder clay, float yaw)
     {
         var at = Matrix4x4.CreateRotationY(yaw * MathF.PI / 180);
         var (sin, cos) = MathF.SinCos(Pitch * MathF.PI / 180);
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in clay.Corners)
+        foreach (var corner in clay.Vertices)
         {
             var place = Vector3.Transform(corner.Place, at);
             var fallen = place - s_fall * (MathF.Max(0, place.Y) / s_fall.Y);
@@ -73,7 +73,7 @@ sealed class PropShelf(string folder, string words, float scale)
         var size = high - low;
         var middle = (low + high) / 2 / scale;
         // the point of the ground that lies in the middle of the picture
-        var stage = new Stage((int)size.X, (int)size.Y, scale, new(middle.X, 0, middle.Y / sin), Pitch);
+        var stage = new Rasterizer((int)size.X, (int)size.Y, scale, new(middle.X, 0, middle.Y / sin), Pitch);
         stage.Put(clay, at);
         return new(stage.Draw(), stage.Shadows(s_fall), new(-low.X, -low.Y));
     }

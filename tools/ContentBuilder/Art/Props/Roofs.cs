@@ -7,7 +7,7 @@ static class Roofs
     static readonly float[] s_ways = [-1, 1];
 
     /// Over a rectangle: half width and half depth of the eaves, height, half length of the ridge, and how far the corners lift.
-    public static void Hipped(Clay clay, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
+    public static void Hipped(MeshBuilder clay, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
     {
         int tile = clay.Colours["tile"], dark = clay.Colours.Mix(tile, Dark, .35f), edge = clay.Colours.Mix(tile, Pale, .35f);
         for (int side = 0; side < 4; side++)
@@ -28,7 +28,7 @@ static class Roofs
         }
     }
 
-    static void Ridges(Clay clay, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
+    static void Ridges(MeshBuilder clay, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
     {
         int gold = clay.Colours["gold"], dark = clay.Colours.Mix(clay.Colours["tile"], Dark, .45f);
         clay.Limb(foot + new Vector3(-ridge - .04f, high + .03f, 0), foot + new Vector3(ridge + .04f, high + .03f, 0), .045f, .045f, dark, 10);

@@ -5,7 +5,7 @@ static class Things
 {
     static readonly float[] s_ways = [-1, 1];
 
-    public static void Lantern(Clay clay, Vector3 middle, float radius)
+    public static void Lantern(MeshBuilder clay, Vector3 middle, float radius)
     {
         var c = clay.Colours;
         var (gold, silk, rib) = (c["gold"], c["silk"], c["lantern"]);
@@ -14,7 +14,7 @@ static class Things
         clay.Limb(middle - new Vector3(0, radius, 0), middle - new Vector3(0, radius * 1.75f, 0), radius * .13f, radius * .05f, gold, 6);
     }
 
-    public static void LampPost(Clay clay, Recipe recipe)
+    public static void LampPost(MeshBuilder clay, Recipe recipe)
     {
         int pole = clay.Colours["pole"];
         clay.Turn(new(0, 0, 0), new(0, .12f, 0), [0, .14f, .5f, .13f, 1, .08f], clay.Colours["stone"], 1, 12);
@@ -24,7 +24,7 @@ static class Things
         Lantern(clay, new(.30f, 1.14f, 0), .13f);
     }
 
-    public static void Stall(Clay clay, Recipe recipe)
+    public static void Stall(MeshBuilder clay, Recipe recipe)
     {
         var c = clay.Colours;
         var (wood, plank, pale, cloth) = (c["wood"], c["plank"], c["pale"], c["cloth"]);
@@ -51,7 +51,7 @@ static class Things
         int Stripe(float u, float v) => (int)(u * 8) % 2 == 0 ? pale : cloth;
     }
 
-    public static void Jars(Clay clay, Recipe recipe)
+    public static void Jars(MeshBuilder clay, Recipe recipe)
     {
         foreach (var (x, z, size, colour) in (ReadOnlySpan<(float, float, float, uint)>)[(0, 0, 1, 0x9A5A3C), (.26f, .08f, .8f, 0x5A7A86),
             (.08f, .24f, .62f, 0xB9803C)])
@@ -59,7 +59,7 @@ static class Things
                 clay.Colours.Of(colour), 1, 16, bands: (.86f, 1, clay.Colours["lantern"]));
     }
 
-    public static void Fence(Clay clay, Recipe recipe)
+    public static void Fence(MeshBuilder clay, Recipe recipe)
     {
         float length = recipe.Number("long", 2.2f);
         int posts = Math.Max(1, (int)(length / .55f)), plank = clay.Colours["plank"];
@@ -69,7 +69,7 @@ static class Things
             clay.Limb(new(-length / 2, y, .01f), new(length / 2, y, .01f), .018f, .018f, plank, 8);
     }
 
-    public static void Banner(Clay clay, Recipe recipe)
+    public static void Banner(MeshBuilder clay, Recipe recipe)
     {
         var (pole, pale, cloth) = (clay.Colours["pole"], clay.Colours["pale"], clay.Colours["banner"]);
         clay.Limb(new(0, 0, 0), new(0, 1.9f, 0), .024f, .02f, pole, 8);
@@ -80,7 +80,7 @@ static class Things
     }
 
     /// A stone railing with round panels.
-    public static void Rail(Clay clay, Recipe recipe)
+    public static void Rail(MeshBuilder clay, Recipe recipe)
     {
         float length = recipe.Number("long", 3.2f);
         var c = clay.Colours;

@@ -98,7 +98,8 @@ sealed class SoundList
                     float stress = loud * (k == 0 ? 1 : .78f + .12f * ((i * 7 + k * 5) % 4) / 3), length = held * bar / notes.Length;
                     var (play, ring) = Instruments.All[head[0]];
                     bool blown = head[0] == "flute";
-                    var note = new Note(notes[k] == "x" ? 0 : Pitch(notes[k]), blown ? length + .1f : MathF.Max(ring, MathF.Min(2.6f, length * 2.5f)), stress, 1);
+                    float seconds = blown ? length + .1f : MathF.Max(ring, MathF.Min(2.6f, length * 2.5f));
+                    var note = new Note(notes[k] == "x" ? 0 : Pitch(notes[k]), seconds, stress, 1);
                     Add(whole, (int)((i + k / (float)notes.Length) * bar * Instruments.Rate), play(note));
                 }
             }

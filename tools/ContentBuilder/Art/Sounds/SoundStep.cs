@@ -1,18 +1,24 @@
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
+/// Synthesises the lists of `content/art/sounds`, each by itself: a new cue does not render the music again.
 static class SoundStep
 {
-    /// Writes each sound under its own name and under those that ask for it.
-    public static void Make(Build build, string list, Names names)
+    public static void Make(Build build)
     {
-        var files = new SoundList(list).Sounds.ToDictionary(sound => sound.Key, sound => Qoa.Encode(sound.Value.Samples, sound.Value.Rate));
-        foreach (var (name, bytes) in files)
-            build.Write($"sounds/{name}.qoa", bytes);
-        names.Serve("sound", line =>
-        {
-            if (files.TryGetValue(line.By, out byte[]? bytes))
-                build.Write($"sounds/{line.Name}.qoa", bytes);
-            return bytes is not null;
-        });
+        string[] lists = FeatureFiles.In(Path.Combine(build.Source, "art", "sounds"));
+        var names = new UniqueKeys();
+        foreach (var line in FeatureFiles.Lines(lists))
+            if (line.Text.Split([' ', ':']) is ["cue" or "tune", var name, ..])
+                names.Add($"sound '{name}'", line);
+
+        build.Only("art/sounds", lists.Select(list => Path.GetFileNameWithoutExtension(list)));
+        foreach (string list in lists)
+            build.Once($"art/sounds/{Path.GetFileNameWithoutExtension(list)}", [list], () => Write(build, list), "Art/Sounds");
+    }
+
+    static void Write(Build build, string list)
+    {
+        foreach (var (name, sound) in new SoundList(list).Sounds)
+            build.Write($"sounds/{name}.qoa", Qoa.Encode(sound.Samples, sound.Rate));
     }
 }

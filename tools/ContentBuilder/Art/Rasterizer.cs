@@ -8,9 +8,9 @@ sealed record Light(Vector3 Sun, Vector3 Colour, Vector3 Shade, Vector3 Rim)
     public static readonly Light Day = new(Vector3.Normalize(new(-.48f, .40f, .78f)), Vector3.One, new(.66f, .57f, .74f), new(1, .92f, .72f));
 }
 
-/// Draws clay on the processor, as the game draws figures: a ramp of three steps, a rim of light, an ink outline.
+/// Draws meshes on the CPU, as the game draws figures: a ramp of three steps, a rim of light, an ink outline.
 /// Seen without perspective; `scale` is pixels for one scene unit, `middle` the point in the picture's middle.
-sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch, float yaw = 0)
+sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float pitch, float yaw = 0)
 {
     // Drawn so many times too large, then shrunk.
     const int Over = 3;
@@ -38,31 +38,31 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
     }
 
     /// Adds a thing; `joints` pose it, one matrix a joint from rest to place.
-    public void Put(Clay clay, Matrix4x4 at, Matrix4x4[]? joints = null)
+    public void Put(MeshBuilder mesh, Matrix4x4 at, Matrix4x4[]? joints = null)
     {
-        var softened = Art.Outline.Softened(clay.Corners);
+        var softened = Art.Outline.Softened(mesh.Vertices);
         var worlds = new Matrix4x4[joints?.Length ?? 1];
         for (int i = 0; i < worlds.Length; i++)
             worlds[i] = joints is null ? at : joints[i] * at;
         float size = Vector3.TransformNormal(Vector3.UnitY, at).Length();
         Span<Vector3> places = stackalloc Vector3[3], normals = stackalloc Vector3[3], grown = stackalloc Vector3[3];
-        for (int i = 0; i < clay.Corners.Count; i += 3)
+        for (int i = 0; i < mesh.Vertices.Count; i += 3)
         {
-            int cell = clay.Corners[i].Cell;
-            var surface = clay.Colours.Surface(cell);
+            int cell = mesh.Vertices[i].Cell;
+            var surface = mesh.Colours.Surface(cell);
             float grow = (surface is Surface.Glow or Surface.Mark ? -.004f : Outline) * size;
             var heights = Vector3.Zero;
             for (int k = 0; k < 3; k++)
             {
-                var corner = clay.Corners[i + k];
-                var place = Posed(corner, corner.Place, worlds, 1);
+                var vertex = mesh.Vertices[i + k];
+                var place = Posed(vertex, vertex.Place, worlds, 1);
                 heights[k] = place.Y;
                 places[k] = Seen(place);
-                normals[k] = Vector3.Normalize(Vector3.TransformNormal(Posed(corner, corner.Normal, worlds, 0), _view));
-                grown[k] = Seen(place + Vector3.Normalize(Posed(corner, softened[i + k], worlds, 0)) * grow);
+                normals[k] = Vector3.Normalize(Vector3.TransformNormal(Posed(vertex, vertex.Normal, worlds, 0), _view));
+                grown[k] = Seen(place + Vector3.Normalize(Posed(vertex, softened[i + k], worlds, 0)) * grow);
             }
             _casting.Add(new(places[0], places[1], places[2], default, default, default, heights, default, surface, false));
-            uint colour = clay.Colours.Colour(cell);
+            uint colour = mesh.Colours.Colour(cell);
             var rgb = new Vector3((colour >> 16) & 255, (colour >> 8) & 255, colour & 255) / 255;
             if (Turn(places[0], places[1], places[2]) > 0)
                 _faces.Add(new(places[0], places[1], places[2], normals[0], normals[1], normals[2], heights, rgb, surface, false));
@@ -72,12 +72,12 @@ sealed class Stage(int wide, int high, float scale, Vector3 middle, float pitch,
         }
     }
 
-    static Vector3 Posed(Corner corner, Vector3 v, Matrix4x4[] worlds, float point)
+    static Vector3 Posed(Vertex vertex, Vector3 v, Matrix4x4[] worlds, float point)
     {
         if (worlds.Length == 1)
             return Moved(worlds[0]);
-        var placed = Moved(worlds[corner.Joint]);
-        return corner.Share == 0 ? placed : Vector3.Lerp(placed, Moved(worlds[corner.Second]), corner.Share);
+        var placed = Moved(worlds[vertex.Joint]);
+        return vertex.Share == 0 ? placed : Vector3.Lerp(placed, Moved(worlds[vertex.Second]), vertex.Share);
 
         Vector3 Moved(in Matrix4x4 m) => point > 0 ? Vector3.Transform(v, m) : Vector3.TransformNormal(v, m);
     }

@@ -1,18 +1,18 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// One corner of a triangle. It follows `Joint`, and `Second` by the given share.
-readonly record struct Corner(Vector3 Place, Vector3 Normal, int Cell, int Joint, int Second, float Share);
+/// One vertex of a triangle. It follows `Joint`, and `Second` by the given share.
+readonly record struct Vertex(Vector3 Place, Vector3 Normal, int Cell, int Joint, int Second, float Share);
 
-/// A lump of clay: shapes are pressed into it one after another, then it becomes one mesh.
-/// Colours are cells of its palette. With less than 1 the same recipe needs fewer triangles.
-sealed class Clay(Palette palette, float detail = 1)
+/// Collects primitive shapes, one after another, into one triangle mesh.
+/// Colours are cells of its palette. With a `detail` under 1 the same recipe needs fewer triangles.
+sealed class MeshBuilder(Palette palette, float detail = 1)
 {
-    public readonly List<Corner> Corners = [];
+    public readonly List<Vertex> Vertices = [];
     public readonly Palette Colours = palette;
     public readonly float Detail = detail;
 
-    /// Seen among many others: nobody misses buttons and the edges of cloth.
-    bool IsRough => Detail < .25f;
+    /// The crowd level of detail leaves out buttons and the edges of cloth.
+    bool IsLowDetail => Detail < .25f;
 
     /// Where the next shapes stand.
     public Matrix4x4 At = Matrix4x4.Identity;
@@ -21,7 +21,7 @@ sealed class Clay(Palette palette, float detail = 1)
     public int Joint;
     public Func<Vector3, (int Joint, float Share)>? Sway;
 
-    public int Triangles => Corners.Count / 3;
+    public int Triangles => Vertices.Count / 3;
 
     // Small things are round enough with few sides. Hats and skirts are not, and what they cover would come through.
     int Round(int steps, float radius = 0) => Math.Min(steps, Math.Max(radius > .21f ? 12 : Detail < .4f ? 6 : 8, (int)(steps * Detail)));
@@ -85,11 +85,11 @@ sealed class Clay(Palette palette, float detail = 1)
         if (face.LengthSquared() < 1e-16f)
             return;
         face = Vector3.Normalize(face);
-        Corners.Add(Corner(a, na));
-        Corners.Add(Corner(b, nb));
-        Corners.Add(Corner(c, nc));
+        Vertices.Add(Vertex(a, na));
+        Vertices.Add(Vertex(b, nb));
+        Vertices.Add(Vertex(c, nc));
 
-        Corner Corner(Vector3 place, Vector3 normal)
+        Vertex Vertex(Vector3 place, Vector3 normal)
         {
             var (second, share) = Sway?.Invoke(place) ?? (Joint, 0);
             return new(place, flat || normal.LengthSquared() < 1e-16f ? face : Vector3.Normalize(normal), cell, Joint, second, share);
@@ -105,7 +105,7 @@ sealed class Clay(Palette palette, float detail = 1)
         var side = Across(axis);
         var deep = Vector3.Cross(axis, side);
         float length = (b - a).Length();
-        var rings = Rings(profile, soft && !flat && !IsRough ? Detail < 1 ? 2 : 4 : 1, bands);
+        var rings = Rings(profile, soft && !flat && !IsLowDetail ? Detail < 1 ? 2 : 4 : 1, bands);
         Grid(flat ? around : Round(around, rings.Max(t => Radius(profile, t, false))), rings.Count - 1, true, (u, v) =>
         {
             float t = rings[(int)MathF.Round(v * (rings.Count - 1))], r = Radius(profile, t, soft && !flat), angle = u * MathF.Tau;
@@ -164,7 +164,7 @@ sealed class Clay(Palette palette, float detail = 1)
     public void Globe(Vector3 middle, Vector3 size, Func<Vector3, float>? radius, int cell, int around = 26, bool flat = false,
         Func<Vector3, int>? paint = null)
     {
-        if (IsRough && MathF.Max(size.X, size.Y) < .03f)
+        if (IsLowDetail && MathF.Max(size.X, size.Y) < .03f)
             return;
         around = Round(around, size.X);
         Grid(around, Math.Max(5, around * 2 / 3), true, (u, v) =>
@@ -216,7 +216,7 @@ sealed class Clay(Palette palette, float detail = 1)
     {
         Grid(nu, nv, false, (u, v) => Off(u, v, 1), paint);
         Grid(nu, nv, false, (u, v) => Off(u, v, -1), paint, inside: true);
-        if (IsRough)
+        if (IsLowDetail)
             return;
         Grid(nu, 1, false, (u, v) => Off(u, 0, v * 2 - 1), (u, _) => paint(u, 0));
         Grid(nu, 1, false, (u, v) => Off(u, 1, 1 - v * 2), (u, _) => paint(u, 1));

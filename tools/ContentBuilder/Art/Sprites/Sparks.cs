@@ -34,7 +34,8 @@ static class Sparks
             for (int i = 0; i < 12; i++)
             {
                 float half = i % 3 == 0 ? 5 : i % 3 == 1 ? 2.5f : 3.5f, far = i % 2 == 0 ? 62 : 48;
-                c.Shape(FormattableString.Invariant($"M0 -6 L{half} -{far} H-{half} Z"), Around(new(0, 0), far, (0, Hex(White)), (.3f, Hex(White, .8f)), (1, Hex(White, 0))));
+                c.Shape(FormattableString.Invariant($"M0 -6 L{half} -{far} H-{half} Z"),
+                    Around(new(0, 0), far, (0, Hex(White)), (.3f, Hex(White, .8f)), (1, Hex(White, 0))));
                 c.RotateDegrees(30);
             }
         });

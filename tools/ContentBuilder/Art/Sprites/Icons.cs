@@ -5,7 +5,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Icons and skill signs, painted from lines of text. The first lines of the list tell how they are written.
+/// Icons and skill signs, painted from lines of text. `content/art/icons/Base.txt` explains the format.
 sealed partial class Icons
 {
     /// The side of an icon's picture in units of the layout; the drawing keeps a tenth free all around.
@@ -24,23 +24,43 @@ sealed partial class Icons
     public IEnumerable<string> Names => _icons.Keys;
     public IEnumerable<string> Skills => _skills.Keys;
 
-    public Icons(string file, Tokens tokens)
+    public Icons(IEnumerable<string> files, Tokens tokens)
     {
         _tokens = tokens;
-        int number = 0;
-        foreach (string line in File.ReadLines(file))
+        var lines = FeatureFiles.Lines(files).ToList();
+        var keys = new UniqueKeys();
+        foreach (var line in lines)
+            foreach (string key in KeysOf(line.Text))
+                keys.Add(key, line);
+
+        // A line may use what another file defines further on, so lines that miss something are tried again.
+        while (lines.Count > 0)
         {
-            number++;
-            if (line.Length == 0 || line.StartsWith('#'))
-                continue;
-            try
-            {
-                Take(line);
-            }
-            catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException)
-            {
-                throw new FormatException($"{file}({number}): {e.Message}", e);
-            }
+            var errors = new List<string>();
+            if (lines.RemoveAll(line => TryTake(line, errors)) == 0)
+                throw new FormatException(string.Join('\n', errors));
+        }
+    }
+
+    static IEnumerable<string> KeysOf(string line) => line.Split(':')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
+    {
+        ["grades", .. var names] => names.SelectMany(name => Tiles.Grades.Select((_, grade) => $"icon '{name}.{grade + 1}'")),
+        ["shape", var name, ..] => [$"icon '{name}'"],
+        [var kind, var name, ..] => [$"{kind} '{name}'"],
+        _ => [],
+    };
+
+    bool TryTake(SourceLine line, List<string> errors)
+    {
+        try
+        {
+            Take(line.Text);
+            return true;
+        }
+        catch (Exception e) when (e is FormatException or KeyNotFoundException or IndexOutOfRangeException or ArgumentOutOfRangeException)
+        {
+            errors.Add($"{line.Place}: {e.Message}");
+            return false;
         }
     }
 
@@ -52,10 +72,10 @@ sealed partial class Icons
         {
             case "shape":
                 float turn = float.Parse(head[2], CultureInfo.InvariantCulture);
-                _icons[head[1]] = new([.. parts[1].Split(';').Select(layer => Read(layer.Trim(), turn))], Worth(head[3]), []);
+                _icons[head[1]] = new([.. parts[1].Split(';').Select(layer => Read(layer.Trim(), turn))], ColourToken(head[3]), []);
                 break;
             case "icon":
-                _icons[head[1]] = Dress(parts[1]);
+                _icons[head[1]] = Variant(parts[1]);
                 break;
             case "grades":
                 foreach (string name in head[1..])
@@ -76,7 +96,7 @@ sealed partial class Icons
     }
 
     // "sword red steel=orange + gem blue"
-    Icon Dress(string text)
+    Icon Variant(string text)
     {
         string[] parts = text.Split('+', 2);
         string[] words = parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -84,19 +104,19 @@ sealed partial class Icons
         var instead = new Dictionary<string, string>(icon.Instead);
         foreach (string word in words[1..])
             if (word.Split('=') is [var material, var other])
-                instead[material] = Worth(other);
+                instead[material] = ColourToken(other);
             else
-                icon = icon with { Colour = Worth(word) };
+                icon = icon with { Colour = ColourToken(word) };
         icon = icon with { Instead = instead };
         if (parts.Length == 1)
             return icon;
         string[] small = parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var second = _signs.TryGetValue(small[0], out var sign) ? new Icon([new("q", sign)], "light", []) : _icons[small[0]];
-        return icon with { Small = (second, small.Length > 1 ? Worth(small[1]) : second.Colour) };
+        return icon with { Small = (second, small.Length > 1 ? ColourToken(small[1]) : second.Colour) };
     }
 
-    // The words of worth are short for their tokens: "blue" is quality.blue.
-    string Worth(string colour)
+    // Quality colours are short for their tokens: "blue" is quality.blue.
+    string ColourToken(string colour)
     {
         string name = _tokens.Colours.ContainsKey("quality." + colour) ? "quality." + colour : colour;
         if (name != "light")
@@ -154,7 +174,7 @@ sealed partial class Icons
 
     // Ink around all layers with a drop below, then each layer: lighter at the top, shaded where it turns away
     // from the light, pale where it faces it, with a thin line of its own.
-    void Paint(SKCanvas c, Icon icon, string worth)
+    void Paint(SKCanvas c, Icon icon, string mainColour)
     {
         float outline = _tokens.Measure("outline.icon"), thin = _tokens.Measure("outline.layer");
         uint ink = _tokens["ink"];
@@ -172,7 +192,7 @@ sealed partial class Icons
                 c.Shape(path, Fill(White, .42f));
                 continue;
             }
-            string name = material == "q" ? worth : icon.Instead.GetValueOrDefault(material, material);
+            string name = material == "q" ? mainColour : icon.Instead.GetValueOrDefault(material, material);
             uint colour = name == "light" ? White : _tokens[name];
             c.Shape(path, Down(path.Bounds.Top, path.Bounds.Bottom, Tint.Mix(colour, 0xfff2d0, .26f), colour));
             using (var shade = Edge(path, -6, -7))

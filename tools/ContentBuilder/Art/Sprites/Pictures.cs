@@ -1,0 +1,65 @@
+using SkiaSharp;
+
+namespace Willowgate.ContentBuilder.Art;
+
+/// Paints all sprites, one atlas for each kind of use.
+static class Pictures
+{
+    static readonly string[] s_code = ["Art", "Art/Sprites"];
+
+    public static void Make(Build build, Names names)
+    {
+        string[] tokens = Tokens.Files(build.Source);
+        string[] icons = FeatureFiles.In(Path.Combine(build.Source, "art", "icons"));
+        string[] portraits = FeatureFiles.In(Path.Combine(build.Target, "pictures", "portraits"), "*.png");
+        build.Once("art/pictures", [.. tokens, .. names.Files, .. icons, .. portraits],
+            () => PaintInterface(build, Tokens.Read(tokens), names, icons, portraits), s_code);
+        build.Once("art/effects", [tokens[0]], () => PaintEffects(build, Tokens.Read(tokens[0])), s_code);
+    }
+
+    static void PaintInterface(Build build, Tokens tokens, Names names, string[] iconLists, string[] portraits)
+    {
+        var icons = new Icons(iconLists, tokens);
+        Sheet common = new("Common"), items = new("Items"), skills = new("Skills"), main = new("Main"), heads = new("Heads");
+        Boards.Paint(common, tokens);
+        Tiles.Paint(common, tokens);
+        Fittings.Paint(common, tokens);
+        PaintIcons(items, icons.Names, icons.Paint);
+        PaintIcons(skills, icons.Skills, icons.PaintSkill);
+        Controls.Paint(main, tokens);
+        Heads.Paint(heads, portraits, tokens);
+        foreach (var alias in names.Of("words"))
+            if (alias.Colour == "")
+                Letters.Heading(common, alias.Name, alias.Target, tokens);
+            else
+                Letters.Tag(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
+
+        // All aliases lie in one atlas, whatever atlas their pictures come from.
+        Sheet[] sheets = [common, main, items, skills, heads];
+        var known = sheets.SelectMany(sheet => sheet.Pictures).DistinctBy(picture => picture.Name).ToDictionary(picture => picture.Name);
+        names.Resolve("picture", alias =>
+        {
+            if (known.TryGetValue(alias.Target, out var picture))
+                common.Pictures.Add(picture with { Name = alias.Name });
+            return picture is not null;
+        });
+        foreach (var sheet in sheets)
+            Atlas.Write(build, sheet);
+    }
+
+    // Particles show their whole picture; frames are many and need no more than one pixel a unit.
+    static void PaintEffects(Build build, Tokens tokens)
+    {
+        Sheet effects = new("Effects", trim: false), frames = new("Frames", 1);
+        Sparks.Paint(effects, tokens);
+        Glints.Paint(frames, tokens);
+        Atlas.Write(build, effects);
+        Atlas.Write(build, frames);
+    }
+
+    static void PaintIcons(Sheet sheet, IEnumerable<string> names, Action<SKCanvas, string, SKRect> paint)
+    {
+        foreach (string name in names)
+            sheet.Paint(name, Icons.Size, Icons.Size, (canvas, box) => paint(canvas, name, box));
+    }
+}

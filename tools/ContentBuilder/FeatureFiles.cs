@@ -1,0 +1,33 @@
+namespace Willowgate.ContentBuilder;
+
+/// A line of a source file that is neither empty nor a comment.
+readonly record struct SourceLine(string File, int Number, string Text)
+{
+    public string Place => $"{File}({Number})";
+}
+
+/// A list that is kept as a folder with one file a feature, so that no two features edit the same file.
+static class FeatureFiles
+{
+    /// The files of a folder: `Base` first, the others by name. A folder that does not exist has none.
+    public static string[] In(string folder, string pattern = "*.txt") => !Directory.Exists(folder) ? [] :
+    [
+        .. Directory.GetFiles(folder, pattern).OrderBy(file => Path.GetFileNameWithoutExtension(file) != "Base").ThenBy(file => file, StringComparer.Ordinal),
+    ];
+
+    public static IEnumerable<SourceLine> Lines(IEnumerable<string> files) => files
+        .SelectMany(file => File.ReadLines(file).Select((text, index) => new SourceLine(file, index + 1, text)))
+        .Where(line => !string.IsNullOrWhiteSpace(line.Text) && !line.Text.StartsWith('#'));
+}
+
+/// Remembers where each key of a list was defined, to name both places when one is defined again.
+sealed class UniqueKeys
+{
+    readonly Dictionary<string, SourceLine> _first = [];
+
+    public void Add(string key, SourceLine line)
+    {
+        if (!_first.TryAdd(key, line))
+            throw new FormatException($"{line.Place}: {key} is already defined in {_first[key].Place}");
+    }
+}
