@@ -38,7 +38,7 @@ static class Program
         App.Start(new() { Title = "Gallery", ClockByHand = true, Assemblies = s_assemblies });
         Configure.LoadConfigure();
         using var shoot = new Shoot(folder);
-        return shoot.All(scenes) ? 0 : 1;
+        return shoot.All(scenes, isWholeGallery: names.Length == 0) ? 0 : 1;
     }
 
     static int Measure(string[] names)

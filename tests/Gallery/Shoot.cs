@@ -8,6 +8,7 @@ sealed class Shoot : IDisposable
     const int Square = 8, MostDifference = 24;
 
     readonly GlRenderer _renderer = (GlRenderer)Platform.Renderer;
+    readonly WindowCoverage _windows = new();
     readonly string _folder;
     readonly List<string> _errors = [];
     readonly Dictionary<bool, byte[]> _empty = [];
@@ -21,8 +22,8 @@ sealed class Shoot : IDisposable
 
     public void Dispose() => Log.Written -= Note;
 
-    /// True when every scene has come out as a picture.
-    public bool All(IReadOnlyList<Scene> scenes)
+    /// True when every scene has come out as a picture and, for the whole gallery, every window is in one.
+    public bool All(IReadOnlyList<Scene> scenes, bool isWholeGallery)
     {
         int failed = 0;
         foreach (var scene in scenes)
@@ -32,7 +33,13 @@ sealed class Shoot : IDisposable
                 failed++;
             Console.WriteLine(fault == "" ? $"ok     {scene.Name}" : $"FAILED {scene.Name}: {fault}");
         }
-        Console.WriteLine($"{scenes.Count - failed} passed, {failed} failed");
+        int passed = scenes.Count - failed;
+        foreach (string window in isWholeGallery ? _windows.Unseen : [])
+        {
+            failed++;
+            Console.WriteLine($"FAILED {window}: no scene opens this window");
+        }
+        Console.WriteLine($"{passed} passed, {failed} failed");
         return failed == 0;
     }
 
@@ -45,6 +52,7 @@ sealed class Shoot : IDisposable
             File.Delete(Path.Combine(_folder, "empty.png"));
         }
         byte[] picture = Picture(scene);
+        _windows.NoteOpenWindows();
         string otherwise = PaintedOtherwise(scene);
         if (_errors.Count > 0)
             return string.Join("; ", _errors);

@@ -21,7 +21,7 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
         if (_texts.TryGetValue(id, out string? text) && text.Length > 0)
             return text;
         if (_missed.Add(id))
-            Log.Warn($"Text {id} is missing");
+            Log.Error($"Text {id} is missing");
         return "";
     }
 }

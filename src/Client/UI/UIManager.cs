@@ -51,6 +51,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             Close(window);
     }
 
+    internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
+
     /// A window that was opened before, shown or hidden.
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 

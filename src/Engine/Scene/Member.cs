@@ -4,7 +4,7 @@ using System.Reflection.Emit;
 
 namespace Engine;
 
-/// Marks a private field or property that a template sets.
+/// Marks a private field or property that a template sets. Unless its type is nullable, a template that leaves it null is reported.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute;
 
@@ -20,6 +20,9 @@ abstract class Member(string name, Type type)
     public string Name => name;
     public Type Type => type;
     public bool IsSignal => typeof(ISignal).IsAssignableFrom(type);
+
+    /// A `[Field]` of a non-nullable reference type.
+    public bool IsRequired { get; private set; }
 
     public abstract object? Get(object owner);
     public abstract void Set(object owner, object? value);
@@ -51,6 +54,7 @@ abstract class Member(string name, Type type)
             };
             if (member is null)
                 continue;
+            member.IsRequired = marked && !member.Type.IsValueType && IsNonNullable(info);
             // An override or a `new` member takes the place of the one it hides.
             int hidden = found.FindIndex(other => other.Name == member.Name);
             if (hidden >= 0)
@@ -59,6 +63,12 @@ abstract class Member(string name, Type type)
                 found.Add(member);
         }
         return [.. found];
+    }
+
+    static bool IsNonNullable(MemberInfo info)
+    {
+        var context = new NullabilityInfoContext();
+        return (info is FieldInfo field ? context.Create(field) : context.Create((PropertyInfo)info)).ReadState == NullabilityState.NotNull;
     }
 
     static bool IsSignalType(Type type) => typeof(ISignal).IsAssignableFrom(type);

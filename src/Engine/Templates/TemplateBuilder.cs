@@ -6,6 +6,8 @@ sealed class TemplateBuilder
     readonly AssetFile _file;
     readonly List<(Component, Member, TemplateField)> _links = [];
     readonly List<(Component, TemplateField)> _binds = [];
+    readonly List<(Component, TemplateComponent)> _components = [];
+    readonly HashSet<(Component, Member)> _reported = [];
     readonly List<SceneObject> _roots = [];
 
     TemplateBuilder(AssetFile file) => _file = file;
@@ -21,6 +23,7 @@ sealed class TemplateBuilder
         foreach (var node in parsed.Roots)
             builder._roots.Add(builder.Make(node, null, file.Name[(file.Name.LastIndexOf('/') + 1)..]));
         builder.Link();
+        builder.ReportUnbound();
         return new Template([.. builder._roots]);
     }
 
@@ -72,6 +75,7 @@ sealed class TemplateBuilder
             return;
         }
         var made = component.Made = owner.Add(type);
+        _components.Add((made, component));
         foreach (var field in component.Fields)
         {
             if (field.Name == "bind" && field.Text.Value == "names")
@@ -98,6 +102,7 @@ sealed class TemplateBuilder
             catch (Exception e) when (e is FormatException or ArgumentException or OverflowException or InvalidCastException)
             {
                 Log.Error($"{field.Text.Place}: {component.Class}.{member.Name} cannot be \"{field.Text.Value}\": {e.Message}");
+                _reported.Add((made, member));
             }
         }
     }
@@ -115,12 +120,21 @@ sealed class TemplateBuilder
             catch (FormatException e)
             {
                 Log.Error($"{field.Text.Place}: {e.Message}");
+                _reported.Add((component, member));
             }
         foreach (var (component, _) in _binds)
             foreach (var member in component.Kind.Members)
                 if (References.IsOne(member.Type) && member.Get(component) is null
                     && Named(component.Owner, member) is { } found)
                     member.Set(component, found);
+    }
+
+    void ReportUnbound()
+    {
+        foreach (var (component, source) in _components)
+            foreach (var member in component.Kind.Members)
+                if (member.IsRequired && member.Get(component) is null && !_reported.Contains((component, member)))
+                    Log.Error($"{source.Place}: {source.Class}.{member.Name} is not bound in {_file.Name}; bind it, or make the field nullable.");
     }
 
     /// The first descendant of exactly the member's name that has what the member takes.
