@@ -92,7 +92,11 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 
     static async Task Write(NetworkStream stream, HttpReply reply, bool withBody)
     {
-        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\nContent-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n{(reply.Range is { } range ? $"Content-Range: {range}\r\n" : "")}{(reply.Modified is { } date ? $"Last-Modified: {date:R}\r\n" : "")}\r\n";
+        var head = $"HTTP/1.1 {reply.Status} {(System.Net.HttpStatusCode)reply.Status}\r\n"
+            + $"Content-Type: {reply.Type}\r\nContent-Length: {reply.Body.Length}\r\nConnection: close\r\n"
+            + (reply.Range is { } range ? $"Content-Range: {range}\r\n" : "")
+            + (reply.Modified is { } date ? $"Last-Modified: {date:R}\r\n" : "")
+            + "\r\n";
         await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
         if (withBody)
             await stream.WriteAsync(reply.Body.AsMemory(0, Math.Min(reply.Cut, reply.Body.Length))).ConfigureAwait(false);

@@ -54,7 +54,8 @@ public static partial class TransdoorsDefManager
     static Places s_places = new();
 
     /// Map → the portals that stand on it.
-    public static IReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>> mapDoors { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>>.Empty;
+    public static IReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>> mapDoors { get; private set; } =
+        ReadOnlyDictionary<int, IReadOnlyList<TransdoorsDef>>.Empty;
 
     /// Portal → its cell on that map.
     public static IReadOnlyDictionary<int, Cell> GetTransdoorsInfo(int mapId) => s_places.On(mapId);

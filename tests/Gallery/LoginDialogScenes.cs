@@ -9,15 +9,18 @@ static class LoginDialogScenes
     static void Account(SceneObject stage) => Show(stage,
     [
         Failures.NobodyLooksUp(), Failures.NoConnection(), Failures.NotIdentified(), Failures.Told("服务器维护中，请稍后再试"),
-        Failures.Refused(c2ls_login_test.Id, -1), Failures.Refused(c2ls_login_test.Id, -16), Failures.Refused(c2ls_login_test.Id, -20), Failures.Silent(c2ls_login_test.Id),
-        Failures.Silent(c2ls_request_game_server_list.Id), Failures.Refused(c2ls_request_game_server_list.Id, 0), Failures.Refused(c2ls_register_test.Id, 1), Failures.Silent(c2ls_register_test.Id),
+        Failures.Refused(c2ls_login_test.Id, -1), Failures.Refused(c2ls_login_test.Id, -16), Failures.Refused(c2ls_login_test.Id, -20),
+        Failures.Silent(c2ls_login_test.Id),
+        Failures.Silent(c2ls_request_game_server_list.Id), Failures.Refused(c2ls_request_game_server_list.Id, 0),
+        Failures.Refused(c2ls_register_test.Id, 1), Failures.Silent(c2ls_register_test.Id),
     ]);
 
     [Scene("login failures 2", Seconds = 0.5f)]
     static void Server(SceneObject stage) => Show(stage,
     [
         Failures.Refused(c2ls_request_sel_gameserver.Id, 1, 12, 5), Failures.Refused(c2ls_request_sel_gameserver.Id, 2),
-        .. Enumerable.Range(1, 8).Select(static code => Failures.Refused(c2gs_login.Id, code)), Failures.Silent(c2gs_enter_game.Id), Failures.Refused(c2gs_delete_player.Id, 3),
+        .. Enumerable.Range(1, 8).Select(static code => Failures.Refused(c2gs_login.Id, code)), Failures.Silent(c2gs_enter_game.Id),
+        Failures.Refused(c2gs_delete_player.Id, 3),
     ]);
 
     [Scene("login failures 3", Seconds = 0.5f)]

@@ -93,7 +93,8 @@ static class LoginScenes
         for (int i = 0; i < states.Length; i++)
             list.game_servers.Add(new()
             {
-                id = i + 1, name = $"S{i + 1},{"青柳 听雨 望舒 惊鸿 寒江 折柳 知秋".Split(' ')[i]}", status = states[i], level = i == 1 ? 46 : 0, region_name = i < 4 ? "初柳区" : "新芽区",
+                id = i + 1, name = $"S{i + 1},{"青柳 听雨 望舒 惊鸿 寒江 折柳 知秋".Split(' ')[i]}", status = states[i],
+                level = i == 1 ? 46 : 0, region_name = i < 4 ? "初柳区" : "新芽区",
             });
         ServerDataManager.instance.Init(list);
     }
@@ -113,7 +114,8 @@ static class LoginScenes
         IRoleFigure.Current = new RoleFigures();
         ChoiceRoleData.instance.Init(Enumerable.Range(0, count).Select(static i => new user_player_data
         {
-            player_id = i + 1, name = s_names[i], level = 12 + 17 * i, career = i % 3 + 1, sex = i % 2, clothes_Id = 10111 + i % 3 * 10, weapon_Id = 10211 + i % 3 * 10,
+            player_id = i + 1, name = s_names[i], level = 12 + 17 * i, career = i % 3 + 1, sex = i % 2,
+            clothes_Id = 10111 + i % 3 * 10, weapon_Id = 10211 + i % 3 * 10,
         }));
         Open<UIChoiceRole>();
     }

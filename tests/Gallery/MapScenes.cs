@@ -117,7 +117,8 @@ static class MapScenes
                 colour(x, z).CopyTo(pixels, (z * map.GetWidth + x) * 4);
         texture.SetPixels(pixels);
         var parent = SceneObject.Find("Map")!;
-        var sheet = parent.Child("colours")?.Get<MeshRenderer>() ?? new SceneObject("colours", parent) { Angles = new(0, 180, 180), Layer = 10 }.Add<MeshRenderer>();
+        var sheet = parent.Child("colours")?.Get<MeshRenderer>()
+            ?? new SceneObject("colours", parent) { Angles = new(0, 180, 180), Layer = 10 }.Add<MeshRenderer>();
         var size = new Vector2(map.GetWidth * Define.MapGridX, map.GetHeight * Define.MapGridZ);
         sheet.Owner.Position = new((size.X - Define.MapGridX) / 2, (size.Y - Define.MapGridZ) / 2, 0);
         sheet.Owner.Scale = new(size, 1);

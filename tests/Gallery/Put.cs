@@ -8,7 +8,8 @@ static class Put
     public static Vector3 Cell(float x, float z) => new(x * 0.48f, 0, z * 0.56f);
 
     /// A person, beast or mount that stands on a cell and looks down the screen at yaw 0.
-    public static SceneObject Figure(SceneObject stage, string name, float x, float z, float yaw = 0, string animator = "", string state = "", Look look = Look.Lit)
+    public static SceneObject Figure(SceneObject stage, string name, float x, float z, float yaw = 0, string animator = "",
+        string state = "", Look look = Look.Lit)
     {
         var figure = new SceneObject(name, stage) { Position = Cell(x, z), Angles = new(180, 180 + yaw, 0), Scale = new(0.44f) };
         figure.Add<Skeleton>().Model = Assets.Load<Model>(name);

@@ -3,7 +3,8 @@ namespace Willowgate.Gallery;
 /// What stands over heads.
 static class SignScenes
 {
-    readonly record struct Person(string Name, string Guild = "", int Rank = 0, int Health = 1500, int Vip = 0, int Pk = 0, int Title = 0, int RankTitle = 0, int FuncTitle = 0, int Job = 0,
+    readonly record struct Person(string Name, string Guild = "", int Rank = 0, int Health = 1500, int Vip = 0,
+        int Pk = 0, int Title = 0, int RankTitle = 0, int FuncTitle = 0, int Job = 0,
         bool Rages = false, bool HasDonated = false);
 
     const int Foe = 4, Dummy = 401052, Blow = 35;
@@ -36,7 +37,8 @@ static class SignScenes
         for (int i = 0; i < s_people.Length; i++)
             Stand(stage, i + 1, i * 5 - 10, -3, s_people[i]);
         for (int i = 0; i < 4; i++)
-            MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2003 + i, x = Wire(i * 3 - 11), y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
+            MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2003 + i, x = Wire(i * 3 - 11),
+                y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
         NpcManager.instance.Create(60, new() { id = 60, npc_data_id = 3001, x = Wire(1), y = Wire(4) })?.Owner.SetParent(stage);
         var dummy = MonsterManager.instance.Create(61, new() { id = 61, monster_data_id = Dummy, x = Wire(4), y = Wire(4), hp = 1000, hpmax = 1000 })!;
         dummy.Owner.SetParent(stage);
@@ -53,12 +55,14 @@ static class SignScenes
     {
         var unit = PlayerManager.instance.Create(id, new()
         {
-            id = id, name = one.Name, leaguename = one.Guild, leaguerole = one.Rank, hp = one.Health, hpmax = 1500, viplevel = one.Vip, pk = one.Pk, x = Wire(x), y = Wire(z), move_speed = 400,
+            id = id, name = one.Name, leaguename = one.Guild, leaguerole = one.Rank, hp = one.Health, hpmax = 1500,
+            viplevel = one.Vip, pk = one.Pk, x = Wire(x), y = Wire(z), move_speed = 400,
             level = 45, value_flags = (int)id % 3 + 1 | (int)id % 2 << 2, coat = 10100 + ((int)id % 3 + 1) * 10 + 1, titleid = one.Title,
         })!;
         unit.Owner.SetParent(stage);
         var record = unit.m_info;
-        (record.m_rankTitleID, record.m_funcTitleID, record.m_jobLev, record.isHaveKuangbaoTitle, record.isDonated) = (one.RankTitle, one.FuncTitle, one.Job, one.Rages, one.HasDonated);
+        (record.m_rankTitleID, record.m_funcTitleID, record.m_jobLev, record.isHaveKuangbaoTitle, record.isDonated) =
+            (one.RankTitle, one.FuncTitle, one.Job, one.Rages, one.HasDonated);
         return unit;
     }
 

@@ -77,6 +77,7 @@ static class TextScenes
                 label.Owner.Position = new(x - 190, y + (1 - column) * 45, 0);
             }
         for (int row = 0; row < 4; row++)
-            Make.Text(window, ((string[])["Wrap", "Shrink", "Cut", "Cut, one line; top, middle, bottom"])[row], 0, 292 - row * 150, 18, Pivot.Centre, Make.Soft);
+            Make.Text(window, ((string[])["Wrap", "Shrink", "Cut", "Cut, one line; top, middle, bottom"])[row], 0,
+                292 - row * 150, 18, Pivot.Centre, Make.Soft);
     }
 }

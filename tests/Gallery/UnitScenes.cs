@@ -15,7 +15,8 @@ static class UnitScenes
         ("embrace 1", Pose.Embrace(1)), ("embrace 2", Pose.Embrace(2)), ("embrace 3", Pose.Embrace(3)), ("window", Pose.Window),
     ];
 
-    static readonly (string Name, Pose Pose)[] s_mounted = [("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run), ("stance", Pose.Stance), ("cast", Pose.Cast(1))];
+    static readonly (string Name, Pose Pose)[] s_mounted = [("stand", Pose.Stand), ("walk", Pose.Walk), ("run", Pose.Run),
+        ("stance", Pose.Stance), ("cast", Pose.Cast(1))];
 
     /// Every pose on foot, and below them those of a rider.
     [Scene("unit-poses", World = true, Seconds = 0.5f)]
@@ -43,7 +44,8 @@ static class UnitScenes
 
     static readonly (string Name, Pose Pose, long Bits)[] s_flat =
     [
-        ("cast", Pose.Cast(1), 0), ("flinch", Pose.Flinch, 0), ("fall", Pose.Fall, 0), ("dance", Pose.Gesture(3), 0), ("石化", Pose.Stand, GameDefaultSet.PARALYSIS_STATE),
+        ("cast", Pose.Cast(1), 0), ("flinch", Pose.Flinch, 0), ("fall", Pose.Fall, 0), ("dance", Pose.Gesture(3), 0),
+        ("石化", Pose.Stand, GameDefaultSet.PARALYSIS_STATE),
         ("绿毒", Pose.Stand, GameDefaultSet.greenPosion), ("冰冻", Pose.Stand, GameDefaultSet.frozon), ("透明", Pose.Stand, GameDefaultSet.Lucency_STATE),
     ];
 
@@ -111,7 +113,8 @@ static class UnitScenes
         foreach (var (id, value) in (ReadOnlySpan<(int, int)>)[(2, 180), (6, 100), (7, 200), (32, 5000)])
             player.baseAttr[id] = value;
         var change = new gs2c_player_fight_property { fight = 320 };
-        change.element_properity.AddRange([new() { id = 2, value = 192 }, new() { id = 6, value = 120 }, new() { id = 7, value = 190 }, new() { id = 98, value = 250 }]);
+        change.element_properity.AddRange([new() { id = 2, value = 192 }, new() { id = 6, value = 120 },
+            new() { id = 7, value = 190 }, new() { id = 98, value = 250 }]);
         player.FightPropertyChange(change);
         player.MoneyChange(new() { money_type = 1, money_value = 300 });
         player.MoneyChange(new() { money_type = 5, money_value = 150, change_reason = 1001 });
@@ -182,7 +185,8 @@ static class UnitScenes
 
     static MonsterBase Monster(SceneObject stage, long id, int x, int z, int row)
     {
-        var unit = MonsterManager.instance.Create(id, new() { id = id, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 200 })!;
+        var unit = MonsterManager.instance.Create(id,
+            new() { id = id, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 200 })!;
         unit.Owner.SetParent(stage);
         return unit;
     }
@@ -236,7 +240,8 @@ static class UnitScenes
     {
         var unit = PlayerManager.instance.Create(id, new()
         {
-            id = id, name = $"行者{id}", leaguename = "", x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 400, value_flags = career | sex << 2,
+            id = id, name = $"行者{id}", leaguename = "", x = x * 100000, y = z * 100000, hp = 100, hpmax = 100,
+            move_speed = 400, value_flags = career | sex << 2,
             coat = 10100 + career * 10 + 1, weapon = 10200 + career * 10 + 1, mount = mount, wing = wing,
         })!;
         unit.Owner.SetParent(stage);

@@ -163,6 +163,8 @@ static class WindowScenes
         }
 
         Make.Text(window, "金额", -520, -160);
-        Make.Text(window, $"{UIHelper.MoneyTransform(123456, true)}    {UIHelper.GetEnoughMoney(501, 500)}    {UIHelper.GetEnoughMoney(500, 500)}    {UIHelper.ChangeTime(90061, false)}", -400, -160);
+        Make.Text(window,
+            $"{UIHelper.MoneyTransform(123456, true)}    {UIHelper.GetEnoughMoney(501, 500)}    "
+            + $"{UIHelper.GetEnoughMoney(500, 500)}    {UIHelper.ChangeTime(90061, false)}", -400, -160);
     }
 }

@@ -60,7 +60,8 @@ static class WorldScenes
         (string Who, string Moves, string State, string Weapon)[] front =
         [
             ("warrior_man_1", "blade", "run", "sword"), ("mage_woman_1", "pole", "walk", "flame_staff"), ("taoist_man_1", "whisk", "cast2", "whisk"),
-            ("warrior_woman_2", "blade", "cast1", "broadsword"), ("mage_man_2", "pole", "ZS01_FightIdle", "moon_staff"), ("plain_woman", "empty", "gesture3", ""),
+            ("warrior_woman_2", "blade", "cast1", "broadsword"), ("mage_man_2", "pole", "ZS01_FightIdle", "moon_staff"),
+            ("plain_woman", "empty", "gesture3", ""),
         ];
         for (int i = 0; i < front.Length; i++)
         {
@@ -101,7 +102,8 @@ static class WorldScenes
         (string Who, string Name, string Guild, bool Friend, float Health)[] all =
         [
             ("people/warrior_man_1", "柳青山", "听雨楼", true, 1), ("people/mage_woman_1", "Moonlight", "", true, 0.6f), ("beasts/grey_wolf", "灰狼", "", false, 0.8f),
-            ("people/bone_digger", "Bone Digger", "", false, 0.25f), ("people/taoist_man_2", "清风", "Willow Gate", true, 0.9f), ("beasts/pale_wolf", "白狼王", "Boss", false, 0.5f),
+            ("people/bone_digger", "Bone Digger", "", false, 0.25f), ("people/taoist_man_2", "清风", "Willow Gate", true, 0.9f),
+            ("beasts/pale_wolf", "白狼王", "Boss", false, 0.5f),
         ];
         for (int i = 0; i < all.Length; i++)
         {

@@ -40,7 +40,8 @@ sealed class TestRunner
     int RunAll()
     {
         var assembly = typeof(TestRunner).Assembly;
-        Type[] classes = [.. assembly.GetTypes().Where(type => !type.IsAbstract && FirstMatch(type) >= 0).OrderBy(type => type.FullName, StringComparer.Ordinal)];
+        Type[] classes = [.. assembly.GetTypes().Where(type => !type.IsAbstract && FirstMatch(type) >= 0)
+            .OrderBy(type => type.FullName, StringComparer.Ordinal)];
         new Random(_seed).Shuffle(classes);
         _queue = new(classes.OrderBy(FirstMatch).Select(type => type.FullName!));
         int jobs = Math.Min(_jobs, classes.Length);

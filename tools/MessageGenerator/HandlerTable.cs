@@ -52,7 +52,8 @@ public sealed class HandlerTable : IIncrementalGenerator
 
             """);
         foreach (var pair in byId)
-            code.Append($"        new Willowgate.Protocol.MessageRoute<{pair.Value.Message}>({pair.Key}, typeof({pair.Value.Owner}), \"{pair.Value.Method}\", {(pair.Value.Reuse ? "true" : "false")}),\n");
+            code.Append($"        new Willowgate.Protocol.MessageRoute<{pair.Value.Message}>({pair.Key}, typeof({pair.Value.Owner}), "
+                + $"\"{pair.Value.Method}\", {(pair.Value.Reuse ? "true" : "false")}),\n");
         context.AddSource("MessageRoutes.g.cs", code.Append("    ];\n}\n").ToString());
     }
 

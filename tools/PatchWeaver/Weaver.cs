@@ -16,7 +16,8 @@ sealed partial class Weaver(ModuleDefinition module)
 
     readonly TypeDefinition _patch = module.GetType(Space, "ScriptPatch") ?? throw new InvalidOperationException("There is no class ScriptPatch");
     readonly MethodReference _mark = module.GetType(Space, "ScriptedAttribute").GetConstructors().Single();
-    readonly TypeDefinition _slots = new(Space, Holder, TypeAttributes.Public | TypeAttributes.Abstract | TypeAttributes.Sealed | TypeAttributes.BeforeFieldInit, module.TypeSystem.Object);
+    readonly TypeDefinition _slots = new(Space, Holder,
+        TypeAttributes.Public | TypeAttributes.Abstract | TypeAttributes.Sealed | TypeAttributes.BeforeFieldInit, module.TypeSystem.Object);
 
     readonly HashSet<string> _names = [];
 
@@ -36,13 +37,15 @@ sealed partial class Weaver(ModuleDefinition module)
         foreach (var type in module.GetTypes().Where(type => !IsMade(type) && IsWoven(type)).ToArray())
         {
             type.CustomAttributes.Add(new CustomAttribute(_mark));
-            foreach (var method in type.Methods.Where(method => method.HasBody && !(method is { IsConstructor: true, IsStatic: true }) && !LiesElsewhere(method)).ToArray())
+            foreach (var method in type.Methods.Where(method =>
+                method.HasBody && !(method is { IsConstructor: true, IsStatic: true }) && !LiesElsewhere(method)).ToArray())
                 if (CanWeave(method))
                     Weave(method);
                 else
                     LeftOut++;
         }
-        _slots.Fields.Insert(0, new FieldDefinition("LeftOut", FieldAttributes.Public | FieldAttributes.Static | FieldAttributes.Literal, module.TypeSystem.Int32) { Constant = LeftOut });
+        _slots.Fields.Insert(0, new FieldDefinition("LeftOut", FieldAttributes.Public | FieldAttributes.Static | FieldAttributes.Literal,
+            module.TypeSystem.Int32) { Constant = LeftOut });
         module.Types.Add(_slots);
         return true;
     }
@@ -79,7 +82,8 @@ sealed partial class Weaver(ModuleDefinition module)
         && !IsBare(method.DeclaringType) && !TakesSecret(method);
 
     /// No script is handed a password.
-    static bool TakesSecret(MethodDefinition method) => method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
+    static bool TakesSecret(MethodDefinition method) =>
+        method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
 
     /// Pointers, spans and what else cannot leave the stack.
     static bool IsBare(TypeReference type) => type switch
@@ -139,7 +143,8 @@ sealed partial class Weaver(ModuleDefinition module)
             yield return Instruction.Create(OpCodes.Ldarg, method.Body.ThisParameter);
             if (method.DeclaringType.IsValueType)
                 yield return Instruction.Create(OpCodes.Ldobj, Own(method.DeclaringType));
-            yield return Instruction.Create(OpCodes.Call, Helper("Give", method.DeclaringType.IsValueType ? Own(method.DeclaringType) : module.TypeSystem.Object));
+            yield return Instruction.Create(OpCodes.Call,
+                Helper("Give", method.DeclaringType.IsValueType ? Own(method.DeclaringType) : module.TypeSystem.Object));
         }
         foreach (var parameter in method.Parameters)
         {

@@ -19,7 +19,11 @@ public static partial class Define
     public static string OpenServerListUrl { get; set => Take(ref field, value); } = "";
 
     /// What each partner says of the data that it is given: measuring, engine, voice, origin, shop, device, advertising. Empty where there is no such partner.
-    public static IReadOnlyList<string> PartnerPolicies { get; set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")]; } = [];
+    public static IReadOnlyList<string> PartnerPolicies
+    {
+        get;
+        set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
+    } = [];
 
     /// The version that decides about the hot update.
     public static string ControlAppVersion { get; set; } = "";

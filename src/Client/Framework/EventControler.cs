@@ -146,7 +146,9 @@ public class EventControler<TKey> where TKey : notnull
                 ? parameters[i + hidden].ParameterType.IsInstanceOfType(given)
                 : !parameters[i + hidden].ParameterType.IsValueType;
         if (!fits)
-            throw new ArgumentException($"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} does not take ({string.Join(", ", args.Select(arg => arg?.GetType().Name ?? "none"))}).");
+            throw new ArgumentException(
+                $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name} does not take "
+                + $"({string.Join(", ", args.Select(arg => arg?.GetType().Name ?? "none"))}).");
         try
         {
             handler.DynamicInvoke(args);

@@ -22,7 +22,8 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
 }
 
 /// Stands there in some pose. It may end by itself: after a time, or when the figure says so. Who is not free cannot ride either.
-public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity, string endEvent = "", bool allowsActions = true) : HeroState
+public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity,
+    string endEvent = "", bool allowsActions = true) : HeroState
 {
     const float FlinchSeconds = 0.6f, StanceSeconds = 3;
     const int MaleHitSound = 2006, FemaleHitSound = 2007;

@@ -13,6 +13,8 @@ static class TargetRing
     static void Show(MessageCharacterController? target)
     {
         s_ring.Live()?.Destroy();
-        s_ring = target is null || (target is MonsterBase && MonsterBase.IsBoss(target.m_info)) ? null : IUnitEffects.Current.On(target.Owner, Ring, s_onGround, once: false);
+        s_ring = target is null || (target is MonsterBase && MonsterBase.IsBoss(target.m_info))
+            ? null
+            : IUnitEffects.Current.On(target.Owner, Ring, s_onGround, once: false);
     }
 }

@@ -11,7 +11,8 @@ static class AccountReport
         if (!Uri.TryCreate(Define.VersionControlUrl, UriKind.Absolute, out var service))
             return;
         string system = string.Concat(Device.SystemText.Split(' ').Take(2));
-        string url = service.GetLeftPart(UriPartial.Authority) + string.Format(null, Question, Uri.EscapeDataString(system), 1, Uri.EscapeDataString(Device.Graphics), userId);
+        string url = service.GetLeftPart(UriPartial.Authority)
+            + string.Format(null, Question, Uri.EscapeDataString(system), 1, Uri.EscapeDataString(Device.Graphics), userId);
         await Http.Get(url);
     }
 }

@@ -26,8 +26,10 @@ public static partial class NetworkHelper
         return node.IsThere ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
     }
 
-    public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetLoginNodeParam(serverId));
-    public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) => GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
+    public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) =>
+        GetGatewayNodeAsync(url, GatewayNodeInfo.GetLoginNodeParam(serverId));
+    public static Task<GatewatAsyncResult> GetGameGatewayNodeAsync(string url, int serverId, string verifyKey) =>
+        GetGatewayNodeAsync(url, GatewayNodeInfo.GetGameNodeParam(serverId, verifyKey));
 
     public static async void GetGameGatewayNode(Action<bool>? callback) =>
         callback?.Invoke((await GetGameGatewayNodeAsync(Define.GameGateCenterUrl, Game.MServerID, Game.verifyKey)).Result);
@@ -38,14 +40,16 @@ public static partial class NetworkHelper
     public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
     public static void FirstTimeServiceConnectionSuccessful() => ActionList.instance.ExeLoginServer();
     public static void FirstTimeServiceConnectionFailed() => _ = Road.Tell(Failures.NotIdentified());
-    public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) => Reach(server == 0 ? Goal.LoginGateway : Goal.Roles);
+    public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) =>
+        Reach(server == 0 ? Goal.LoginGateway : Goal.Roles);
     public static void SendDevInfo() => DeviceReport.Send();
 
     // To the list of servers
 
     public static Task<bool> AccountLoginAsync(string account, string password, int count = -1) => Login(account, password);
     public static Task<bool> LoginflowPathServerAsync(string account, string password, int count = -1) => Login(account, password);
-    public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1) => _ = Login(account, password);
+    public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1) =>
+        _ = Login(account, password);
     public static Task<bool> GetGameServerListAsync(long userID) => Reach(Goal.Servers);
 
     // To the roles of a server

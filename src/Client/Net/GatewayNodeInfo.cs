@@ -67,7 +67,8 @@ public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, 
         {
             using var whole = JsonDocument.Parse(text);
             var (response, result) = (whole.RootElement.GetProperty("GateCenterResponse"), whole.RootElement.GetProperty("GateCenterResult"));
-            return new(new($"{response.GetProperty("Code")}", $"{response.GetProperty("Message")}"), new($"{result.GetProperty("Address")}", $"{result.GetProperty("Port")}"));
+            return new(new($"{response.GetProperty("Code")}", $"{response.GetProperty("Message")}"),
+                new($"{result.GetProperty("Address")}", $"{result.GetProperty("Port")}"));
         }
         catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException)
         {

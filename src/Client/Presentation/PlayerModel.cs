@@ -21,7 +21,8 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
     void LoadModel()
     {
         // Where nobody may know anybody, windows don't tell either.
-        string model = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_sex) : GameCharacterInfo.ModelOf(m_clothesId, m_sex);
+        string model = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_sex)
+            : GameCharacterInfo.ModelOf(m_clothesId, m_sex);
         if (model.Length == 0)
             model = Bare.Length > 0 ? Bare : m_sex switch { 1 => CONST.ZSINIT_MODEL_MEN, 0 => CONST.ZSINIT_MODEL_WOMEN, _ => "" };
         InitResource(model, SetClothesOver, ResourceType.DownModelRes, LoadModel, m_sex);

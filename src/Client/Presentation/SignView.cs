@@ -11,18 +11,21 @@ public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, 
 }
 
 /// What is known of a unit besides its record.
-public readonly record struct SignContext(bool IsHero, bool IsTeam, bool IsGuild, bool IsEnemy, bool HasAttacked, bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
+public readonly record struct SignContext(bool IsHero, bool IsTeam, bool IsGuild, bool IsEnemy, bool HasAttacked,
+    bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
 
 /// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
 public readonly record struct SignView(
-    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend, int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy, bool IsBoss)
+    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend,
+    int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy, bool IsBoss)
 {
     /// On maps where nobody may know anybody.
     const string MaskedName = "神秘玩家";
     const int ElderText = 600015, LeaderText = 600014;
 
-    static readonly Vector4 s_white = Maths.Color("#FFF5DE"), s_yellow = Maths.Color("#FFD23C"), s_red = Maths.Color("#FF8A78"), s_green = Maths.Color("#8FE08A"),
-        s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#62FF1C"), s_commonMonster = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
+    static readonly Vector4 s_white = Maths.Color("#FFF5DE"), s_yellow = Maths.Color("#FFD23C"), s_red = Maths.Color("#FF8A78"),
+        s_green = Maths.Color("#8FE08A"), s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#62FF1C"),
+        s_commonMonster = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
 
     public static SignView Of(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignContext context) => unit.m_objType switch
     {
@@ -30,7 +33,13 @@ public readonly record struct SignView(
         OBJECT_TYPE.NTYPE_MONSTER => new()
         {
             Name = context.IsNoticed && settings.MonsterNames ? unit.m_name : "",
-            Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch { 3 => s_yellow, 2 => s_green, 1 => s_commonMonster, _ => s_red },
+            Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch
+            {
+                3 => s_yellow,
+                2 => s_green,
+                1 => s_commonMonster,
+                _ => s_red,
+            },
             Numbers = context.IsNoticed && settings.Health ? Health(unit) : "",
             HasBar = settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
             IsBoss = MonsterBase.IsBoss(unit),

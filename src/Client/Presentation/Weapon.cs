@@ -24,7 +24,8 @@ public sealed class Weapon : Attachment
     internal override void Show()
     {
         resObj?.Child("glow")?.Active = _mayGlow && m_level > LEVEL;
-        if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh && !own.Name.EndsWith(PreciousSuffix, StringComparison.Ordinal)
+        if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh
+            && !own.Name.EndsWith(PreciousSuffix, StringComparison.Ordinal)
             && Assets.Load<Material>(own.Name + PreciousSuffix) is { } precious)
             mesh.Shared = [precious];
     }

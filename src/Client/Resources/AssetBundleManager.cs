@@ -172,7 +172,8 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     /// For whoever asks the engine and not the cache: the bundle stays open from then on.
     bool OpenFor(string file)
     {
-        if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name || _open.ContainsKey(name) || !HotPatchManager.instance.IsHere(name))
+        if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name
+            || _open.ContainsKey(name) || !HotPatchManager.instance.IsHere(name))
             return false;
         foreach (string before in FindResourceItem(GetAssUintByName(name))!.DependAssetBundle)
             LoadAssetBundle(before);

@@ -11,7 +11,8 @@ static class Fetch
     internal static float TimeoutSeconds { get; set; } = 15;
 
     /// A name that leads nowhere but into its folder.
-    public static bool IsSafeName(string name) => name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
+    public static bool IsSafeName(string name) =>
+        name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
     /// Where a file lies until it is checked. What an earlier version left half fetched must not be the beginning of this one.
     public static string StagingPath(string file, string? md5) => $"{file}.{md5}{Unchecked}";

@@ -37,7 +37,8 @@ public abstract class GameUnitBase : UnitBase
         if (name.Length == 0)
             return;
         m_resourceName = name;
-        if (UnitTemplates.Place(type, name, parent ?? Owner, this, downOver ?? (() => InitResource(name, done, type, null, sex, parent)), sex) is not { } instance)
+        if (UnitTemplates.Place(type, name, parent ?? Owner, this, downOver ?? (() => InitResource(name, done, type, null, sex, parent)),
+            sex) is not { } instance)
         {
             done?.Invoke(false);
             return;

@@ -30,7 +30,8 @@ public sealed partial class HotPatchManager
     /// Figures that every installation has, whatever kind they are asked for as.
     static readonly HashSet<string> s_defaults =
     [
-        "L01_FS_Men_05", "L01_ZS_M_neiyi015", "L01_ZS_M_neiyi012", "L01_ZS_G_LuoMo", "L01_ZS_M_LuoMo", "FS02_LV01_BuYi015", "FS02_LV01_BuYi011", "FS02_LV01_BuYi010",
+        "L01_FS_Men_05", "L01_ZS_M_neiyi015", "L01_ZS_M_neiyi012", "L01_ZS_G_LuoMo", "L01_ZS_M_LuoMo", "FS02_LV01_BuYi015",
+        "FS02_LV01_BuYi011", "FS02_LV01_BuYi010",
     ];
 
     /// Where the table of bundles knows the name, it knows better than the kind.

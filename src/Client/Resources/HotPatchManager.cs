@@ -196,5 +196,6 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     }
 
     static bool IsVersion(string text) =>
-        text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_') && text.Trim('.').Length > 0;
+        text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')
+            && text.Trim('.').Length > 0;
 }

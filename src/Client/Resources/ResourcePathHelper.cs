@@ -56,7 +56,8 @@ public static class ResourcePathHelper
             foreach (var row in XElement.Parse(list).Elements())
             {
                 string path = (string?)row.Attribute("value") ?? "";
-                var type = isBuilt?.Invoke(path) == true ? ResourceFileInfo.ResourceType.Type_Resource : (ResourceFileInfo.ResourceType)((int?)row.Attribute("type") ?? 0);
+                var type = isBuilt?.Invoke(path) == true ? ResourceFileInfo.ResourceType.Type_Resource
+                    : (ResourceFileInfo.ResourceType)((int?)row.Attribute("type") ?? 0);
                 var file = new ResourceFileInfo(path, type, (string?)row.Attribute("md5") ?? "");
                 if (counts(file))
                     Owner.Paths![(string?)row.Attribute("head") ?? ""] = file;

@@ -23,7 +23,8 @@ public static class ResourceSystem
     }
 
     /// Null without a name. Whoever comes late is told in the next step.
-    public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null, Action<ResourceCreater>? failed = null) where T : Asset =>
+    public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null, Action<ResourceCreater>? failed = null)
+        where T : Asset =>
         name.Length == 0 ? null : Creaters.Create<T>(name, done, failed);
 
     public static void DelResource(string head)

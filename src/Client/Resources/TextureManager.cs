@@ -23,7 +23,8 @@ public sealed class TextureManager : SingleInstance<TextureManager>
     /// Null when it cannot be had; the next who asks tries anew.
     public Atlas? GetAtlasByName(string name)
     {
-        if (!_atlases.TryGetValue(name, out var atlas) && ResourceManager.instance.LoadResource<Atlas>(string.Format(null, Define.AtlasPath, name)) is { } loaded)
+        if (!_atlases.TryGetValue(name, out var atlas)
+            && ResourceManager.instance.LoadResource<Atlas>(string.Format(null, Define.AtlasPath, name)) is { } loaded)
             _atlases[name] = atlas = loaded;
         return atlas;
     }

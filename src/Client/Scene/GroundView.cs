@@ -14,7 +14,8 @@ static class GroundView
 
     /// Half of what it shows.
     public static Vector2 Half(Camera camera) =>
-        new(camera.Size * Screen.Width * camera.Viewport.Width / Math.Max(Screen.Height * camera.Viewport.Height, 1), camera.Size / MathF.Sin(Tilt * MathF.PI / 180));
+        new(camera.Size * Screen.Width * camera.Viewport.Width / Math.Max(Screen.Height * camera.Viewport.Height, 1),
+            camera.Size / MathF.Sin(Tilt * MathF.PI / 180));
 
     /// The middle of the view that goes with somebody, but not beyond the map's rim. A smaller map is centred.
     public static Vector2 Middle(Vector3 followed, Vector2 half, int width, int height)

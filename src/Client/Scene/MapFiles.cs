@@ -50,7 +50,8 @@ sealed class MapFiles(int resource)
     public Task<Texture?> Minimap() => Find($"{Folder}MinMap/{_name}.png", Path.Combine(Kept, "MinMap", _name + ".png"), ReadPicture);
 
     public Task<Texture?> Tile(int index) =>
-        Find(string.Create(CultureInfo.InvariantCulture, $"{Folder}{_name}/{index}.jpg"), Path.Combine(Kept, string.Create(CultureInfo.InvariantCulture, $"{index}.jpg")), ReadPicture);
+        Find(string.Create(CultureInfo.InvariantCulture, $"{Folder}{_name}/{index}.jpg"),
+            Path.Combine(Kept, string.Create(CultureInfo.InvariantCulture, $"{index}.jpg")), ReadPicture);
 
     async Task<T?> Find<T>(string address, string file, Func<byte[], T?> read) where T : class =>
         Files.Exists(file) && await Read(file, read) is { } known ? known : await Fetch(address, file, read);

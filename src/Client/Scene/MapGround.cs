@@ -74,7 +74,8 @@ public sealed class MapGround : Component
     /// Whether the view may go there. It glides wherever it likes; when it jumps, what was seen stays until the new ground has come.
     internal bool CanShow(Vector2 from, Vector2 to, Vector2 half)
     {
-        if (Vector2.DistanceSquared(from, to) < Jump * Jump || _files is null || IsThere(Around(to, half, ring: 0, _columns, _lines)) || (_next is not null && Clock.Real > _nextBy))
+        if (Vector2.DistanceSquared(from, to) < Jump * Jump || _files is null || IsThere(Around(to, half, ring: 0, _columns, _lines))
+            || (_next is not null && Clock.Real > _nextBy))
         {
             _next = null;
             return true;
@@ -112,7 +113,8 @@ public sealed class MapGround : Component
     {
         int column = Column(middle.X), line = Line(middle.Y);
         return new(Math.Max(Math.Min(Column(middle.X - half.X) - ring, column - 2), 0), Math.Max(Math.Min(Line(middle.Y - half.Y) - ring, line - 1), 0),
-            Math.Min(Math.Max(Column(middle.X + half.X) + ring, column + 3) + 1, columns), Math.Min(Math.Max(Line(middle.Y + half.Y) + ring, line + 1) + 1, lines));
+            Math.Min(Math.Max(Column(middle.X + half.X) + ring, column + 3) + 1, columns),
+                Math.Min(Math.Max(Line(middle.Y + half.Y) + ring, line + 1) + 1, lines));
 
         static int Column(float x) => (int)MathF.Floor((x + Define.MapGridX / 2) / Define.MapBlockSizeX);
         static int Line(float z) => (int)MathF.Floor((z + Define.MapGridZ / 2) / Define.MapBlockSizeZ);

@@ -48,7 +48,8 @@ public sealed class XmlConfigMap
                     Monsters.Add(new(Whole(record, "id"), Whole(record, "number"), Place(record, "position"), Number(record, "radius")));
                     break;
                 case "PortalDef":
-                    Add(Portals, new(Whole(record, "id"), Place(record, "position"), Place(record, "bornPosition"), Number(record, "radius")), static portal => portal.id);
+                    Add(Portals, new(Whole(record, "id"), Place(record, "position"), Place(record, "bornPosition"), Number(record, "radius")),
+                        static portal => portal.id);
                     break;
                 case "SafeAreaDef" when name == "safeareadef":
                     SafeAreas.Add(new([.. record.Elements("position").Select(static corner => new Vector2(Number(corner, "x"), Number(corner, "y")))]));

@@ -1,7 +1,10 @@
 namespace Willowgate;
 
 /// As what a script works with a part of its window.
-public enum LuaComType { SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller, Grid, UIToggle }
+public enum LuaComType
+{
+    SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller, Grid, UIToggle,
+}
 
 /// A part of a window that its script works with.
 public sealed class LuaCom

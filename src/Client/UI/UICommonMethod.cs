@@ -3,7 +3,8 @@ namespace Willowgate;
 /// Short ways to tweens and to places between screen and interface.
 public static class UICommonMethod
 {
-    public static Tween TweenPositionBegin(SceneObject go, float duration, Vector3 target, Repeat state) => Begin(go, TweenOf.Position, target, duration, state);
+    public static Tween TweenPositionBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>
+        Begin(go, TweenOf.Position, target, duration, state);
     public static Tween TweenRotationBegin(SceneObject go, float duration, Vector3 target, Repeat state) => Begin(go, TweenOf.Angles, target, duration, state);
     public static Tween TweenScaleBegin(SceneObject go, float duration, Vector3 target, Repeat state) => Begin(go, TweenOf.Scale, target, duration, state);
 

@@ -78,7 +78,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (is_sex != -1 && name.Length == 0)
             name = BareBody(sex);
         _onModelLoaded = hander;
-        InitResource(IsPlayer ? PlayersModel(name) : name, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType), () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
+        InitResource(IsPlayer ? PlayersModel(name) : name, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType),
+            () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
     }
 
     internal static string BareBody(int sex) => sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;

@@ -20,7 +20,8 @@ public static class IdleExperience
         var player = GameGlobalData.instance.playerData;
         if (player.m_info.m_level >= (Helpers.globalVariable?.m_paodian_lv ?? 0))
             return;
-        if (IHeroUnit.Current.Unit is not null && PlayerExpDefManager.GetDataByID(player.m_info.m_level) is { m_easyExp: > 0 } row && player.m_info.m_exp < row.m_exp)
+        if (IHeroUnit.Current.Unit is not null && PlayerExpDefManager.GetDataByID(player.m_info.m_level) is { m_easyExp: > 0 } row
+            && player.m_info.m_exp < row.m_exp)
             Gain(player, row.m_easyExp);
         s_next = TimeTaskManager.instance.AddTask(static _ => SetPaodianExp(), 1, null);
     }

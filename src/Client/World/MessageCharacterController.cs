@@ -240,5 +240,7 @@ public abstract partial class MessageCharacterController : CharacterBase
     internal void ShowTrail(bool on) => m_meshController.Live()?.OpenOrHideGhost(on);
 
     /// Seconds of the clip that shows its cast; 0 until that plays.
-    internal float CastLength => m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal) ? animator.StateLength : 0;
+    internal float CastLength => m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal)
+        ? animator.StateLength
+        : 0;
 }

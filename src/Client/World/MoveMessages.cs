@@ -32,7 +32,8 @@ static class MoveMessages
     {
         if (Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
             return;
-        Vector3 from = Above(Cell(message.pos_x, message.pos_y, message.pos_z)), to = Above(Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z));
+        Vector3 from = Above(Cell(message.pos_x, message.pos_y, message.pos_z)),
+            to = Above(Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z));
         (unit.m_info.m_pos, unit.m_info.m_next_pos) = (from, to);
         unit.Move(from, to, 0, 0, MoveOrWalkState.Run);
     }
@@ -49,7 +50,8 @@ static class MoveMessages
 
     [MessageHandler(Reuse = true)]
     static void Processergs2c_pet_move_info(gs2c_pet_move_info message) =>
-        Find(message.id)?.Move(Cell(message.pos_x, message.pos_y, message.pos_z), Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z), 0, 0, MoveOrWalkState.Run);
+        Find(message.id)?.Move(Cell(message.pos_x, message.pos_y, message.pos_z),
+            Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z), 0, 0, MoveOrWalkState.Run);
 
     [MessageHandler(Reuse = true)]
     static void Processergs2c_pet_stop_move(gs2c_pet_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
@@ -80,6 +82,7 @@ static class MoveMessages
     {
         var caster = CharacterManager.instance.GetCharacter(message.castid);
         foreach (var role in message.affect_roles)
-            CharacterManager.instance.GetCharacter(role.id)?.OnPushMove(message.castid, new(role.target_x, 0, role.target_y), message.skill_id, caster?.m_info.m_pos ?? default);
+            CharacterManager.instance.GetCharacter(role.id)?.OnPushMove(message.castid, new(role.target_x, 0, role.target_y),
+                message.skill_id, caster?.m_info.m_pos ?? default);
     }
 }

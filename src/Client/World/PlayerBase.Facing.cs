@@ -36,7 +36,8 @@ public sealed partial class PlayerBase
     }
 
     /// He is still more than a world unit away from where he was stopped.
-    public bool GetReachTarget() => MovePath.IsFinalTarget && !MovePath.IsDone && Vector3.Distance(Owner.Position, CharacterMovePath.World(MovePath.Target)) > 1;
+    public bool GetReachTarget() =>
+        MovePath.IsFinalTarget && !MovePath.IsDone && Vector3.Distance(Owner.Position, CharacterMovePath.World(MovePath.Target)) > 1;
 
     /// Stands on the cell where he was stopped if he is nearly there, else goes on to it.
     public void BestCoordinate()

@@ -22,7 +22,8 @@ public sealed partial class PlayerData
     /// The bonus of the first recharge.
     public int DoubleSingle { get; set; }
 
-    /// The player enters the world: skills, then equipment, then the rest of what the message holds. The record has been filled once and is filled again after it.
+    /// The player enters the world: skills, then equipment, then the rest of what the message holds.
+    /// The record has been filled once and is filled again after it.
     public static event Action<PlayerData, gs2c_player_property>? Entering;
 
     /// A property of the hero's, by its code, for those who own what it stands for.

@@ -51,7 +51,8 @@ public partial class PlayerManager
     public void GetNearList1(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
-            if (!player.m_bDead && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) is var distance && distance <= range && IsAttackable(player))
+            if (!player.m_bDead && IsCanFightByCamp(player.m_info.m_camp) && Vector3.Distance(player.Owner.Position, v) is var distance
+                && distance <= range && IsAttackable(player))
                 table[player] = distance;
     }
 

@@ -17,11 +17,13 @@ public readonly record struct Pose(PoseKind Kind, int Number = 0)
 static class Poses
 {
     /// The bool and the number or amount that a pose sets, the state that is played by its name, and what mount and cloak do.
-    readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "", string Mount = "", string Cloak = "");
+    readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "",
+        string Mount = "", string Cloak = "");
 
     static readonly string[] s_flags =
     [
-        "idle", "skill", "hit", "dead", "grow", "uiidle", "intimate_state_open", "intimate_state_open_two", "shangma", "zuo_qi_idle", "zuo_qi_walk", "zuo_qi_run",
+        "idle", "skill", "hit", "dead", "grow", "uiidle", "intimate_state_open", "intimate_state_open_two", "shangma",
+        "zuo_qi_idle", "zuo_qi_walk", "zuo_qi_run",
     ];
     static readonly (string Name, int Idle)[] s_numbers = [("skillType", 0), ("intimate", -1)];
     static readonly string[] s_amounts = ["move", "intimateType"];

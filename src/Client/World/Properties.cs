@@ -23,21 +23,26 @@ sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Acti
     {
         [Property_Type.Level] = new(SetLevel, HeadPart.Level, Level) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
         [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, HeadPart.Health, Health) { IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, HeadPart.Health, Health) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, HeadPart.Health, Health)
+            { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
         [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
         [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, 0, Mana) { OnlySelected = true, IsQuiet = true },
-        [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, HeadPart.Name, HeroOnly(static () => Raise(UIEventEnum.PkValueChanged))) { IsQuiet = true },
+        [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, HeadPart.Name,
+            HeroOnly(static () => Raise(UIEventEnum.PkValueChanged))) { IsQuiet = true },
         [Property_Type.PkState] = new(static (info, value) => info.m_pkState = (int)value, HeadPart.Name, PkMode) { IsQuiet = true },
         [Property_Type.VipLevel] = new(static (info, value) => info.m_vipLevel = (int)value, HeadPart.Vip, Vip) { OnlySelected = true },
         [Property_Type.Speed] = new(static (info, value) => info.m_speed = value / 100f),
-        [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, HeadPart.Titles, HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
+        [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, HeadPart.Titles,
+            HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
         [Property_Type.LeagueId] = new(SetGuild, HeadPart.Guild | HeadPart.Name, static (_, _) => Raise(UIEventEnum.GuildOfUnitChanged)),
         [Property_Type.LeagueRole] = new(static (info, value) => info.m_leagueRole = (int)value, HeadPart.Guild),
-        [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, HeadPart.Camp | HeadPart.Name, HeroOnly(static () => Raise(UIEventEnum.PlayerDataFilled))),
+        [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, HeadPart.Camp | HeadPart.Name,
+            HeroOnly(static () => Raise(UIEventEnum.PlayerDataFilled))),
         [Property_Type.Honor] = new(static (info, value) => info.m_honor = (int)value) { IsQuiet = true },
         [Property_Type.EquipStart] = new(static (info, value) => info.m_weaponStart = (int)value),
         [Property_Type.JobLev] = new(static (info, value) => info.m_jobLev = (int)value, HeadPart.Job),
-        [Property_Type.BerserkTitle] = new(static (info, value) => info.isHaveKuangbaoTitle = value == 1, HeadPart.Titles, HeroOnly(static () => Raise(UIEventEnum.BerserkTitle))),
+        [Property_Type.BerserkTitle] = new(static (info, value) => info.isHaveKuangbaoTitle = value == 1, HeadPart.Titles,
+            HeroOnly(static () => Raise(UIEventEnum.BerserkTitle))),
         [Property_Type.RankTitle] = new(static (info, value) => info.m_rankTitleID = (int)value, HeadPart.Titles),
         [Property_Type.FunctionTitle] = new(static (info, value) => info.m_funcTitleID = (int)value, HeadPart.Titles),
         [Property_Type.Donated] = new(static (info, value) => info.isDonated = value == 1, HeadPart.Titles),
@@ -72,7 +77,8 @@ sealed record Property(Action<GamePlayerInfo, long> Set, HeadPart Head = 0, Acti
     static void Mana(GamePlayerInfo info, bool isHero) =>
         UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroMana : UIEventEnum.TargetMana, info.m_MP, info.m_maxMP);
 
-    static void Level(GamePlayerInfo info, bool isHero) => UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroLevel : UIEventEnum.TargetLevel, info.m_level);
+    static void Level(GamePlayerInfo info, bool isHero) =>
+        UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroLevel : UIEventEnum.TargetLevel, info.m_level);
     static void Vip(GamePlayerInfo info, bool isHero) => UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroVip : UIEventEnum.TargetVip, info.m_vipLevel);
 
     static void PkMode(GamePlayerInfo info, bool isHero)
@@ -165,7 +171,8 @@ public abstract partial class CharacterBase
     /// Who fights by himself does not go on against his own camp.
     static void DeselectOwnCamp()
     {
-        if (IHeroUnit.Current.IsAutoFighting && GameGlobalData.instance.seleteCharacter is { } target && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
+        if (IHeroUnit.Current.IsAutoFighting && GameGlobalData.instance.seleteCharacter is { } target
+            && !PlayerManager.instance.IsCanFightByCamp(target.m_info.m_camp))
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 }

@@ -63,7 +63,8 @@ sealed class Provisions
                     {
                         var asset = TemplateValues.ElementOf(type) ?? type;
                         if (typeof(Asset).IsAssignableFrom(asset))
-                            foreach (string name in asset == type ? [field.Text.Value] : field.Text.Value.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+                            foreach (string name in asset == type ? [field.Text.Value]
+                                : field.Text.Value.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
                                 yield return (asset, name);
                     }
         foreach (var child in node.Children)

@@ -31,7 +31,8 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException("Shaders do not fit together: " + LogOf(_id, program: true));
         Gl.DeleteShader(first);
         Gl.DeleteShader(second);
-        (Model, Seen, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("seen"), Place("tint"), Place("tiling"), Place("pose"), Place("grow"), Place("drop"));
+        (Model, Seen, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("seen"), Place("tint"), Place("tiling"),
+            Place("pose"), Place("grow"), Place("drop"));
         (_world, _view, _finish) = (Place("world"), Place("view"), Place("finish"));
         (_sun, _sunColour, _shade, _rim) = (Place("sun"), Place("sunColour"), Place("shade"), Place("rimColour"));
         Gl.UseProgram(_id);

@@ -165,7 +165,11 @@ public class Button : Component, IPointer
     }
 
     void Look(bool atOnce) => Show(
-        !Usable ? ButtonState.Disabled : _away ? ButtonState.Normal : _pressed ? ButtonState.Pressed : _hovered ? ButtonState.Hovered : ButtonState.Normal, atOnce);
+        !Usable ? ButtonState.Disabled
+        : _away ? ButtonState.Normal
+        : _pressed ? ButtonState.Pressed
+        : _hovered ? ButtonState.Hovered
+        : ButtonState.Normal, atOnce);
 
     void Press(bool down)
     {

@@ -86,7 +86,8 @@ static class HandlerReader
         for (; type is not null && type != typeof(Component); type = type.BaseType)
         {
             var named = type.GetMethods(Any).Where(method => method.Name == name).OrderBy(method => method.GetParameters().Length).ToArray();
-            if (named.FirstOrDefault(method => arguments is null ? method.GetParameters().Length <= 2 : method.GetParameters().Length == arguments) is { } found)
+            if (named.FirstOrDefault(method => arguments is null ? method.GetParameters().Length <= 2
+                : method.GetParameters().Length == arguments) is { } found)
                 return found;
         }
         return null;

@@ -23,7 +23,8 @@ public sealed class FileShelf
             return HttpReply.NotFound;
         var date = File.GetLastWriteTimeUtc(name);
         // Dates are told in whole seconds.
-        if (DateTime.TryParse(request.Headers["If-Modified-Since"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var known) && date < known.AddSeconds(1))
+        if (DateTime.TryParse(request.Headers["If-Modified-Since"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var known)
+            && date < known.AddSeconds(1))
             return new HttpReply(304, []) { Modified = date };
         var reply = Part(new HttpReply(200, File.ReadAllBytes(name)) { Modified = date }, request.Headers["Range"]);
         if (_drills.TryGetValue(Path.GetFileName(name), out var drill))

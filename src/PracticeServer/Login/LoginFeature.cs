@@ -73,7 +73,8 @@ sealed class LoginFeature : IServerFeature
     void ChooseServer(Session session, c2ls_request_sel_gameserver request)
     {
         var account = session.Of<Visit>().Account;
-        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : account is null || request.server_id == Grumpy ? Refused : 0 };
+        int code = account is null || request.server_id == Grumpy ? Refused : 0;
+        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0 && request.server_id == Busy && account!.Queued++ < TriesInQueue)
             reply.ret_code = InQueue;
         if (reply.ret_code == InQueue)
@@ -145,7 +146,8 @@ sealed class LoginPages : IServerFeature
         server.Http("/control/real_name_authentication", request =>
         {
             bool fails = request.Form["idcard"] is null or "" or Fails || string.IsNullOrEmpty(request.Form["name"]);
-            if (!fails && long.TryParse(request.Form["account"], CultureInfo.InvariantCulture, out long id) && server.Shared<Accounts>().Find(id) is { } account)
+            if (!fails && long.TryParse(request.Form["account"], CultureInfo.InvariantCulture, out long id)
+                && server.Shared<Accounts>().Find(id) is { } account)
                 account.IsConfirmed = true;
             return HttpReply.Json(new { code = fails ? "2" : "0" });
         });

@@ -80,7 +80,8 @@ sealed class RolesFeature : IServerFeature
         var visit = VisitOf(session);
         (visit.Account, visit.Server) = (Accounts.Admit(request.account_id, request.sign), request.version);
         session.Of<LoginFeature.Visit>().Account = visit.Account;
-        var reply = new gs2c_login_ret { ret_code = session.Refusal != 0 ? session.Refusal : visit.Account is null ? BadPass : request.version == Full ? ServerFull : 0 };
+        int code = visit.Account is null ? BadPass : request.version == Full ? ServerFull : 0;
+        var reply = new gs2c_login_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0)
             reply.player_list.AddRange(RolesOf(visit).Select(role => role.Card));
         session.Send(reply);
@@ -145,7 +146,8 @@ sealed class RolesFeature : IServerFeature
         }
         // Until its client has the map it sees nobody.
         place.Leave();
-        session.Send(new gs2c_enter_game_ret { server_id = VisitOf(session).Server, map_data_id = place.Map, x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z) });
+        session.Send(new gs2c_enter_game_ret { server_id = VisitOf(session).Server, map_data_id = place.Map,
+            x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z) });
         var property = new gs2c_player_property
         {
             player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = 400, pk_state = 1,

@@ -34,7 +34,8 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_pre_changemap_at_transport>((session, _) => Announce(session, ThroughDoor(session)));
         server.On<c2gs_pre_enter_copy_map>((session, request) => Announce(session, IntoCopy(request.copy_id)));
         server.On<c2gs_pre_transport_by_npc>((session, request) => Announce(session, ToNpc(request)));
-        server.On<c2gs_pre_transfer_shoes>((session, request) => Announce(session, new(Way.Shoes, request.map_data_id, Near(request.map_data_id, new(request.x / 100000, request.y / 100000), 0))));
+        server.On<c2gs_pre_transfer_shoes>((session, request) =>
+            Announce(session, new(Way.Shoes, request.map_data_id, Near(request.map_data_id, new(request.x / 100000, request.y / 100000), 0))));
         server.On<c2gs_pre_leave_copy_map>((session, _) => Announce(session, Out(session)));
 
         server.On<c2gs_changemap_at_transport>((session, request) => Go(session, Way.Door, journey => journey.Map == request.map_data_id));

@@ -12,7 +12,8 @@ sealed class Passer(Population world, int map, Cell at, int number) : Actor(worl
     {
         int career = number % 3 + 1;
         (Record.name, Record.level) = ($"{s_names[number % s_names.Length]}{number}", 1 + number % 40);
-        (Record.value_flags, Record.coat, Record.weapon) = (career | (number / 3 % 2) << 2, 10100 + career * 10 + 1 + number / 6 % 2, 10200 + career * 10 + 1 + number % 3);
+        (Record.value_flags, Record.coat, Record.weapon) = (career | (number / 3 % 2) << 2, 10100 + career * 10 + 1 + number / 6 % 2,
+            10200 + career * 10 + 1 + number % 3);
         Record.wing = number % 9 == 0 ? 101 : 0;
         return base.Look();
     }
@@ -26,7 +27,8 @@ sealed class Passer(Population world, int map, Cell at, int number) : Actor(worl
             if (!World.CrowdWalks)
                 yield return 0.5;
             else
-                foreach (double seconds in Go(new(Home.X + s_random.Next(-Range, Range + 1), Home.Z + s_random.Next(-Range, Range + 1)), number % 4 == 0 ? 1 : 2))
+                foreach (double seconds in Go(new(Home.X + s_random.Next(-Range, Range + 1), Home.Z + s_random.Next(-Range, Range + 1)),
+                    number % 4 == 0 ? 1 : 2))
                     yield return seconds;
             // A goal that is blocked, or the cell on which he stands, takes no time.
             yield return 0.02;
@@ -104,7 +106,8 @@ sealed partial class Population
     static Cell Free(Whereabouts around, Random random)
     {
         for (int trial = 0; trial < 50; trial++)
-            if (new Cell(around.At.X + random.Next(-Across, Across + 1), around.At.Z + random.Next(-Down, Down + 1)) is var cell && Ground.IsFree(around.Map, cell))
+            if (new Cell(around.At.X + random.Next(-Across, Across + 1), around.At.Z + random.Next(-Down, Down + 1)) is var cell
+                && Ground.IsFree(around.Map, cell))
                 return cell;
         return around.At;
     }

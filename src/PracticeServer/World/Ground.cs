@@ -12,7 +12,8 @@ static class Ground
     /// World units between the middles of two cells.
     public static double Length(int map, Cell a, Cell b)
     {
-        var row = MapFactorDefManager.GetDataByID(map) ?? MapFactorDefManager.GetDataByID(1) ?? new() { m_mapBaseGridX = 48, m_mapBaseGridZ = 32, m_cameraAngle = 30 };
+        var row = MapFactorDefManager.GetDataByID(map) ?? MapFactorDefManager.GetDataByID(1)
+            ?? new() { m_mapBaseGridX = 48, m_mapBaseGridZ = 32, m_cameraAngle = 30 };
         double depth = row.m_mapBaseGridZ / 100 / Math.Sin((row.m_cameraAngle + 5) * Math.PI / 180);
         return Math.Sqrt(Math.Pow((a.X - b.X) * row.m_mapBaseGridX / 100, 2) + Math.Pow((a.Z - b.Z) * depth, 2));
     }

@@ -94,7 +94,8 @@ sealed partial class Population
         place.MostHealth += 12;
         session.Send(new gs2c_player_single_property { type = Level, value = place.Level });
         var now = new gs2c_player_fight_property { fight = place.Level * 100 };
-        now.element_properity.AddRange([new() { id = 2, value = place.MostHealth }, new() { id = 6, value = 9 + place.Level }, new() { id = 7, value = 14 + place.Level * 2 }, new() { id = 16, value = 0 }]);
+        now.element_properity.AddRange([new() { id = 2, value = place.MostHealth }, new() { id = 6, value = 9 + place.Level },
+            new() { id = 7, value = 14 + place.Level * 2 }, new() { id = 16, value = 0 }]);
         session.Send(now);
     }
 }

@@ -88,7 +88,8 @@ sealed partial class Population : IServerFeature
         foreach (var spot in MonsterrefreshDefManager.data.Values)
             for (int i = 0; i < spot.m_number; i++)
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
-                    _beings.Add(new Beast(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval) { MostHealth = row.m_hp, Health = row.m_hp });
+                    _beings.Add(new Beast(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row,
+                        spot.m_interval) { MostHealth = row.m_hp, Health = row.m_hp });
         foreach (var row in NpcDefManager.data.Values)
             if (Cells.Numbers(row.m_des, least: 3) is [[_, var x, var z], ..])
                 _beings.Add(new Keeper(this, row.m_map, new(x, z), row.m_id));

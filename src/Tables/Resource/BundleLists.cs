@@ -6,7 +6,8 @@ namespace Willowgate.Tables;
 /// The two lists that are published with the bundles, as graphs of objects in the binary form of .NET remoting.
 public static class BundleLists
 {
-    static readonly GraphClass s_digest = new("ABMD5Base", [("Name", GraphType.Text), ("Md5", GraphType.Text), ("Size", GraphType.Single), ("DownLoadStep", GraphType.Whole)]);
+    static readonly GraphClass s_digest = new("ABMD5Base",
+        [("Name", GraphType.Text), ("Md5", GraphType.Text), ("Size", GraphType.Single), ("DownLoadStep", GraphType.Whole)]);
     static readonly GraphClass s_asset = new("ABBase",
         [("Path", GraphType.Text), ("Crc", GraphType.Unsigned), ("ABName", GraphType.Text), ("AssetName", GraphType.Text), ("ABDependce", GraphType.Texts)]);
 
@@ -14,7 +15,8 @@ public static class BundleLists
         GraphWriter.Write("ABMD5", "ABMD5List", s_digest, bundles.Select(bundle => new object[] { bundle.Name, bundle.Md5, bundle.Size, bundle.DownLoadStep }));
 
     public static byte[] Write(IReadOnlyCollection<ABBase> assets) =>
-        GraphWriter.Write("AssetBundleConfig", "ABList", s_asset, assets.Select(asset => new object[] { asset.Path, asset.Crc, asset.ABName, asset.AssetName, asset.ABDependce }));
+        GraphWriter.Write("AssetBundleConfig", "ABList", s_asset,
+            assets.Select(asset => new object[] { asset.Path, asset.Crc, asset.ABName, asset.AssetName, asset.ABDependce }));
 
     /// Null when the bytes are no such list.
     public static List<ABMD5Base>? ReadDigests(byte[] bytes) => Read(bytes, "ABMD5", "ABMD5List", static row =>
@@ -33,7 +35,8 @@ public static class BundleLists
     {
         try
         {
-            return NrbfDecoder.Decode(new MemoryStream(bytes)) is ClassRecord graph && graph.TypeName.FullName == root && graph.GetClassRecord(Member(property)) is { } list
+            return NrbfDecoder.Decode(new MemoryStream(bytes)) is ClassRecord graph && graph.TypeName.FullName == root
+                && graph.GetClassRecord(Member(property)) is { } list
                 ? [.. Items<SerializationRecord>(list).OfType<ClassRecord>().Select(row)]
                 : null;
         }

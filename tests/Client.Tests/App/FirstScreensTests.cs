@@ -11,7 +11,8 @@ public sealed class FirstScreensTests() : Login.Player(startsAtLogin: false)
         List<string> captions = [];
         Until(() =>
         {
-            if (UISplash.Current.Live()?.Owner is { ActiveInScene: true } splash && splash.Child("caption")!.Get<Label>()!.Text is { Length: > 0 } caption && !captions.Contains(caption))
+            if (UISplash.Current.Live()?.Owner is { ActiveInScene: true } splash
+                && splash.Child("caption")!.Get<Label>()!.Text is { Length: > 0 } caption && !captions.Contains(caption))
                 captions.Add(caption);
             return Sees<UILogin>();
         }, pace: 0.02);

@@ -133,7 +133,8 @@ public sealed class SavedTests : IDisposable
     {
         for (int round = 0; round < 20; round++)
         {
-            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Switch, _folder]) { RedirectStandardOutput = true })!;
+            using var game =
+                Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Switch, _folder]) { RedirectStandardOutput = true })!;
             Assert.Equal("saving", game.StandardOutput.ReadLine());
             Thread.Sleep(round * 3);
             game.Kill();

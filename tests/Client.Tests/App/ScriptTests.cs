@@ -123,7 +123,8 @@ public sealed class ScriptTests : IDisposable
     [InlineData("('x'):match('y')", "nil")]
     [InlineData("(function() local t = {} for k, v in ('a=1,b=2'):gmatch('(%a)=(%d)') do t[#t + 1] = v .. k end return table.concat(t, ' ') end)()", "1a 2b")]
     [InlineData("coroutine.wrap(function() return (('abc'):gsub('b', function(letter) return letter:upper() end)) end)()", "aBc")]
-    [InlineData("(function() local next = coroutine.wrap(function() pcall(function() coroutine.yield('a') end) return 'b' end) return next() .. next() end)()", "ab")]
+    [InlineData("(function() local next = coroutine.wrap(function() pcall(function() coroutine.yield('a') end) return 'b' end) "
+        + "return next() .. next() end)()", "ab")]
     [InlineData("('ab'):rep(3, ','), ('x'):rep(0), ('').rep('', 2^40)", "ab,ab,ab  ")]
     public void Scripts_search_in_texts(string call, string found)
     {

@@ -31,11 +31,13 @@ public sealed class ServerConfigTests : WithServer
     [InlineData("good", "ControlAppVersion=0.7.1", "", "good", "", true, "NeedHotFix=True")]
     [InlineData("good", "own={ \"LoginServerID\": \"7\" }", "", "good", "", true, "LoginServerID=7")]
     [InlineData("good", "own={ damaged", "", "good", "", true, "LoginServerID=1")]
-    public void A_configuration_is_found_or_the_player_is_asked(string mirrors, string changes, string answers, string asked, string questions, bool goesOn, string value)
+    public void A_configuration_is_found_or_the_player_is_asked(string mirrors, string changes, string answers,
+        string asked, string questions, bool goesOn, string value)
     {
         var config = new Dictionary<string, string>
         {
-            ["LoginServerID"] = "1", ["AssetBundleUrl"] = "http://127.0.0.1/bundles/", ["VersionFileUrl"] = "http://127.0.0.1/versions/", ["AppVersion"] = "0.7.0",
+            ["LoginServerID"] = "1", ["AssetBundleUrl"] = "http://127.0.0.1/bundles/", ["VersionFileUrl"] = "http://127.0.0.1/versions/",
+            ["AppVersion"] = "0.7.0",
         };
         foreach (string change in changes.Split(';', StringSplitOptions.RemoveEmptyEntries))
             if (change.StartsWith("own=", StringComparison.Ordinal))

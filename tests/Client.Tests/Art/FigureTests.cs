@@ -34,7 +34,8 @@ public sealed class FigureTests : IDisposable
     {
         var colours = Colours();
         Assert.All(Texts("people"), text => Assert.InRange(People.Make(text, colours, FigureStep.World).Mesh.Triangles, 500, 6500));
-        Assert.All([.. Texts("beasts"), .. Texts("mounts")], text => Assert.InRange(Beasts.Make(text, colours, FigureStep.World).Figure.Mesh.Triangles, 500, 3000));
+        Assert.All([.. Texts("beasts"), .. Texts("mounts")], text =>
+            Assert.InRange(Beasts.Make(text, colours, FigureStep.World).Figure.Mesh.Triangles, 500, 3000));
         Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
     }
 

@@ -21,7 +21,8 @@ public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output)
         Assert.Equal((116, 1312), (schema.Count, columns.Count));
         Assert.Equal((841, 435, 32, 4), (Count(ColumnType.I32), Count(ColumnType.Str), Count(ColumnType.F32), Count(ColumnType.I16)));
         Assert.Equal(21_580, Encoding.UTF8.GetByteCount(lines));
-        Assert.Equal("7850a47216e524c09032ee7fe98ac4d3db59b6a7fef9e511e9605f82a17ade39", Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(lines))));
+        Assert.Equal("7850a47216e524c09032ee7fe98ac4d3db59b6a7fef9e511e9605f82a17ade39",
+            Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(lines))));
 
         int Count(ColumnType type) => columns.Count(column => column.Type == type);
     }

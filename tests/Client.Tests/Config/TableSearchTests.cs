@@ -19,7 +19,8 @@ public sealed class TableSearchTests
     [Fact]
     public void Of_growth_rows_with_one_level_the_last_counts()
     {
-        Attribute_summaryDefManager.Load([.. new[] { 0, 1, 2, 1 }.Select((level, index) => new Attribute_summaryDef { m_id = 70 + index, m_tipy = 7, m_level = level })]);
+        Attribute_summaryDefManager.Load(
+            [.. new[] { 0, 1, 2, 1 }.Select((level, index) => new Attribute_summaryDef { m_id = 70 + index, m_tipy = 7, m_level = level })]);
 
         Assert.Equal(73, Attribute_summaryDefManager.GetInitData(7)?.m_id);
         Assert.Equal(73, Attribute_summaryDefManager.GetData(7, 1)?.m_id);
@@ -118,7 +119,8 @@ public sealed class TableSearchTests
     {
         SkillDefManager.Load(new SkillDef { m_id = 1, m_musicID = sounds });
 
-        Assert.Equal((cast, effect, hit), (SkillDefManager.AttackEffectAudioStar(1), SkillDefManager.AttackEffectAudioEnter(1), SkillDefManager.AttackEffectAudioEed(1)));
+        Assert.Equal((cast, effect, hit),
+            (SkillDefManager.AttackEffectAudioStar(1), SkillDefManager.AttackEffectAudioEnter(1), SkillDefManager.AttackEffectAudioEed(1)));
         Assert.Equal(0, SkillDefManager.AttackEffectAudioStar(2));
     }
 
@@ -131,10 +133,12 @@ public sealed class TableSearchTests
     [InlineData("9,150,100", "", false, "")]
     public void Attributes_read_as_text(string entry, string colour, bool zero, string text)
     {
-        AttributeDefManager.Load(new() { m_id = 5, m_name = "攻击", m_xianshi = 2 }, new() { m_id = 6, m_name = "暴击", m_type2 = 1, m_xianshi = 1 }, new() { m_id = 7 });
+        AttributeDefManager.Load(new() { m_id = 5, m_name = "攻击", m_xianshi = 2 }, new() { m_id = 6, m_name = "暴击", m_type2 = 1, m_xianshi = 1 },
+            new() { m_id = 7 });
 
         Assert.Equal(text, AttributeDefManager.GetAttributeDes(entry, colour, zero));
-        Assert.Equal(("1250", "12.5%", ""), (AttributeDefManager.GetPlayerAttributeVal(5, 1250), AttributeDefManager.GetPlayerAttributeVal(6, 1250), AttributeDefManager.GetPlayerAttributeVal(9, 1)));
+        Assert.Equal(("1250", "12.5%", ""), (AttributeDefManager.GetPlayerAttributeVal(5, 1250),
+            AttributeDefManager.GetPlayerAttributeVal(6, 1250), AttributeDefManager.GetPlayerAttributeVal(9, 1)));
         Assert.Equal([6, 5], AttributeDefManager.GetShowAttrList().Select(row => row.m_id));
     }
 

@@ -84,7 +84,8 @@ public class LoginHouseTests : Player
 
         string log = string.Join('\n', Lines);
         var login = LoginData.instance;
-        Assert.All([Person, Number, Password, Helpers.GetMD5(Password), Game.verifyKey, Game.mSign!, $"{key}", Device.Id, login.m_registerPassword, Helpers.GetMD5(login.m_registerPassword)],
+        Assert.All([Person, Number, Password, Helpers.GetMD5(Password), Game.verifyKey, Game.mSign!, $"{key}",
+            Device.Id, login.m_registerPassword, Helpers.GetMD5(login.m_registerPassword)],
             secret => Assert.DoesNotContain(secret, log));
     }
 }

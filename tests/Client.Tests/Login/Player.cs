@@ -25,7 +25,8 @@ public abstract class Player : WithServer
         Close<UINotice>();
     }
 
-    protected static bool At(GameStateEnum state) => GameStateMachine.instance.m_curState?.KindOf(state) == true && GameStateMachine.instance.m_nextState is null;
+    protected static bool At(GameStateEnum state) =>
+        GameStateMachine.instance.m_curState?.KindOf(state) == true && GameStateMachine.instance.m_nextState is null;
 
     protected static bool Sees<T>() where T : class, IUIPanel => UIManager.instance.GetUI<T>()?.GetSceneObject().ActiveInScene == true;
 
@@ -105,7 +106,8 @@ public abstract class Player : WithServer
     }
 
     /// The role stands there, its key has come, and nothing covers it.
-    protected static bool IsInWorld() => At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !Willowgate.Road.IsClimbing;
+    protected static bool IsInWorld() =>
+        At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !Willowgate.Road.IsClimbing;
 
     protected void GoToLogin()
     {

@@ -14,7 +14,8 @@ public class MessageTests(ITestOutputHelper output)
         output.WriteLine($"handlers: {MessageRoutes.All.Count(route => handled.Contains(route.Id))} of {handled.Count}");
 
         var kinds = fields
-            .CountBy(field => $"{(field.IsRecord ? "record" : field.Type)} {(field.IsRepeated ? "repeated" : field.IsRequired ? "required" : "optional")} {field.Default}")
+            .CountBy(field =>
+                $"{(field.IsRecord ? "record" : field.Type)} {(field.IsRepeated ? "repeated" : field.IsRequired ? "required" : "optional")} {field.Default}")
             .ToDictionary();
         Assert.Equal(new Dictionary<string, int>
         {

@@ -64,7 +64,8 @@ public sealed class HotUpdateTests : WithBundles
 
         Assert.Equal(1, Stage.Done.Count(step => step == Broken));
         Assert.Equal(1, Stage.Done.Count(step => step == Offer));
-        foreach (var bundle in BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(Published, "22", "Android", "ABMD5.bytes")))!.Where(static bundle => !bundle.IsOnDemand))
+        foreach (var bundle in BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(Published, "22", "Android", "ABMD5.bytes")))!
+            .Where(static bundle => !bundle.IsOnDemand))
             Assert.Equal(bundle.Md5, Fetch.Digest(Path.Combine(HotPatchManager.UnpackPath, bundle.Name)));
         Assert.Equal("22", AppInfo.ResourceVersion);
         Assert.StartsWith("2", Assets.Load<Template>("Window")!.Clone().Name);

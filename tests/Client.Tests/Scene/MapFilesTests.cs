@@ -54,7 +54,8 @@ public sealed class MapFilesTests : WithServer
     [Fact]
     public void What_is_known_is_not_fetched_again_until_the_map_has_changed()
     {
-        string source = Path.Combine(FileShelf.Content, "Maps2D", "MapObstruct", $"{Town}.bytes"), kept = Path.Combine(Kept, $"{Town}.bytes"), tile = Path.Combine(Kept, "3.jpg");
+        string source = Path.Combine(FileShelf.Content, "Maps2D", "MapObstruct", $"{Town}.bytes"),
+            kept = Path.Combine(Kept, $"{Town}.bytes"), tile = Path.Combine(Kept, "3.jpg");
         var changed = File.GetLastWriteTimeUtc(source);
         Enter();
         Until(() => File.Exists(kept) && File.Exists(tile));

@@ -49,7 +49,8 @@ public sealed class MapTextTests : IDisposable
         if (codes is null)
             Assert.Throws<InvalidDataException>(() => MapGridFile.Read(bytes));
         else
-            Assert.Equal(codes, string.Join(' ', Enumerable.Range(0, 2).Select(z => string.Concat(Enumerable.Range(0, 3).Select(x => MapGridFile.Read(bytes).Code(x, z))))));
+            Assert.Equal(codes,
+                string.Join(' ', Enumerable.Range(0, 2).Select(z => string.Concat(Enumerable.Range(0, 3).Select(x => MapGridFile.Read(bytes).Code(x, z))))));
     }
 
     MapPlan Plan(string sign, params string[] rows)

@@ -228,7 +228,8 @@ public sealed class CharacterTests : InWorld
     public void Searches_pass_over_the_dead_the_unreachable_and_the_dummy()
     {
         StandingHero.At(10, 10);
-        foreach (var (id, x, row) in (ReadOnlySpan<(long, int, int)>)[(1001, 11, 401052), (1002, 12, 2003), (1003, 13, 2003), (1004, 14, 2002), (1005, 16, 2002)])
+        foreach (var (id, x, row) in (ReadOnlySpan<(long, int, int)>)[(1001, 11, 401052), (1002, 12, 2003),
+            (1003, 13, 2003), (1004, 14, 2002), (1005, 16, 2002)])
             Tell(Monster(id, x, 10, row));
         var monsters = MonsterManager.instance;
         long? Near(float range, bool dummy = false) => monsters.GetNear(new(10, 0, 10), range, true, dummy)?.m_info.m_ID;

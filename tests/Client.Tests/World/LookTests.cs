@@ -112,8 +112,10 @@ public sealed class LookTests : InWorld
                 var meshes = objects.Select(static one => one.Get<MeshRenderer>()).OfType<MeshRenderer>().ToArray();
                 Material[] materials = [.. meshes.SelectMany(static mesh => mesh.Shared).Distinct()];
                 var events = EventDeleManager.instance;
-                return new(objects.Count, meshes.Select(static mesh => mesh.Mesh).Distinct().Count(), materials.Length, materials.Select(static material => material.Texture).Distinct().Count(),
-                    UIEventManager.instance.Count + GEM.instance.Count + (events.uiEventEnum?.GetInvocationList().Length ?? 0) + (events.characterControllerEvent?.GetInvocationList().Length ?? 0));
+                return new(objects.Count, meshes.Select(static mesh => mesh.Mesh).Distinct().Count(), materials.Length,
+                    materials.Select(static material => material.Texture).Distinct().Count(),
+                    UIEventManager.instance.Count + GEM.instance.Count + (events.uiEventEnum?.GetInvocationList().Length ?? 0)
+                        + (events.characterControllerEvent?.GetInvocationList().Length ?? 0));
             }
         }
     }

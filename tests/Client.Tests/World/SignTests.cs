@@ -9,10 +9,12 @@ public sealed class SignTests : InWorld
 
     static GamePlayerInfo Bob => new()
     {
-        m_objType = OBJECT_TYPE.NTYPE_PLAYER, m_name = "Bob", m_HP = 1200, m_maxHP = 1500, m_level = 45, m_career = CommonEnum.Career_Type.Warrior, m_leagueName = "松风社",
+        m_objType = OBJECT_TYPE.NTYPE_PLAYER, m_name = "Bob", m_HP = 1200, m_maxHP = 1500, m_level = 45,
+        m_career = CommonEnum.Career_Type.Warrior, m_leagueName = "松风社",
     };
 
-    static SignView See(GameCharacterInfo who, CommonEnum.Map_Type map = default, SignContext? context = null) => SignView.Of(who, s_all, map, context ?? s_plain);
+    static SignView See(GameCharacterInfo who, CommonEnum.Map_Type map = default, SignContext? context = null) =>
+        SignView.Of(who, s_all, map, context ?? s_plain);
 
     [Theory]
     [InlineData(99, false, false, false, 0, 0, "white")]
@@ -122,11 +124,13 @@ public sealed class SignTests : InWorld
     {
         UIBind.Register();
         var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
-        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID, unit.m_info.m_funcTitleID) = (title, isRaging, rankTitle, funcTitle);
+        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID, unit.m_info.m_funcTitleID) =
+            (title, isRaging, rankTitle, funcTitle);
         Run(0.2);
         var head = unit.Owner.Below<HUDHead>()!.Owner;
         float first = head.Child("m_title")!.Position.Y;
-        Assert.Equal(heights, string.Join(' ', new[] { "m_title", "kuangbaoTitle", "rankTitle", "funcTitle" }.Select(name => MathF.Round(head.Child(name)!.Position.Y - first))));
+        Assert.Equal(heights,
+            string.Join(' ', new[] { "m_title", "kuangbaoTitle", "rankTitle", "funcTitle" }.Select(name => MathF.Round(head.Child(name)!.Position.Y - first))));
     }
 
     [Theory]

@@ -52,6 +52,7 @@ public sealed class StrangersRoundTests : WithPopulation
         }
         Assert.Equal([], faults);
         Assert.True(halts > 10, $"{halts} halts");
-        Assert.Superset(new HashSet<PoseKind> { PoseKind.Stand, PoseKind.Walk, PoseKind.Run, PoseKind.Cast, PoseKind.Flinch, PoseKind.Gesture, PoseKind.Fall }, shown);
+        Assert.Superset(new HashSet<PoseKind> { PoseKind.Stand, PoseKind.Walk, PoseKind.Run, PoseKind.Cast,
+            PoseKind.Flinch, PoseKind.Gesture, PoseKind.Fall }, shown);
     }
 }

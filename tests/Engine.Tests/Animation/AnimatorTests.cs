@@ -9,7 +9,9 @@ public sealed class AnimatorTests : Headless
           <state name="idle" clip="lift"/>
           <state name="run" clip="lift" speed="2"/>
           <state name="cast" clip="lift" once="true"><event at="0.9" call="OnEvent" text="End"/><event at="0.4" call="OnEvent" text="Hit"/></state>
-          <state name="dance" clip="lift"><event at="0" call="OnEvent" text="a"/><event at="0.5" call="OnEvent" text="b"/><event at="1" call="OnEvent" text="c"/></state>
+          <state name="dance" clip="lift">
+           <event at="0" call="OnEvent" text="a"/><event at="0.5" call="OnEvent" text="b"/><event at="1" call="OnEvent" text="c"/>
+          </state>
           <rule to="cast" when="skill and skill=3"/>
           <rule from="idle" to="run" when="move>=75 and not move"/>
           <rule from="run" to="idle" when="not move>=75"/>

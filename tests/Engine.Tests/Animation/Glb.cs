@@ -36,7 +36,8 @@ static class Glb
             {"nodes":[{"name":"ground","children":[1]},{"name":"top","translation":[1,1,0]},{"mesh":0,"skin":0}],
              "skins":[{"joints":[0,1],"inverseBindMatrices":{{rest}} }],
              "meshes":[{"name":"body","primitives":[{"attributes":{"POSITION":{{place}},"JOINTS_0":{{joints}},"WEIGHTS_0":{{weights}} } }]}],
-             "animations":[{"name":"lift","channels":[{"sampler":0,"target":{"node":1,"path":"translation"} },{"sampler":1,"target":{"node":1,"path":"rotation"} }],
+             "animations":[{"name":"lift","channels":[{"sampler":0,"target":{"node":1,"path":"translation"} },
+              {"sampler":1,"target":{"node":1,"path":"rotation"} }],
                "samplers":[{"input":{{times}},"output":{{moves}} },{"input":{{times}},"output":{{turns}} }]}],
              "accessors":[{{string.Join(',', accessors)}}],"bufferViews":[{{string.Join(',', views)}}]}
             """;

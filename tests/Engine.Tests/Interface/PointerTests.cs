@@ -143,7 +143,8 @@ public sealed class PointerTests : Stage
         App.Step();
         Fake.Finger(5, null);
         App.Step();
-        Assert.Equal("Press+ Select+ DragStart Drag Select- DragEnd Press- ", a.Heard.Replace("Select- DragStart Drag", "DragStart Drag Select-", StringComparison.Ordinal));
+        Assert.Equal("Press+ Select+ DragStart Drag Select- DragEnd Press- ",
+            a.Heard.Replace("Select- DragStart Drag", "DragStart Drag Select-", StringComparison.Ordinal));
         Assert.Equal("Press+ Select+ Press- Click ", b.Heard);
     }
 

@@ -60,7 +60,8 @@ public sealed class RaysTests : Headless
         walker.Position = new(0, 0, 5);
         ghost.Destroy();
         Steps(0.1);
-        Assert.Equal(["ghost in", "walker in", "ghost out", "walker out"], gate.Get<Gate>()!.Told.OrderBy(told => told.EndsWith("out", StringComparison.Ordinal)).ThenBy(told => told));
+        Assert.Equal(["ghost in", "walker in", "ghost out", "walker out"],
+            gate.Get<Gate>()!.Told.OrderBy(told => told.EndsWith("out", StringComparison.Ordinal)).ThenBy(told => told));
     }
 
     [Fact]

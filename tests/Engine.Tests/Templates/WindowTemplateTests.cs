@@ -118,7 +118,8 @@ public sealed class WindowTemplateTests : Headless
 
     void Atlas(string name, params string[] pictures)
     {
-        Write($"atlases/{name}.xml", $"<atlas>{string.Concat(pictures.Select(static picture => $"<picture name='{picture}' rect='0,0,8,8' border='2,2,2,2'/>"))}</atlas>");
+        Write($"atlases/{name}.xml",
+            $"<atlas>{string.Concat(pictures.Select(static picture => $"<picture name='{picture}' rect='0,0,8,8' border='2,2,2,2'/>"))}</atlas>");
         File.WriteAllBytes(Path.Combine(_folder, "atlases", name + ".png"), new Texture(8, 8).ToPng());
     }
 

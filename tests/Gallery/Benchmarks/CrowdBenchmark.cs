@@ -30,7 +30,8 @@ static class CrowdBenchmark
         var quarter = Run(server, Quarter, Short);
         var full = Run(server, Crowd, Measured);
         bench.Limit($"a frame with {Crowd} units that walk, all threads", full.Processor, 4);
-        bench.Count($"what {Crowd} units add to the empty map, against {Quarter}", (full.Processor - empty.Processor) / (quarter.Processor - empty.Processor), 4.5, "times");
+        bench.Count($"what {Crowd} units add to the empty map, against {Quarter}",
+            (full.Processor - empty.Processor) / (quarter.Processor - empty.Processor), 4.5, "times");
         bench.Count("allocated for a message that came", full.Bytes, 100, "bytes");
         bench.Limit("the slowest frame while the crowd arrives", Math.Max(first.Slowest, full.Slowest), 33);
 

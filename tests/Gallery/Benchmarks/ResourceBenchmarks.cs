@@ -101,7 +101,8 @@ static class ResourceBenchmarks
     static void Pack(Bench bench)
     {
         const int templates = 1000, size = 200 << 10;
-        string folder = Directory.CreateTempSubdirectory("willowgate").FullName, content = Path.Combine(folder, "content"), published = Path.Combine(folder, "published");
+        string folder = Directory.CreateTempSubdirectory("willowgate").FullName, content = Path.Combine(folder, "content"),
+            published = Path.Combine(folder, "published");
         foreach (string kind in (string[])["templates", "pictures", "sounds", "scripts"])
             Directory.CreateDirectory(Path.Combine(content, kind));
         byte[] picture = new byte[size];

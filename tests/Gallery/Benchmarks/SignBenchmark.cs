@@ -55,7 +55,8 @@ static class SignBenchmark
             }
             else
             {
-                unit = MonsterManager.instance.Create(i + 1, new() { id = i + 1, monster_data_id = 2003, x = x * 100000, y = z * 100000, hp = 50, hpmax = 60 })!;
+                unit = MonsterManager.instance.Create(i + 1,
+                    new() { id = i + 1, monster_data_id = 2003, x = x * 100000, y = z * 100000, hp = 50, hpmax = 60 })!;
                 unit.Owner.SetParent(stage);
             }
             unit.m_info.m_speed = 0.02f;

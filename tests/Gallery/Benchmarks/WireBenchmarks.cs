@@ -78,7 +78,8 @@ static class WireBenchmarks
         var connect = client.ConnectAsync("127.0.0.1", ((IPEndPoint)gateway.LocalEndpoint).Port);
         using var server = gateway.AcceptSocket();
         App.RunUntil(() => connect.IsCompleted, 60);
-        var push = Protocol.Frame.Write(FrameCommand.BufferAck, new gs2c_monster_move_info { id = 8_000_000_123, pos_x = 4_500_000, pos_y = 7_200_000, pos_infos = new pos_info { x = 4_600_000, y = 7_200_000 } });
+        var push = Protocol.Frame.Write(FrameCommand.BufferAck,
+            new gs2c_monster_move_info { id = 8_000_000_123, pos_x = 4_500_000, pos_y = 7_200_000, pos_infos = new pos_info { x = 4_600_000, y = 7_200_000 } });
 
         // The first runs fill the pools. Now and then another thread allocates something of its own.
         var allocated = long.MaxValue;

@@ -32,7 +32,8 @@ static class MapSizes
             if (!resources.TryGetValue(map, out string? resource) || !texts.TryGetValue(resource, out var text))
                 return "";
             float scale = new MapFactorDef { m_cameraAngle = 30 }.ScaleZ;
-            return FormattableString.Invariant($"\t{text.Width * .48f:0.##}\t{text.Height * .32f * scale:0.####}\t{600 * text.Width}\t{400 * text.Height * scale:0}");
+            return FormattableString.Invariant(
+                $"\t{text.Width * .48f:0.##}\t{text.Height * .32f * scale:0.####}\t{600 * text.Width}\t{400 * text.Height * scale:0}");
         }
     }
 }

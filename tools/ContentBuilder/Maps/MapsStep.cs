@@ -67,7 +67,8 @@ static class MapsStep
             files.Add(($"Maps2D/{resource}/{index}.jpg", sheet.Tiles[index]));
         // Figures must stand in the light in which the ground is painted.
         if (country.Light is { Length: > 0 } light)
-            build.Write($"texts/lights/{resource}.txt", System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
+            build.Write($"texts/lights/{resource}.txt",
+                System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
         bool isNew = false;
         foreach (var (path, bytes) in files)
             isNew |= build.Write(path, bytes);

@@ -12,7 +12,8 @@ public static class Settings
     public static readonly Setting<bool> OnlyCiSha = Row("onlyCisha", false);
     public static readonly Setting<bool> IsOpenAutoDecos = Row("isOpenAutoDecos", false);
     public static readonly Setting<bool> IsOpenAutoResyscle = Row("isOpenAutoResyscle", false);
-    public static readonly Setting<bool> ShieldingPlayer = Row("shieldingPlayer", false, after: shown => Raise(shown ? UIEventEnum.MainPlayerShowCircleShadow : UIEventEnum.MainPlayerHideCircleShadow));
+    public static readonly Setting<bool> ShieldingPlayer = Row("shieldingPlayer", false,
+        after: shown => Raise(shown ? UIEventEnum.MainPlayerShowCircleShadow : UIEventEnum.MainPlayerHideCircleShadow));
     public static readonly Setting<bool> ShowPet = Row("shieldingPet", true, onlyChanges: true);
     public static readonly Setting<bool> ShieldingMonster = Row("shieldingMonster", false);
     public static readonly Setting<bool> ShieldingEffect = Row("shieldingEffect", false);
@@ -62,8 +63,10 @@ public static class Settings
     public static readonly Setting<int> ScreenNumLevel = Row("m_screenNumLevel", 16, onlyChanges: true,
         after: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
     public static readonly Setting<bool> IsShowDebug = Row("isdebug", false);
-    public static readonly Setting<bool> Me2D = Row("m_me_2d", false, before: BeforeFlat, after: _ => Raise(UIEventEnum.Switch_me_2d_Or_3d));
-    public static readonly Setting<bool> MeOtherRole2D = Row("m_other_role_2d", false, before: BeforeFlat, after: _ => Raise(UIEventEnum.Switch_other_role_2d_Or_3d));
+    public static readonly Setting<bool> Me2D = Row("m_me_2d", false, before: BeforeFlat,
+        after: _ => Raise(UIEventEnum.Switch_me_2d_Or_3d));
+    public static readonly Setting<bool> MeOtherRole2D = Row("m_other_role_2d", false, before: BeforeFlat,
+        after: _ => Raise(UIEventEnum.Switch_other_role_2d_Or_3d));
     public static readonly Setting<bool> MeAllRole2D = Row("m_all_role_2d", false, before: BeforeFlat, after: _ =>
     {
         Raise(UIEventEnum.Switch_other_role_2d_Or_3d);
@@ -101,10 +104,12 @@ public static class Settings
         (IsHidePlayerWing, true, true, false),
     ];
 
-    static Setting<T> Row<T>(string key, T preset, Action<T>? after = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
+    static Setting<T> Row<T>(string key, T preset, Action<T>? after = null, Action? before = null, bool onlyChanges = false,
+        [CallerMemberName] string name = "")
         where T : IParsable<T> => Row(key, preset, preset, after, before, onlyChanges, name);
 
-    static Setting<T> Row<T>(string key, T preset, T absent, Action<T>? after = null, Action? before = null, bool onlyChanges = false, [CallerMemberName] string name = "")
+    static Setting<T> Row<T>(string key, T preset, T absent, Action<T>? after = null, Action? before = null,
+        bool onlyChanges = false, [CallerMemberName] string name = "")
         where T : IParsable<T>
     {
         var row = new Setting<T>(s_all.Count, name, key, preset, absent) { AfterChange = after, BeforeChange = before, OnlyChanges = onlyChanges };

@@ -6,7 +6,8 @@ namespace Willowgate;
 static class PatchTable
 {
     static readonly Lazy<Dictionary<string, FieldInfo>> s_slots = new(static () =>
-        (typeof(PatchTable).Assembly.GetType($"{nameof(Willowgate)}.PatchSlots")?.GetFields() ?? []).Where(field => !field.IsLiteral).ToDictionary(field => field.Name));
+        (typeof(PatchTable).Assembly.GetType($"{nameof(Willowgate)}.PatchSlots")?.GetFields() ?? [])
+            .Where(field => !field.IsLiteral).ToDictionary(field => field.Name));
 
     static readonly HashSet<FieldInfo> s_filled = [];
 
@@ -38,7 +39,8 @@ static class PatchTable
             return s_slots.Value[fitting[0]];
         string[] there = fitting.Length > 0 ? fitting : [.. s_slots.Value.Keys.Where(slot => slot.StartsWith($"{type}.", StringComparison.Ordinal))];
         throw new ScriptException(there.Length > 0
-            ? $"{name} {(fitting.Length > 0 ? "is one of several" : "is no method that can be patched")}: {string.Join(", ", there.Select(slot => slot[(type.Length + 1)..]))}"
+            ? $"{name} {(fitting.Length > 0 ? "is one of several" : "is no method that can be patched")}: "
+                + $"{string.Join(", ", there.Select(slot => slot[(type.Length + 1)..]))}"
             : $"There is no class {type} that can be patched");
     }
 }

@@ -83,7 +83,8 @@ sealed class ScriptClass
     Func<object?, LuaValue>? Reader(string name, bool isStatic)
     {
         var flags = Public | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        if (_type.GetProperty(name, flags) is { GetMethod.IsPublic: true } property && property.GetIndexParameters().Length == 0 && IsOpen(property, property.PropertyType))
+        if (_type.GetProperty(name, flags) is { GetMethod.IsPublic: true } property && property.GetIndexParameters().Length == 0
+            && IsOpen(property, property.PropertyType))
             return self => ScriptValue.FromAny(property.GetValue(self));
         if (_type.GetField(name, flags) is { } field && IsOpen(field, field.FieldType))
             return self => ScriptValue.FromAny(field.GetValue(self));
@@ -109,7 +110,8 @@ sealed class ScriptClass
         foreach (var method in methods)
             if (Fits(method, arguments) is { } fitting)
                 return Invoke(() => method.Invoke(self, fitting));
-        throw new ScriptException($"{_type.Name}.{methods[0].Name} takes {string.Join(" or ", methods.Select(method => $"({string.Join(", ", method.GetParameters().Select(parameter => parameter.ParameterType.Name))})"))}");
+        var overloads = methods.Select(method => $"({string.Join(", ", method.GetParameters().Select(parameter => parameter.ParameterType.Name))})");
+        throw new ScriptException($"{_type.Name}.{methods[0].Name} takes {string.Join(" or ", overloads)}");
     }
 
     LuaValue New(ReadOnlySpan<LuaValue> arguments)
@@ -175,7 +177,8 @@ sealed class ScriptClass
         table["__call"] = ScriptLibrary.Function("new", static arguments => arguments[0].Read<ScriptObject>() is { Target: ScriptClass made }
             ? made.New(arguments[1..])
             : throw new ScriptException("Only classes can be called"));
-        table["__eq"] = ScriptLibrary.Function("eq", static arguments => arguments[0].Read<ScriptObject>().Target.Equals(arguments[1].Read<ScriptObject>().Target));
+        table["__eq"] = ScriptLibrary.Function("eq", static arguments =>
+            arguments[0].Read<ScriptObject>().Target.Equals(arguments[1].Read<ScriptObject>().Target));
         table["__tostring"] = ScriptLibrary.Function("tostring", static arguments => arguments[0].Read<ScriptObject>().ToString());
         table["__metatable"] = false;
         return table;

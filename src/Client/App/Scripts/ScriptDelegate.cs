@@ -21,7 +21,8 @@ sealed class ScriptDelegate
         var call = type.GetMethod("Invoke")!;
         Type[] types = [.. call.GetParameters().Select(parameter => parameter.ParameterType)];
         bool returns = call.ReturnType != typeof(void);
-        var form = typeof(ScriptDelegate).GetMethods().SingleOrDefault(method => method.Name == (returns ? nameof(Get) : nameof(Run)) && method.GetParameters().Length == types.Length);
+        var form = typeof(ScriptDelegate).GetMethods().SingleOrDefault(method =>
+            method.Name == (returns ? nameof(Get) : nameof(Run)) && method.GetParameters().Length == types.Length);
         if (returns)
             types = [.. types, call.ReturnType];
         var bound = types.Length > 0 ? form?.MakeGenericMethod(types) : form;

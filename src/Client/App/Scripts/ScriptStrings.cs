@@ -154,7 +154,8 @@ sealed class ScriptStrings
             else if (kind == '0')
                 Append(made, whole);
             else
-                Append(made, (captures ??= Captures(search, whole)).Length >= kind - '0' ? captures[kind - '1'].ToString() : throw new ScriptException("invalid capture index"));
+                Append(made, (captures ??= Captures(search, whole)).Length >= kind - '0' ? captures[kind - '1'].ToString()
+                    : throw new ScriptException("invalid capture index"));
         }
     }
 

@@ -114,7 +114,9 @@ static class ScriptValue
     {
         var items = Array.CreateInstance(element, table.ArrayLength);
         for (int index = 0; index < items.Length; index++)
-            items.SetValue(TryTo(element, table[index + 1], out object? item) ? item : throw new ScriptException($"{table[index + 1]} is no {element.Name}"), index);
+            items.SetValue(TryTo(element, table[index + 1], out object? item)
+                ? item
+                : throw new ScriptException($"{table[index + 1]} is no {element.Name}"), index);
         return type.IsInstanceOfType(items) ? items : Activator.CreateInstance(type, items)!;
     }
 }

@@ -10,7 +10,8 @@ public sealed class GameStateData
 }
 
 /// What a game state sets up when it is entered.
-public sealed record GameStateRow(GameStateEnum Kind, SceneType Scene = SceneType.None, bool RemovesWindows = false, string Window = "", int Music = 0, bool RestartsMusic = false);
+public sealed record GameStateRow(GameStateEnum Kind, SceneType Scene = SceneType.None, bool RemovesWindows = false,
+    string Window = "", int Music = 0, bool RestartsMusic = false);
 
 /// One visit to a way of playing: a new object each time.
 public abstract class GameState(GameStateRow row) : IState<GameStateData>

@@ -12,7 +12,8 @@ public sealed class RecentServer : UIPanelControl
     /// Sign and text of a server's state; all others look busy and say nothing.
     static readonly Dictionary<int, (string Sign, int Text)> s_states = new()
     {
-        [0] = ("changtong_icon", 930105), [1] = ("baoman_icon", 930106), [10] = ("baoman_icon", 930107), [1000] = ("baoman_icon", 930107), [Closed] = ("weihu_icon", 930108),
+        [0] = ("changtong_icon", 930105), [1] = ("baoman_icon", 930106), [10] = ("baoman_icon", 930107),
+        [1000] = ("baoman_icon", 930107), [Closed] = ("weihu_icon", 930108),
     };
 
     [Field] Toggle m_gou = null!;

@@ -17,7 +17,8 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public void SetHint(HintType type, string text, string leftLabel, Action? left, string rightLabel, Action? right) =>
         SetHint(type, text, leftLabel, left, rightLabel, right, false, "", null);
 
-    public void SetHint(HintType type, string text, string leftLabel, Action? left, string rightLabel, Action? right, bool state, string toggleLabel, Action<bool>? toggle) =>
+    public void SetHint(HintType type, string text, string leftLabel, Action? left, string rightLabel, Action? right,
+        bool state, string toggleLabel, Action<bool>? toggle) =>
         SetHint(type, leftLabel, left, "", null, rightLabel, right, state, toggleLabel, toggle, text);
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, string centerLabel, Action? center, string rightLabel, Action? right) =>
@@ -28,7 +29,8 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         bool state, string toggleLabel, Action<bool>? toggle, string text)
     {
         var before = Hint.Current;
-        new Hint(type, text, new(leftLabel, left, before.Left.Colour), new(centerLabel, center, before.Center.Colour), new(rightLabel, right, before.Right.Colour))
+        new Hint(type, text, new(leftLabel, left, before.Left.Colour), new(centerLabel, center, before.Center.Colour),
+            new(rightLabel, right, before.Right.Colour))
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = before.Icon,
@@ -42,12 +44,14 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
         bool state, string toggleLabel, Action<bool>? toggle) =>
-        SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right, rightSpriteName, state, toggleLabel, toggle, text, "", "");
+        SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
+            rightSpriteName, state, toggleLabel, toggle, text, "", "");
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
         string buffIcon, string buffInfo) =>
-        SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right, rightSpriteName, false, "", null, text, buffIcon, buffInfo);
+        SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
+            rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
     /// All there is to say.
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,

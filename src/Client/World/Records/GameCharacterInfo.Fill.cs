@@ -164,7 +164,8 @@ public partial class GameCharacterInfo
     /// What the hero's unit takes from the player's data.
     public virtual void SetInfo(GamePlayerInfo other)
     {
-        (m_pos, m_name, m_modelName, m_older_modelName, m_speed, m_state) = (other.m_pos, other.m_name, other.m_modelName, other.m_older_modelName, other.m_speed, other.m_state);
+        (m_pos, m_name, m_modelName, m_older_modelName, m_speed, m_state) = (other.m_pos, other.m_name, other.m_modelName,
+            other.m_older_modelName, other.m_speed, other.m_state);
         (m_vipLevel, m_head, m_HP, m_maxHP, m_MP, m_maxMP) = (other.m_vipLevel, other.m_head, other.m_HP, other.m_maxHP, other.m_MP, other.m_maxMP);
         (m_ID, m_configID, m_career, m_sex, m_reinLev, m_jobLev) = (other.m_ID, other.m_configID, other.m_career, other.m_sex, other.m_reinLev, other.m_jobLev);
         (isHaveKuangbaoTitle, m_level, m_objType, m_leagueName, m_leagueRole) =
@@ -173,7 +174,8 @@ public partial class GameCharacterInfo
         Helpers.instance.MainPkModel = (MainCharacterPkPattern)m_pkState;
         (m_pkValue, m_camp, m_titleID, m_rankTitleID, curBuff, m_funcTitleID) =
             (other.m_pkValue, other.m_camp, other.m_titleID, other.m_rankTitleID, other.curBuff, other.m_funcTitleID);
-        (m_roleCreateTime, isDonated, recycleEquipAttr, m_hight, m_radius) = (other.m_roleCreateTime, other.isDonated, other.recycleEquipAttr, other.m_hight, other.m_radius);
+        (m_roleCreateTime, isDonated, recycleEquipAttr, m_hight, m_radius) = (other.m_roleCreateTime, other.isDonated,
+            other.recycleEquipAttr, other.m_hight, other.m_radius);
     }
 }
 

@@ -111,7 +111,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     public override void Update(MessageCharacterController unit)
     {
-        if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && unit.m_machine.ElapsedSeconds >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : DefaultHitSeconds))
+        if (!IsMissile && unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER
+            && unit.m_machine.ElapsedSeconds >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : DefaultHitSeconds))
             ShowHit(unit);
         if (unit.m_machine.ElapsedSeconds >= _durationSeconds)
             unit.FinishState(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET ? PoseState.Stance : PoseState.Idle);

@@ -150,7 +150,8 @@ sealed class Night(SKCanvas c)
                 float x = peak.X + (fold - .6f) * peak.Wide * .34f;
                 var shade = Across(new(0, foot - peak.High), new(0, foot - peak.High * .3f), (0, Hex(Tint.Mix(top, 0x0c1030, .5f), .55f)), (1, Hex(top, 0)));
                 (shade.Style, shade.StrokeWidth, shade.StrokeCap) = (SKPaintStyle.Stroke, 5, SKStrokeCap.Round);
-                c.Shape(FormattableString.Invariant($"M{x} {foot - peak.High * (.86f - fold * .1f)} Q{x + 10 + fold * 8} {foot - peak.High * .6f} {x + fold * 14 - 4} {foot - peak.High * .25f}"), shade);
+                c.Shape(FormattableString.Invariant($"M{x} {foot - peak.High * (.86f - fold * .1f)} ")
+                    + FormattableString.Invariant($"Q{x + 10 + fold * 8} {foot - peak.High * .6f} {x + fold * 14 - 4} {foot - peak.High * .25f}"), shade);
             }
         c.Restore();
     }
