@@ -34,6 +34,13 @@ public sealed class Door : Component
     public void Open(int count) => Opened.Raise(Owner, count);
 }
 
+public sealed class Porch : Component
+{
+    [Field] Door gate = null!;
+    [Field] Door? spare = null;
+    public Door Gate => spare ?? gate;
+}
+
 public sealed class TemplateTests : Headless
 {
     readonly string _folder = Directory.CreateTempSubdirectory("content").FullName;
@@ -56,6 +63,22 @@ public sealed class TemplateTests : Headless
         string file = Path.Combine(_folder, "templates", name + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, xml);
+    }
+
+    [Theory]
+    [InlineData("""<Porch gate="gate"/>""", null)]
+    [InlineData("""<Porch bind="names"/>""", null)]
+    [InlineData("""<Porch spare="gate"/>""", "House.xml(1): Porch.gate is not bound in House; bind it, or make the field nullable.")]
+    [InlineData("""<Porch gate="gait"/>""", "House.xml(1): there is nothing at \"gait\".")]
+    public void A_field_that_cannot_be_null_must_be_bound(string component, string? error)
+    {
+        Write("House", $"""<template> <object> {component} <object name="gate"> <Door/> </object> </object> </template>""");
+        Assets.Refresh();
+
+        Assets.Load<Template>("House");
+
+        Assert.Equal(error, Errors.SingleOrDefault());
+        Errors.Clear();
     }
 
     [Fact]
