@@ -28,6 +28,14 @@ static class DialogScenes
         }
     }
 
+    [Scene("dialog question", Seconds = 0.5f)]
+    static void Question(SceneObject stage)
+    {
+        UIManager.instance.OpenUI<UICommonHint>();
+        stage.Add<Teller>().After(0.1f, static () => new Hint((HintType)40, "确定要返回登录界面吗？",
+            new("取消", null, UICommonHintSprite.Color_Yellow), new("确定", null), new("确定", null, UICommonHintSprite.Color_Green)).Show());
+    }
+
     [Scene("tips", Seconds = 0.75f)]
     static void Tips(SceneObject stage)
     {

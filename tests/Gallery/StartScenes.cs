@@ -15,6 +15,20 @@ static class StartScenes
     static void Splash(SceneObject stage, float progress, string caption) =>
         Assets.Load<Template>("UI/UISplash")!.Clone(stage).Get<UISplash>()!.SetPre(progress, caption);
 
+    [Scene("hot update", Seconds = 0.3f)]
+    static void Updating(SceneObject stage)
+    {
+        var window = UIManager.instance.OpenUI<UIHotFix>();
+        window.After(0.1f, () =>
+        {
+            var page = window.MeshController!;
+            page.m_slider.Value = 0.4f;
+            page.m_SliderTopTex.Text = "资源加载进度...";
+            page.m_Tex.Text = "4.80M/12.00M，速度:2048.00kb/s";
+            page.m_curDownLab.Text = "ref_items,1536.00kb";
+        });
+    }
+
     /// 0 to 8, as things of that worth have them.
     [Scene("quality frames")]
     static void QualityFrames(SceneObject stage)

@@ -64,7 +64,7 @@ public sealed class PaintingTests : IDisposable
         {
             var build = new ContentBuilder.Build(s_art, Path.Combine(_folder, name));
             var sheet = new Sheet("Test");
-            Fittings.Paint(sheet, Tokens.Read(Path.Combine(s_art, "tokens.txt")));
+            WidgetSprites.Paint(sheet, Tokens.Read(Path.Combine(s_art, "tokens.txt")));
             sheet.Pictures.Add(sheet.Pictures.Single(picture => picture.Name == "dot") with { Name = "another.dot" });
             ContentBuilder.Art.Atlas.Write(build, sheet);
             string made = Path.Combine(_folder, name, "atlases", "Test");
@@ -76,8 +76,8 @@ public sealed class PaintingTests : IDisposable
     {
         var sheet = new Sheet("test");
         var tokens = Tokens.Read(words);
-        Tiles.Paint(sheet, tokens);
-        Fittings.Paint(sheet, tokens);
+        ButtonSprites.Paint(sheet, tokens);
+        WidgetSprites.Paint(sheet, tokens);
         return sheet.Pictures.ToDictionary(picture => picture.Name, Pixels);
     }
 

@@ -7,13 +7,13 @@ namespace Willowgate.ContentBuilder.Publish;
 static class PackageStep
 {
     /// Shown until the table of bundles is read, and when it cannot be.
-    static readonly string[] s_first =
+    static readonly string[] s_startupTemplates =
     [
         "UI/UIRoot", "UI/ShowBg", "UI/UISplash", "UI/UIPrivacyPolicy", "UI/UICommonHint", "UI/UIHotFix", "UI/HoldOn", "UI/NetworkTimeout", "UI/UIMessageNew",
     ];
 
-    /// What is heard there, and the list by which it is found.
-    static readonly string[] s_heard = ["sounds/click.qoa", "texts/ResourcePathList.xml"];
+    /// The sounds of those screens, and the list of all sounds.
+    static readonly string[] s_startupSounds = ["sounds/click.qoa", "texts/ResourcePathList.xml"];
 
     static readonly string[] s_program = ["Engine", "Protocol", "Tables", "Client"];
 
@@ -32,24 +32,24 @@ static class PackageStep
             build.Results.Add($"Made the installed package from version {Make(package, PublishStep.Folder(build), packing)}.");
 
         // These are made with the program, so they are always the newest.
-        foreach (var (path, file) in packing.FilesOf(s_first))
-            Keep(file, Path.Combine(package, path));
-        foreach (string file in s_heard)
-            Keep(Path.Combine(build.Target, file), Path.Combine(package, file));
+        foreach (var (path, file) in packing.FilesOf(s_startupTemplates))
+            CopyIfChanged(file, Path.Combine(package, path));
+        foreach (string file in s_startupSounds)
+            CopyIfChanged(Path.Combine(build.Target, file), Path.Combine(package, file));
         foreach (string table in Directory.GetFiles(Path.Combine(build.Target, "ConfigFiles")))
-            Keep(table, Path.Combine(package, "ConfigFiles", Path.GetFileName(table)));
+            CopyIfChanged(table, Path.Combine(package, "ConfigFiles", Path.GetFileName(table)));
         return 0;
     }
 
     static string Make(string package, string published, Packing packing)
     {
         string version = File.ReadAllText(Path.Combine(published, "version_android", "version.txt"));
-        // Half a package must not pass for one.
+        // Built under another name, so that an interrupted run leaves no partial package.
         string unfinished = package + ".new", bundles = Path.Combine(unfinished, "AssetBundles");
         if (Directory.Exists(unfinished))
             Directory.Delete(unfinished, recursive: true);
         Directory.CreateDirectory(bundles);
-        string[] names = [.. packing.Parcels.Where(parcel => parcel.Step == 0).Select(parcel => parcel.Name), PublishStep.Table, PublishStep.List];
+        string[] names = [.. packing.Bundles.Where(plan => plan.Step == 0).Select(plan => plan.Name), PublishStep.Table, PublishStep.List];
         foreach (string name in names)
             File.Copy(Path.Combine(published, version, "Android", name), Path.Combine(bundles, name));
         File.WriteAllText(Path.Combine(bundles, "version.txt"), version);
@@ -61,7 +61,7 @@ static class PackageStep
     }
 
     /// A game may run from this package: what is as it was stays untouched.
-    static void Keep(string file, string place)
+    static void CopyIfChanged(string file, string place)
     {
         if (File.Exists(place) && File.GetLastWriteTimeUtc(place) == File.GetLastWriteTimeUtc(file) && new FileInfo(place).Length == new FileInfo(file).Length)
             return;

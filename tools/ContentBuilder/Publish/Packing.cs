@@ -5,8 +5,8 @@ using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// A bundle to be: the files in it by their path in the archive, when it is fetched, and which others it needs.
-sealed class Parcel(string name)
+/// A bundle before it is packed: the files in it by their path in the archive, when it is fetched, and which others it needs.
+sealed class BundlePlan(string name)
 {
     public string Name => name;
     public SortedDictionary<string, string> Files { get; } = new(StringComparer.Ordinal);
@@ -32,14 +32,14 @@ sealed class Parcel(string name)
     }
 }
 
-/// Shares out the built content among bundles. A template and what bears its name travel together; what many use travels alone.
+/// Assigns the built files to bundles. A template shares its bundle with the files of its name; a file that several use gets its own.
 sealed class Packing
 {
     /// Templates of these folders are fetched when they are first seen.
-    static readonly string[] s_later = ["mounts/", "wings/", "Effects/Stone", "FX_debuff_shihua"];
+    static readonly string[] s_onDemandFolders = ["mounts/", "wings/", "Effects/Stone", "FX_debuff_shihua"];
 
     /// What only the gallery shows, and what is delivered file by file.
-    static readonly string[] s_left = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
+    static readonly string[] s_excluded = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
 
     /// Attributes that name another file, where there is a value; so does the `of` of what is included.
     static readonly string[] s_references = ["atlas", "texture", "mesh", "model"];
@@ -48,22 +48,22 @@ sealed class Packing
     const string Tables = "configfiles", Texts = "xml", Scripts = "luas", Pictures = "tex_";
 
     /// Attributes that hold no name of another file.
-    static readonly string[] s_words = ["name", "text", "picture", "clip", "state", "title"];
+    static readonly string[] s_plainAttributes = ["name", "text", "picture", "clip", "state", "title"];
 
-    /// What begins so is only there for others.
+    /// The prefix of bundles that are only dependencies of others.
     const string Shared = "ref_";
 
-    readonly SortedDictionary<string, Parcel> _parcels = new(StringComparer.Ordinal);
+    readonly SortedDictionary<string, BundlePlan> _plans = new(StringComparer.Ordinal);
     readonly Dictionary<string, SortedSet<string>> _holders = [];
     readonly Dictionary<string, string> _templates = [];
 
-    public IReadOnlyCollection<Parcel> Parcels => _parcels.Values;
+    public IReadOnlyCollection<BundlePlan> Bundles => _plans.Values;
 
     public Packing(string content, string scripts)
     {
         string[] files = [.. Directory.GetFiles(content, "*", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(content, file).Replace('\\', '/'))
-            .Where(path => !s_left.Any(left => path.StartsWith(left, StringComparison.Ordinal))).Order(StringComparer.Ordinal)];
+            .Where(path => !s_excluded.Any(left => path.StartsWith(left, StringComparison.Ordinal))).Order(StringComparer.Ordinal)];
         foreach (string path in files.Where(IsTemplate))
             AddTemplate(Stem(path), Path.Combine(content, path));
         foreach (string path in files)
@@ -76,31 +76,31 @@ sealed class Packing
         foreach (string script in Directory.GetFiles(scripts, "*.lua", SearchOption.AllDirectories))
             if (!Of(Scripts).Files.TryAdd($"texts/luas/{Path.GetFileName(script)}", script))
                 throw new FormatException($"{script}: another script has this name; scripts ask for each other without folders.");
-        foreach (var parcel in _parcels.Values)
-            Connect(parcel);
-        Unite();
-        Postpone();
+        foreach (var plan in _plans.Values)
+            FindDependencies(plan);
+        MergeSingleUseBundles();
+        MarkOnDemandBundles();
     }
 
     /// The list by which the game finds assets. Templates come first, since they are asked for by their short names, and among
-    /// them what stands for another before that.
+    /// them aliases before their targets.
     public List<ABBase> Table()
     {
         var rows = new List<(int Order, ABBase Row)>();
-        foreach (var parcel in Parcels)
+        foreach (var plan in Bundles)
         {
-            var before = Before(parcel.Name);
-            foreach (string file in parcel.Files.Keys)
+            var before = Before(plan.Name);
+            foreach (string file in plan.Files.Keys)
                 if (AssetPaths.OfFile(file) is { } path)
                     rows.Add((IsTemplate(file) ? file.Count(letter => letter == '/') : int.MaxValue,
-                        new(path, Crc32.GetCrc32(path), parcel.Name, AssetPaths.NameOf(path) + Path.GetExtension(path), before)));
+                        new(path, Crc32.GetCrc32(path), plan.Name, AssetPaths.NameOf(path) + Path.GetExtension(path), before)));
         }
         return [.. rows.OrderBy(row => row.Order).ThenBy(row => row.Row.Path, StringComparer.Ordinal).Select(row => row.Row)];
     }
 
     /// The files of these templates and of all that they need.
     public IEnumerable<KeyValuePair<string, string>> FilesOf(IEnumerable<string> templates) =>
-        templates.SelectMany(template => Before(_templates[template]).Append(_templates[template])).Distinct().SelectMany(name => _parcels[name].Files);
+        templates.SelectMany(template => Before(_templates[template]).Append(_templates[template])).Distinct().SelectMany(name => _plans[name].Files);
 
     /// All that a bundle needs, the deepest first.
     public List<string> Before(string name)
@@ -112,7 +112,7 @@ sealed class Packing
 
         void Gather(string of)
         {
-            foreach (string need in _parcels[of].Needs)
+            foreach (string need in _plans[of].Needs)
                 if (met.Add(need))
                 {
                     Gather(need);
@@ -130,14 +130,14 @@ sealed class Packing
         return below[..^(file.Length - file.IndexOf('.'))].Replace("palettes/", "");
     }
 
-    Parcel Of(string name) => _parcels.TryGetValue(name, out var known) ? known : _parcels[name] = new(name);
+    BundlePlan Of(string name) => _plans.TryGetValue(name, out var known) ? known : _plans[name] = new(name);
 
     /// A short name may stand for a template in a folder; otherwise each name belongs to one template only.
     void AddTemplate(string template, string file)
     {
         string name = Path.GetFileName(template).ToLowerInvariant();
-        foreach (var (other, parcel) in _templates)
-            if (parcel == name && other != Path.GetFileName(template) && !File.ReadAllText(file).Contains($"of=\"{other}\"", StringComparison.Ordinal))
+        foreach (var (other, plan) in _templates)
+            if (plan == name && other != Path.GetFileName(template) && !File.ReadAllText(file).Contains($"of=\"{other}\"", StringComparison.Ordinal))
                 throw new FormatException($"The templates {other} and {template} have one name; the game could not tell them apart.");
         if (name is Tables or Texts or Scripts || name.StartsWith(Shared, StringComparison.Ordinal) || name.StartsWith(Pictures, StringComparison.Ordinal))
             throw new FormatException($"The template {template} bears the name of a bundle of another kind.");
@@ -157,16 +157,17 @@ sealed class Packing
         holders.Add(name);
     }
 
-    /// Finds what the parcel's files refer to.
-    void Connect(Parcel parcel)
+    /// Finds what the bundle's files refer to.
+    void FindDependencies(BundlePlan plan)
     {
-        foreach (var (path, file) in parcel.Files)
+        foreach (var (path, file) in plan.Files)
             if (path.EndsWith(".xml", StringComparison.Ordinal))
                 try
                 {
                     foreach (var attribute in XDocument.Load(file).Descendants().Attributes())
-                        if (!s_words.Contains(attribute.Name.LocalName) && _holders.TryGetValue(attribute.Value.Replace("palettes/", ""), out var holders))
-                            parcel.Needs.UnionWith(holders);
+                        if (!s_plainAttributes.Contains(attribute.Name.LocalName)
+                            && _holders.TryGetValue(attribute.Value.Replace("palettes/", ""), out var holders))
+                            plan.Needs.UnionWith(holders);
                         else if (attribute.Value.Length > 0
                             && (s_references.Contains(attribute.Name.LocalName) || (attribute.Name == "of" && attribute.Parent!.Name == "include")))
                             throw new FormatException($"{file}: there is no {attribute.Name.LocalName} '{attribute.Value}'.");
@@ -175,35 +176,35 @@ sealed class Packing
                 {
                     throw new FormatException($"{file}: {e.Message}");
                 }
-        parcel.Needs.Remove(parcel.Name);
+        plan.Needs.Remove(plan.Name);
     }
 
-    /// What only one bundle needs travels in it.
-    void Unite()
+    /// A dependency of a single bundle is merged into it.
+    void MergeSingleUseBundles()
     {
-        foreach (var parcel in _parcels.Values.Where(parcel => parcel.Name.StartsWith(Shared, StringComparison.Ordinal)).ToArray())
+        foreach (var plan in _plans.Values.Where(plan => plan.Name.StartsWith(Shared, StringComparison.Ordinal)).ToArray())
         {
-            if (_parcels.Values.Where(other => other.Needs.Contains(parcel.Name)).Take(2).ToArray() is not [var user])
+            if (_plans.Values.Where(other => other.Needs.Contains(plan.Name)).Take(2).ToArray() is not [var user])
                 continue;
-            foreach (var (path, file) in parcel.Files)
+            foreach (var (path, file) in plan.Files)
                 user.Files.Add(path, file);
-            user.Needs.UnionWith(parcel.Needs);
-            user.Needs.ExceptWith([parcel.Name, user.Name]);
-            _parcels.Remove(parcel.Name);
+            user.Needs.UnionWith(plan.Needs);
+            user.Needs.ExceptWith([plan.Name, user.Name]);
+            _plans.Remove(plan.Name);
         }
     }
 
-    /// What only late bundles need is late itself.
-    void Postpone()
+    /// A dependency of on-demand bundles only is fetched on demand too.
+    void MarkOnDemandBundles()
     {
-        var late = _templates.Where(template => s_later.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal)))
+        var late = _templates.Where(template => s_onDemandFolders.Any(folder => template.Key.StartsWith(folder, StringComparison.Ordinal)))
             .Select(template => template.Value).ToHashSet();
-        var early = _parcels.Keys.Where(name => !late.Contains(name) && !(name.StartsWith(Shared, StringComparison.Ordinal) && IsNeededBy(late, name)))
+        var early = _plans.Keys.Where(name => !late.Contains(name) && !(name.StartsWith(Shared, StringComparison.Ordinal) && IsNeededBy(late, name)))
             .ToHashSet();
         foreach (string name in early.ToArray())
             early.UnionWith(Before(name));
-        foreach (var parcel in _parcels.Values)
-            parcel.Step = early.Contains(parcel.Name) ? 0 : 1;
+        foreach (var plan in _plans.Values)
+            plan.Step = early.Contains(plan.Name) ? 0 : 1;
     }
 
     bool IsNeededBy(HashSet<string> late, string name) => late.Any(other => Before(other).Contains(name));

@@ -28,31 +28,31 @@ static class PublishStep
         }
     }
 
-    /// Says what is new. Only a changed bundle makes a new version.
+    /// Returns a summary. Only a changed bundle makes a new version.
     public static string Publish(string content, string scripts, string folder)
     {
         ListSounds(content);
         var packing = new Packing(content, scripts);
         string versionFile = Path.Combine(folder, "version_android", "version.txt");
         int version = File.Exists(versionFile) ? int.Parse(File.ReadAllText(versionFile), CultureInfo.InvariantCulture) : 0;
-        string before = Bundles(folder, version), next = Bundles(folder, Math.Max(version + 1, FirstVersion));
+        string before = BundleFolder(folder, version), next = BundleFolder(folder, Math.Max(version + 1, FirstVersion));
         var known = File.Exists(Path.Combine(before, List)) ? BundleLists.ReadDigests(File.ReadAllBytes(Path.Combine(before, List))) ?? [] : [];
 
         var old = known.ToDictionary(bundle => bundle.Name);
-        var stamps = new Stamps(Path.Combine(folder, ".packed"), old);
+        var stamps = new PackStamps(Path.Combine(folder, ".packed"), old);
         var list = new List<ABMD5Base>();
         var packed = new Dictionary<string, byte[]>();
-        foreach (var parcel in packing.Parcels)
-            if (stamps.Known(parcel) is { } same)
-                list.Add(same with { DownLoadStep = parcel.Step });
+        foreach (var plan in packing.Bundles)
+            if (stamps.Known(plan) is { } same)
+                list.Add(same with { DownLoadStep = plan.Step });
             else
-                Add(parcel.Name, parcel.Pack(), parcel.Step);
+                Add(plan.Name, plan.Pack(), plan.Step);
         Add(Table, TableBundle(packing), 0);
 
         string[] changed = [.. list.Where(bundle => !old.TryGetValue(bundle.Name, out var was) || was != bundle).Select(bundle => bundle.Name)];
         if (changed.Length == 0 && list.Count == known.Count)
         {
-            stamps.Keep(packing.Parcels);
+            stamps.Save(packing.Bundles);
             return $"Published version {version} is up to date.";
         }
         // A broken run may have left files there that belong to the version before as well.
@@ -63,12 +63,12 @@ static class PublishStep
             if (packed.TryGetValue(bundle.Name, out byte[]? bytes))
                 File.WriteAllBytes(Path.Combine(next, bundle.Name), bytes);
             else
-                SameFile.Put(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name));
+                HardLink.Create(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name));
         File.WriteAllBytes(Path.Combine(next, List), BundleLists.Write(list));
-        Loose(content, "sounds", Path.Combine(next, "..", "Sound"));
-        // Every picture is told by its content, and asked for by this ending.
-        Loose(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*", ".png");
-        stamps.Keep(packing.Parcels);
+        CopyUnbundled(content, "sounds", Path.Combine(next, "..", "Sound"));
+        // The client asks for ".png" and detects the real format from the bytes.
+        CopyUnbundled(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*", ".png");
+        stamps.Save(packing.Bundles);
 
         int now = Math.Max(version + 1, FirstVersion);
         PathCreater.CreatePathHaveFileName(versionFile);
@@ -87,30 +87,30 @@ static class PublishStep
         }
     }
 
-    static string Bundles(string folder, int version) => Path.Combine(folder, version.ToString(CultureInfo.InvariantCulture), "Android");
+    static string BundleFolder(string folder, int version) => Path.Combine(folder, version.ToString(CultureInfo.InvariantCulture), "Android");
 
     static byte[] TableBundle(Packing packing)
     {
         using var bytes = new MemoryStream();
         using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
-            Parcel.Add(zip, $"texts/{Table}.bytes", BundleLists.Write(packing.Table()));
+            BundlePlan.Add(zip, $"texts/{Table}.bytes", BundleLists.Write(packing.Table()));
         return bytes.ToArray();
     }
 
-    static void Loose(string content, string kind, string into, string pattern = "*", string? ending = null)
+    static void CopyUnbundled(string content, string kind, string into, string pattern = "*", string? ending = null)
     {
         Directory.CreateDirectory(into);
         foreach (string file in Directory.GetFiles(Path.Combine(content, kind), pattern))
             File.Copy(file, Path.Combine(into, ending is null ? Path.GetFileName(file) : Path.GetFileNameWithoutExtension(file) + ending), overwrite: true);
     }
 
-    /// Sounds are fetched one by one when they are first heard. The list tells which there are, and how each must be.
+    /// Sounds are fetched one by one when they are first heard. The list has their names and checksums.
     static void ListSounds(string content)
     {
         const int fetched = 3;
         string folder = Path.Combine(content, "sounds"), place = Path.Combine(content, "texts", "ResourcePathList.xml");
         string[] sounds = [.. Directory.GetFiles(folder).Order(StringComparer.Ordinal)];
-        // The folder's own date tells of sounds that have come or gone.
+        // The folder's date changes when a sound is added or removed.
         if (File.Exists(place) && sounds.Append(folder).All(path => File.GetLastWriteTimeUtc(path) < File.GetLastWriteTimeUtc(place)))
             return;
         PathCreater.CreatePathHaveFileName(place);
@@ -121,25 +121,25 @@ static class PublishStep
 }
 
 /// Remembers of which files a bundle was made, so that only those that changed are packed again.
-sealed class Stamps(string file, Dictionary<string, ABMD5Base> published)
+sealed class PackStamps(string file, Dictionary<string, ABMD5Base> published)
 {
-    readonly Dictionary<Parcel, string> _now = [];
+    readonly Dictionary<BundlePlan, string> _now = [];
 
     readonly Dictionary<string, string> _known = File.Exists(file)
         ? File.ReadLines(file).Select(line => line.Split('\t')).ToDictionary(words => words[0], words => words[1])
         : [];
 
-    public ABMD5Base? Known(Parcel parcel) =>
-        _known.GetValueOrDefault(parcel.Name) == Of(parcel) ? published.GetValueOrDefault(parcel.Name) : null;
+    public ABMD5Base? Known(BundlePlan plan) =>
+        _known.GetValueOrDefault(plan.Name) == Of(plan) ? published.GetValueOrDefault(plan.Name) : null;
 
-    public void Keep(IEnumerable<Parcel> parcels)
+    public void Save(IEnumerable<BundlePlan> plans)
     {
         PathCreater.CreatePathHaveFileName(file);
-        File.WriteAllLines(file, parcels.Select(parcel => $"{parcel.Name}\t{Of(parcel)}"));
+        File.WriteAllLines(file, plans.Select(plan => $"{plan.Name}\t{Of(plan)}"));
     }
 
-    string Of(Parcel parcel) => _now.TryGetValue(parcel, out string? stamp)
+    string Of(BundlePlan plan) => _now.TryGetValue(plan, out string? stamp)
         ? stamp
-        : _now[parcel] = Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
-        parcel.Files.Select(entry => new FileInfo(entry.Value) is var made ? $"{entry.Key} {made.Length} {made.LastWriteTimeUtc.Ticks}" : "")))));
+        : _now[plan] = Convert.ToHexString(MD5.HashData(System.Text.Encoding.UTF8.GetBytes(string.Join('\n',
+        plan.Files.Select(entry => new FileInfo(entry.Value) is var made ? $"{entry.Key} {made.Length} {made.LastWriteTimeUtc.Ticks}" : "")))));
 }

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// What is wrong with the tables, by file, line and column; and what they name that does not exist yet.
+/// Errors in the tables, by file, line and column; and warnings about art that they name but that does not exist.
 sealed class Faults
 {
     public List<string> Errors { get; } = [];

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Templates;
 
-/// The pictures of all atlases, to find what templates ask for in vain.
+/// The pictures of all atlases, to find those that templates name but that do not exist.
 sealed class PictureNames(IEnumerable<string> atlases)
 {
     // What names a picture of the widget's own atlas, and what may mean one of another object.

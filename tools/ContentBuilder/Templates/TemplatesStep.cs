@@ -46,7 +46,7 @@ static partial class TemplatesStep
             throw new FormatException(string.Join('\n', faults));
     }
 
-    /// "$jade" is a colour, "$jade@60" the same at 60 parts of 100, "$cell" a measure, "$jade;$warm" a list, "[$good]" a colour within a text.
+    /// "$jade" is a colour, "$jade@60" the same at 60 % opacity, "$cell" a measure, "$jade;$warm" a list, "[$good]" a colour within a text.
     public static string Fill(string text, Tokens tokens)
     {
         text = Value().Replace(text, match =>

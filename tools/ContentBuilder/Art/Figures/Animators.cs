@@ -70,7 +70,7 @@ static class Animators
     public static byte[] ForBeasts(IReadOnlyList<Clip> known) => Write("", known, s_beasts);
     public static byte[] ForWings(IReadOnlyList<Clip> known) => Write("", known, s_wings);
 
-    // Whoever is slow walks where others run.
+    // Slow figures play the walk clip in the run state.
     static Row At(Row row, float pace)
     {
         bool walks = pace < (PersonClips.WalkSpeed + PersonClips.RunSpeed) / 2;

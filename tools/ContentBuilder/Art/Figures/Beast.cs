@@ -18,7 +18,7 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
     public Stride Walk => Step(Speed / 2, .56f, .22f, .22f, IsHorse ? .10f : .05f, .5f);
     public Stride Run => Step(Speed, .44f, .22f, .24f, IsHorse ? .20f : .09f, .26f);
 
-    /// As far as the legs reach; who is slow takes shorter steps, so that no foot stands longer than its share of the round.
+    /// As far as the legs reach; slow beasts take shorter steps, so that no foot stands longer than its share of the cycle.
     Stride Step(float speed, float seconds, float front, float back, float lift, float longest)
     {
         float size = MathF.Min(Leg / Horse.Leg, longest * speed * seconds / (front + back));

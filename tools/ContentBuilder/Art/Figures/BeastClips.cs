@@ -4,10 +4,10 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 
 enum Gait { Stand, Walk, Run }
 
-/// All movements of beasts and mounts.
+/// All animation clips of beasts and mounts.
 static class BeastClips
 {
-    // Which moment of its round each leg is at: in a walk opposite legs go together, in a gallop the pairs follow each other.
+    // Which phase of its cycle each leg is at: in a walk opposite legs go together, in a gallop the pairs follow each other.
     static readonly (string Leg, float Trot, float Gallop)[] s_legs = [("foreL", 0, 0), ("foreR", .5f, .11f), ("hindL", .5f, .52f), ("hindR", 0, .62f)];
 
     public static Clip[] For(Beast beast) =>

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Makes beasts and mounts of their texts: a kind, measures and colours.
+/// Makes beasts and mounts from their recipes: a kind, measures and colours.
 static class Beasts
 {
     static readonly float[] s_sides = [1, -1];

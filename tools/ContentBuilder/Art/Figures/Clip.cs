@@ -1,15 +1,15 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Something that a movement tells the game at a fraction of its length.
+/// An animation event, at a fraction of the clip's length.
 readonly record struct ClipEvent(float At, string Text, string Call = "OnEvent");
 
-/// A movement: a formula that poses the joints for each t from 0 to 1. Nothing is recorded.
+/// An animation clip: a formula that poses the joints for each t from 0 to 1. Nothing is recorded.
 sealed record Clip(string Name, float Seconds, Action<Pose, float> Shape, params ClipEvent[] Events)
 {
-    /// Begins anew at its end; the last pose is then the first one.
+    /// The clip loops; its last pose is its first.
     public bool Loop { get; init; }
 
-    /// An eased way through values: t, value, t, value ...
+    /// Eased interpolation through key frames: t, value, t, value ...
     public static float Curve(float t, params ReadOnlySpan<float> keys)
     {
         int i = 0;

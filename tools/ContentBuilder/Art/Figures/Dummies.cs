@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// A man of straw and sackcloth on a post: he takes every blow.
+/// The training dummy: straw and sackcloth on a post.
 static class Dummies
 {
     public static void Dummy(Figure figure)

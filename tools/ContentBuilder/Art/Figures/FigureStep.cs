@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Bakes every text below content/art/figures into a model, its palette and, for those with a face, a portrait.
+/// Bakes every recipe below content/art/figures into a model, its palette and, for those with a face, a portrait.
 static class FigureStep
 {
     // Portraits are made with all detail, the world's models with less.
     public const float World = .45f, Small = .3f, Crowd = .2f;
 
-    public static int Make(Build build, string words)
+    public static int Make(Build build, string tokensFile)
     {
         string art = Path.Combine(build.Source, "art"), folder = Path.Combine(art, "figures");
         build.Once("art/clips", [], () => MakeClips(build), "Art", "Art/Figures");
@@ -15,7 +15,7 @@ static class FigureStep
             [("people", MakePerson), ("beasts", MakeBeast), ("mounts", MakeBeast), ("weapons", MakeWeapon), ("wings", MakeWings), ("things", MakeThing)])
         {
             string list = Path.Combine(art, kind == "things" ? "props" : "figures", "colours.txt");
-            var colours = new Colours(list, Tokens.Read(words));
+            var colours = new Colours(list, Tokens.Read(tokensFile));
             string[] files = Texts(Path.Combine(folder, kind));
             build.Only("art/" + kind, files.Select(file => Path.GetFileNameWithoutExtension(file)));
             foreach (string file in files)
@@ -23,7 +23,7 @@ static class FigureStep
                 {
                     var recipe = new Recipe(file);
                     string[] code = kind == "things" ? ["Art", "Art/Figures", "Art/Props"] : ["Art", "Art/Figures"];
-                    build.Once($"art/{kind}/{recipe.Name}", [words, list, .. recipe.Files], () => make(build, recipe, colours), code);
+                    build.Once($"art/{kind}/{recipe.Name}", [tokensFile, list, .. recipe.Files], () => make(build, recipe, colours), code);
                 }
                 catch (Exception e) when (e is FormatException or FileNotFoundException or KeyNotFoundException)
                 {
@@ -55,13 +55,13 @@ static class FigureStep
     {
         var person = People.Make(recipe, colours, World);
         var crowd = People.Make(recipe, colours, Crowd, person.Mesh.Colours);
-        Outfit.Write(build, "people", recipe.Name, person.Mesh, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Mesh);
+        FigureFiles.Write(build, "people", recipe.Name, person.Mesh, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Mesh);
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
         Portrait(build, recipe, People.Make(recipe, colours, 1).Mesh, pose, new(0, 1.015f, 0), .62f, 6);
     }
 
-    // Whoever has a pace of his own has the usual movements at other speeds.
+    // A figure with a `speed` gets its own animator, which plays the shared clips at other rates.
     static string AnimatorOf(Build build, Recipe recipe)
     {
         var grip = People.GripOf(recipe);
@@ -75,18 +75,18 @@ static class FigureStep
     static void MakeBeast(Build build, Recipe recipe, Colours colours)
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
-        Outfit.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Mesh, figure.Skeleton, BeastClips.For(beast), "beasts",
+        FigureFiles.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Mesh, figure.Skeleton, BeastClips.For(beast), "beasts",
             Beasts.Make(recipe, colours, Crowd, figure.Mesh.Colours).Figure.Mesh);
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
         Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Mesh, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
             beast.IsHorse ? .85f : .58f, 6);
     }
 
-    // What people can touch but what does not move: it is made like the things on the ground.
+    // Static objects that players gather are modelled like props.
     static void MakeThing(Build build, Recipe recipe, Colours colours)
     {
         var thing = Props.PropShapes.Make(recipe, colours, World);
-        Outfit.Write(build, "things", recipe.Name, thing, null, [], "");
+        FigureFiles.Write(build, "things", recipe.Name, thing, null, [], "");
         Portrait(build, recipe, Props.PropShapes.Make(recipe, colours, 1), null, new(0, .2f, 0), .8f, 30);
     }
 
@@ -94,11 +94,11 @@ static class FigureStep
     {
         var wings = Wings.Make(recipe, colours, Small);
         var crowd = Wings.Make(recipe, colours, Crowd, wings.Mesh.Colours);
-        Outfit.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", crowd.Mesh);
+        FigureFiles.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", crowd.Mesh);
     }
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>
-        Outfit.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");
+        FigureFiles.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");
 
     static void Portrait(Build build, Recipe recipe, MeshBuilder mesh, Pose? pose, Vector3 middle, float high, float pitch)
     {

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Draws the bare bodies as flat figures: some moments of each movement, seen from five sides. The game mirrors the other three.
+/// Draws the bare bodies as flat figures: some frames of each clip, seen from five sides. The game mirrors the other three.
 static class FlatStep
 {
     /// Pixels for one scene unit and across a picture, in whose middle the feet stand; degrees from which the camera looks down.
@@ -23,11 +23,12 @@ static class FlatStep
 
     public static int Run(Build build)
     {
-        string art = Path.Combine(build.Source, "art"), words = Path.Combine(art, "tokens.txt"), list = Path.Combine(art, "figures", "colours.txt");
+        string art = Path.Combine(build.Source, "art"), tokensFile = Path.Combine(art, "tokens.txt"), list = Path.Combine(art, "figures", "colours.txt");
         foreach (string name in s_people)
         {
             var recipe = new Recipe(Path.Combine(art, "figures", "people", name + ".txt"));
-            build.Once($"art/flat/{name}", [words, list, .. recipe.Files], () => Make(build, recipe, new(list, Tokens.Read(words))), "Art", "Art/Figures");
+            build.Once($"art/flat/{name}", [tokensFile, list, .. recipe.Files], () =>
+                Make(build, recipe, new(list, Tokens.Read(tokensFile))), "Art", "Art/Figures");
         }
         return 0;
     }
@@ -56,7 +57,7 @@ static class FlatStep
             """));
     }
 
-    // Who has fallen stays in the last picture.
+    // The death clip ends on its last pose.
     static float TimeOf(Clip clip, int moment, int count) => (moment + (clip.Name == "death" ? 1 : .5f)) / count;
 
     static void Paint(Sheet sheet, string name, MeshBuilder mesh, Pose pose, int side)

@@ -103,7 +103,7 @@ static class Hair
         const float Deep = -.28f;
         var mesh = figure.On("head");
         int hair = figure["hair"];
-        // The fringe is what one knows a face by: it stays sharp when all else is rough.
+        // The fringe identifies a face, so it keeps its detail in the crowd mesh.
         mesh.Globe(Heads.Middle, Heads.Size, d =>
         {
             float above = Math.Clamp(AboveLine(d, fringe) / .11f + .5f, 0, 1), under = Heads.Skull(d) * .92f;

@@ -40,7 +40,7 @@ static class Hats
         int band = figure["straw.dark"];
         var (mesh, brim, tip) = (figure.On("head"), At(0, .09f, -.05f), At(0, .30f, -.10f));
         mesh.Turn(brim, tip, [0, .36f, .04f, .355f, .5f, .19f, 1, 0], figure["straw"], 1, 30, bands: [(0, .07f, band), (.5f, .54f, band)]);
-        // The outline is made of what looks away: seen from above, that is the underside.
+        // The outline is drawn from back faces: seen from above, those are the underside.
         mesh.Turn(brim, tip, [-.05f, 0, -.04f, .355f, 0, .36f], band, 1, 30, soft: false);
     }
 
@@ -60,7 +60,7 @@ static class Hats
         mesh.Globe(At(0, .150f, .192f), new(.024f, .030f, .016f), null, figure["accent"], 12);
     }
 
-    /// Two long feathers, as generals wear them on the rasterizer.
+    /// Two long feathers, as generals wear them in the opera.
     public static void Plumes(Figure figure)
     {
         var mesh = figure.On("head");

@@ -10,7 +10,7 @@ static class ModelFile
 
     const int PosesASecond = 30;
 
-    /// What there is of mesh, joints and clips, in one file. With a skeleton the mesh follows its joints.
+    /// Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints.
     /// `crowd` is the same shape with fewer triangles, for when many are seen.
     public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null)
     {

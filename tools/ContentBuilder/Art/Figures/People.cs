@@ -1,14 +1,14 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Makes people of their texts: a build, part names and colours.
+/// Makes people from their recipes: a build, part names and colours.
 static class People
 {
     static readonly Dictionary<string, Action<Figure>> s_parts = new()
     {
         ["armour"] = Bodies.Armour, ["robe"] = Bodies.Robe, ["tunic"] = Bodies.Tunic,
-        ["skeleton"] = Bones.Skeleton, ["plate"] = Bones.Plate, ["dummy"] = Dummies.Dummy,
-        ["cloak"] = Wraps.Cloak, ["sheath"] = Wraps.Sheath, ["fur"] = Wraps.Fur, ["shawl"] = Wraps.Shawl, ["stole"] = Wraps.Stole,
-        ["ribbon"] = Wraps.Ribbon,
+        ["skeleton"] = UndeadBodies.Skeleton, ["plate"] = UndeadBodies.Plate, ["dummy"] = Dummies.Dummy,
+        ["cloak"] = Accessories.Cloak, ["sheath"] = Accessories.Sheath, ["fur"] = Accessories.Fur, ["shawl"] = Accessories.Shawl, ["stole"] = Accessories.Stole,
+        ["ribbon"] = Accessories.Ribbon,
         ["beard"] = Heads.Beard, ["long.beard"] = Heads.LongBeard,
         ["short"] = Hair.Short, ["topknot"] = Hair.Topknot, ["bun"] = Hair.Bun, ["crown"] = Hair.Crown,
         ["long"] = Hair.Long, ["twin"] = Hair.Twin, ["tail"] = Hair.Tail, ["braid"] = Hair.Braid,
@@ -16,7 +16,7 @@ static class People
         ["lotus"] = Hats.Lotus,
     };
 
-    /// How somebody moves: as the text says, else as it fits what the right hand holds.
+    /// The set of clips: as the recipe says, else by what the right hand holds.
     public static Grip GripOf(Recipe recipe) =>
         recipe["moves"] is [var grip, ..] ? Enum.Parse<Grip>(grip, true)
         : recipe.Word("right", "") switch
@@ -26,7 +26,7 @@ static class People
             _ => Grip.Blade,
         };
 
-    /// Bakes of one person may share a palette.
+    /// The levels of detail of one person may share a palette.
     public static Figure Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
         recipe.Expect(word => word is "build" or "wears" or "right" or "left" or "moves" or "speed" || colours.Has(word));

@@ -5,7 +5,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// What the right hand carries decides how a person stands and strikes.
 enum Grip { Empty, Blade, Pole, Whisk }
 
-/// All movements of people, as formulas of angles over time.
+/// All animation clips of people, as formulas of angles over time.
 static partial class PersonClips
 {
     /// Scene units a second at which feet do not slide.
@@ -40,7 +40,7 @@ static partial class PersonClips
         new("ride.cast", .45f, RideCast, BeastClips.Cast(.2f, .45f)),
     ];
 
-    /// The four ways to strike: what comes first is what the calling does all the time.
+    /// The four ways to strike: the first is the career's basic attack.
     static Clip[] Casts(Grip grip)
     {
         Clip cut = new("", .45f, (pose, t) => Cut(pose, grip, t), BeastClips.Cast(.2f, .45f)),

@@ -36,7 +36,7 @@ sealed class Pose(Skeleton skeleton)
         return locals;
     }
 
-    /// For each joint the way from where its corners rest to where they are now.
+    /// The skinning matrix of each joint: from rest pose to this pose.
     public Matrix4x4[] Skin()
     {
         var worlds = Worlds();

@@ -3,11 +3,11 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Whether a figure can do all that the game will ask of it.
+/// Checks that a figure's animator has every state and event that the game uses.
 static class PoseCheck
 {
     /// The values that a pose sets while it clears all others ("name" a flag, "name=3" a number, "name:50" an amount),
-    /// or ">name" for a state that is played by its name, and what the clip has to tell meanwhile.
+    /// or ">name" for a state that is played by its name, and the events that the clip must raise.
     readonly record struct Row(string Pose, string Values, string Events = "");
 
     const string Blow = "SkillCast Hit EnterFightIdle";

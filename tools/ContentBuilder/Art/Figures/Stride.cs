@@ -1,10 +1,10 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// How a foot goes round: while it stands, it goes backwards as fast as its owner goes forward, so it does not slide.
+/// The step cycle of a foot: while it stands, it goes backwards as fast as its owner goes forward, so it does not slide.
 /// `Front` and `Back` are how far before and behind the hip it touches the ground, `Lift` how high it swings.
 readonly record struct Stride(float Speed, float Seconds, float Front, float Back, float Lift)
 {
-    /// The share of the round in which the foot stands.
+    /// The share of the cycle in which the foot stands.
     public float Contact => (Front + Back) / (Speed * Seconds);
 
     /// Whether the foot stands at this moment, and how much of that time, or of its swing, has passed.

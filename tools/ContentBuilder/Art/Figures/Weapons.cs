@@ -17,7 +17,7 @@ static class Weapons
     public static Action<MeshBuilder> Shape(string name) =>
         s_shapes.TryGetValue(name, out var shape) ? shape : throw new FormatException($"no weapon is called '{name}'");
 
-    /// A weapon of its own, by its text.
+    /// A weapon of its own, by its recipe.
     public static MeshBuilder Make(Recipe recipe, Colours colours, float detail)
     {
         recipe.Expect(word => word == "shape" || colours.Has(word));

@@ -3,7 +3,7 @@ namespace Willowgate.ContentBuilder.Art.Sounds;
 /// One note as the list of sounds gives it. `High` moves the pitch, `Long` is its length in seconds.
 readonly record struct Note(float Frequency, float Long, float Loud, float High);
 
-/// Six instruments, each a formula of time. They answer with samples between -1 and 1.
+/// Six instruments, each a formula of time. They return samples between -1 and 1.
 static class Instruments
 {
     public const int Rate = 44100;
@@ -20,7 +20,7 @@ static class Instruments
         ["flute"] = (Flute, .5f),
     };
 
-    // A knock: the pitch falls within the first hundredths of a second, a breath of noise on its front.
+    // A knock: the pitch falls within the first hundredths of a second, with a burst of noise at its start.
     static float[] Wood(Note note)
     {
         var noise = new Random(1);
@@ -82,7 +82,7 @@ static class Instruments
         });
     }
 
-    // Noise through a narrow window that moves up and down again.
+    // Noise through a band-pass filter that sweeps up and down.
     static float[] Whoosh(Note note)
     {
         var noise = new Random(7);

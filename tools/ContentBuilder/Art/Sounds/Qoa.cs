@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Writes sound in the "quite OK" format: 3.2 bits a sample. Twenty samples share a scale; each is told as the
+/// Writes sound in the "quite OK" format: 3.2 bits a sample. Twenty samples share a scale; each is stored as the
 /// step from what the four before it lead one to expect.
 static class Qoa
 {
@@ -11,12 +11,12 @@ static class Qoa
     static readonly int[] s_scales = [1, 7, 21, 45, 84, 138, 211, 304, 421, 562, 731, 928, 1157, 1419, 1715, 2048];
     static readonly double[] s_steps = [.75, -.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
 
-    // Steps from -8 to 8 scales, and the nearest of the eight that can be told.
+    // Steps from -8 to 8 scales, and the nearest of the eight that can be stored.
     static readonly int[] s_nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
     static readonly int[][] s_told =
         [.. s_scales.Select(scale => s_steps.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero)).ToArray())];
 
-    /// What the last four samples say about the next one.
+    /// Predicts the next sample from the last four.
     struct Guess
     {
         public Quad History, Weights;

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Plays the list of cues and tunes. Its first lines tell how it is written.
+/// Synthesises a list of cues and tunes. `content/art/sounds/Base.txt` explains the format.
 sealed class SoundList
 {
     // Nothing is louder than half of what a file can hold (-6 dB), with room for what the file format adds; nor does
-    // anything press on the ear for longer than a moment.
+    // the sustained loudness exceed these limits.
     const float Peak = .45f, Press = .16f, TunePress = .05f;
 
     public Dictionary<string, (float[] Samples, int Rate)> Sounds { get; } = [];
@@ -72,7 +72,7 @@ sealed class SoundList
         return Level(whole, loud, Press, Instruments.Rate / 20);
     }
 
-    // Voices play bars against each other. What still rings at the end rings on at the beginning, so that the tune closes.
+    // Voices play bars against each other. What still rings at the end rings on at the beginning, so that the tune loops.
     static float[] Tune(float beats, string[] voices)
     {
         var scores = voices.Select(voice => voice.Split(':', 2)).ToArray();
@@ -115,7 +115,7 @@ sealed class SoundList
             whole[(at + i) % whole.Length] += samples[i];
     }
 
-    // The walls of a courtyard: each answers later and duller.
+    // Reverb: each echo is later and duller.
     static float[] Echo(float[] dry)
     {
         var wet = (float[])dry.Clone();

@@ -44,7 +44,7 @@ sealed partial class Icons
 
     static IEnumerable<string> KeysOf(string line) => line.Split(':')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
-        ["grades", .. var names] => names.SelectMany(name => Tiles.Grades.Select((_, grade) => $"icon '{name}.{grade + 1}'")),
+        ["grades", .. var names] => names.SelectMany(name => ButtonSprites.Grades.Select((_, grade) => $"icon '{name}.{grade + 1}'")),
         ["shape", var name, ..] => [$"icon '{name}'"],
         [var kind, var name, ..] => [$"{kind} '{name}'"],
         _ => [],
@@ -79,8 +79,8 @@ sealed partial class Icons
                 break;
             case "grades":
                 foreach (string name in head[1..])
-                    for (int grade = 0; grade < Tiles.Grades.Length; grade++)
-                        _icons[$"{name}.{grade + 1}"] = _icons[name] with { Colour = Tiles.Grades[grade] };
+                    for (int grade = 0; grade < ButtonSprites.Grades.Length; grade++)
+                        _icons[$"{name}.{grade + 1}"] = _icons[name] with { Colour = ButtonSprites.Grades[grade] };
                 break;
             case "sign":
                 _signs[head[1]] = Outline(parts[1].Trim(), 0);
@@ -205,7 +205,7 @@ sealed partial class Icons
         }
     }
 
-    /// A skill is light, not a thing: the sign in white heat, its glow around it, on a round dark ground of its element.
+    /// A skill icon: its sign in white with a glow, on a round dark ground of its element.
     public void PaintSkill(SKCanvas c, string name, SKRect box)
     {
         var (sign, element) = _skills[name];

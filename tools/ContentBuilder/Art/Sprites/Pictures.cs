@@ -21,18 +21,18 @@ static class Pictures
     {
         var icons = new Icons(iconLists, tokens);
         Sheet common = new("Common"), items = new("Items"), skills = new("Skills"), main = new("Main"), heads = new("Heads");
-        Boards.Paint(common, tokens);
-        Tiles.Paint(common, tokens);
-        Fittings.Paint(common, tokens);
+        PanelSprites.Paint(common, tokens);
+        ButtonSprites.Paint(common, tokens);
+        WidgetSprites.Paint(common, tokens);
         PaintIcons(items, icons.Names, icons.Paint);
         PaintIcons(skills, icons.Skills, icons.PaintSkill);
-        Controls.Paint(main, tokens);
-        Heads.Paint(heads, portraits, tokens);
+        HudSprites.Paint(main, tokens);
+        PortraitSprites.Paint(heads, portraits, tokens);
         foreach (var alias in names.Of("words"))
             if (alias.Colour == "")
-                Letters.Heading(common, alias.Name, alias.Target, tokens);
+                TextSprites.Heading(common, alias.Name, alias.Target, tokens);
             else
-                Letters.Tag(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
+                TextSprites.Tag(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
 
         // All aliases lie in one atlas, whatever atlas their pictures come from.
         Sheet[] sheets = [common, main, items, skills, heads];
@@ -51,8 +51,8 @@ static class Pictures
     static void PaintEffects(Build build, Tokens tokens)
     {
         Sheet effects = new("Effects", trim: false), frames = new("Frames", 1);
-        Sparks.Paint(effects, tokens);
-        Glints.Paint(frames, tokens);
+        ParticleSprites.Paint(effects, tokens);
+        QualityFrames.Paint(frames, tokens);
         Atlas.Write(build, effects);
         Atlas.Write(build, frames);
     }

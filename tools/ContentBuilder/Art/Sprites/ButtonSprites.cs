@@ -3,10 +3,10 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Thick painted tiles to press: buttons, tabs, and the cells in which things lie.
-static class Tiles
+/// Buttons, tabs and item cells.
+static class ButtonSprites
 {
-    /// The grades of things from plain to rare, by the tokens that colour them.
+    /// Item qualities from plain to rare, by the tokens that colour them.
     public static readonly string[] Grades =
         ["quality.white", "quality.green", "quality.blue", "quality.purple", "quality.gold", "quality.high", "quality.red"];
 

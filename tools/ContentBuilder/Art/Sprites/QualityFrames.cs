@@ -3,8 +3,8 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Frames for things of worth: ten pictures a colour, in which a glint runs once around the edge.
-static class Glints
+/// Animated quality frames: ten pictures a colour, in which a glint runs once around the edge.
+static class QualityFrames
 {
     // The frame fills two thirds of its picture; the glow needs the rest.
     const float Whole = 150, Edge = 25;
@@ -20,7 +20,7 @@ static class Glints
         foreach (var (name, colour) in s_series)
             for (int i = 1; i <= 10; i++)
                 sheet.Paint($"{name}_{i:00}", Whole, Whole, (c, r) => Frame(c, r.Inset(Edge), t[colour], t["ink"], (i - 1) / 10f));
-        Tiles.Quality(sheet, "wupin_kuang_2", Tint.Shade(t["quality.white"], -.10f), t["ink"]);
+        ButtonSprites.Quality(sheet, "wupin_kuang_2", Tint.Shade(t["quality.white"], -.10f), t["ink"]);
     }
 
     static void Frame(SKCanvas c, SKRect cell, uint colour, uint ink, float turn)

@@ -4,7 +4,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 namespace Willowgate.ContentBuilder.Art;
 
 /// Words as pictures, for the places where the game asks for a picture and not for a text.
-static class Letters
+static class TextSprites
 {
     static readonly string[] s_body = ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
     static readonly string[] s_title = ["Noto Serif CJK SC", "Source Han Serif SC", "STSong", "SimSun"];

@@ -1,7 +1,7 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// People without flesh: those who keep old graves.
-static class Bones
+/// The bodies and skulls of undead people.
+static class UndeadBodies
 {
     static readonly Vector3 s_size = new(.182f, .178f, .178f);
 

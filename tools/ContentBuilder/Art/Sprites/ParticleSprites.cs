@@ -3,8 +3,8 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// What effects are made of. All are painted white: the particles give them their colour.
-static class Sparks
+/// Particle textures. All are painted white: the particles give them their colour.
+static class ParticleSprites
 {
     public static void Paint(Sheet sheet, Tokens t)
     {

@@ -1,7 +1,7 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// What is worn over the clothes or carried on the back.
-static class Wraps
+static class Accessories
 {
     static readonly float[] s_ways = [1, -1];
 

@@ -3,8 +3,8 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// What only the main screen shows: the joystick, what cools down, the map's hand, marks over heads.
-static class Controls
+/// Sprites of the main screen: the joystick, cooldowns, the minimap's arrow, marks over heads.
+static class HudSprites
 {
     public static void Paint(Sheet sheet, Tokens t)
     {

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// A second name for a file that nobody will change: it takes neither time nor room.
-static class SameFile
+/// Hard-links a file that will not change, or copies it where that fails.
+static class HardLink
 {
-    public static void Put(string file, string name)
+    public static void Create(string file, string name)
     {
         if (!(OperatingSystem.IsWindows() ? CreateHardLink(name, file, 0) : link(file, name) == 0))
             File.Copy(file, name);

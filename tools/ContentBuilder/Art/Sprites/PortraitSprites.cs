@@ -3,8 +3,8 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Faces on a round ground, to lie in a ring.
-static class Heads
+/// Portraits on a round background.
+static class PortraitSprites
 {
     public static void Paint(Sheet sheet, IEnumerable<string> portraits, Tokens t)
     {

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// What belongs to a figure beside its mesh: palette, material, and the template by which the game brings it in.
-static class Outfit
+static class FigureFiles
 {
     public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,
         string animator, MeshBuilder? crowd = null)

@@ -3,8 +3,8 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// What things lie on: the lacquer board of a window with its title, sunken wells, dark panels over the world.
-static class Boards
+/// Window backgrounds: the lacquer board of a window with its title, sunken wells, dark panels over the world.
+static class PanelSprites
 {
     const string Fitting = "M-4 12 Q-5 -5 12 -4 L44 -3 Q56 -2 56 8 Q55 17 46 15 Q41 13 43 8 Q34 9 34 18 Q33 25 25 25 "
         + "Q26 33 18 34 Q9 34 8 43 Q13 41 15 46 Q17 55 8 56 Q-2 56 -3 44 Z";
@@ -60,7 +60,7 @@ static class Boards
             c.Round(r.Inset(2.5f), 12, Fill(dark));
             c.Round(r.Inset(5), 10, Fill(t["tip"]));
         });
-        // The wash over a tip's head is painted white: the widget's colour gives it the worth of the thing.
+        // The wash over a tip's head is painted white: the widget's colour gives it the item's quality.
         sheet.Paint("tip.head", 220, 65, (c, r) => c.Within(r, 5, () =>
             c.DrawRect(r, Across(new(0, 0), new(220, 43), (0, Hex(White, .85f)), (.5f, Hex(0x8c8890, .55f)), (1, Hex(White, 0))))));
         // A thin gold line that fades at its ends, between the parts of a tip or a list on dark ground.
