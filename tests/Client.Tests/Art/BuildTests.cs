@@ -1,0 +1,50 @@
+using Willowgate.ContentBuilder;
+
+namespace Willowgate.Tests.Art;
+
+public sealed class BuildTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void A_slow_job_runs_once_for_all_checkouts_until_its_input_or_code_changes()
+    {
+        string input = Path.Combine(_folder, "input.txt"), code = Path.Combine(_folder, "tools", "ContentBuilder", "Slow", "Job.cs");
+        Directory.CreateDirectory(Path.Combine(_folder, "content"));
+        Directory.CreateDirectory(Path.GetDirectoryName(code)!);
+        int runs = 0;
+        WriteOld(code, "// first");
+        WriteOld(input, "a");
+
+        Assert.Equal(("a", 1), Run("one"));
+        Assert.Equal(("a", 1), Run("two"));
+        WriteOld(input, "b");
+        Assert.Equal(("b", 2), Run("two"));
+        WriteOld(code, "// second");
+        Assert.Equal(("b", 3), Run("two"));
+
+        // Edited after the builder was compiled: what it makes now is not that code's output.
+        File.WriteAllText(code, "// third");
+        Assert.Equal(("b", 4), Run("two"));
+        Assert.Equal(("b", 5), Run("one"));
+
+        (string, int) Run(string checkout)
+        {
+            var build = new Build(Path.Combine(_folder, "content"), Path.Combine(_folder, checkout), new(Path.Combine(_folder, "cache")));
+            build.Once("job", [input], () =>
+            {
+                runs++;
+                build.Write("made/output.txt", File.ReadAllBytes(input));
+            }, "Slow");
+            return (File.ReadAllText(Path.Combine(build.Target, "made", "output.txt")), runs);
+        }
+    }
+
+    static void WriteOld(string file, string text)
+    {
+        File.WriteAllText(file, text);
+        File.SetLastWriteTimeUtc(file, DateTime.UnixEpoch);
+    }
+}
