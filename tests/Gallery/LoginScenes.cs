@@ -66,7 +66,7 @@ static class LoginScenes
     static void Notices(SceneObject stage)
     {
         NoticeDataManager.instance.Read("""
-            {"list":[{"sort":2,"title":"行路须知","content":"点击地面即可行走。","state":0},{"sort":3,"title":"双倍经验周末","content":"","state":1},
+            {"list":[{"sort":2,"title":"行路须知","content":"按住地面或方向键即可行走。","state":0},{"sort":3,"title":"双倍经验周末","content":"","state":1},
             {"sort":1,"title":"青柳镇开门迎客","content":"欢迎来到青柳镇！/n/n愿你一路平安。","state":2}]}
             """);
         Open<UINotice>();

@@ -60,7 +60,8 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     void Press(Touch touch)
     {
         float side = ThumbMargin / Math.Max(Ui.Root?.UnitsPerPixel ?? 1, 1e-3f);
-        if (AutoRealize.instance.AutoFightState || touch.Position.X <= side || touch.Position.X >= Screen.Width - side)
+        bool isRestingThumb = Input.HasFingers && (touch.Position.X <= side || touch.Position.X >= Screen.Width - side);
+        if (AutoRealize.instance.AutoFightState || isRestingThumb)
             return;
         _pressId = touch.Id;
         UIEventManager.instance.OnEvent(UIEventEnum.ScreenPress, true, touch.Position);

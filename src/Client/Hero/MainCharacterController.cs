@@ -52,6 +52,7 @@ public sealed partial class MainCharacterController : CharacterBase
         Listen(true);
         SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
         SwitchState(m_info.m_state);
+        TargetRing.ShowOwn(this);
     }
 
     /// The map stands: he may go.

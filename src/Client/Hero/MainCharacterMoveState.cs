@@ -74,6 +74,8 @@ public sealed class MainCharacterMoveState : HeroState
             }
             seconds = Math.Min(_turnSeconds - TurnSeconds, seconds);
         }
+        if (_way is null)
+            WinMain.c_immediateMoveProtocolTime = WinMain.C_LocalTimeMs;
         (_way, _turnSeconds) = (way, 0);
         // The step began when the last one ended, which may lie within this frame.
         long begun = hero.EarliestStepStart(WinMain.C_LocalTimeMs - (long)(seconds * 1000));

@@ -36,9 +36,6 @@ public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
     }
 
     /// A cell is deeper than wide, and so is the circle.
-    public void SeSkilltCircleScale(float val)
-    {
-        float wide = BaseScale + ScalePerCell * val;
-        resObj?.Scale = new(wide, 1, wide * Define.MapGridZ / Define.MapGridX);
-    }
+    public void SeSkilltCircleScale(float val) =>
+        resObj?.Scale = new(BaseScale + ScalePerCell * val, 1, BaseScale + ScalePerCell * val * Define.MapGridZ / Define.MapGridX);
 }

@@ -5,6 +5,9 @@ public sealed class HUDHead : Component
 {
     const int RagingTitle = 11;
 
+    /// All job icons have this scale, whatever their rows say.
+    const int JobIconPercent = 50;
+
     /// The pale bar reaches the health in so many seconds.
     const float TrailSeconds = 0.5f;
 
@@ -69,7 +72,7 @@ public sealed class HUDHead : Component
         if (view.Job != old.Job || isFirst)
         {
             var row = view.Job > 0 ? OfficialtitleDefManager.GetDataByID(view.Job) : null;
-            Show(jobIconAni, row?.m_iconAnimation ?? "", row?.m_scale ?? 0);
+            Show(jobIconAni, row is null ? "" : row.m_iconAnimation.Length > 0 ? row.m_iconAnimation : row.m_icon, JobIconPercent);
         }
         donationState.Owner.Active = view.HasDonated;
         enemyFlag.Owner.Active = view.IsEnemy;

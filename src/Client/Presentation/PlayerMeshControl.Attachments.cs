@@ -82,8 +82,14 @@ public sealed partial class PlayerMeshControl
         if (name.Length == 0 || joint is null)
             return null;
         attachment = new SceneObject(typeof(T).Name, joint).Add<T>();
-        attachment.downOver = GetOldMaterail;
+        attachment.downOver = OnAttachmentLoaded;
         return attachment;
+    }
+
+    void OnAttachmentLoaded()
+    {
+        GetOldMaterail();
+        Owner.Parent?.Get<CharacterBase>()?.OnAttachmentLoaded();
     }
 
     /// Each calling holds its weapons in its own way.

@@ -24,7 +24,7 @@ public readonly record struct SignView(
     const int ElderText = 600015, LeaderText = 600014;
 
     static readonly Vector4 s_white = Maths.Color("#FFF5DE"), s_yellow = Maths.Color("#FFD23C"), s_red = Maths.Color("#FF8A78"),
-        s_green = Maths.Color("#8FE08A"), s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#62FF1C"),
+        s_green = Maths.Color("#8FE08A"), s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#E9B44C"),
         s_commonMonster = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
 
     public static SignView Of(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignContext context) => unit.m_objType switch

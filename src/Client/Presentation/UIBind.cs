@@ -11,6 +11,9 @@ public sealed class UIBind : IHeadDisplay
     /// How much higher a rider's head is.
     const float RiderHeight = 0.42f;
 
+    /// World units; plants that can be gathered are far lower than the people among the NPCs.
+    const float PlantNameHeight = 0.6f;
+
     readonly CharacterBase _unit;
     readonly SceneObject? _sign;
     readonly HUDHead? _head;
@@ -35,7 +38,7 @@ public sealed class UIBind : IHeadDisplay
             _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
         if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row } && MonsterPropertyDefManager.GetDataByID(row) is null)
             Log.Warn($"没有怪物数据  m_configID = {row}");
-        Refresh(HeadPart.All);
+        Refresh();
     }
 
     /// From now on every unit whose figure has come has one.
@@ -43,6 +46,7 @@ public sealed class UIBind : IHeadDisplay
 
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
+        OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NPCBase.Gather } => Space.Up * PlantNameHeight,
         OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
         OBJECT_TYPE.NTYPE_PET => Define.babyUINameHeight,
         OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,
@@ -51,7 +55,7 @@ public sealed class UIBind : IHeadDisplay
         _ => Define.rolelUINameHeight,
     };
 
-    public void Refresh(HeadPart parts)
+    public void Refresh()
     {
         if (_head.Live() is not { } head)
             return;
@@ -78,12 +82,12 @@ public sealed class UIBind : IHeadDisplay
         });
     }
 
-    void OnSetting(int _) => Refresh(HeadPart.All);
+    void OnSetting(int _) => Refresh();
 
     void OnFellow(long player)
     {
         if (player == -1 || player == _unit.m_info.m_ID)
-            Refresh(HeadPart.Name);
+            Refresh();
     }
 
     void OnSelected(MessageCharacterController? target)
@@ -91,28 +95,28 @@ public sealed class UIBind : IHeadDisplay
         if (target != _unit || _isNoticed)
             return;
         _isNoticed = true;
-        Refresh(HeadPart.All);
+        Refresh();
     }
 
     public void ShowHitNum(int kind, int amount)
     {
         // Once it was struck everybody wants to know what it is.
         _isNoticed |= amount > 0;
-        Refresh(HeadPart.Health);
+        Refresh();
         _board?.Add(amount);
     }
 
-    public void AddHp(int amount) => Refresh(HeadPart.Health);
+    public void AddHp(int amount) => Refresh();
 
     public void ChangeLeague(string name, int role)
     {
         (_unit.m_info.m_leagueName, _unit.m_info.m_leagueRole) = (name, role);
-        Refresh(HeadPart.Guild | HeadPart.Name);
+        Refresh();
     }
 
     public void SetShadow(bool on) => _down.Live()?.Active = on;
 
-    public void SetActive(bool on) => _sign.Live()?.Active = on;
+    public void SetActive(bool on) => _sign.Live()?.Parent?.Active = on;
 
     public void Remove()
     {

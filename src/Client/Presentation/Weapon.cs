@@ -21,9 +21,10 @@ public sealed class Weapon : Attachment
 
     internal static bool IsPreciousWith(int stars) => stars > MaxPlainStars;
 
+    /// The material is swapped only here, at load: later the mesh may wear that of a condition.
     internal override void Show()
     {
-        resObj?.Child("glow")?.Active = _mayGlow && m_level > LEVEL;
+        ShowGlow(_mayGlow);
         if (IsPrecious && resObj?.Get<MeshRenderer>() is { Shared: [{ Name.Length: > 0 } own] } mesh
             && !own.Name.EndsWith(PreciousSuffix, StringComparison.Ordinal)
             && Assets.Load<Material>(own.Name + PreciousSuffix) is { } precious)
@@ -33,7 +34,7 @@ public sealed class Weapon : Attachment
     internal void ShowGlow(bool on)
     {
         _mayGlow = on;
-        Show();
+        resObj?.Child("glow")?.Active = on && m_level > LEVEL;
     }
 }
 

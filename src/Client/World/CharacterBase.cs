@@ -11,6 +11,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     Pose _pose = Pose.Stand;
     Action? _onModelLoaded;
     float _speed = 1;
+    bool _hasFlatShadow;
 
     /// The hero's own.
     [Own] public bool mMainCharacter { get; protected set; }
@@ -119,7 +120,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         SetSpeed(_speed);
         ApplyConditionLook();
         ShowPose();
-        if (IsPlayer || figure.is_2D_Role)
+        if (IsPlayer || this is MonsterBase || figure.is_2D_Role)
             SetShadowShow(!mMainCharacter && Helpers.instance.CannotShowPlayerShadowMap);
         _onModelLoaded?.Invoke();
         figure.ShowEffect();
@@ -150,6 +151,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         RemoveHead();
         mBind = IHeadDisplay.Make(this);
+        mBind.SetShadow(_hasFlatShadow);
     }
 
     protected void RemoveHead()
@@ -162,11 +164,19 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public void SetShadowShow(bool flat)
     {
         flat |= m_meshController.Live() is { is_2D_Role: true };
+        _hasFlatShadow = flat;
         s_meshes.Clear();
         Owner.AllBelow(s_meshes);
         foreach (var mesh in s_meshes)
             mesh.CastShadow = !flat;
         mBind?.SetShadow(flat);
+    }
+
+    /// A weapon, wings or a mount has loaded; under the flat shadow it casts none of its own.
+    internal void OnAttachmentLoaded()
+    {
+        if (_hasFlatShadow)
+            SetShadowShow(true);
     }
 
     // Wings and mount
@@ -201,7 +211,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (!IsPlayer)
             return;
         ShowPose();
-        mBind?.Refresh(HeadPart.Name);
+        mBind?.Refresh();
     }
 
     public void UnderTheMount()
@@ -211,7 +221,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             return;
         m_meshController!.SetMount("");
         ShowPose();
-        mBind?.Refresh(HeadPart.Name);
+        mBind?.Refresh();
     }
 
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };

@@ -107,7 +107,7 @@ public abstract partial class CharacterBase
         ApplyConditionLook();
         if (mMainCharacter)
             LockHero(before, mask);
-        mBind?.Refresh(HeadPart.Name);
+        mBind?.Refresh();
     }
 
     /// Plays what is missing and ends what is over.

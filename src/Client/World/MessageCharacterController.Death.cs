@@ -10,6 +10,9 @@ public abstract partial class MessageCharacterController
     /// An effect has taken the body's place.
     bool _isDissolved;
 
+    /// The body of a monster or pet lies on the ground and takes no taps.
+    bool _isCorpse;
+
     public override void OnDead(long caster)
     {
         if (m_bDead)
@@ -21,7 +24,8 @@ public abstract partial class MessageCharacterController
 
     void Die()
     {
-        (m_bDead, _gesture) = (true, null);
+        m_bDead = true;
+        _gesture = null;
         if (!IsPlayer)
             _removal = After(CorpseSeconds, DestroySelf);
     }
@@ -63,10 +67,10 @@ public abstract partial class MessageCharacterController
         var info = m_info;
         var effects = IUnitEffects.Current;
         effects.PlaySound(info.m_deadMusicID);
-        if (IsSelected)
-            GameGlobalData.instance.mSeleteCharacter = null;
+        Deselect();
         RemoveHead();
-        Owner.Get<Capsule>()?.Enabled = false;
+        _isCorpse = true;
+        UpdateVisibility();
         if (CharacterManager.instance.GetCharacter(killer) is not { } attacker)
             return;
         Face(attacker.m_info.m_pos);
@@ -80,8 +84,7 @@ public abstract partial class MessageCharacterController
     /// It lives again, with all that the dead lose.
     internal void UndoDeath()
     {
-        _isDissolved = false;
-        Owner.Get<Capsule>()?.Enabled = true;
+        _isDissolved = _isCorpse = false;
         if (m_setOver && mBind is null)
             MakeHead();
         UpdateVisibility();

@@ -28,7 +28,13 @@ public abstract partial class MessageCharacterController
     /// Some camera sees its body, or none does any more. Nobody aims at what he does not see.
     private protected virtual void OnInView(SceneObject body, bool isSeen)
     {
-        if (!isSeen && IsSelected)
+        if (!isSeen)
+            Deselect();
+    }
+
+    internal void Deselect()
+    {
+        if (IsSelected)
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 
@@ -37,7 +43,6 @@ public abstract partial class MessageCharacterController
     {
         var body = Owner.GetOrAdd<Capsule>();
         (body.Radius, body.Height, body.Centre) = (m_info.m_radius, m_info.m_hight, Space.Raise(default, m_info.m_hight / 2));
-        body.Enabled = !IsMonsterCorpse;
     }
 
     public override void SwitchState(long mask)
@@ -61,14 +66,13 @@ public abstract partial class MessageCharacterController
         }
         SetEffectsVisible(isDrawn);
         mBind?.SetActive(isDrawn && !mIsLucency);
-        if (mIsInvisible && IsSelected)
-            GameGlobalData.instance.mSeleteCharacter = null;
+        Owner.Get<Capsule>()?.Enabled = isDrawn && !_isCorpse;
+        if (mIsInvisible)
+            Deselect();
     }
 
     protected override void OnDestroyed()
     {
-        if (IsSelected)
-            GameGlobalData.instance.mSeleteCharacter = null;
         RemoveHead();
         base.OnDestroyed();
     }

@@ -51,20 +51,40 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// The first of the queue begins at once, those behind it at their time; one a frame.
     void DequeueAction()
     {
-        if (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs)
+        if (IsPushRequested || (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs))
             return;
         _isPlaying = true;
         RequestState(m_actionQueue.Dequeue().m_state);
     }
 
-    void RequestState(RemoteState state) => m_machine.NextState(state);
+    bool IsPushRequested => m_machine.IsRequested(CharacterStateType.PUSH_MOVE_STATE);
 
-    /// Asks for a state in place of all that waits.
+    /// A flinch, push or cast waits to be entered; moves and stops do not replace it.
+    bool IsActionRequested => IsPushRequested || m_machine.IsRequested(CharacterStateType.HIT_STATE) || m_machine.IsRequested(CharacterStateType.SKILL_STATE);
+
+    void RequestState(RemoteState state)
+    {
+        var replaced = m_machine.m_nextState as RemoteState;
+        m_machine.NextState(state);
+        replaced?.Skip(this);
+    }
+
+    /// Requests a state in place of all that waits. Only a requested push is kept, and comes first.
     void ReplaceQueue(RemoteState state)
     {
-        m_actionQueue.Clear();
-        (_isPlaying, _gesture) = (false, null);
-        RequestState(state);
+        ClearQueue();
+        if (IsPushRequested && state.Kind is not (CharacterStateType.DEAD_STATE or CharacterStateType.PUSH_MOVE_STATE))
+            m_actionQueue.Enqueue(new(state, WinMain.C_LocalTimeMs));
+        else
+            RequestState(state);
+    }
+
+    void ClearQueue()
+    {
+        while (m_actionQueue.TryDequeue(out var action))
+            action.m_state.Skip(this);
+        _isPlaying = false;
+        _gesture = null;
     }
 
     /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it rests.
@@ -92,9 +112,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         if (m_bDead || IsDeadOrDying)
             return;
         MovePath.AddNode(from, to, isEnd);
-        // A blow that has just been told is shown first; the way goes on after it.
-        if (m_machine.m_nextState is null ? !m_machine.Is(CharacterStateType.MOVE_STATE)
-            : !m_machine.IsRequested(CharacterStateType.HIT_STATE) && !m_machine.IsRequested(CharacterStateType.PUSH_MOVE_STATE))
+        if (m_machine.m_nextState is null ? !m_machine.Is(CharacterStateType.MOVE_STATE) : !IsActionRequested)
             RequestState(OtherMoveState.Instance);
     }
 
@@ -106,10 +124,10 @@ public abstract partial class MessageCharacterController : CharacterBase
         to = new(MathF.Round(to.X), to.Y, MathF.Round(to.Z));
         if (Vector3.Distance(Owner.Position with { Y = 0 }, CharacterMovePath.World(to)) > SnapDistance)
             FollowPath(m_info.m_pos, to, isEnd: true);
-        else
+        else if (!IsPushRequested)
         {
             SnapTo(to);
-            if (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsRequested(CharacterStateType.MOVE_STATE))
+            if (!IsActionRequested && (m_machine.Is(CharacterStateType.MOVE_STATE) || m_machine.IsRequested(CharacterStateType.MOVE_STATE)))
                 RequestState(PoseState.Idle);
         }
     }
@@ -132,8 +150,10 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     public override void Teleport(Vector3 cell)
     {
+        (m_machine.m_curState as RemoteState)?.CancelSlide();
+        ClearQueue();
         if (!IsDeadOrDying)
-            ReplaceQueue(PoseState.Idle);
+            RequestState(PoseState.Idle);
         SnapTo(cell);
     }
 
@@ -167,7 +187,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     public void Idle()
     {
-        if (!m_bDead && !m_machine.IsRequested(CharacterStateType.SKILL_STATE))
+        if (!m_bDead && !IsActionRequested)
             RequestState(PoseState.Idle);
     }
 
@@ -203,7 +223,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     public override void OnHit(long caster)
     {
-        if (!m_bDead && !m_machine.Is(CharacterStateType.SKILL_STATE) && !m_machine.IsRequested(CharacterStateType.SKILL_STATE))
+        if (!m_bDead && !m_machine.Is(CharacterStateType.SKILL_STATE) && !IsActionRequested)
             RequestState(new OtherHitState(caster));
     }
 
@@ -211,16 +231,16 @@ public abstract partial class MessageCharacterController : CharacterBase
     {
         if (m_bDead || IsDeadOrDying)
             return;
-        // Where it was going, and what it meant to do there, no longer counts.
         MovePath.Cancel();
-        _gesture = null;
-        m_actionQueue.Enqueue(new(new OtherPushMove(new(casterCell, cell)), WinMain.C_LocalTimeMs));
+        ReplaceQueue(new OtherPushMove(new(casterCell, cell)));
     }
 
     public override void OnSkillMove(Vector3 cell, int skill)
     {
-        (m_machine.m_curState as OtherSkillState)?.SetMovePos(cell);
-        (m_machine.m_nextState as OtherSkillState)?.SetMovePos(cell);
+        if ((m_machine.m_nextState as OtherSkillState ?? m_machine.m_curState as OtherSkillState) is not { } cast)
+            return;
+        MovePath.Cancel();
+        cast.SetMovePos(cell);
     }
 
     public override void OnShowHitEffect(SkillDef row)

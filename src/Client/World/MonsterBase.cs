@@ -21,8 +21,10 @@ public sealed class MonsterBase : MessageCharacterController
     /// It stands on its cell.
     public bool isMoveArrive { get; private set; } = true;
 
-    /// The dummy on which people practise: it stays where it is.
     internal bool IsTrainingDummy => m_info.m_configID == TrainingDummy;
+
+    /// Every monster named like the training dummy ignores moves, whatever its row.
+    bool IsStationary => m_info.m_name == "练功师";
 
     internal static bool IsBoss(GameCharacterInfo monster) => MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBossType };
 
@@ -48,7 +50,7 @@ public sealed class MonsterBase : MessageCharacterController
             if (from == to)
                 return;
         }
-        if (IsTrainingDummy)
+        if (IsStationary)
             return;
         _isLagging = !MovePath.IsDone;
         isMoveArrive = false;
@@ -57,8 +59,13 @@ public sealed class MonsterBase : MessageCharacterController
 
     public override void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
     {
-        if (!IsTrainingDummy)
-            base.Stop(from, to, start, end, rotate);
+        if (IsStationary)
+            return;
+        base.Stop(from, to, start, end, rotate);
+        if (MovePath.IsDone)
+            return;
+        curMoveTargetPos = MovePath.Target;
+        isMoveArrive = false;
     }
 
     /// Who is a cell or more behind makes up for it.

@@ -10,6 +10,9 @@ static class MoveMessages
     /// Monsters stand one higher than others in their records.
     static Vector3 Above(Vector3 cell) => cell + Vector3.UnitY;
 
+    /// A move without a destination arrives with an empty one, which would send the unit to the corner of the map.
+    static bool IsMissing(int x, int y) => x == 0 && y == 0;
+
     [MessageHandler(Reuse = true)]
     static void ProcessergS2c_player_move(gs2c_player_move message)
     {
@@ -18,7 +21,8 @@ static class MoveMessages
             WinMain.NoteMoveEcho(message.accept_time, message.send_time);
             return;
         }
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand || Find(message.player_id) is not { } unit)
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand || IsMissing(message.pos_infos.x, message.pos_infos.y)
+            || Find(message.player_id) is not { } unit)
             return;
         Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z), to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
         unit.move_state = (MoveOrWalkState)message.state;
@@ -30,7 +34,7 @@ static class MoveMessages
     [MessageHandler(Reuse = true)]
     static void Processergs2c_monster_move_info(gs2c_monster_move_info message)
     {
-        if (Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
+        if (IsMissing(message.pos_infos.x, message.pos_infos.y) || Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
             return;
         Vector3 from = Above(Cell(message.pos_x, message.pos_y, message.pos_z)),
             to = Above(Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z));
@@ -49,9 +53,12 @@ static class MoveMessages
     static void Processergs2c_monster_stop_move(gs2c_monster_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
 
     [MessageHandler(Reuse = true)]
-    static void Processergs2c_pet_move_info(gs2c_pet_move_info message) =>
-        Find(message.id)?.Move(Cell(message.pos_x, message.pos_y, message.pos_z),
-            Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z), 0, 0, MoveOrWalkState.Run);
+    static void Processergs2c_pet_move_info(gs2c_pet_move_info message)
+    {
+        var to = message.pos_infos;
+        if (!IsMissing(to.x, to.y))
+            Find(message.id)?.Move(Cell(message.pos_x, message.pos_y, message.pos_z), Cell(to.x, to.y, to.z), 0, 0, MoveOrWalkState.Run);
+    }
 
     [MessageHandler(Reuse = true)]
     static void Processergs2c_pet_stop_move(gs2c_pet_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));

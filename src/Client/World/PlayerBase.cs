@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Willowgate;
 
 /// Another player.
@@ -8,24 +6,13 @@ public sealed partial class PlayerBase : MessageCharacterController
     /// World units between two who hold each other.
     const float PartnerDistance = 0.36f;
 
-    bool _isWithinCap = true, _hasModel, _isAtPartner;
+    bool _isWithinCap = true, _needsModel = true, _isAtPartner;
 
     /// It stands where the server has stopped it.
     public bool IsStop { get; private set; } = true;
 
     /// The server names each end of a way. Without that the player runs on until the next cell is named.
     public bool isServerStop { get; set; } = true;
-
-    /// The companions that a player can have, as the global settings list them.
-    public static List<(float Buff, string Model, float Height)> Companions()
-    {
-        List<(float, string, float)> all = [];
-        foreach (string entry in (Helpers.globalVariable?.m_grace ?? "").Split(';'))
-            if (entry.Split(':') is [var key, var model, var high]
-                && float.TryParse(key, CultureInfo.InvariantCulture, out float buff) && float.TryParse(high, CultureInfo.InvariantCulture, out float height))
-                all.Add((buff, model, height));
-        return all;
-    }
 
     internal override bool Extrapolates => !isServerStop;
 
@@ -58,7 +45,7 @@ public sealed partial class PlayerBase : MessageCharacterController
     public void ShowMesh(bool on)
     {
         _isWithinCap = on;
-        if (on && !_hasModel)
+        if (on && _needsModel)
             UnitRoot.instance.QueueModelLoad(this);
         UpdateVisibility();
     }
@@ -67,15 +54,15 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     internal override void LoadModel()
     {
-        if (!_isWithinCap)
-            return;
-        _hasModel = true;
-        base.LoadModel();
+        _needsModel = !_isWithinCap;
+        if (_isWithinCap)
+            base.LoadModel();
     }
 
     public override void ChangeModelMesh()
     {
-        if (_hasModel)
+        _needsModel = true;
+        if (_isWithinCap)
             base.ChangeModelMesh();
     }
 

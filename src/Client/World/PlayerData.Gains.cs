@@ -37,7 +37,7 @@ public partial class PlayerData
             || !int.TryParse(row.m_system_string, out int name))
             return;
         bool isPercent = row.m_type2 == 1;
-        float amount = isKnown ? Math.Abs(entry.value - old) / (isPercent ? 100f : 1) : isPercent ? entry.value / 100 : entry.value;
+        float amount = isKnown ? Math.Abs((long)entry.value - old) / (isPercent ? 100f : 1) : isPercent ? entry.value / 100 : entry.value;
         string line = $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? LossColour : GainColour)}]{Maths.Text(amount)}{(isPercent ? "%" : "")}[-]";
         UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
     }
@@ -62,7 +62,7 @@ public partial class PlayerData
             UIMessageNew.AddAttrString($"[ffffff]{name}：[-]{Difference(min, attr1.value)}-{Difference(max, attr2.value)}", 1);
     }
 
-    static string Difference(int old, int now) => $"[{(now < old ? LossColour : GainColour)}]{Math.Abs(now - old)}[-]";
+    static string Difference(int old, int now) => $"[{(now < old ? LossColour : GainColour)}]{Math.Abs((long)now - old)}[-]";
 
     public void MoneyChange(gs2c_money_changed message)
     {
@@ -81,7 +81,7 @@ public partial class PlayerData
 
     void Change(ref int balance, string name, gs2c_money_changed message)
     {
-        int gain = message.money_value - balance;
+        long gain = (long)message.money_value - balance;
         if (gain < 1)
             UIEventManager.instance.OnEvent(UIEventEnum.SideTip, string.Format(null, Helpers.Language(SpentText), $"消耗：{name}*{-gain}"));
         else if (message.change_reason == RecycleReason)

@@ -47,6 +47,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
     {
         if (!_units.Remove(id, out var unit))
             return false;
+        unit.Deselect();
         CharacterManager.instance.RaiseRemoved(unit);
         OnRemoved(unit);
         unit.Destroy();
@@ -61,6 +62,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
         _units.Clear();
         foreach (var unit in gone)
         {
+            unit.Deselect();
             CharacterManager.instance.RaiseRemoved(unit);
             unit.Destroy();
         }

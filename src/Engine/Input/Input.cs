@@ -19,6 +19,9 @@ public static class Input
     /// Stays for one frame after its end. Without fingers the left mouse button is touch 0.
     public static Touch Touch(int index) => s_view.Touches[index];
 
+    /// The touches are fingers on the screen, not the mouse.
+    public static bool HasFingers => State.Fingers.Count > 0;
+
     /// Where the mouse or the first finger is.
     public static Vector2 Pointer => State.Fingers.Count > 0 ? State.Fingers[0].At : State.Mouse;
 

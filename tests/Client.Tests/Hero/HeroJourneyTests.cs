@@ -75,6 +75,15 @@ public sealed class HeroJourneyTests : WithServer
     }
 
     [Fact]
+    public void Walking_by_a_press_on_the_ground_mounts_him_too()
+    {
+        Helpers.playerData.m_info.m_mount = Horse;
+        Hero.Press(-Vector3.UnitX);
+        Until(() => Hero.IsMount() || Hero.At.X < s_start.X - 16, Frame);
+        Assert.True(Hero.IsMount());
+    }
+
+    [Fact]
     public void Nobody_hears_of_steps_while_the_connection_is_gone_so_he_makes_none()
     {
         Hero.Move(-Vector3.UnitX);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Willowgate.ContentBuilder.Maps;
 using Willowgate.PracticeServer;
@@ -97,6 +98,8 @@ public sealed class HeroWalkTests : WithServer
                 App.Step(1.0 / rate);
                 Assert.True(_town.IsFree(_hero.At.X, _hero.At.Z));
             }
+            if (_hero.Next is null)
+                AssertServerAgrees();
         }
         AutoRealize.instance.StopFindWay(false);
         _hero.Stop(-1, -1);
@@ -104,10 +107,17 @@ public sealed class HeroWalkTests : WithServer
             App.Step(1.0 / rate);
         Assert.Null(_hero.Next);
         Assert.Equal(Define.CellToWorld(_hero.At), _hero.Owner.Position);
-        Until(() => Server.Record.Count(Refusal) > 0 || ServersCell() == _hero.At);
+        AssertServerAgrees();
         Assert.Null(Lines.Find(static line => line.Contains("refused", StringComparison.Ordinal)));
         Assert.True(Server.Record.Count(c2gs_player_move.Id) > 500);
         Assert.Equal(0, Server.Record.Count(Refusal));
+    }
+
+    /// Waits without a frame, so that the hero stays where he is.
+    void AssertServerAgrees()
+    {
+        SpinWait.SpinUntil(() => Server.Record.Count(Refusal) > 0 || ServersCell() == _hero.At, TimeSpan.FromSeconds(10));
+        Assert.Equal(_hero.At, ServersCell());
     }
 
     Cell FreeCell(Random random)
@@ -151,29 +161,150 @@ public sealed class HeroWalkTests : WithServer
             Assert.InRange(Needs(rate), exact - 1e-3, exact + 1.001 / rate);
     }
 
-    [Fact]
-    public void Set_down_elsewhere_he_runs_on_under_a_held_stick()
+    static void Run(double seconds)
     {
-        Open(160);
-        void Put(Cell cell)
-        {
-            Server.Invoke(() => Server.Sessions[^1].Of<Whereabouts>().Arrive(1001, cell));
-            _hero.PlaceAt(cell);
-        }
-        Put(new(10, 1));
-        _hero.MoveState(MoveOrWalkState.Run);
-        void Run(int times)
-        {
-            for (; times > 0; times--)
-            {
-                _hero.Move(Vector3.UnitX);
-                App.Step(0.1);
-            }
-        }
-        Run(8);
-        Put(new(100, 1));
-        Run(10);
+        for (int i = 0; i < Math.Round(seconds * 60); i++)
+            App.Step(1 / 60.0);
+    }
+
+    static void AddJoystick() => Assets.Load<Template>("UI/run_Control")!.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
+
+    [Fact]
+    public void After_a_correction_he_runs_on_under_a_held_key()
+    {
+        Open(160, 60);
+        AddJoystick();
+        Fake.Hold(Key.Right, true);
+        Run(0.5);
+        Cell corrected = new(100, 20);
+        var correction = new gs2c_player_sync_pos { player_id = Role, pos_x = corrected.X * 100000, pos_y = corrected.Z * 100000 };
+        MessageRoutes.All.First(route => route.Id == correction.MessageId).Handle(correction);
+        Assert.Equal(corrected, _hero.At);
+        Run(1.2);
+        Assert.Equal(corrected.Z, _hero.At.Z);
         Assert.InRange(_hero.At.X, 104, 110);
+    }
+
+    /// The hero starts on 50,50. A number lets so many seconds pass.
+    [Theory]
+    [InlineData("push 0.1 teleport", 30, 40)]
+    [InlineData("push teleport", 30, 40)]
+    [InlineData("push hit", 47, 50)]
+    [InlineData("push 0.05 stop", 47, 50)]
+    [InlineData("push run stop", 47, 50)]
+    [InlineData("push die revive", 47, 50)]
+    [InlineData("run 0.05 hit push stop", 47, 50)]
+    [InlineData("run 0.05 hit die 0.1 revive", 51, 50)]
+    public void He_ends_where_the_server_last_put_him_with_no_flinch_pending(string story, int x, int z)
+    {
+        Open(160, 60);
+        foreach (string word in story.Split(' '))
+            switch (word)
+            {
+                case "push": _hero.OnPushMove(0, new(47, 0, 50), 0, default); break;
+                case "teleport": _hero.Teleport(new(30, 0, 40)); break;
+                case "hit": _hero.OnHit(0); break;
+                case "run": _hero.Move(Vector3.UnitX); break;
+                case "stop": _hero.Stop(-1, -1); break;
+                case "die": _hero.OnDead(0); break;
+                case "revive": _hero.ResetAlive(); break;
+                default: Run(double.Parse(word, CultureInfo.InvariantCulture)); break;
+            }
+        Run(1);
+        Assert.Equal((new(x, z), Define.CellToWorld(new Cell(x, z))), (_hero.At, _hero.Owner.Position));
+
+        _hero.Move(Vector3.UnitX);
+        Run(0.4);
+        Assert.True(_hero.FsmMachine.Is(CharacterStateType.MOVE_STATE));
+    }
+
+    [Theory]
+    [InlineData(47, 55, 0)]
+    [InlineData(0, 0, 90)]      // no caster: back to where he stood
+    public void Pushed_he_faces_the_caster(int casterX, int casterZ, float yaw)
+    {
+        _hero.Face(Direction.Of(EightDirection.Left), atOnce: true);
+        _hero.OnPushMove(0, new(47, 0, 50), 0, new(casterX, 0, casterZ));
+        Run(1);
+        Assert.Equal(yaw, _hero.Owner.Angles.Y, 0.1);
+    }
+
+    [Fact]
+    public void A_stop_during_a_cast_releases_the_stick()
+    {
+        _hero.Move(Vector3.UnitX);
+        _hero.FsmMachine.NextState(new HeroPoseState(CharacterStateType.SKILL_STATE, Pose.Cast(1), 0.5f, allowsActions: false));
+        Run(0.1);
+        _hero.Stop(-1, -1);
+        Run(0.1);
+        Assert.True(_hero.FsmMachine.Is(CharacterStateType.SKILL_STATE));
+        Run(1);
+        Assert.Equal(s_start, _hero.At);
+    }
+
+    [Fact]
+    public void Fear_outlasts_a_teleport()
+    {
+        _hero.SwitchState(GameDefaultSet.fear);
+        _hero.Teleport(new(52, 0, 50));
+        Run(0.1);
+        Assert.NotNull(_hero.Next);
+    }
+
+    [Theory]
+    [InlineData("", "arrived")]
+    [InlineData("before the start", "broken")]
+    [InlineData("by the joystick's end", "broken")]
+    public void A_task_route_reports_its_end_once(string interruption, string expected)
+    {
+        Open(160, 60);
+        AddJoystick();
+        new SceneObject("clock").Add<World.TaskClock>();
+        Cell goal = new(58, 50);
+        List<string> ends = [];
+        TaskAutoRoute.instance.AutoRoute(new(1001, goal), () => ends.Add("broken"), () => ends.Add("arrived"));
+        if (interruption == "before the start")
+            AutoRealize.instance.StopFindWay(false);
+        Run(0.4);
+        if (interruption == "by the joystick's end")
+            UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
+        Run(2);
+        Assert.Equal([expected], ends);
+        Assert.Equal(expected == "arrived", _hero.At == goal);
+    }
+
+    [Fact]
+    public void Entering_and_leaving_a_safe_area_shows_one_tip_each()
+    {
+        List<string> tips = [];
+        SafeAreas.SetSafeAreaInfo();
+        _hero.PlaceAt(new(0, 0));
+        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, tips.Add);
+        foreach (var cell in (Cell[])[s_start, new(s_start.X + 1, s_start.Z), new(0, 0)])
+            _hero.PlaceAt(cell);
+        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, tips.Add);
+        Assert.Equal(["进入安全区", "离开安全区"], tips);
+    }
+
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_press_at_the_side_of_the_screen_walks_by_mouse_but_not_by_finger(bool isFinger, bool walks)
+    {
+        Open(160, 60);
+        AddJoystick();
+        var camera = new SceneObject("camera") { Position = _hero.Owner.Position + new Vector3(0, 5, -5) }.Add<Camera>();
+        camera.Owner.LookAt(_hero.Owner.Position);
+        Camera.Main = camera;
+        _ = ClickCheck.instance;
+        Run(0.1);
+        Vector2 side = new(Screen.Width * 0.95f, Screen.Height * 0.5f);
+        if (isFinger)
+            Fake.Finger(1, side);
+        else
+            Fake.Press(side);
+        Run(1);
+        Assert.Equal(walks, _hero.At != s_start);
     }
 
     [Theory]
@@ -221,7 +352,7 @@ public sealed class HeroWalkTests : WithServer
     public void Keys_lead_him_unless_somebody_writes()
     {
         var root = UIRootInstrance.instance;
-        Assets.Load<Template>("UI/run_Control")!.Clone(root[UIAnchorEnum.BottomLeft]);
+        AddJoystick();
         var field = new SceneObject("field", root[UIAnchorEnum.Center]).Add<TextField>();
         void Hold(double seconds)
         {
@@ -264,27 +395,24 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void Running_allocates_nothing_but_its_messages()
     {
-        Open(900);
-        _hero.PlaceAt(new(10, 1));
+        Open(300, 60);
         _hero.MoveState(MoveOrWalkState.Run);
         _hero.Move(Vector3.UnitX);
-        // The runtime betters its code as he runs: only then no frame costs more than it must.
-        Until(() =>
+        // The first steps compile code and fill caches.
+        for (int i = 0; i < 300; i++)
+            App.Step();
+        int steps = 0;
+        for (int i = 0; i < 600; i++)
         {
-            int steps = 0;
-            bool isLean = true;
-            for (int i = 0; i < 30; i++)
-            {
-                var next = _hero.Next;
-                long before = GC.GetAllocatedBytesForCurrentThread();
-                App.Step();
-                long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-                bool begins = next != _hero.Next;
-                steps += begins ? 1 : 0;
-                isLean &= allocated <= (begins ? Message : 0);
-            }
-            return steps > 3 && isLean;
-        });
+            var next = _hero.Next;
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            App.Step();
+            long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+            bool beginsStep = next != _hero.Next;
+            steps += beginsStep ? 1 : 0;
+            Assert.True(allocated <= (beginsStep ? Message : 0), $"Frame {i} allocated {allocated} bytes.");
+        }
+        Assert.True(steps > 60);
     }
 
     [Theory]

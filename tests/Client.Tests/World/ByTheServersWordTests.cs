@@ -20,6 +20,16 @@ public sealed class ByTheServersWordTests : InWorld
     [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 move 10,10 11,10; 0.3 stop 13,10", "IDLE_STATE 13,10")]
     [InlineData("player", "0 move 10,10 11,10; 0.1 teleport 30,40", "IDLE_STATE 30,40")]
+    // A teleport overrules a push or a sliding cast that is under way.
+    [InlineData("player", "0 push 8,10; 0.1 teleport 30,40", "IDLE_STATE 30,40")]
+    [InlineData("player", "0 push 8,10; 0 teleport 30,40", "IDLE_STATE 30,40")]
+    [InlineData("player", "0 cast; 0.1 slide 14,10; 0.2 teleport 30,40", "IDLE_STATE 30,40")]
+    // Nothing that comes right behind a push swallows it.
+    [InlineData("player", "0 push 8,10; 0 cast", "IDLE_STATE 8,10")]
+    [InlineData("player", "0 push 8,10; 0.017 hit", "IDLE_STATE 8,10")]
+    [InlineData("player", "0 push 8,10; 0 hit", "IDLE_STATE 8,10")]
+    [InlineData("monster", "0 move 10,10 11,10; 0.3 push 8,10; 0.3 stop 11,10", "IDLE_STATE 8,10")]
+    [InlineData("player", "0 push 8,10; 0 die", "DEAD_STATE 8,10")]
     // A gesture waits for the end of the way, unless something newer comes.
     [InlineData("player", "0 move 10,10 11,10; 0.1 bow", "COMMON_STATE 11,10")]
     [InlineData("player", "0 move 10,10 11,10; 0.1 bow; 0.15 teleport 30,40; 1 move 30,40 31,40", "IDLE_STATE 31,40")]
@@ -44,6 +54,12 @@ public sealed class ByTheServersWordTests : InWorld
     [InlineData("player", "0 move 10,10 11,10; 0.3 cast", "Run Cast Stance Stand")]
     [InlineData("player", "0 move 10,10 11,10; 0.3 hit", "Run Flinch Stand")]
     [InlineData("player", "0 kindle", "Stand")]
+    // A move or a stop in the same frame swallows neither a cast nor a flinch.
+    [InlineData("player", "0 cast; 0 move 10,10 11,10", "Stand Cast Stance Stand")]
+    [InlineData("player", "0 hit; 0.1 cast; 0.15 move 10,10 11,10", "Flinch Cast Stance Stand")]
+    [InlineData("player", "0 move 10,10 11,10; 0.3 cast; 0.3 stop 11,10", "Run Cast Stance Stand")]
+    [InlineData("player", "0 move 10,10 11,10; 0.3 hit; 0.3 stop 11,10", "Run Flinch Stand")]
+    [InlineData("player", "0 push 8,10; 0 cast", "Stand Flinch Cast Stance Stand")]
     // A push ends the walk for which it would refuse to cast.
     [InlineData("monster", "0 cast; 0.1 move 10,10 14,10; 0.2 push 8,10; 1.5 cast", "Stand Cast Stance Stand")]
     public void After_the_last_word_come_these_poses(string kind, string story, string expected)
@@ -69,7 +85,11 @@ public sealed class ByTheServersWordTests : InWorld
             string[] words = line.Split(' ');
             Run(Number(words[0]) - now);
             now = Number(words[0]);
-            Tell(Message(kind, words[1], [.. words.Skip(2).SelectMany(cell => cell.Split(',')).Select(int.Parse)]));
+            int[] at = [.. words.Skip(2).SelectMany(cell => cell.Split(',')).Select(int.Parse)];
+            if (words[1] == "slide")
+                CharacterManager.instance.GetCharacter(Id)!.OnSkillMove(new(at[0], 0, at[1]), 0);
+            else
+                Tell(Message(kind, words[1], at));
         }
         return Assert.IsAssignableFrom<MessageCharacterController>(CharacterManager.instance.GetCharacter(Id));
     }
@@ -92,6 +112,37 @@ public sealed class ByTheServersWordTests : InWorld
             effectList = { new() { targetid = Id, effects = { new() { effect_type = word switch { "hit" => 3, "die" => 5, _ => 7 } } } } },
         },
     };
+
+    [Fact]
+    public void A_move_without_a_destination_is_ignored()
+    {
+        Tell(Player(Id, 10, 10));
+        Tell(Monster(Id + 1, 10, 10));
+        Tell(new gs2c_player_move { player_id = Id, pos_x = Wire(10), pos_y = Wire(10) });
+        Tell(new gs2c_monster_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10) });
+        Tell(new gs2c_pet_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10) });
+        Run(1);
+        Assert.All(CharacterManager.instance.GetMonstaerAll(), unit => Assert.Equal(new(10, 10), PlaceOf(unit)));
+    }
+
+    [Fact]
+    public void A_monster_that_walks_to_a_far_stop_has_not_arrived()
+    {
+        var wolf = (MonsterBase)Play("monster", "0 stop 13,10");
+        Assert.Equal((false, 13), (wolf.isMoveArrive, wolf.curMoveTargetPos.X));
+        Run(2);
+        Assert.True(wolf.isMoveArrive);
+    }
+
+    [Fact]
+    public void The_caster_of_a_ground_skill_turns_to_its_cell()
+    {
+        const int GroundSkill = 120201;
+        var caster = Play("player", "0 teleport 10,10");
+        Tell(new gs2c_use_skill { casterid = Id, skillid = GroundSkill, targetid = 14L << 32 | 10 });
+        Run(1);
+        Assert.Equal(90, caster.Owner.Angles.Y, 0.1);
+    }
 
     [Fact]
     public void A_blow_in_mid_run_is_seen_and_the_run_goes_on()

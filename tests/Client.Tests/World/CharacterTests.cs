@@ -224,6 +224,25 @@ public sealed class CharacterTests : InWorld
         Assert.False(hidden.Owner.Child(0).Active);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_removed_unit_is_deselected_and_can_be_selected_when_it_returns(bool isAlone)
+    {
+        List<long?> targets = [];
+        void Note(MessageCharacterController? target) => targets.Add(target?.m_info.m_ID);
+        EventDeleManager.instance.characterControllerEvent += Note;
+        GameGlobalData.instance.mSeleteCharacter = Add(Player(7, 3, 4));
+        if (isAlone)
+            Tell(new gs2c_actor_disapearlist { id_list = { 7 } });
+        else
+            CharacterManager.instance.Clear();
+        Run(0.1);
+        GameGlobalData.instance.mSeleteCharacter = Add(Player(7, 3, 4));
+        EventDeleManager.instance.characterControllerEvent -= Note;
+        Assert.Equal([7, null, 7], targets);
+    }
+
     [Fact]
     public void Searches_pass_over_the_dead_the_unreachable_and_the_dummy()
     {
@@ -277,6 +296,19 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(["消耗：金币*180"], told);
         Assert.Equal((120, 150, 150L, 50L), (player.m_coin, player.m_yinliang, player.changeCount, player.jiachengVal));
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTip, told.Add);
+    }
+
+    [Theory]
+    [InlineData(120, 190, "[ffffff]攻击：[-][00ff00]20[-]-[ff0000]10[-]")]
+    [InlineData(int.MinValue + 100, 200, "[ffffff]攻击：[-][ff0000]2147483648[-]-[00ff00]0[-]")]
+    public void A_changed_attribute_pair_is_shown_in_one_line(int min, int max, string line)
+    {
+        UIManager.instance.OpenUI<UIMessageNew>();
+        Run(0.1);
+        var attributes = GameGlobalData.instance.playerData.baseAttr;
+        (attributes[6], attributes[7]) = (100, 200);
+        Tell(new gs2c_player_fight_property { element_properity = { new() { id = 7, value = max }, new() { id = 6, value = min } } });
+        Assert.True(UIMessageNew.IsSameAttrStr(line));
     }
 
     [Fact]

@@ -58,6 +58,51 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
+    public void A_precious_weapon_keeps_its_material_through_petrification()
+    {
+        var (unit, figure) = Dressed();
+        figure.SetWeapon("sabre", 0, 10);
+        var mesh = figure.Owner.Below<Weapon>()!.resObj!.Get<MeshRenderer>()!;
+        var precious = mesh.Shared[0];
+        List<string> logged = [];
+        void Note(LogKind kind, string text, string stack) => logged.Add(text);
+        Log.Written += Note;
+        unit.SwitchState(GameDefaultSet.PARALYSIS_STATE);
+        unit.SwitchState(0);
+        Log.Written -= Note;
+        Assert.Empty(logged);
+        Assert.Same(precious, mesh.Shared[0]);
+    }
+
+    [Fact]
+    public void A_player_beyond_the_cap_has_no_shadow_takes_no_taps_and_returns_in_the_current_model()
+    {
+        UIBind.Register();
+        var (unit, _) = Dressed();
+        unit.SetShadowShow(flat: true);
+        var shadow = unit.Owner.Below<GroundMark>()!;
+        Assert.True(shadow.Running);
+
+        unit.ShowMesh(false);
+        Assert.Equal((false, false), (shadow.Running, unit.Owner.Get<Capsule>()!.Enabled));
+        LocallySaveFile.instance.IsOpenSimplePlayer = true;
+        Run(0.1);
+        unit.ShowMesh(true);
+        Run(0.1);
+        Assert.Equal((PlayerManager.GetDefaulModelName(unit.m_info.m_career), true), (unit.m_resourceName, unit.Owner.Get<Capsule>()!.Enabled));
+    }
+
+    [Fact]
+    public void Under_the_flat_shadow_a_later_mount_casts_no_real_one()
+    {
+        var (unit, figure) = Dressed();
+        unit.SetShadowShow(flat: true);
+        unit.ChangeStates((int)Property_Type.Mount, 201, isHero: false);
+        Run(0.1);
+        Assert.False(figure.Owner.Below<Mount>()!.Owner.Below<MeshRenderer>()!.CastShadow);
+    }
+
+    [Fact]
     public void What_the_settings_hide_goes_at_once_and_comes_back_as_it_was()
     {
         var (_, figure) = Dressed();

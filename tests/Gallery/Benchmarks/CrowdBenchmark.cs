@@ -9,7 +9,7 @@ static class CrowdBenchmark
     const int Crowd = 200, Quarter = 50, Rate = 60;
 
     /// Seconds. The full crowd is measured long; the others only tell what a unit costs.
-    const double Warm = 10, Measured = 60, Short = 20;
+    const double Warm = 2, Measured = 8, Short = 3;
 
     [Benchmark("crowd")]
     static void Walk(Bench bench)

@@ -1,17 +1,13 @@
 namespace Willowgate;
 
-/// Parts of what stands over a head.
-[Flags]
-public enum HeadPart { Name = 1, Health = 2, Level = 4, Titles = 8, Guild = 16, Camp = 32, Job = 64, Vip = 128, All = 255 }
-
 /// Name, guild, titles and health over a unit's head.
 public interface IHeadDisplay
 {
     /// Makes the display of a unit whose figure has come.
     static Func<CharacterBase, IHeadDisplay> Make { get; set; } = static _ => new NoHeadDisplay();
 
-    /// These parts of the record have changed.
-    void Refresh(HeadPart parts);
+    /// The unit's record has changed; only what differs is redrawn.
+    void Refresh();
 
     /// A number rises; the kinds are those of the effects in the casts' results, 0 plain damage.
     void ShowHitNum(int kind, int amount);
@@ -32,7 +28,7 @@ public interface IHeadDisplay
 /// Stands in where nothing is written over heads.
 public sealed class NoHeadDisplay : IHeadDisplay
 {
-    public void Refresh(HeadPart parts) { }
+    public void Refresh() { }
     public void ShowHitNum(int kind, int amount) { }
     public void AddHp(int amount) { }
     public void ChangeLeague(string name, int role) { }

@@ -7,7 +7,7 @@ public sealed class TemplateEffects : IUnitEffects
     const float OnePass = 2, CastLasts = 4;
 
     /// How the effect of a cast goes, and skills that are meant for a place.
-    const int Follows = 1, GoesStraight = 2, AtTarget = 3, AtCaster = 4, Ground = 3, FireWall = 1206;
+    const int Follows = 1, GoesStraight = 2, AtTarget = 3, AtCaster = 4;
 
     /// Those that were asked for; null when there is none of that name.
     readonly Dictionary<string, Template?> _known = [];
@@ -45,10 +45,9 @@ public sealed class TemplateEffects : IUnitEffects
     public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time)
     {
         var from = caster.Owner.WorldPosition;
-        if (skill.m_targetType == Ground && skill.m_id / 100 != FireWall)
+        if (OtherSkillState.GroundTarget(skill, target) is { } ground)
         {
-            // The target is a cell then: its column in the upper half, its row in the lower one.
-            var cell = CharacterMovePath.World(new((int)(target >> 32), 0, (short)target));
+            var cell = CharacterMovePath.World(ground);
             Leave(skill, cell, cell - from);
             return false;
         }

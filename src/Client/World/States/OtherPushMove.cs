@@ -9,10 +9,12 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
 
     Vector3 _from;
+    bool _isCancelled;
 
     public override CharacterStateType Kind => CharacterStateType.PUSH_MOVE_STATE;
 
-    public override bool BlocksNextState(MessageCharacterController unit) => !unit.m_machine.IsOver;
+    public override bool BlocksNextState(MessageCharacterController unit) => !_isCancelled && !unit.m_machine.IsOver;
+    public override void CancelSlide() => _isCancelled = true;
 
     public override void Enter(MessageCharacterController unit)
     {
@@ -21,8 +23,11 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
         unit.Face(push.casterPos != default ? push.casterPos : push.targetPos);
     }
 
-    public override void Frame(MessageCharacterController unit, float seconds) =>
-        unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.ElapsedSeconds / SlideSeconds));
+    public override void Frame(MessageCharacterController unit, float seconds)
+    {
+        if (!_isCancelled)
+            unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.ElapsedSeconds / SlideSeconds));
+    }
 
     public override void Update(MessageCharacterController unit)
     {
@@ -37,7 +42,13 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     }
 
     /// A way that was named meanwhile begins there.
-    public override void Release(MessageCharacterController unit) => unit.SnapTo(push.targetPos, endsPath: unit.MovePath.IsDone);
+    public override void Release(MessageCharacterController unit)
+    {
+        if (!_isCancelled)
+            unit.SnapTo(push.targetPos, endsPath: unit.MovePath.IsDone);
+    }
+
+    public override void Skip(MessageCharacterController unit) => Release(unit);
 
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = Pose.Flinch;
 }

@@ -8,7 +8,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     /// The skills of this group kindle a warrior's blade: his next plain blow shows them.
     internal const int RagingFireGroup = 1103;
 
-    const int RagingFireSkill = 110301, ChargeGroup = 1106;
+    const int RagingFireSkill = 110301, ChargeGroup = 1106, FireWallGroup = 1206, GroundTargetType = 3;
     const float SlideSeconds = 0.4f, MinCastSeconds = 0.05f, DefaultHitSeconds = 0.6f, MinStanceSeconds = 0.08f;
 
     float _durationSeconds, _speed;
@@ -70,6 +70,18 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     /// The cast carries its caster to a cell.
     public void SetMovePos(Vector3 cell) => (_slideTo, _slideBegan) = (cell, Clock.Time);
 
+    public override void CancelSlide() => _slideTo = null;
+
+    public override void Skip(MessageCharacterController unit)
+    {
+        EndSlide(unit);
+        ShowHit(unit);
+    }
+
+    /// The cell of a ground-targeted cast, whose target id holds the column in its upper half and the row in its lower one.
+    internal static Vector3? GroundTarget(SkillDef skill, long target) =>
+        skill.m_targetType == GroundTargetType && skill.m_id / 100 != FireWallGroup ? new((int)(target >> 32), 0, (short)target) : null;
+
     public override void Frame(MessageCharacterController unit, float seconds)
     {
         if (!_isSpeedSet)
@@ -105,7 +117,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     void EndSlide(MessageCharacterController unit)
     {
         if (_slideTo is { } cell)
-            unit.SnapTo(cell);
+            unit.SnapTo(cell, endsPath: unit.MovePath.IsDone);
         _slideTo = null;
     }
 
@@ -144,6 +156,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             shown = SkillDefManager.GetDataByID(RagingFireSkill) ?? skill;
         else if (isWarrior && skill.m_id / 100 == RagingFireGroup)
             return;
+        if (unit is PlayerBase && GroundTarget(shown, target) is { } cell)
+            unit.FaceSnapped(cell);
         if (!IUnitEffects.Current.Cast(unit, shown, target, time) && (IsMissile || unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER))
             ShowHit(unit);
     }

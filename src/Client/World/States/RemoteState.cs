@@ -8,6 +8,12 @@ public abstract class RemoteState : CharacterState<CharacterStateType, MessageCh
 
     /// Each frame: what moves by itself.
     public virtual void Frame(MessageCharacterController unit, float seconds) { }
+
+    /// The state was requested, but is replaced before it was entered. Applies what must not be lost.
+    public virtual void Skip(MessageCharacterController unit) { }
+
+    /// The server has placed the unit elsewhere: the state no longer writes its position.
+    public virtual void CancelSlide() { }
 }
 
 /// A state that is little more than a pose.
