@@ -14,8 +14,15 @@ static class HeroScenes
         var marker = await MapScenes.Enter(start);
         GameGlobalData.instance.mapData.m_mapID = Town;
         var record = Helpers.playerData.m_info;
-        (record.m_ID, record.m_HP, record.m_maxHP, record.m_speed, record.m_pos) = (1, 100, 100, 4, new(start.X, 0, start.Z));
-        (record.m_objType, record.m_career, record.m_sex, record.m_modelName) = (OBJECT_TYPE.NTYPE_PLAYER, CommonEnum.Career_Type.Warrior, 1, "warrior_man_1");
+        record.m_ID = 1;
+        record.m_HP = 100;
+        record.m_maxHP = 100;
+        record.m_speed = 4;
+        record.m_pos = new(start.X, 0, start.Z);
+        record.m_objType = OBJECT_TYPE.NTYPE_PLAYER;
+        record.m_career = CommonEnum.Career_Type.Warrior;
+        record.m_sex = 1;
+        record.m_modelName = "warrior_man_1";
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Add<MainCharacter>();
         hero.OnInit();

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What stands over heads.
+/// Overhead signs.
 static class SignScenes
 {
     readonly record struct Person(string Name, string Guild = "", int Rank = 0, int Health = 1500, int Vip = 0,
@@ -61,8 +61,11 @@ static class SignScenes
         })!;
         unit.Owner.SetParent(stage);
         var record = unit.m_info;
-        (record.m_rankTitleID, record.m_funcTitleID, record.m_jobLev, record.isHaveKuangbaoTitle, record.isDonated) =
-            (one.RankTitle, one.FuncTitle, one.Job, one.Rages, one.HasDonated);
+        record.m_rankTitleID = one.RankTitle;
+        record.m_funcTitleID = one.FuncTitle;
+        record.m_jobLev = one.Job;
+        record.isHaveKuangbaoTitle = one.Rages;
+        record.isDonated = one.HasDonated;
         return unit;
     }
 

@@ -135,11 +135,11 @@ static class UnitScenes
         }
     }
 
-    /// Flights are seen half-way, what stays with the caster while it is fresh. A calling of 0 is a monster's.
+    /// Missiles are caught half-way, caster effects right after their start. Career 0 is a monster.
     static readonly (string Name, int Skill, int Career, float At)[] s_casts =
         [("火球", 120101, 2, 0.43f), ("符咒", 130101, 3, 0.43f), ("半月斩", 110201, 1, 0.68f), ("掷骨", 900103, 0, 0.43f), ("震吼", 900104, 0, 0.2f)];
 
-    /// What casts send out, on its way; and a shield that goes round, one that flashes under a blow, and one that bursts.
+    /// Cast effects in flight; and three shields: idle, hit and bursting.
     [Scene("unit-casts", World = true, Seconds = 0.9f)]
     static void Casts(SceneObject stage)
     {
@@ -163,7 +163,7 @@ static class UnitScenes
         }
     }
 
-    /// Every gesture as the server tells it. To an embrace she steps up to him.
+    /// Every gesture, started by the server's message.
     [Scene("unit-gestures", World = true, Seconds = 1.7f)]
     static void Gestures(SceneObject stage)
     {
@@ -224,7 +224,10 @@ static class UnitScenes
         CharacterManager.instance.Clear();
         var save = LocallySaveFile.instance;
         save.GetAcc("gallery");
-        (save.ScreenNumLevel, save.IsOpenSimplePlayer, save.IsHidePlayerWing, save.MeOtherRole2D) = (most, false, false, false);
+        save.ScreenNumLevel = most;
+        save.IsOpenSimplePlayer = false;
+        save.IsHidePlayerWing = false;
+        save.MeOtherRole2D = false;
         IFellows.Current = new NoFellows();
         IHeadDisplay.Make = static _ => new NoHeadDisplay();
     }
@@ -249,7 +252,7 @@ static class UnitScenes
     }
 }
 
-/// Does something a little later, when figures have come.
+/// Runs an action later, when the models have loaded.
 public sealed class Delay : Component
 {
     public void Do(float seconds, Action action) => After(seconds, action);

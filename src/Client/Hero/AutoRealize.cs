@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A place to go to.
+/// A destination: a map and a cell on it.
 public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
 
-/// What the hero does by himself: he goes to places on this map or the next, and fights when told to.
+/// Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.
 public sealed class AutoRealize : SingleInstance<AutoRealize>
 {
-    /// The service of NPCs who take people to other maps.
+    /// The NPC service that transports to another map.
     const int TransportService = 1;
 
     const string BlockedTip = "目标点是阻挡,无法寻路 ";
@@ -14,7 +14,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     /// Goal first, the next cell last.
     readonly List<Cell> _path = [];
 
-    /// He goes to somebody who leads on to the target's map, or waits beside him.
+    /// The route ends at a transport NPC and continues on the target's map.
     bool _isCrossMap;
     bool _isSignShown;
 
@@ -30,14 +30,14 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     public AutoTarget? Target { get; private set; }
     public IReadOnlyList<Cell> GetPathPosList => _path;
 
-    /// The next cell of the way.
+    /// The next cell of the route.
     public Cell? CurrentPos => _path.Count > 0 ? _path[^1] : null;
 
-    /// To whom the next travel request leads.
+    /// The target of the next teleport request.
     public int UseType { get; set; }
     public int UseId { get; set; }
 
-    /// Somebody has named a place for a person: what way there was before is forgotten.
+    /// Starts a new route in place of the current one.
     public void WalkTo(AutoTarget target)
     {
         StopFindWay(false);
@@ -56,7 +56,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         {
             SetAutoMoveEndPos(npcCell);
             _isCrossMap = IsAutoMove;
-            // He stops in front of him.
+            // Stop in front of the NPC, not on its cell.
             if (_path.Count > 0 && _path[0] == npcCell)
                 _path.RemoveAt(0);
         }
@@ -67,7 +67,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         }
     }
 
-    /// Where somebody stands who takes people to that map.
+    /// The cell of the NPC that transports to that map.
     static Cell? TransportNpcCell(int map, int to)
     {
         foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
@@ -77,7 +77,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         return null;
     }
 
-    /// Goes to a cell of this map. A way that runs is used up first.
+    /// Walks to a cell of this map. A route that is under way is finished first.
     public bool SetAutoMoveEndPos(Cell goal)
     {
         if (Hero is not { } hero)
@@ -106,7 +106,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         return true;
     }
 
-    /// There is no way. Who fights by himself asks again.
+    /// No route exists. Auto-fight keeps its state and retries.
     bool FailRoute()
     {
         if (!AutoFightState)
@@ -114,12 +114,12 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         return false;
     }
 
-    /// The way goes on from this cell; null at its end.
+    /// The route's next cell after this one; null at its end.
     internal Cell? NextCell(Cell at)
     {
         while (_path.Count > 0 && _path[^1] == at)
             _path.RemoveAt(_path.Count - 1);
-        // A push or a correction has put him beside his way: it is sought anew.
+        // A push or a correction has moved the hero off the route: search again.
         if (_path.Count > 0 && Math.Max(Math.Abs(_path[^1].X - at.X), Math.Abs(_path[^1].Z - at.Z)) > 1)
         {
             var goal = _path[0];
@@ -130,7 +130,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         return CurrentPos;
     }
 
-    /// He leaves the map: only a way that leads to another one goes on there.
+    /// Only a cross-map route survives a map change.
     internal void LeaveMap()
     {
         Work = false;
@@ -140,7 +140,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
             StopFindWay(false);
     }
 
-    /// A new map: the way to another one goes on.
+    /// Continues a cross-map route on the new map.
     public void FindNextWayAsync()
     {
         if (!_isCrossMap || Target is not { } target)
@@ -189,7 +189,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
             BeginAutoFight(false, 15);
     }
 
-    /// No fight, no way, no target.
+    /// Ends auto-fight and the route, and clears the destination.
     public void CloseReset()
     {
         CloseAutoFight();
@@ -197,13 +197,13 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         Target = null;
     }
 
-    /// Each frame of the hero.
+    /// Called every frame by the hero.
     public void FixedUpdateAsync()
     {
         if (!Work || Hero is not { } hero)
             return;
         Arrive(hero);
-        // A blow or a cast has interrupted the way.
+        // Resume a route that a hit or a cast has interrupted.
         if (_path.Count > 0 && IsAutoMove && hero.Steering.FollowRoute())
             hero.MoveTo(default);
         IAutoLegs.Current.Approach();
@@ -216,7 +216,7 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
     {
         if (!IsAutoMove || _path.Count > 0 || hero.Next is not null)
             return;
-        // Beside somebody who leads elsewhere he waits for the change of map.
+        // At the transport NPC the route waits for the map change.
         if (_isCrossMap)
         {
             ShowSign(false);

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// What a touch on the world means: a unit is chosen, a place for a spell, or the hero walks that way.
+/// Handles presses on the world: selects a unit, aims a ground skill, or walks in that direction.
 public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 {
-    /// Interface units at both sides of the screen where thumbs rest: no touch there moves him.
+    /// Interface units at both sides of the screen where thumbs rest. Fingers there do not move the hero; the mouse does.
     const float ThumbMargin = 540;
 
-    /// Cells that a spell reaches when its row does not say.
+    /// Range in cells of a skill whose row gives none.
     const int DefaultReach = 6;
 
     const float RayLength = 500;
@@ -79,7 +79,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     internal static Cell CellAt(Vector3 place) =>
         new((int)MathF.Ceiling(place.X / Define.MapGridX - 0.5f), (int)MathF.Ceiling(place.Z / Define.MapGridZ - 0.5f));
 
-    // The place of a spell
+    // Ground skills
 
     void Aim(int slot, Cell cell)
     {

@@ -3,13 +3,13 @@ namespace Willowgate;
 /// The joystick on the screen, and the arrow keys, which move it too.
 public sealed class ControlKey : Component, IPointer
 {
-    /// In interface units: below it nothing moves, above it he runs, and so far the knob goes.
+    /// In interface units: no movement inside the dead zone, running beyond the threshold, and the knob's greatest offset.
     const float DeadZone = 30, RunThreshold = 40, KnobRadius = 120;
 
-    /// Seconds after which a blocked hero tries again.
+    /// A blocked hero retries after this time.
     const float RetrySeconds = 0.13f;
 
-    /// Seconds for which the knob rests when somebody else has taken the hero over. Then a held key counts anew.
+    /// Input is ignored for this time after a reset; then a held key counts again.
     const float ResetPauseSeconds = 0.25f;
 
     const float IdleAlpha = 0.8f, FadeSeconds = 0.8f;
@@ -29,10 +29,10 @@ public sealed class ControlKey : Component, IPointer
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
-    /// The knob, as it stands away from the middle.
+    /// The knob's offset from the centre.
     public Vector3 GetRemoteSensingKey => m_key.Position;
 
-    /// A hand or a key draws it, or has let go.
+    /// Whether a drag or a key currently steers.
     public bool GetIsManual => _dragDirection is not null;
     public bool GetIsManualEnd => _dragDirection is null;
 
@@ -44,7 +44,7 @@ public sealed class ControlKey : Component, IPointer
         dirSp.Active = false;
     }
 
-    /// Hidden, it leads nobody.
+    /// A hidden joystick stops steering.
     protected override void OnDisabled() => EndInput();
 
     protected override void OnDestroyed() => Listen(false);
@@ -101,7 +101,7 @@ public sealed class ControlKey : Component, IPointer
             RetryIfBlocked(hero, SteeringSource.Press, press);
     }
 
-    /// Draws the stick that far and leads the hero there.
+    /// Moves the knob to that offset and steers the hero accordingly.
     void ApplyOffset(MainCharacterController hero, Vector2 offset)
     {
         float distance = offset.Length();
@@ -129,7 +129,7 @@ public sealed class ControlKey : Component, IPointer
             RetryIfBlocked(hero, SteeringSource.Stick, way);
     }
 
-    /// He does not go, though he is led: a rock may have gone, a blow may be over.
+    /// Repeats the move request while the hero is steered but stands: an obstacle may have gone, a flinch may be over.
     void RetryIfBlocked(MainCharacterController hero, SteeringSource source, Direction way)
     {
         if (hero.FsmMachine.Is(CharacterStateType.MOVE_STATE) && hero.Steering.Source == source)
@@ -151,7 +151,7 @@ public sealed class ControlKey : Component, IPointer
         EventDeleManager.instance.controlKeyMoveEvent?.Invoke(way.Vector);
     }
 
-    /// A spell or a blow is over: he is led on at once.
+    /// Steers again at once after a cast or a flinch.
     void ResumeDrag(bool atOnce, bool walking)
     {
         if (_dragDirection is { } way && Hero is { mDead: false })
@@ -160,7 +160,7 @@ public sealed class ControlKey : Component, IPointer
 
     void ResumeDrag() => ResumeDrag(false, false);
 
-    /// The knob is back in the middle, and the hero stops.
+    /// Centres the knob, and stops the hero if the stick was steering.
     void CentreKnob()
     {
         if (_dragDirection is not null)
@@ -173,7 +173,7 @@ public sealed class ControlKey : Component, IPointer
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
-    /// Whoever holds the stick must take it anew; a held key counts again at once.
+    /// A drag needs a new press afterwards; a held key counts again at once.
     void ReleaseStick()
     {
         _isHeld = false;
@@ -208,7 +208,7 @@ public sealed class ControlKey : Component, IPointer
 
     void Unlock() => _isLocked = false;
 
-    // The finger on the ground
+    // Walking by a press on the ground
 
     void OnScreenPress(bool down, Vector2 place)
     {

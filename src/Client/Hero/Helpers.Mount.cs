@@ -6,7 +6,7 @@ public partial class Helpers
 {
     const int RideOperation = 55, MountRow = 2;
 
-    /// Asks the server to let the hero mount, the same mount as last time, or to let him get off.
+    /// Asks the server to mount (the mount used last) or to dismount.
     public void UpOrDownMount(bool mount)
     {
         if (MainCharacter.instance?.controller is not { } hero)

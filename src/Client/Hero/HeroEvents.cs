@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// float, float: nobody leads the hero any more.
+    /// float, float (both unused): stop the hero.
     public const int ControlKey_Stop = 10002;
 
     /// The joystick ends, and the hero stops.
@@ -11,10 +11,10 @@ public static partial class UIEventEnum
     /// The joystick ends; the hero is not stopped.
     public const int RemoteSensingReset = 10005;
 
-    /// bool at once, bool walking: the joystick leads again where it points.
+    /// bool at once, bool walking: the joystick steers again in its current direction.
     public const int Go_On_Drag = 24001;
 
-    /// No spell is waited for any more: the same without a choice of gait.
+    /// The same after a waiting skill was cancelled, keeping the gait.
     public const int GoOnWithoutSkill = 10007;
 
     /// bool down, Vector2 place on the screen
@@ -23,13 +23,13 @@ public static partial class UIEventEnum
     /// The place for the waiting spell was chosen: it is `ClickCheck.clickMapPos`.
     public const int PlaceChosen = 30007;
 
-    /// Somebody has tapped the sign of something that lies on the ground.
+    /// The label of a dropped item was tapped.
     public const int LootTapped = 32001;
 
-    /// A fight or a spell ends the walk.
+    /// Ends the automatic route.
     public const int ClosePath = 19020;
 
-    /// bool: he walks by himself.
+    /// bool: an automatic route is running.
     public const int FindWayShow = 80006;
 
     /// The walk for a task was broken off.
@@ -38,7 +38,7 @@ public static partial class UIEventEnum
 
 public sealed partial class EventDeleManager
 {
-    /// The stick points that way over the ground.
+    /// The stick's direction on the ground plane.
     public Action<Vector3>? controlKeyMoveEvent;
     public Action<MoveOrWalkState>? moveOrWalkEvent;
 }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// What the server says of the hero's place and mount.
+/// Server messages about the hero's position, wings and mount.
 static class HeroMessages
 {
     const int Wings = 1, Mounts = 2;
 
-    /// The server sees somebody elsewhere: he is put there at once.
+    /// A position correction: the unit is placed on the server's cell at once.
     [MessageHandler]
     static void Processergs2c_player_sync_pos(gs2c_player_sync_pos message)
     {
@@ -23,7 +23,7 @@ static class HeroMessages
         UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
     }
 
-    /// The answer to the question whether the server still hears us.
+    /// The reply to `HeroProbe`.
     [MessageHandler]
     static void ProcessergS2c_player_stop_move(gs2c_player_stop_move message)
     {

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// After a lost connection the hero asks whether the game server hears him. Without an answer the login begins anew.
+/// After a reconnect, checks that the game server answers the hero's messages. A time-out restarts the login.
 public static class HeroProbe
 {
     const int WireScale = 100000, TimeoutSeconds = 5;
 
     static int s_lastRequest;
 
-    /// Nobody hears of his steps: the connection is gone, or the server has not answered yet since it came back.
+    /// The connection is lost, or the server has not replied since the reconnect. No steps are made meanwhile.
     public static bool IsAwaitingServer { get; private set; }
 
     static bool IsWaiting

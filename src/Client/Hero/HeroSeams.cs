@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Spells of the hero, as far as his walk must know of them.
+/// What walking needs to know of the hero's skills.
 public interface IHeroCasts
 {
     static IHeroCasts Current { get; set; } = new NoCasts();
 
-    /// He has come to a cell. True: a cast has begun there.
+    /// Called when a step ends. True when a cast has begun on that cell.
     bool AtCell();
 
-    /// The skill that waits for its place on the ground; 0 = none.
+    /// The skill slot that waits for a ground target; 0 = none.
     int WaitingSlot { get; }
 
-    /// Cells that a skill reaches; 0 when its row does not say.
+    /// The skill's range in cells; 0 when its row gives none.
     int Reach(int slot);
 }
 
@@ -44,7 +44,7 @@ public sealed class NoLegs : IAutoLegs
     public void Upkeep() { }
 }
 
-/// The hero as the world sees him.
+/// Gives `World` access to the hero.
 sealed class HeroUnit : IHeroUnit
 {
     public CharacterBase? Unit => MainCharacter.instance?.controller;

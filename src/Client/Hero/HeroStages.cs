@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The hero's part in each change of map, and at the end of the world.
+/// What the hero does at each stage of a map change, and at logout.
 public static class HeroStages
 {
-    /// Seconds after the change before a way to another map goes on.
+    /// Delay after a map change before a cross-map route continues.
     const float ResumeDelaySeconds = 0.5f;
 
-    /// A travel to an enemy, who may be on another line.
+    /// The `UseType` of a teleport to an enemy, who may be on another line.
     const int ToEnemy = 5;
 
-    /// What belongs to the hero on the screen, each at its border.
+    /// The hero's widgets and their screen anchors.
     static readonly (string Template, UIAnchorEnum At)[] s_widgets = [("run_Control", UIAnchorEnum.BottomLeft), ("FindWay", UIAnchorEnum.Bottom)];
 
     /// Once, at the start of the game.
@@ -35,14 +35,14 @@ public static class HeroStages
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
 
-    /// He stands still until he is on the new map.
+    /// The hero stands still during the map change.
     static void OnLeaveMap()
     {
         AutoRealize.instance.LeaveMap();
         MainCharacter.instance?.controller.Pose = Pose.Stand;
     }
 
-    /// Another hero takes the place of the one who stood on the old map.
+    /// Every map gets a new hero unit.
     static void CreateHero()
     {
         RemoveHero();
@@ -53,7 +53,7 @@ public static class HeroStages
         SceneHelper.Follow(hero.Owner);
     }
 
-    /// The server is told to whom the flying shoes led; they lead there once.
+    /// The teleport request names its target, which is then cleared.
     static c2gs_transfer_shoes ShoesRequest(MapTarget target)
     {
         var hero = AutoRealize.instance;
@@ -70,7 +70,7 @@ public static class HeroStages
             hero.Owner.DestroyNow();
     }
 
-    /// Only now the ground is known on which he stands.
+    /// Needs the map's grid, which is loaded by now.
     static void OnMapReady()
     {
         SafeAreas.SetSafeAreaInfo();

@@ -21,7 +21,7 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
     public void OnEvent(MainCharacterController hero, string text) => m_curState?.OnEvent(hero, text);
 }
 
-/// Stands there in some pose. It may end by itself: after a time, or when the figure says so. Who is not free cannot ride either.
+/// A state that holds a pose, optionally until a time-out or a clip event. One that allows no actions also dismounts.
 public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity,
     string endEvent = "", bool allowsActions = true) : HeroState
 {

@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// Who leads the hero.
+/// What steers the hero.
 public enum SteeringSource { None, Stick, Press, Wander, Route }
 
-/// The one place that knows who leads the hero, and where to. Whoever leads next takes over from the one before.
+/// What steers the hero, and in which direction. A new source replaces the previous one.
 public sealed class HeroSteering
 {
-    /// Seconds after which a frightened hero runs another way.
+    /// A feared hero changes direction at this interval.
     const float WanderTurnSeconds = 0.5f;
 
     float _wanderSeconds;
 
     public SteeringSource Source { get; private set; }
 
-    /// Where stick, press or fear point.
+    /// The direction of stick, press or fear.
     public Direction? Heading { get; private set; }
 
     public MoveOrWalkState Gait { get; private set; } = MoveOrWalkState.Walk;
@@ -21,7 +21,7 @@ public sealed class HeroSteering
     /// A person leads him by hand.
     public bool IsManual => Source is SteeringSource.Stick or SteeringSource.Press;
 
-    /// The next use of a leader who has a direction of its own.
+    /// Steers in a direction. Fear overrides all other sources.
     public void Steer(SteeringSource source, Direction way, MoveOrWalkState gait)
     {
         if (source != SteeringSource.Wander && Source == SteeringSource.Wander)
@@ -32,7 +32,7 @@ public sealed class HeroSteering
         PublishFlags();
     }
 
-    /// The way of `AutoRealize` leads; refused while a person does.
+    /// Hands the steering to the route of `AutoRealize`; refused during manual steering and fear.
     public bool FollowRoute()
     {
         if (IsManual || Source == SteeringSource.Wander)
@@ -53,7 +53,7 @@ public sealed class HeroSteering
         Steer(SteeringSource.Wander, RandomHeading(at), MoveOrWalkState.Run);
     }
 
-    /// Nobody leads any more, if it was that one.
+    /// Ends the steering if that source has it.
     public void Release(SteeringSource source)
     {
         if (Source != source)
@@ -64,7 +64,7 @@ public sealed class HeroSteering
 
     public void ReleaseAll() => Release(Source);
 
-    /// True when fear drives him another way from now on.
+    /// True when fear has just picked a new direction.
     public bool Advance(float seconds, Cell at)
     {
         if (Source != SteeringSource.Wander || (_wanderSeconds += seconds) < WanderTurnSeconds)
@@ -74,7 +74,7 @@ public sealed class HeroSteering
         return true;
     }
 
-    /// One that leads somewhere, if there is any.
+    /// A direction whose next cell is walkable, if there is one.
     static Direction RandomHeading(Cell at)
     {
         int first = Maths.Random(0, 8);
@@ -84,7 +84,7 @@ public sealed class HeroSteering
         return Direction.All[first];
     }
 
-    /// Other folders read who leads from these.
+    /// Mirrors the source into the shared flags of `Helpers`.
     void PublishFlags()
     {
         var flags = Helpers.instance;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The way to the hero. There is none outside the world.
+/// Access to the hero; null outside the world.
 public sealed class MainCharacter : MonoSingleInstanceNoCreate<MainCharacter>
 {
     [Own] public MainCharacterController controller { get; private set; } = null!;

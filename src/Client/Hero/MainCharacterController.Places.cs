@@ -1,19 +1,19 @@
 namespace Willowgate;
 
-/// What other features ask of the hero.
+/// Position and career queries.
 public sealed partial class MainCharacterController
 {
-    /// Where his figure is, in cells and parts of them.
+    /// The model's position in fractional cells.
     public Vector3 GetRoleGridPos() => new(Owner.Position.X / Define.MapGridX, 0, Owner.Position.Z / Define.MapGridZ);
 
-    /// Where his cell lies, or another one.
+    /// The world position of the hero's cell, or of another one.
     public Vector3 GetRoleWorldPos() => Define.CellToWorld(At);
     public static Vector3 GetRoleWorldPos(Cell cell) => Define.CellToWorld(cell);
 
-    /// World units that his figure has still to go in this step.
+    /// World units left of the current step.
     public float MeRealTimeDifference() => Next is { } next ? Vector3.Distance(Owner.Position, Define.CellToWorld(next)) : 0;
 
-    /// Some free cell of the map.
+    /// A random walkable cell of the map.
     public static Cell GetNextDirectionPos() => MapControl.Instance.GetRangeNum();
 
     public bool IsCareer(CommonEnum.Career_Type career) => m_info.m_career == career;

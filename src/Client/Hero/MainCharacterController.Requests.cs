@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the player, the features and the server ask of the hero. A request never acts at once: it is looked at with his next tick.
+/// Requests from input, features and the server. A request takes effect at the hero's next tick.
 public sealed partial class MainCharacterController
 {
     MoveOrWalkState _gait = MoveOrWalkState.Walk;
@@ -25,10 +25,10 @@ public sealed partial class MainCharacterController
 
     bool IsPushed => FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE);
 
-    /// The stick points that way over the ground.
+    /// Steers by the stick, in a direction on the ground plane.
     public void Move(Vector3 direction) => Steer(SteeringSource.Stick, direction);
 
-    /// The finger on the ground does.
+    /// Steers by a press on the ground.
     internal void Press(Vector3 direction) => Steer(SteeringSource.Press, direction);
 
     void Steer(SteeringSource source, Vector3 direction)
@@ -39,7 +39,7 @@ public sealed partial class MainCharacterController
         RequestMove();
     }
 
-    /// Looks that way, and goes where he is led.
+    /// Faces that direction and starts moving as steered.
     public void MoveTo(Vector3 facing)
     {
         if (IsDeadOrDying)
@@ -51,7 +51,7 @@ public sealed partial class MainCharacterController
 
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
-    /// No step begins: a condition holds him, or nobody would hear of it.
+    /// No step may begin: a condition immobilises the hero, or the server would not receive it.
     internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer;
 
     void RequestMove()
@@ -63,7 +63,7 @@ public sealed partial class MainCharacterController
 
     public void MoveState(MoveOrWalkState gait) => _gait = gait;
 
-    /// Fear drives him about, or does no longer.
+    /// Starts or ends the random walk of fear.
     public void MoveRandom(bool on)
     {
         if (IsDeadOrDying)
@@ -104,7 +104,7 @@ public sealed partial class MainCharacterController
 
     public void ConstraintFightIdle() => RequestIfStanding(HeroPoseState.Stance());
 
-    /// A step that was told is finished first.
+    /// A step that was sent to the server is finished first.
     void RequestIfStanding(HeroPoseState state)
     {
         if (!IsDeadOrDying && !IsPushed && Next is null)
@@ -113,7 +113,7 @@ public sealed partial class MainCharacterController
 
     void ChangeModelMesh() => SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
 
-    // What the server says of him
+    // Server events
 
     public override void OnHit(long caster)
     {

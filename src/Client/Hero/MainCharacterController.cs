@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The hero: the one character whom the player leads.
+/// The hero: the character that the player controls.
 public sealed partial class MainCharacterController : CharacterBase
 {
-    /// Half-way to where he should look, each sixtieth of a second.
+    /// Fraction of the remaining turn made in 1/60 s.
     const float TurningSpeed = 0.5f;
 
-    /// Milliseconds by which the clock may be set back while he walks: an answer that was long under way does that.
+    /// The most by which a late time sync may set the clock back during a walk.
     const long MaxClockCorrectionMs = 5000;
 
     /// A hit came in mid-step; the flinch is played when the step ends.
@@ -20,18 +20,18 @@ public sealed partial class MainCharacterController : CharacterBase
     [Own] public MainCharacterMachine FsmMachine { get; } = new();
     [Own] public HeroSteering Steering { get; } = new();
 
-    /// The cell on which he stands, or from which he goes.
+    /// The current cell; during a step, the one it started from.
     [Own] public Cell At { get; private set; }
 
-    /// The cell to which he goes.
+    /// The target of the current step; null while standing.
     [Own] public Cell? Next { get; private set; }
 
-    /// The map changes, or is not there yet: he waits.
+    /// The map is changing or not loaded yet.
     internal bool IsWaitingForMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
 
     [Own] public bool mDead { get; private set; }
 
-    /// Whose cast shows the trap that it lays; 0 = nobody's.
+    /// The caster whose cast shows the trap that it lays; 0 = none.
     [Own] public long releaseTrapRoleID { get; set; }
 
     bool _isReady;
@@ -39,7 +39,7 @@ public sealed partial class MainCharacterController : CharacterBase
     protected override void OnCreated()
     {
         base.OnCreated();
-        // The hero's record and the player's are one.
+        // The hero shares the player's record.
         m_info = Helpers.playerData.m_info;
         mMainCharacter = true;
         var body = Owner.Add<Capsule>();
@@ -55,7 +55,7 @@ public sealed partial class MainCharacterController : CharacterBase
         TargetRing.ShowOwn(this);
     }
 
-    /// The map stands: he may go.
+    /// The map is loaded: the hero starts ticking.
     public void OnInit()
     {
         _isReady = true;
@@ -88,9 +88,9 @@ public sealed partial class MainCharacterController : CharacterBase
 
     public override void OnEvent(string text) => FsmMachine.OnEvent(this, text);
 
-    // Where he is
+    // Position
 
-    /// Stands there at once, whatever he was about.
+    /// Places the hero at once and cancels step, route, push and flinch. Fear continues.
     public void PlaceAt(Cell cell)
     {
         AutoRealize.instance.StopFindWay(false);
@@ -114,17 +114,17 @@ public sealed partial class MainCharacterController : CharacterBase
         CheckTransparencyState();
     }
 
-    /// Behind something tall he shines through; among beasts his outline does.
+    /// The hero is see-through behind tall scenery, and an outline behind monsters.
     internal void CheckTransparencyState(bool again = false)
     {
         bool isCovered = MapControl.Instance.IsLucency(At.X, At.Z), isBehindMonster = Owner.Get<ShadowTrigger>() is { IsEmpty: false };
         m_meshController.Live()?.SwitchMaterial(isCovered || isBehindMonster, again, isBehindMonster ? 2 : 1);
     }
 
-    /// No step begins before the last one has ended, also when the server has just set our clock back a little.
+    /// No step starts before the previous one has ended, even if a time sync has just set the clock back.
     internal long EarliestStepStart(long now) => now < _stepEndMs && _stepEndMs - now < MaxClockCorrectionMs ? _stepEndMs : now;
 
-    /// A step begins; from now on it is the server's word too.
+    /// Starts a step and sends it to the server.
     internal void BeginStep(Cell next, Direction way, c2gs_player_move message)
     {
         Next = next;
@@ -135,7 +135,7 @@ public sealed partial class MainCharacterController : CharacterBase
         GatewayClient.Inst.Send(message);
     }
 
-    /// The step is over. A blow that came meanwhile is shown first; else a cast may begin here.
+    /// A pending flinch comes first; otherwise a cast may begin on this cell.
     internal void FinishStep()
     {
         SnapTo(Next!.Value);
@@ -169,7 +169,7 @@ public sealed partial class MainCharacterController : CharacterBase
 
     // Ends of states
 
-    /// What held him is over: he goes on where he was led, or stands.
+    /// The current state is over: move on if steered, else stand.
     internal void FinishState()
     {
         if (mDead || FsmMachine.m_nextState is not null)
@@ -177,7 +177,7 @@ public sealed partial class MainCharacterController : CharacterBase
         FsmMachine.NextState(Steering.Source == SteeringSource.None ? HeroPoseState.Idle() : new MainCharacterMoveState());
     }
 
-    /// There is nowhere to go.
+    /// There is no next cell.
     internal void StopAtCell()
     {
         if (Steering.Source == SteeringSource.Route)

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Goes from cell to cell, wherever the one who leads him points. A step that was told to the server is always finished.
+/// Steps from cell to cell as steered. A step that was sent to the server is always finished.
 public sealed class MainCharacterMoveState : HeroState
 {
-    /// Seconds for which he turns on the spot before he goes another way.
+    /// Time spent turning on the spot before a manual change of direction.
     const float TurnSeconds = 0.06f;
 
-    /// Cells at once on a running mount.
+    /// Cells per step on a running mount.
     const int MountedStep = 2;
 
-    /// Seconds of running on foot after which he mounts.
+    /// Time of moving on foot after which the hero mounts.
     const float AutoMountSeconds = 2;
 
     const int FootstepSound = 2310;
@@ -46,10 +46,10 @@ public sealed class MainCharacterMoveState : HeroState
         AutoMount(hero);
     }
 
-    /// Asks for the next cell and tells the server. False: he stays where he is.
+    /// Picks the next cell and sends the step. False when the hero stays.
     bool TryBeginStep(MainCharacterController hero, ref float seconds)
     {
-        // Another state that was asked for takes over where he stands, not in the middle of a new step.
+        // A requested state takes over on this cell, not in the middle of a new step.
         if (hero.FsmMachine.m_nextState is not null)
             return false;
         if (hero.IsHeld)
@@ -89,7 +89,7 @@ public sealed class MainCharacterMoveState : HeroState
         return true;
     }
 
-    /// Where the one who leads him points, if he can go there.
+    /// The next cell in the steered direction; null when it is blocked.
     Cell? NextCell(MainCharacterController hero)
     {
         if (hero.Steering.Source == SteeringSource.Route)
@@ -106,7 +106,7 @@ public sealed class MainCharacterMoveState : HeroState
         return hero.IsMount() && _gait == MoveOrWalkState.Run && map.IsWalkOrRun(far.X, far.Z) ? far : next;
     }
 
-    /// Beside a player who stands in the way, left or right; nowhere when both sides are taken.
+    /// The cell left or right of a blocking player; null when both are taken.
     static Cell? Sidestep(MainCharacterController hero, Direction way, Cell blocked)
     {
         Cell at = hero.At;
@@ -117,7 +117,7 @@ public sealed class MainCharacterMoveState : HeroState
         return IsFree(left) ? left : IsFree(right) ? right : null;
     }
 
-    /// Goes on for so many seconds at most; gives back what is left of them when he has landed.
+    /// Advances the step; returns the seconds left over when it ends.
     float Advance(MainCharacterController hero, float seconds)
     {
         var next = hero.Next!.Value;
@@ -135,7 +135,7 @@ public sealed class MainCharacterMoveState : HeroState
         return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
     }
 
-    /// After a while on foot he takes his mount, if he has one and nobody but a person leads him. Who is made to walk, or flat, shall walk.
+    /// Mounts after a while of manual movement on foot, unless the map forbids it or the model is flat.
     void AutoMount(MainCharacterController hero)
     {
         if (hero.IsMount() || !hero.Steering.IsManual || hero.m_info.m_mount < 1 || (_onFootSeconds += Clock.Delta) <= AutoMountSeconds)

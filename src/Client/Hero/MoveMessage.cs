@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// How the server hears of a step.
+/// Builds the message for one step.
 static class MoveMessage
 {
     const int WireScale = 100000;
 
-    /// Null when there is nothing to tell: the way leads nowhere, or he cannot move.
+    /// Null when the step has no length or the speed is zero.
     public static c2gs_player_move? For(int map, Cell from, Cell to, MoveOrWalkState gait, float speed, long now)
     {
         if (from == to || speed <= 0)
@@ -26,7 +26,7 @@ static class MoveMessage
     /// Walking is half as fast as running.
     public static float Pace(MoveOrWalkState gait, float speed) => gait == MoveOrWalkState.Walk ? speed * 0.5f : speed;
 
-    /// Milliseconds from cell to cell. Cut twice, as the server does.
+    /// Rounded down twice, as the server does.
     static long StepMilliseconds(Cell from, Cell to, float pace)
     {
         int x = Math.Abs(to.X - from.X), z = Math.Abs(to.Z - from.Z);

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Where nobody may be attacked.
+/// Areas in which nobody may be attacked.
 public static class SafeAreas
 {
     static IReadOnlyList<SafeAreaInfo>? s_areas;
 
-    /// Those of the present map.
+    /// Loads the areas of the current map.
     public static void SetSafeAreaInfo() => s_areas = MapDefManager.GetSafeAreaInfoByID(GameGlobalData.instance.mapData.m_mapID);
 
-    /// Tells the player when the hero has come into one, or has left it. A map without any says nothing.
+    /// Shows a tip when the hero enters or leaves one. A map without safe areas shows none.
     public static void Check(MainCharacterController hero)
     {
         bool isInside = Has(hero.At);

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Knows the monsters that stand where the hero does and hide him.
+/// Tracks the monsters that overlap the hero and hide him.
 public sealed class ShadowTrigger : Component, ITrigger
 {
-    /// Who only stands beside him hides nothing.
+    /// Small, so that a monster on a neighbouring cell does not count.
     public const float Radius = 0.05f;
 
     readonly List<Collider> _monsters = [];

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Where a task leads.
+/// A task's destination: a map and a cell.
 public sealed record TaskPath(int transferId, Cell position);
 
-/// A walk for a task, which hears how it ended.
+/// An automatic route for a task, with callbacks for arrival and interruption.
 public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
 {
-    /// Seconds before he sets off: whoever sends him may still change his mind.
+    /// The route can still be replaced or broken off during this delay.
     const float StartDelaySeconds = 0.1f;
 
     Action? _broken, _arrived;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays a state of a figure by its name and tells when it has been played through.
+/// Plays an animator state by name and calls back when it ends.
 public static class AnimatorHelper
 {
     public static void Play(SceneObject o, string state, float fade = 0.1f, Action? ended = null)

@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// Stands on the model of something that is worn.
+/// The controller on an attachment's model.
 public sealed class AttachmentModel : MeshControllerBase;
 
-/// What hangs on a joint of a figure and brings a model of its own.
+/// A weapon, wings or a mount: a model of its own on a joint of a figure.
 public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
-    /// Its model has come, perhaps a second time: a plain one may have stood in for it.
+    /// The model has loaded; called again when it replaces a placeholder.
     public Action? downOver;
 
     private protected abstract ResourceType Kind { get; }
 
-    /// Brings the model of that name, unless it has it.
+    /// Loads that model unless it is the current one.
     internal void Load(string name)
     {
         if (m_resourceName != name)
@@ -29,11 +29,11 @@ public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInf
         downOver?.Invoke();
     }
 
-    /// The model follows all that is known of the thing.
+    /// Applies the attachment's values to its loaded model.
     internal virtual void Show() { }
 }
 
-/// A pair of wings. They are seen if the player wants to see any, and those of this figure.
+/// Wings; visible when both the global setting and that for their owner allow it.
 public sealed class Wing : Attachment
 {
     bool _isAllowed = true;
@@ -63,12 +63,12 @@ public sealed class Wing : Attachment
     public void SetSee(bool on) => resObj?.Active = on && _isAllowed;
 }
 
-/// Whom a rider sits on.
+/// A rider's mount.
 public sealed class Mount : Attachment
 {
     private protected override ResourceType Kind => ResourceType.DownMountRes;
 
-    /// Brings the model that its name says.
+    /// Loads the model named by `m_resourceName`.
     public void CreateMouse() => Fetch(m_resourceName);
 
     internal override void Show() => resObj?.GetOrAdd<MountAnim>();

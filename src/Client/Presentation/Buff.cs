@@ -1,12 +1,11 @@
 namespace Willowgate;
 
-/// A circle on the ground: what is aimed at, how far a skill reaches.
+/// A circle on the ground that marks a target or a skill's range.
 public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
 {
-    /// For a circle around one figure.
     const float SingleTargetScale = 2.5f;
 
-    /// Of the radius in cells.
+    /// The scale of a range circle grows with its radius in cells.
     const float BaseScale = 1.1f, ScalePerCell = 1.7f;
 
     float scaleVal;
@@ -19,7 +18,7 @@ public sealed class @buff : GameUnitBase<AttachmentModel, GameUnitBaseInfo>
             SetScale(scaleVal);
     }, ResourceType.DownEffectRes, Fetch);
 
-    /// Its particles alone; 0 leaves them as they are.
+    /// Scales the particles only; 0 leaves them unchanged.
     public void SetScale(float val)
     {
         scaleVal = val;

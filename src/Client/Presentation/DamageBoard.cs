@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// What the training dummy has suffered since somebody began to strike it. It goes when nobody does any more.
+/// Damage statistics over the training dummy; hidden a few seconds after the last hit.
 public sealed class DamageBoard : Component
 {
     const float IdleSeconds = 5;
@@ -19,7 +19,12 @@ public sealed class DamageBoard : Component
     {
         bool isFirst = !Owner.Active;
         if (isFirst)
-            (_sum, _hits, _seconds, _next) = (0, 0, 1, Clock.Time + 1);
+        {
+            _sum = 0;
+            _hits = 0;
+            _seconds = 1;
+            _next = Clock.Time + 1;
+        }
         _sum += damage;
         _hits++;
         _last = Clock.Time;

@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// The body of a flat figure. It never turns: it shows the picture for the moment of its clip and the way in which its unit looks.
+/// The body of a 2D figure. It never turns; it shows the sprite for its clip's frame and its unit's direction.
 public sealed class FlatBody : Component
 {
     /// The directions from the top over the right to the bottom are drawn; the three on the left are mirror images.
     const int DrawnDirections = 5, Directions = 8;
 
-    /// Among all that shines through, far before near.
+    /// The render queue of transparent objects, sorted back to front.
     const int Queue = 3000;
 
-    /// What all figures of one atlas share. A clip has eight meshes for each of its moments.
+    /// Shared by all figures of one atlas. A clip has eight meshes per frame.
     sealed record SpriteSheet(Material Material, Dictionary<string, Mesh[]> Clips);
 
     static readonly ConditionalWeakTable<Atlas, SpriteSheet> s_sheets = [];
@@ -20,7 +20,7 @@ public sealed class FlatBody : Component
     MeshRenderer? _body;
     Animator? _animator;
 
-    /// Its pictures are called "clip:moment:direction", stand in that order, and have the feet in their middle.
+    /// Its pictures are named "clip:frame:direction", are stored in that order, and are centred on the feet.
     public Atlas? Atlas { get; set; }
 
     /// The picture's direction: 1 up the screen, then clockwise to 8.

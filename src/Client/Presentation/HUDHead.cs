@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The widgets over a head. They stand one above the other; what is empty takes no room.
+/// The widgets over a unit's head, stacked upwards; empty ones take no room.
 public sealed class HUDHead : Component
 {
     const int RagingTitle = 11;
@@ -8,7 +8,7 @@ public sealed class HUDHead : Component
     /// All job icons have this scale, whatever their rows say.
     const int JobIconPercent = 50;
 
-    /// The pale bar reaches the health in so many seconds.
+    /// The time in which the pale trailing bar catches up with the health.
     const float TrailSeconds = 0.5f;
 
     /// Between two lines, in interface units.
@@ -52,7 +52,7 @@ public sealed class HUDHead : Component
         if (view.IsBoss)
             hpBar.Scale = s_bossBar;
         m_hp.Picture = view.IsFriend ? "xuetiao_4" : "xuetiao_1";
-        // Nothing was shown before: the bar stands where it is.
+        // The first fill is not animated.
         bool isFirst = old.Name is null;
         if (view.Fill != old.Fill || isFirst)
         {
@@ -77,12 +77,12 @@ public sealed class HUDHead : Component
         donationState.Owner.Active = view.HasDonated;
         enemyFlag.Owner.Active = view.IsEnemy;
         huangState.Owner.Active = view.FuncTitle > 0;
-        // The dead are only names.
+        // The dead show no badges.
         besizeName.Active = view.Fill > 0;
         Stack(view);
     }
 
-    /// The bar fades behind the health that is left.
+    /// Runs only while the trailing bar is catching up.
     protected override void OnFrame()
     {
         m_hpbed.Fill = Math.Max(m_hpbed.Fill - _trail * Clock.Delta / TrailSeconds, _shown.Fill);
@@ -90,7 +90,7 @@ public sealed class HUDHead : Component
             Enabled = false;
     }
 
-    /// Names are what players wrote: no bracket in them means anything.
+    /// Names are player input: their labels have markup switched off.
     static void Line(Label label, string text, string? before)
     {
         if (text == before)
@@ -133,7 +133,7 @@ public sealed class HUDHead : Component
         Beside(huangState.Owner, WidthOf(funcTitle.Owner) / 2, funcTitle.Owner.Position.Y);
     }
 
-    /// Stands right of what ends at the edge; the pictures have margins of their own. Where it ends itself.
+    /// Places the mark right of an edge and returns its own right edge. The pictures include their margins.
     static float Beside(SceneObject mark, float edge, float middle)
     {
         float width = WidthOf(mark);

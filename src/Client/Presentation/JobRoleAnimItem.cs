@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A button with which the hero takes up another calling.
+/// A button that changes the hero's career.
 public sealed class JobRoleAnimItem : Component
 {
     public int cur_index;
 
-    /// The hero moves as before until the server has agreed.
+    /// The old animations stay until the server confirms.
     void SwitchAnim()
     {
         if (MainCharacter.instance?.controller.Owner.Below<OccupationAnim>() is not { } movements)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The mark of a chosen monster turns with it, two objects further up.
+/// Turns a monster's selection mark with the monster, its grandparent object.
 public sealed class MonsterXuanzhongSet : Component
 {
     protected override void OnFrame()

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// What a figure's movements are made for; each has a skill of its own.
+/// The weapon style that a figure's animations are made for.
 public enum OccupationModel { NONE, AXE, BERSERKER, FAN, FIRE_MAGE, RANGER, RUNE_MAGE, SPEAR, SWORD }
 
-/// The movements of a calling.
+/// Chooses a figure's animation set by career.
 public sealed class OccupationAnim : Component
 {
     static readonly string[] s_files = ["people/blade", "people/pole", "people/whisk"];
 
     public OccupationModel cur_occupation_mode;
 
-    /// 1 warrior, 2 mage, 3 taoist; others keep what they have.
+    /// 1 warrior, 2 mage, 3 taoist; other careers keep the current set.
     public void SetAnim(int career)
     {
         if (career > 0 && career <= s_files.Length && Owner.Get<Animator>() is { } animator && Assets.Load<AnimatorFile>(s_files[career - 1]) is { } file)

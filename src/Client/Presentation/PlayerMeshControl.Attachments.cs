@@ -2,11 +2,11 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The hero's weapon is another one, or looks otherwise.
+    /// The hero's weapon or its look has changed.
     public const int HeroWeaponChanged = 60005;
 }
 
-/// What the figure holds, carries on its back and rides.
+/// Weapon, wings, mount and cloak.
 public sealed partial class PlayerMeshControl
 {
     Weapon? _weapon;
@@ -17,7 +17,7 @@ public sealed partial class PlayerMeshControl
     {
         if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
             name = PlayerManager.defalutAreaFightWeaponName;
-        // Painted otherwise it is another one.
+        // The precious material is applied at load, so a change of it reloads the weapon.
         if (_weapon.Live() is { } old && old.IsPrecious != Weapon.IsPreciousWith(start))
             old.Owner.DestroyNow();
         if (Attach(ref _weapon, m_weaponBone, name) is not { } weapon)
@@ -48,7 +48,7 @@ public sealed partial class PlayerMeshControl
         wing.Allow(isSeen);
     }
 
-    /// The wings keep their own pace, but stand still with whom they grow on.
+    /// Wings ignore their owner's animation speed, but freeze with their owner.
     public override void SetSpeed(float speed)
     {
         base.SetSpeed(speed);
@@ -63,7 +63,7 @@ public sealed partial class PlayerMeshControl
 
     public override void PoseMount(string state) => _mount.Live()?.resObj?.Get<MountAnim>()?.AnimPlay(state);
 
-    /// A cloak that brings its own movements has a child for each pose.
+    /// An animated cloak has one child per pose.
     public override void UpdatePiFengAnim(string pose)
     {
         if (Owner.Child("cloak") is not { } cloak)
@@ -72,7 +72,7 @@ public sealed partial class PlayerMeshControl
             cloak.Child(i).Active = cloak.Child(i).Name == pose;
     }
 
-    /// The thing of that name, which hangs there already or is about to load its model.
+    /// Returns the attachment of that name, replacing another one; null for an empty name. The caller loads its model.
     T? Attach<T>(ref T? attachment, SceneObject? joint, string name) where T : Attachment, new()
     {
         if (attachment.Live() is { } present && present.m_resourceName == name)
@@ -92,7 +92,7 @@ public sealed partial class PlayerMeshControl
         Owner.Parent?.Get<CharacterBase>()?.OnAttachmentLoaded();
     }
 
-    /// Each calling holds its weapons in its own way.
+    /// Each career has its own animation set.
     public override void SetCareer(int career)
     {
         if (career > 0)

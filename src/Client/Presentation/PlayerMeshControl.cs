@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Stands on the figures of people and beasts: what they wear and how they are seen.
+/// The controller on the models of players and monsters: materials, effects and attachments.
 public sealed partial class PlayerMeshControl : CharacterMeshController
 {
-    /// A mesh and the materials with which it came.
+    /// A mesh and its original materials.
     readonly record struct MeshMaterials(MeshRenderer Mesh, List<Material> Own);
 
     static readonly List<MeshRenderer> s_meshes = [];
@@ -12,11 +12,11 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     readonly List<MeshMaterials> _originals = [];
     Skin _skin = new(Surface.Own, "", null);
 
-    /// What the ground and those who stand near make of it, and what a condition does.
+    /// The surface asked for by scenery or overlapping monsters, and whether a condition makes the figure see-through.
     Surface _requestedSurface;
     bool _isSeeThrough;
 
-    /// Others are only shadows on the ground, as the player wishes.
+    /// The "hide players" setting applies: only the flat shadow shows.
     bool _isHidden;
 
     [Own] public Surface Surface => _requestedSurface == Surface.Outline ? Surface.Outline : _isSeeThrough ? Surface.SeeThrough : _requestedSurface;
@@ -58,7 +58,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         ShowEffect();
     }
 
-    /// Something else is worn: it takes the skin that the rest has. Wings keep theirs.
+    /// Records the materials of new meshes and applies the current skin to them. Wings keep their own.
     public override void GetOldMaterail()
     {
         _originals.RemoveAll(static original => !original.Mesh.IsAlive);
@@ -82,7 +82,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         return false;
     }
 
-    /// Glows and sparks show only on a figure that is seen as it is, and if the player wants them.
+    /// Glows and particles show only on the normal surface, and if the settings allow them.
     public override void ShowEffect()
     {
         bool on = HasGlow;
@@ -91,12 +91,12 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         Owner.AllBelow(s_particles);
         foreach (var particles in s_particles)
             particles.Enabled = on && !_isHidden;
-        // Whoever arrives hidden has his shadow too.
+        // A player who appears while hidden needs the flat shadow too.
         if (_isHidden)
             Owner.Parent?.Get<PlayerBase>()?.mBind?.SetShadow(true);
     }
 
-    /// The player hides the figures of all others, or no longer does.
+    /// Applies the "hide players" setting.
     void ApplyHidePlayers()
     {
         bool wasHidden = _isHidden;
@@ -112,7 +112,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         ShowEffect();
     }
 
-    /// Earlier poses trail behind the figure.
+    /// Switches the after-images on or off.
     public override void OpenOrHideGhost(bool on)
     {
         if (on)

@@ -5,12 +5,19 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
     public int m_sex = (int)CommonEnum.Sex_Type.Male, m_clothesId, m_weaponId, m_strongLevel, m_wingId, m_wingLevel;
 
-    /// What stands there without a coat; empty for the bare body of its sex.
+    /// The model used without a coat; empty for the bare body of that sex.
     internal string Bare = "";
 
-    /// Call it before the figure's first frame: it dresses then.
-    public void SetEquipment(int sex, int clothes, int weapon, int strongLevel, int wing, int wingLevel) =>
-        (m_sex, m_clothesId, m_weaponId, m_strongLevel, m_wingId, m_wingLevel) = (sex, clothes, weapon, strongLevel, wing, wingLevel);
+    /// Call it before the figure's first frame, in which the model is loaded.
+    public void SetEquipment(int sex, int clothes, int weapon, int strongLevel, int wing, int wingLevel)
+    {
+        m_sex = sex;
+        m_clothesId = clothes;
+        m_weaponId = weapon;
+        m_strongLevel = strongLevel;
+        m_wingId = wing;
+        m_wingLevel = wingLevel;
+    }
 
     protected override void OnStart()
     {
@@ -20,7 +27,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 
     void LoadModel()
     {
-        // Where nobody may know anybody, windows don't tell either.
+        // On anonymous maps windows show the uniform model too.
         string model = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_sex)
             : GameCharacterInfo.ModelOf(m_clothesId, m_sex);
         if (model.Length == 0)
@@ -45,7 +52,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
         held.Load(weapon);
     }
 
-    // For all that stands in windows
+    // Helpers for models in windows
 
     public static void SetLayer(SceneObject o, bool withChildren)
     {
@@ -67,7 +74,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
     }
 }
 
-/// The best of a calling, who stands for all of it: the bare body of one sex.
+/// The top-ranked player of a career, shown as the bare body of their sex.
 public sealed class BestPlayer : PlayerModel
 {
     public void Set(int career, int sex)

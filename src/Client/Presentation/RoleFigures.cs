@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The roles of an account as they are dressed. Who has nothing on shows what his calling begins with.
+/// Figures for the role screens. A role without a coat shows its career's starting one.
 sealed class RoleFigures : IRoleFigure
 {
     public Task<SceneObject?> Make(user_player_data role, SceneObject place)

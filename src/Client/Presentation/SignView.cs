@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// What the player has asked to see over heads.
+/// The settings for overhead signs.
 public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Levels, bool Titles)
 {
     public static SignSettings Present => new(
@@ -10,16 +10,41 @@ public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, 
         !LocallySaveFile.instance.ShieldingTitle);
 }
 
-/// What is known of a unit besides its record.
-public readonly record struct SignContext(bool IsHero, bool IsTeam, bool IsGuild, bool IsEnemy, bool HasAttacked,
-    bool IsNoticed, bool ShowsGuilds, int PkLow, int PkHigh);
-
-/// All that stands over a head: a plain view of what is known. It is drawn anew only where it differs.
-public readonly record struct SignView(
-    string Name, Vector4 Colour, string Guild, string Vip, string Numbers, bool HasBar, float Fill, bool IsFriend,
-    int Title, int RankTitle, int FuncTitle, bool IsRaging, int Job, bool HasDonated, bool IsEnemy, bool IsBoss)
+/// What a sign depends on besides the unit's record.
+public readonly record struct SignContext
 {
-    /// On maps where nobody may know anybody.
+    public bool IsHero { get; init; }
+    public bool IsTeam { get; init; }
+    public bool IsGuild { get; init; }
+    public bool IsEnemy { get; init; }
+    public bool HasAttacked { get; init; }
+    public bool IsNoticed { get; init; }
+    public bool ShowsGuilds { get; init; }
+    public int PkLow { get; init; }
+    public int PkHigh { get; init; }
+}
+
+/// The contents of an overhead sign, as values that can be compared with the previous ones.
+public readonly record struct SignView
+{
+    public string Name { get; init; }
+    public Vector4 Colour { get; init; }
+    public string Guild { get; init; }
+    public string Vip { get; init; }
+    public string Numbers { get; init; }
+    public bool HasBar { get; init; }
+    public float Fill { get; init; }
+    public bool IsFriend { get; init; }
+    public int Title { get; init; }
+    public int RankTitle { get; init; }
+    public int FuncTitle { get; init; }
+    public bool IsRaging { get; init; }
+    public int Job { get; init; }
+    public bool HasDonated { get; init; }
+    public bool IsEnemy { get; init; }
+    public bool IsBoss { get; init; }
+
+    /// Shown for every player on anonymous maps.
     const string MaskedName = "神秘玩家";
     const int ElderText = 600015, LeaderText = 600014;
 
@@ -76,7 +101,7 @@ public readonly record struct SignView(
         };
     }
 
-    /// The first rule that applies: the map's camps, the hero's own people, then what somebody has on his conscience.
+    /// The first rule that applies: the map's camps, the hero's team and guild, then the PK value.
     static Vector4 ColourOf(GameCharacterInfo unit, CommonEnum.Map_Type map, in SignContext context) => map switch
     {
         CommonEnum.Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
@@ -94,7 +119,7 @@ public readonly record struct SignView(
         _ => $"<{guild}>",
     };
 
-    /// A player's also tells calling and level.
+    /// A player's line also shows career and level.
     static string Health(GameCharacterInfo unit)
     {
         string health = $"{unit.m_HP}/{unit.m_maxHP}";

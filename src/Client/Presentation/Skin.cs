@@ -5,7 +5,7 @@ namespace Willowgate;
 /// How a figure is seen.
 public enum Surface { Own, SeeThrough, Outline }
 
-/// All that the materials of a figure follow from: how it is seen, the material of a condition (empty without one) and a colour over it.
+/// What determines a figure's materials: the surface, a condition's material (empty without one) and a tint.
 readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 {
     const float SeeThroughAlpha = 0.7f;
@@ -16,7 +16,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     /// The colour of an outline.
     static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
 
-    /// Figures that look alike share their materials. They end with the one from which they were made.
+    /// Equal skins share their materials, which live as long as the original material.
     static readonly ConditionalWeakTable<Material, Dictionary<Skin, Material>> s_cache = [];
 
     public List<Material> On(List<Material> own)
@@ -42,7 +42,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 
     Material Make(Material own)
     {
-        // A flat figure is nothing without its picture: it takes only colours, and turns faint where others become outlines.
+        // A 2D figure needs its texture: it takes only colours, and is see-through instead of an outline.
         bool isFlat = own.Look == Look.Plain;
         var status = (Status.Length > 0 ? Assets.Load<Material>(Status) : null) ?? own;
         var made = (isFlat ? own : status).Copy();

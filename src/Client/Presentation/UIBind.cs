@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// What stands over a unit's head, and the flat shadow at its feet.
+/// A unit's overhead sign and its flat shadow.
 public sealed class UIBind : IHeadDisplay
 {
     const string Sign = "Bind", Board = "DamageBoard";
 
-    /// So many units of a sign are one of the world, as the game's camera sees it.
+    /// World units per interface unit of a sign, at the game camera's zoom.
     const float Scale = 7.5f / 1080;
 
     /// How much higher a rider's head is.
@@ -41,7 +41,7 @@ public sealed class UIBind : IHeadDisplay
         Refresh();
     }
 
-    /// From now on every unit whose figure has come has one.
+    /// From now on every unit gets a sign when its model has loaded.
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);
 
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
@@ -50,7 +50,7 @@ public sealed class UIBind : IHeadDisplay
         OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
         OBJECT_TYPE.NTYPE_PET => Define.babyUINameHeight,
         OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,
-        // Beasts are as high as their rows say.
+        // A monster's row gives the height of its name.
         OBJECT_TYPE.NTYPE_MONSTER when unit.m_info.m_nameoffset > 0 => Space.Up * unit.m_info.m_nameoffset,
         _ => Define.rolelUINameHeight,
     };
@@ -100,7 +100,7 @@ public sealed class UIBind : IHeadDisplay
 
     public void ShowHitNum(int kind, int amount)
     {
-        // Once it was struck everybody wants to know what it is.
+        // A monster shows its name once it was hit.
         _isNoticed |= amount > 0;
         Refresh();
         _board?.Add(amount);

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// What a figure holds. A strong one glows, a precious one is painted in other colours.
+/// A held weapon. It glows when strengthened enough, and has a second material when it has enough stars.
 public sealed class Weapon : Attachment
 {
-    /// Beyond these it shows.
+    /// Thresholds: the glow and the second material show above these.
     public const int LEVEL = 7;
     const int MaxPlainStars = 9;
 
-    /// The other colours of a weapon are called like its own, and this.
+    /// Appended to the name of the weapon's own material.
     const string PreciousSuffix = "01";
 
     bool _mayGlow = true;
 
-    /// How often it was strengthened, and its stars with ten for each step of quality.
+    /// The strengthening level, and the stars (ten per quality grade).
     public int m_level, m_start;
 
     private protected override ResourceType Kind => ResourceType.DownWeaponRes;
@@ -38,7 +38,7 @@ public sealed class Weapon : Attachment
     }
 }
 
-/// What a figure in a window holds: it may glow, but without sparks.
+/// A weapon in a window: it may glow, but has no particles.
 public sealed class PlayerWeapon : Attachment
 {
     public int m_strongLevel;

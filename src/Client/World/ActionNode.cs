@@ -1,4 +1,4 @@
 namespace Willowgate;
 
-/// A state that is to be shown at a time, in the server's milliseconds.
+/// A queued state and its start time in server milliseconds.
 public readonly record struct ActionNode(RemoteState m_state, long m_time);

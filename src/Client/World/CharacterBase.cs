@@ -3,7 +3,7 @@ namespace Willowgate;
 /// A character of the world: the hero and all others.
 public abstract partial class CharacterBase : GameUnitBase<CharacterMeshController, GamePlayerInfo>
 {
-    /// Figures are made with their heads up; in the world up is the other way.
+    /// Models are built with Y up; the world's up axis is the opposite.
     static readonly Vector3 s_upright = new(180, 180, 0);
 
     static readonly List<MeshRenderer> s_meshes = [];
@@ -13,15 +13,15 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     float _speed = 1;
     bool _hasFlatShadow;
 
-    /// The hero's own.
+    /// True for the hero.
     [Own] public bool mMainCharacter { get; protected set; }
 
-    /// What stands over the head; null until the figure has come.
+    /// The overhead sign; null until the model has loaded.
     [Own] public IHeadDisplay? mBind { get; private set; }
 
     protected bool IsPlayer => m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
 
-    /// How the figure holds itself. The only writer of its animator's values. Setting a cast or a flinch again begins it anew.
+    /// The only writer of the animator's parameters. Setting a cast or a flinch again restarts it.
     [Own]
     public Pose Pose
     {
@@ -38,14 +38,14 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         }
     }
 
-    /// The figure takes its pose anew: it is another one, or sits on a mount now.
+    /// Applies the pose again, after a change of model or mount.
     protected void ShowPose()
     {
         if (m_meshController.Live() is { } figure)
             Poses.Show(figure, _pose);
     }
 
-    /// How fast the figure moves its limbs; it does not while a condition holds it.
+    /// The animation speed; zero while petrified.
     public void SetSpeed(float speed)
     {
         _speed = speed;
@@ -73,7 +73,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         _ => ResourceType.DownPetRes,
     };
 
-    /// Puts the figure on. Without a name it is the bare body of that sex, unless `is_sex` is -1.
+    /// Loads the model. An empty name means the bare body of that sex, unless `is_sex` is -1.
     public void SetClothes(string name, Action? hander, int sex, int is_sex)
     {
         if (is_sex != -1 && name.Length == 0)
@@ -85,7 +85,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     internal static string BareBody(int sex) => sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
 
-    /// The map may put all players into the same clothes, and the settings into flat bodies.
+    /// The map may force a uniform model, and the settings a 2D one.
     string PlayersModel(string own)
     {
         if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
@@ -94,7 +94,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         return save.MeAllRole2D || (mMainCharacter ? save.Me2D : save.MeOtherRole2D) ? $"{BareBody(m_info.m_sex)}_{CharacterMeshController.Flat}" : own;
     }
 
-    /// The figure is there, or there is none.
+    /// The model has loaded, or has failed to.
     public virtual void SetClothesOver(bool complete)
     {
         m_info.m_dir = Owner.Forward;
@@ -126,12 +126,12 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         figure.ShowEffect();
     }
 
-    /// The record names another weapon.
+    /// Loads the weapon that the record names.
     public void ChangeWeaponMesh()
     {
         if (m_meshController.Live() is not { } figure)
             return;
-        // Windows that show the hero want to know of his.
+        // Type 1 also notifies the windows that show the hero.
         int type = mMainCharacter ? 1 : 2;
         if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
             figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, type, 0, 0);
@@ -141,10 +141,10 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
 
-    /// An event of the figure's clips.
+    /// An animation event of the model.
     public virtual void OnEvent(string text) { }
 
-    /// Somebody has tapped it.
+    /// The player has tapped the unit.
     public virtual void OnClick() { }
 
     protected void MakeHead()
@@ -160,7 +160,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         mBind = null;
     }
 
-    /// True: a flat shadow lies on the ground. False: the figure casts its own, unless it is flat itself.
+    /// True: a flat shadow on the ground. False: real shadows, except for 2D figures.
     public void SetShadowShow(bool flat)
     {
         flat |= m_meshController.Live() is { is_2D_Role: true };
@@ -186,7 +186,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         (CommonEnum.Map_Type.FamTreasure or CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight or CommonEnum.Map_Type.RewardMap
         or CommonEnum.Map_Type.KFBoss or CommonEnum.Map_Type.TaoTuoShilian or CommonEnum.Map_Type.WorldBoss);
 
-    /// The wings of the record.
+    /// Loads the wings that the record names.
     public void CreateWing()
     {
         bool isAllowed = m_info.m_wingValue != 0 && IsCanUseWing(1);
@@ -194,7 +194,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         m_meshController.Live()?.SetWing(model, mMainCharacter || !LocallySaveFile.instance.IsHidePlayerWing);
     }
 
-    /// The mount of the record. One that no table knows changes nothing.
+    /// Loads the mount that the record names. An unknown id changes nothing.
     public void CreateMount()
     {
         if (m_info.m_mountConfigID == 0 || !IsCanUseWing(2))
@@ -226,7 +226,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     public bool IsMount() => m_meshController.Live() is { IsMounted: true };
 
-    // What the server says of it. The caster's id is 0 when nobody is to blame.
+    // Server events. The caster's id is 0 when there is none.
     public abstract void OnHit(long caster);
     public abstract void OnDead(long caster);
     public abstract void OnAnimationDead(long caster);
@@ -239,7 +239,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public virtual void OtherEffect(role_effect_info effect, long caster, int skill) => mBind?.ShowHitNum(effect.effect_type, effect.data);
     public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(0, damage);
 
-    /// A splash of blood where blows land.
+    /// Plays the blood effect at the hit bone.
     public void PlayHurt()
     {
         if (m_meshController.Live()?.m_hitBone is { } place)

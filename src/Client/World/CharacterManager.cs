@@ -3,27 +3,26 @@ namespace Willowgate;
 /// All characters around the hero, by the server's ids.
 public sealed class CharacterManager : SingleInstance<CharacterManager>
 {
-    /// In the order in which they are asked.
+    /// In lookup order.
     readonly List<IUnits> _kinds = [PlayerManager.instance, MonsterManager.instance, NpcManager.instance];
 
-    /// The killer's id goes with a death; 0 when nobody is to blame.
+    /// With the killer's id; 0 when there is none.
     public event Action<CharacterBase, long>? Died;
 
-    /// Before it goes.
+    /// Raised before the unit is destroyed.
     public event Action<CharacterBase>? Removed;
 
-    /// It stands somewhere else at once.
     public event Action<CharacterBase>? Teleported;
 
-    /// The hero is back after a lost connection and still dead: whoever offers him revival does so again.
+    /// The hero is still dead after a reconnect: revival must be offered again.
     public event Action? HeroStillDead;
 
     public CharacterManager() => WorldReset.Register(ResetStep.Units, Clear);
 
-    /// Pets and companions have registries of their own; they are asked before the NPCs.
+    /// Adds a registry, such as that of pets; it is searched before the NPCs.
     public void Add(IUnits kind) => _kinds.Insert(_kinds.Count - 1, kind);
 
-    /// The hero himself included.
+    /// Also finds the hero.
     public CharacterBase? GetCharacter(long id)
     {
         if (IHeroUnit.Current.Unit is { } hero && hero.m_info.m_ID == id)
@@ -41,7 +40,7 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
                 return;
     }
 
-    /// The hero has left their sight: a change of map, the end of his role.
+    /// Removes all units, at a map change or logout.
     public void Clear()
     {
         foreach (var kind in _kinds)

@@ -1,21 +1,20 @@
 namespace Willowgate;
 
-/// Stands on the root of a character's figure, knows its parts and moves it. This form wears nothing and has one skin, like herbs and chests.
+/// The controller on the root of a character's model. This base class has no attachments and no skins; herbs and chests use it.
 public class CharacterMeshController : MeshControllerBase, IClipEvents
 {
     Animator? _animator;
     Action<string>? _heard;
 
-    /// The animator of the figure, if it has one.
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
 
-    /// What the name of a flat figure contains.
+    /// The names of 2D models contain this.
     public const string Flat = "2D_Role";
 
-    /// It is a picture for each of eight directions, and carries nothing.
+    /// A sprite for each of eight directions, without attachments.
     [Own] public bool is_2D_Role => Owner.Name.Contains(Flat, StringComparison.Ordinal);
 
-    // Where things stand on the figure.
+    // Attachment points
     [Own] public virtual SceneObject? m_hitBone => Owner.Child("hit");
     [Own] public virtual SceneObject? m_weaponBone => Owner.Child("weapon");
     [Own] public virtual SceneObject? m_wingBone => Owner.Child("wing");
@@ -28,7 +27,7 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     public virtual void SetSpeed(float speed) => Animator?.Speed = speed;
     public void Play(string state, int layer, float at) => Animator?.Play(state, at);
 
-    /// It stands in a window, where it has a pose of its own.
+    /// The model is shown in a window, in a pose of its own.
     [Own]
     public bool isuiModle
     {
@@ -41,28 +40,28 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
         }
     }
 
-    /// Hears the events of the clips by their texts; some have only a name.
+    /// The listener gets each animation event's text, or its name when it has no text.
     public void AddEventListener(Action<string> heard) => _heard = heard;
 
     public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text.Length > 0 ? text : call);
 
-    // What a condition makes of the skin: another material by its name, a colour over it, see-through.
+    // Applies the look of conditions: a material by name, a tint, transparency.
     public virtual void ShowCondition(string material, Vector4? tint, bool isSeeThrough) { }
 
-    /// The materials as they are now are the figure's own.
+    /// Records the current materials as the original ones.
     public virtual void GetOldMaterail() { }
 
     /// Glows and particles of the figure follow the settings.
     public virtual void ShowEffect() { }
 
-    /// Seen through (kind 1) or as an outline, until it is switched off. `again`: the figure wears something new.
+    /// See-through (kind 1) or outline, until switched off. `again` reapplies it after a change of model.
     public virtual void SwitchMaterial(bool on, bool again, int kind) { }
 
-    // What is worn. An empty name takes the thing off.
+    // Attachments. An empty name removes one.
     public virtual void SetWeapon(string name, int strongLevel, int start) { }
     public virtual void ChangeWeaponMesh(string name, int type, int strongLevel, int start) { }
 
-    /// The stars of the weapon are others now.
+    /// The weapon's stars have changed.
     public virtual void ChangeWeaponTexture() { }
 
     public virtual void SetWing(string name, bool isSeen) { }
@@ -76,9 +75,9 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     /// "idle", "walk", "run", "attack_idle", "hit" or "dead"; empty for all other poses.
     public virtual void UpdatePiFengAnim(string pose) { }
 
-    /// Other calling, other movements.
+    /// Switches to the career's animation set.
     public virtual void SetCareer(int career) { }
 
-    /// Earlier poses trail behind the figure.
+    /// Switches the after-images on or off.
     public virtual void OpenOrHideGhost(bool on) { }
 }

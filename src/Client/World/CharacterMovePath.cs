@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The way of a character from where it stands to the cell that the server named last.
+/// Moves a unit from its position to the cell that the server sent last.
 public sealed class CharacterMovePath
 {
-    /// How much of the way to a new direction a figure turns in a sixtieth of a second.
+    /// Fraction of the remaining turn made in 1/60 s.
     const float TurnRate = 0.35f;
 
     Vector3 _target;
@@ -11,18 +11,17 @@ public sealed class CharacterMovePath
     float _speedFactor = 1;
     bool _isTurned, _hasExtrapolated;
 
-    /// It stands on the last cell that was named.
+    /// The unit has reached the target.
     public bool IsDone { get; private set; } = true;
 
-    /// The server has said that the way ends there.
+    /// The target came with a stop: no further move is expected.
     public bool IsFinalTarget { get; private set; }
 
-    /// When it came there.
     public double ArrivalTime { get; private set; }
 
     public Vector3 Target => _target;
 
-    /// The next part of the way. Who has run on beyond the last one runs so fast that both meet at its end.
+    /// Sets the next target. A unit that extrapolated in the wrong direction adjusts its speed to arrive on time.
     public void AddNode(Vector3 from, Vector3 to, bool isEnd)
     {
         _speedFactor = 1;
@@ -33,10 +32,9 @@ public sealed class CharacterMovePath
         (IsDone, IsFinalTarget, _isTurned) = (false, isEnd, false);
     }
 
-    /// What is left of it is not gone.
     public void Cancel() => IsDone = true;
 
-    /// Goes on for so many seconds, and lands exactly.
+    /// Moves for that long, ending exactly on the target.
     public void Advance(MessageCharacterController unit, float seconds)
     {
         var goal = World(_target);
@@ -80,6 +78,6 @@ public sealed class CharacterMovePath
             unit.Owner.Rotation = Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - TurnRate, Clock.Delta * 60));
     }
 
-    /// Where a cell lies.
+    /// A cell's world position.
     public static Vector3 World(Vector3 cell) => new(cell.X * Define.MapGridX, 0, cell.Z * Define.MapGridZ);
 }

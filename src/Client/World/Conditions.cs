@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What a condition does to whoever has it. The locks are the hero's.
+/// A status condition: its effect, its look, and which of the hero's controls it locks.
 readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool LocksStick = false, bool LocksSkills = false)
 {
     static readonly Vector4 s_green = new(0, 1, 0, 1), s_red = new(1, 0, 0, 1);
@@ -40,13 +40,12 @@ readonly record struct Condition(long Bit, string Effect = "", string Material =
     ];
 }
 
-/// The conditions of a character, as its figure shows them.
+/// How a character shows its conditions.
 public abstract partial class CharacterBase
 {
-    /// How effects of conditions sit on the one who has them.
+    /// Where condition effects are attached.
     static readonly EffectPlace s_onBody = new(Space.Raise(default, 0.3f), new(0, 0, 180), 0.35f);
 
-    /// Seconds in which a shield flashes under a blow, and in which its shards fly.
     const float ShieldFlashSeconds = 1, ShieldBurstSeconds = 1;
 
     static readonly int s_shield = Array.FindIndex(Condition.All, static row => row.Bit == GameDefaultSet.SHIELD_STATE);
@@ -87,14 +86,14 @@ public abstract partial class CharacterBase
     public bool mIsSeriouslyInjured => Has(GameDefaultSet.seriouslyInjured);
     public bool mIsLucency => Has(GameDefaultSet.Lucency_STATE);
 
-    /// All conditions at once, as bits of `GameDefaultSet`.
+    /// Sets all conditions at once, as bits of `GameDefaultSet`.
     public virtual void SwitchState(long mask)
     {
         m_info.m_state = mask;
         ShowConditions(mask);
     }
 
-    /// Nothing of them shows any more; the record keeps them.
+    /// Hides all conditions; the record keeps them.
     public void CloseAllStateEffect() => ShowConditions(0);
 
     void ShowConditions(long mask)
@@ -110,7 +109,7 @@ public abstract partial class CharacterBase
         mBind?.Refresh();
     }
 
-    /// Plays what is missing and ends what is over.
+    /// Starts missing effects and ends those whose condition is over.
     void ShowConditionEffects()
     {
         if (_effects is null && _shown == 0)
@@ -133,7 +132,7 @@ public abstract partial class CharacterBase
         }
     }
 
-    /// Whoever is not drawn has no cloud about him either.
+    /// A hidden unit's effects are hidden too.
     private protected void SetEffectsVisible(bool on)
     {
         if (_areEffectsVisible == on)
@@ -143,7 +142,7 @@ public abstract partial class CharacterBase
             effect.Live()?.Active = on;
     }
 
-    /// A shield bursts; all else is simply gone.
+    /// A shield plays its burst; other effects are destroyed at once.
     static void EndEffect(SceneObject effect)
     {
         if (effect.Child("broken") is not { } shards)
@@ -157,7 +156,7 @@ public abstract partial class CharacterBase
         effect.Destroy(ShieldBurstSeconds);
     }
 
-    /// The figure's skin and limbs follow from all conditions together.
+    /// Derives material, tint and animation speed from all conditions together.
     void ApplyConditionLook()
     {
         if (m_meshController.Live() is not { } figure)
@@ -172,13 +171,13 @@ public abstract partial class CharacterBase
                 material = row.Material;
             tint = row.Tint ?? tint;
         }
-        // The hero always sees himself.
+        // An invisible hero is drawn see-through.
         figure.ShowCondition(material, tint, mIsLucency || (mMainCharacter && mIsInvisible));
         SetSpeed(_speed);
         UpdateVisibility();
     }
 
-    /// The figure is drawn, or not, as all that hides it says together.
+    /// Shows or hides the model, from all that can hide it.
     protected virtual void UpdateVisibility() { }
 
     // The hero's locks
@@ -213,7 +212,7 @@ public abstract partial class CharacterBase
 
     // The mage's shield
 
-    /// A blow meets the shield, if there is one: it flashes.
+    /// Flashes the shield, if there is one.
     public void HitMagicShield()
     {
         if (!mIsShield || _effects?[s_shield].Live() is not { } shield)

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// A picture that lies on the ground under somebody's feet; its upper edge points up the screen.
+/// A picture flat on the ground; its upper edge points up the screen.
 public sealed class GroundMark : Component
 {
-    /// Over the ground, under all that stands.
+    /// The render queue: after the ground, before figures.
     const int Flat = 1500;
 
     public Atlas? Atlas { get; set; }
     public string Picture { get; set; } = "";
     public Vector4 Color { get; set; } = Vector4.One;
 
-    /// Width in the object's own measure.
+    /// Width in local units.
     public float Size { get; set; } = 1;
 
     protected override void OnCreated()

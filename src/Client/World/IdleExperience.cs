@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Young heroes learn something every second, whatever they do.
+/// The experience that low-level heroes gain every second.
 public static class IdleExperience
 {
     const int Bonus = 98, Reason = 13;
@@ -13,7 +13,7 @@ public static class IdleExperience
     public static long addPaidianVal { get; private set; }
     public static long jiachengVal { get; private set; }
 
-    /// Goes on by itself until the hero has outgrown it.
+    /// Repeats every second until the hero reaches the level limit.
     public static void SetPaodianExp()
     {
         DeletepaodianTimeTask();
@@ -32,7 +32,7 @@ public static class IdleExperience
         s_next = null;
     }
 
-    /// So much, and the bonus of the player's attributes.
+    /// Adds that much, plus the bonus from the player's attributes.
     internal static void Gain(PlayerData player, int gain)
     {
         addPaidianVal = gain;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The same for a talk with an NPC, beside which the world stays in sight. Its end lets go of the NPC.
+/// A script window for an NPC dialogue. The world stays visible, and closing it deselects the NPC.
 public sealed class LuaUINpc : LuaUIPanel
 {
     protected override bool IsShieldByItself => false;

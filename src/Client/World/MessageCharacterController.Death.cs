@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Death, what becomes of the body, and revival.
+/// Death, corpses and revival.
 public abstract partial class MessageCharacterController
 {
     const float FallDelaySeconds = 0.5f, CorpseSeconds = 4;
 
     DelayedCall? _fall, _removal;
 
-    /// An effect has taken the body's place.
+    /// The death effect has replaced the model.
     bool _isDissolved;
 
     /// The body of a monster or pet lies on the ground and takes no taps.
@@ -38,7 +38,7 @@ public abstract partial class MessageCharacterController
             ReplaceQueue(new OtherDeadState(caster));
     }
 
-    /// It was dead when it came into sight.
+    /// The unit was already dead when it came into sight.
     void SpawnDead()
     {
         Die();
@@ -56,10 +56,9 @@ public abstract partial class MessageCharacterController
 
     void DestroySelf() => CharacterManager.instance.DelCharacterUnit(m_info.m_ID);
 
-    /// The body of a monster or a pet: it has no sign, can no longer be chosen, and may dissolve.
+    /// A dead monster or pet loses its sign, cannot be selected, and may dissolve.
     bool IsMonsterCorpse => IsDeadOrDying && m_info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET;
 
-    /// The body lies there.
     internal void ShowCorpse(long killer)
     {
         if (!IsMonsterCorpse)
@@ -81,7 +80,7 @@ public abstract partial class MessageCharacterController
         UpdateVisibility();
     }
 
-    /// It lives again, with all that the dead lose.
+    /// Restores model, collider and sign.
     internal void UndoDeath()
     {
         _isDissolved = _isCorpse = false;

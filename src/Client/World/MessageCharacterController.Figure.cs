@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The figure of one whom the server drives.
+/// Model and visibility of a server-driven unit.
 public abstract partial class MessageCharacterController
 {
-    /// Puts on the figure that the record names.
+    /// Loads the model that the record names.
     internal virtual void LoadModel() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
 
-    /// The record names another figure.
+    /// Queues a reload after the record's model has changed.
     public virtual void ChangeModelMesh() => UnitRoot.instance.QueueModelLoad(this);
 
     public override void SetClothesOver(bool complete)
@@ -25,7 +25,7 @@ public abstract partial class MessageCharacterController
         UpdateVisibility();
     }
 
-    /// Some camera sees its body, or none does any more. Nobody aims at what he does not see.
+    /// The body has entered or left the view of all cameras. A unit off screen is deselected.
     private protected virtual void OnInView(SceneObject body, bool isSeen)
     {
         if (!isSeen)
@@ -38,7 +38,7 @@ public abstract partial class MessageCharacterController
             GameGlobalData.instance.mSeleteCharacter = null;
     }
 
-    /// What a tap or an approach meets.
+    /// The collider for taps and triggers.
     void SetUpCollider()
     {
         var body = Owner.GetOrAdd<Capsule>();
@@ -52,7 +52,7 @@ public abstract partial class MessageCharacterController
             OnDead(0);
     }
 
-    /// Nothing else keeps it from being drawn.
+    /// False when a setting or the visibility cap hides the unit.
     private protected virtual bool IsShown => true;
 
     protected override void UpdateVisibility()

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// A character that goes only where the server sends it.
 public abstract partial class MessageCharacterController : CharacterBase
 {
-    /// So near to its cell it simply stands there, in world units.
+    /// A stop within this many world units places the unit without walking.
     const float SnapDistance = 0.05f;
 
     readonly Queue<ActionNode> m_actionQueue = new();
@@ -19,14 +19,14 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal CharacterMovePath MovePath { get; } = new();
 
-    /// Goes on beyond a cell in the same direction until the next one is named.
+    /// Keeps running past its target cell until the next one is sent.
     internal virtual bool Extrapolates => false;
 
     bool IsDeadOrDying => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsRequested(CharacterStateType.DEAD_STATE);
 
     private protected virtual SceneObject Root => UnitRoot.instance.Owner;
 
-    /// Its scene object bears its kind and its id from the beginning; the figure comes later.
+    /// Names and places the scene object; the model is loaded later.
     internal void Place()
     {
         Owner.Name = $"{m_info.m_objType}_{m_info.m_ID}";
@@ -48,7 +48,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     protected override void OnStep() => m_machine.Update(this);
 
-    /// The first of the queue begins at once, those behind it at their time; one a frame.
+    /// The first queued action starts at once, later ones at their time; one per frame.
     void DequeueAction()
     {
         if (IsPushRequested || (_isPlaying && m_actionQueue.Peek().m_time >= WinMain.C_LocalTimeMs))
@@ -87,7 +87,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         _gesture = null;
     }
 
-    /// The present state has ended. What was asked for meanwhile comes now; else the way goes on; else it rests.
+    /// The current state is over. Next comes a requested state, else the rest of the path, else a waiting gesture or a rest.
     internal void FinishState(PoseState? rest = null)
     {
         m_machine.IsOver = true;
@@ -104,7 +104,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     // Moving
 
-    /// A move from cell to cell, with the server's times in milliseconds. What the way was before is forgotten, save how it is gone.
+    /// A move from cell to cell, with the server's times in milliseconds. It replaces the current path.
     public virtual void Move(Vector3 from, Vector3 to, long start, long end, MoveOrWalkState gait) => FollowPath(from, to, isEnd: false);
 
     private protected void FollowPath(Vector3 from, Vector3 to, bool isEnd)
@@ -116,7 +116,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             RequestState(OtherMoveState.Instance);
     }
 
-    /// It stands on that cell, or goes there by itself.
+    /// Places the unit on that cell if it is near, else walks it there.
     public virtual void Stop(Vector3 from, Vector3 to, long start, long end, float rotate)
     {
         if (m_bDead || IsDeadOrDying)
@@ -132,12 +132,12 @@ public abstract partial class MessageCharacterController : CharacterBase
         }
     }
 
-    /// World units a second from here to there.
+    /// Speed in world units per second.
     internal virtual float Pace(Vector3 place, Vector3 goal) => m_info.m_speed;
 
     internal virtual void OnArrived() { }
 
-    /// Stands there at once. Unless it is said otherwise there is no way to go any more.
+    /// Places the unit at once; by default this also ends its path.
     internal void SnapTo(Vector3 cell, bool endsPath = true)
     {
         m_info.m_pos = m_info.m_next_pos = cell;
@@ -159,7 +159,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal void Face(Vector3 cell) => Turn(cell, 0);
 
-    /// Looks the way of the nearest of the eight directions.
+    /// Faces a cell, rounded to the nearest of the eight directions.
     internal void FaceSnapped(Vector3 cell) => Turn(cell, 45);
 
     void Turn(Vector3 cell, float stepDegrees)
@@ -203,7 +203,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             ReplaceQueue(PoseState.Grow);
     }
 
-    /// A gesture of somebody who walks waits until they stand.
+    /// The gesture of a moving unit waits until it stands.
     public void OtherActionPlay(RoleActionDef row)
     {
         if (m_bDead)
@@ -259,7 +259,7 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     internal void ShowTrail(bool on) => m_meshController.Live()?.OpenOrHideGhost(on);
 
-    /// Seconds of the clip that shows its cast; 0 until that plays.
+    /// Length of the cast clip in seconds; 0 until it plays.
     internal float CastLength => m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal)
         ? animator.StateLength
         : 0;

@@ -1,16 +1,15 @@
 namespace Willowgate;
 
-/// The states of one whom the server drives.
+/// The state machine of a server-driven unit.
 public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterController, CharacterState<CharacterStateType, MessageCharacterController>>
 {
     double _entered;
 
     public MessageCharacterMachine() => m_nextState = PoseState.Idle;
 
-    /// Seconds that the present state has lasted.
     public float ElapsedSeconds => (float)(Clock.Time - _entered);
 
-    /// What the present state shows has been shown.
+    /// The current state has finished and blocks no other.
     internal bool IsOver { get; set; }
 
     public bool Is(CharacterStateType kind) => m_curState?.KindOf(kind) ?? false;

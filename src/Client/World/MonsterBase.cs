@@ -4,18 +4,18 @@ public sealed class MonsterBase : MessageCharacterController
 {
     internal const int TrainingDummy = 401052;
 
-    /// Ranks of monsters from here on are bosses'.
+    /// Values of `m_monster_type` from here on are bosses.
     const int FirstBossType = 6;
 
     const string BossRing = "monsterXuanzhong_red";
 
-    /// What a monster is faster than its row while it lags behind the server.
+    /// Extra speed, in world units per second, while the monster lags behind the server.
     const float CatchUpSpeed = 0.35f;
 
     SceneObject? _ring;
     bool _isLagging;
 
-    /// The end of the move under way, and of one that came while a cast was shown; zero when there is none.
+    /// The target of the current move, and of one that came during a cast; zero when there is none.
     public Vector3 curMoveTargetPos, curTargetPos;
 
     /// It stands on its cell.
@@ -68,7 +68,7 @@ public sealed class MonsterBase : MessageCharacterController
         isMoveArrive = false;
     }
 
-    /// Who is a cell or more behind makes up for it.
+    /// A monster more than a cell behind speeds up.
     internal override float Pace(Vector3 place, Vector3 goal)
     {
         float behindX = Math.Abs(place.X - goal.X) - Define.MapGridX, behindZ = Math.Abs(place.Z - goal.Z) - Define.MapGridZ;
@@ -81,6 +81,6 @@ public sealed class MonsterBase : MessageCharacterController
         curMoveTargetPos = curTargetPos = default;
     }
 
-    /// It first finishes the walk that ended its last cast.
+    /// No new cast until the move that interrupted the last one is finished.
     private protected override bool IgnoresSkill(SkillDef row) => curTargetPos != default && curTargetPos != m_info.m_pos;
 }

@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Searches for monsters. Those to whom no way leads are never found.
+/// Monster searches. Unreachable monsters are skipped.
 public partial class MonsterManager
 {
     const float UnreachableResetSeconds = 40;
 
     TimeTask? _unreachableReset;
 
-    /// To whom the hero has found no way.
+    /// Ids of monsters to which the hero found no route.
     public readonly List<long> CantFindPathMonsterList = [];
 
     static readonly List<MessageCharacterController> s_found = [];
 
     bool IsTargetable(MonsterBase monster) => Targets.IsLive(monster) && !CantFindPathMonsterList.Contains(monster.m_info.m_ID);
 
-    /// Ways are tried again from now on, and anew each 40 s while the hero fights by himself.
+    /// Clears the unreachable list, and repeats that periodically during auto-fight.
     public void MonsterDoNotWalkClear(object? unused)
     {
         CantFindPathMonsterList.Clear();
@@ -68,7 +68,7 @@ public partial class MonsterManager
             (nearest, least) = (monster, distance);
     }
 
-    /// All in a square before somebody. A warrior's blow misses the cell at his side. The list is reused by the next search.
+    /// All in a square in front of a unit. A warrior's attack misses the cell at his side. The list is reused by the next search.
     public List<MessageCharacterController> GetNearAll(SceneObject from, Vector3 pos, float range)
     {
         s_found.Clear();
@@ -118,13 +118,13 @@ public partial class MonsterManager
 
     // Areas of skills
 
-    /// Twice the area between the ways from p0 to p1 and to p2; its sign tells on which side p2 lies.
+    /// The cross product of p0→p1 and p0→p2; its sign tells on which side p2 lies.
     public static float Multiply(float p1x, float p1y, float p2x, float p2y, float p0x, float p0y) =>
         (p1x - p0x) * (p2y - p0y) - (p2x - p0x) * (p1y - p0y);
 
     static float Multiply(Vector3 p1, Vector3 p2, Vector3 p0) => Multiply(p1.X, p1.Z, p2.X, p2.Z, p0.X, p0.Z);
 
-    /// A point lies within four corners that follow each other, or on their rim.
+    /// Whether a point lies inside, or on the edge of, a quadrilateral whose corners are given in order.
     public static bool isINRect(Vector3 point, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Multiply(point, a, b) * Multiply(point, d, c) <= 0 && Multiply(point, d, a) * Multiply(point, c, b) <= 0;
 }

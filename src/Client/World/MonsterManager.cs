@@ -5,7 +5,7 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
 {
     public static MonsterManager instance => SingleInstance<MonsterManager>.instance;
 
-    /// All wear the same plain figure.
+    /// The setting that gives all monsters the same simple model.
     public bool is_show_default_monster => LocallySaveFile.instance.ShieldingMonster;
 
     public IReadOnlyDictionary<long, MonsterBase> dic => Units;
@@ -46,7 +46,7 @@ public sealed partial class MonsterManager : UnitRegistry<MonsterBase>
     public void DefaultMonsterShow() => ChangeFigures(plain: true);
     public void ReductionMonsterShow() => ChangeFigures(plain: false);
 
-    /// The dead keep theirs.
+    /// Dead monsters keep their model.
     void ChangeFigures(bool plain)
     {
         foreach (var monster in All)

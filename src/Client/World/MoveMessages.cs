@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Where the server sends the units around the hero. Some of these come a thousand times a second in a crowd.
+/// Movement messages of the units in sight. In a crowd some arrive a thousand times a second.
 static class MoveMessages
 {
     static MessageCharacterController? Find(long id) => CharacterManager.instance.GetCharacter(id) as MessageCharacterController;
 
     static Vector3 Cell(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
 
-    /// Monsters stand one higher than others in their records.
+    /// Monsters' cells have a height one above that of other units.
     static Vector3 Above(Vector3 cell) => cell + Vector3.UnitY;
 
     /// A move without a destination arrives with an empty one, which would send the unit to the corner of the map.
@@ -30,7 +30,7 @@ static class MoveMessages
         unit.Move(from, to, message.time, message.pos_infos.time, unit.move_state);
     }
 
-    /// Who is petrified or frozen stays where he is.
+    /// Petrified and frozen monsters do not move.
     [MessageHandler(Reuse = true)]
     static void Processergs2c_monster_move_info(gs2c_monster_move_info message)
     {
@@ -83,7 +83,7 @@ static class MoveMessages
     [MessageHandler]
     static void ProcessergS2c_player_action(gs2c_player_action_play message) => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);
 
-    /// Pushes come as plain cells.
+    /// Push targets are plain cells, not scaled wire coordinates.
     [MessageHandler]
     static void Processergs2c_skill_push_role_list(gs2c_skill_push_role_list message)
     {

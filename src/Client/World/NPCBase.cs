@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Somebody who stands at his place and can be asked for something.
+/// An NPC: a stationary unit that offers a service or can be gathered.
 public sealed class NPCBase : MessageCharacterController
 {
     internal const int Gather = 3;
     const int LastService = 42, NoService = 43;
 
-    /// World units from which plants can be reached.
+    /// In world units.
     const float GatherRange = 6;
 
     [Own] public NpcDef? m_def => NpcDefManager.GetDataByID(m_info.m_configID);
@@ -61,7 +61,7 @@ public sealed class NPCBase : MessageCharacterController
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
     }
 
-    /// Only from nearby, and only for a task. The server hears of it when the bar is full.
+    /// Needs the hero nearby and a task for it. The request is sent when the progress bar is full.
     void StartGathering()
     {
         if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= GatherRange

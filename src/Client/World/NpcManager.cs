@@ -5,7 +5,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
 {
     public static NpcManager instance => SingleInstance<NpcManager>.instance;
 
-    /// To whom the hero talks.
+    /// The NPC that the hero is talking to.
     public NPCBase? CurrentNpc { get; set; }
 
     public NPCBase? Create(long id, gs2c_look_info_npc message)
@@ -17,7 +17,7 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
         return unit;
     }
 
-    /// By its row; of several the last one.
+    /// By row id; the last of several.
     public NPCBase? Find(int configId)
     {
         NPCBase? found = null;

@@ -3,15 +3,15 @@ namespace Willowgate;
 /// Another player.
 public sealed partial class PlayerBase : MessageCharacterController
 {
-    /// World units between two who hold each other.
+    /// World units between the partners of a paired gesture.
     const float PartnerDistance = 0.36f;
 
     bool _isWithinCap = true, _needsModel = true, _isAtPartner;
 
-    /// It stands where the server has stopped it.
+    /// The player has reached the last cell that the server sent.
     public bool IsStop { get; private set; } = true;
 
-    /// The server names each end of a way. Without that the player runs on until the next cell is named.
+    /// True when the server sends the end of each path. Otherwise the player's movement is extrapolated.
     public bool isServerStop { get; set; } = true;
 
     internal override bool Extrapolates => !isServerStop;
@@ -41,7 +41,7 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     private protected override bool IgnoresSkill(SkillDef row) => row.m_id / 100 == OtherSkillState.RagingFireGroup;
 
-    /// Whether it is among those who are drawn. Whoever never was wears nothing yet.
+    /// Shows or hides the player for the visibility cap. Models are loaded only for those shown.
     public void ShowMesh(bool on)
     {
         _isWithinCap = on;
@@ -89,7 +89,7 @@ public sealed partial class PlayerBase : MessageCharacterController
             SetShadowShow(Helpers.instance.CannotShowPlayerShadowMap);
     }
 
-    /// Somebody plays a gesture: alone, or with a partner to whom the player steps up.
+    /// A gesture starts or ends: solo, or paired with another player.
     void OnBroadcastRoleAction(gs2c_player_action_play message)
     {
         if (m_info.m_ID != message.player_id && m_info.m_ID != message.other_role_id)
@@ -106,7 +106,7 @@ public sealed partial class PlayerBase : MessageCharacterController
             OtherActionPlay(row);
     }
 
-    /// The gesture is over: the player stands on the cell on which the server has him.
+    /// Ends the gesture and returns the player to their server cell.
     void ReturnToCell()
     {
         EndGesture();
@@ -115,7 +115,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         _isAtPartner = false;
     }
 
-    /// A man keeps his place, and his partner comes to it. False when there is no partner in sight.
+    /// In a paired gesture the man stays and his partner moves to him. False when the partner is not in sight.
     bool MoveToPartner(long partner)
     {
         if (CharacterManager.instance.GetCharacter(partner) is not { } other)

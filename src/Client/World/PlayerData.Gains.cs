@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// What the player gains and loses, told in lines that float up.
+/// Changes of attributes and money, and the tips that show them.
 public partial class PlayerData
 {
     const int RecycleReason = 1001, SilentReason = 203, RecycleBonusId = 32, SpentText = 1023;
     const string GainColour = "00ff00", LossColour = "ff0000";
 
-    /// Least and most of one thing are told in one line.
+    /// The minimum and maximum of one attribute share a tip.
     static readonly (int Min, int Max, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
 
     /// A change of fighting power: before and now.
@@ -42,7 +42,7 @@ public partial class PlayerData
         UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
     }
 
-    /// The entry is the least of a pair whose most is in the list as well: both are told together.
+    /// True when the entry is the minimum of a pair whose maximum is in the list too; shows both in one tip.
     public bool isBaseAttrChange(List<properity> entries, int i)
     {
         foreach (var (min, max, name) in s_pairs)

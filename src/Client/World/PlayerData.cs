@@ -22,11 +22,11 @@ public sealed partial class PlayerData
     /// The bonus of the first recharge.
     public int DoubleSingle { get; set; }
 
-    /// The player enters the world: skills, then equipment, then the rest of what the message holds.
-    /// The record has been filled once and is filled again after it.
+    /// Raised on entering the world, for skills, equipment and the rest of the message.
+    /// The record is filled before the listeners run, and again after them.
     public static event Action<PlayerData, gs2c_player_property>? Entering;
 
-    /// A property of the hero's, by its code, for those who own what it stands for.
+    /// A property of the hero has changed: its code and value.
     public static event Action<int, long>? HeroPropertyChanged;
 
     public int GetByBaseDataId(int id) => baseAttr.GetValueOrDefault(id);
@@ -48,7 +48,7 @@ public sealed partial class PlayerData
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange);
     }
 
-    /// Coat and weapon are what others see of the equipment.
+    /// Takes the visible equipment, coat and weapon, into the record.
     void ReadEquipment(List<item_info> equips)
     {
         const int Coat = 1, Weapon = 5;
@@ -60,7 +60,7 @@ public sealed partial class PlayerData
             }
     }
 
-    /// What the record knows of the attributes.
+    /// Copies the attributes that the record mirrors.
     void ApplyAttributes()
     {
         (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) = (GetByBaseDataId(MaxHealthId), GetByBaseDataId(MaxManaId), GetByBaseDataId(AttackSpeedId));
@@ -98,7 +98,7 @@ public partial class GameGlobalData
     public MessageCharacterController? seleteCharacter => _selected.Live();
     public MessageCharacterController? m_pet_seleteChatacter;
 
-    /// Tells those who follow the target when it is another one.
+    /// Setting another target raises `characterControllerEvent`.
     public MessageCharacterController? mSeleteCharacter
     {
         get => seleteCharacter;
@@ -116,7 +116,7 @@ public partial class Helpers
 {
     public static PlayerData playerData => GameGlobalData.instance.playerData;
 
-    /// The hero's record, which is there before he stands in the world.
+    /// The hero's record; it exists before the hero unit does.
     public static GamePlayerInfo PlayerInfo => playerData.m_info;
     public static int level => PlayerInfo.m_level;
     public int LuaPlayerCareer() => (int)PlayerInfo.m_career;
@@ -124,15 +124,15 @@ public partial class Helpers
 
 public partial class EventDeleManager
 {
-    /// The hero's target is another one, or none.
+    /// The hero's target has changed; null for none.
     public Action<MessageCharacterController?>? characterControllerEvent;
 
-    /// The player's properties have changed; his money has.
+    /// The player's properties have changed; the player's money has changed.
     public Action<PlayerData>? playerDataEvent, player_data;
 
     /// Somebody plays a gesture, or ends one.
     public Action<gs2c_player_action_play>? gs2CPlayerActionPlayEvent;
 
-    /// Something takes a moment: the bar fills, then this comes.
+    /// Shows a progress bar and runs the action when it is full.
     public Action<Action>? progressPlay;
 }

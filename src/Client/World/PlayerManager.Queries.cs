@@ -3,15 +3,15 @@ namespace Willowgate;
 /// Searches for players whom the hero may fight.
 public partial class PlayerManager
 {
-    /// Infamy from which a player counts as evil, when the settings do not say.
+    /// The PK value from which a player has a red name, when the global settings give none.
     const int DefaultRedNamePk = 100;
 
     static CharacterBase? Hero => IHeroUnit.Current.Unit;
 
-    /// At night nobody fights his own camp.
+    /// On night-fight maps the hero's own camp cannot be attacked.
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != CommonEnum.Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
-    /// What the hero's fighting mode lets him choose.
+    /// Whether the hero's PK mode allows attacking that player.
     static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
     {
         1 or 4 => true,
@@ -35,7 +35,7 @@ public partial class PlayerManager
         return nearest;
     }
 
-    /// All in a square around a cell, with their distances in cells; or only those before the hero, without the one at his side.
+    /// All in a square around a cell, with their distances in cells. `isForward`: only those in front of the hero, except the cell at his side.
     public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range, bool isForward)
     {
         if (Hero is not { } hero)

@@ -2,24 +2,24 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// How many other players are drawn: the hero's team first, then the nearest.
+/// The visibility cap: which players are drawn. The hero's team comes first, then the nearest.
 public partial class PlayerManager
 {
     const int NotInTeam = int.MaxValue;
 
-    /// Who is drawn before whom. Of two who are equally far the same one wins each time.
+    /// The sort key. The registry order breaks ties, so that the result is stable.
     readonly record struct Rank(int InTeam, float Distance, int InRegistry, PlayerBase Player);
 
     readonly HashSet<PlayerBase> m_showing = [];
     readonly List<Rank> _ranks = [];
 
-    /// Whom a camera sees at the moment.
+    /// Ids of the players on screen.
     public readonly HashSet<long> inCameraPlayerlist = [];
 
     public void AddInScreenPlayer(long id) => inCameraPlayerlist.Add(id);
     public void RemoveInScreenPlayer(long id) => inCameraPlayerlist.Remove(id);
 
-    /// Beyond so many players the real shadows are too dear; and after so many seconds it is looked at again who is to be drawn.
+    /// The player count above which real shadows cost too much, and the seconds between two sorts for the cap.
     public static int GetScreenShowPlayerNum => (int)ShadowRule(0, 20);
     public static float GetScreenShowPlayerNumCheckTime => ShadowRule(1, 5);
 
@@ -56,7 +56,7 @@ public partial class PlayerManager
         return null;
     }
 
-    /// Somebody else takes the place of one who has gone.
+    /// Another player takes the freed slot.
     public void RemoveShowPlayer(PlayerBase player)
     {
         if (!m_showing.Remove(player) || m_showing.Count >= VisibleCap)
@@ -78,14 +78,14 @@ public partial class PlayerManager
         player.ShowMesh(on);
     }
 
-    /// The hero has walked on, and others may be nearer to him than those who are drawn.
+    /// The hero has moved, so hidden players may now be nearer than visible ones.
     internal void ResortVisible()
     {
         if (m_showing.Count > 0 && m_showing.Count < Units.Count)
             ShowPlayerTypeChange();
     }
 
-    /// The number of those who are drawn has changed, or the team.
+    /// The cap or the team has changed.
     public void ShowPlayerTypeChange() => SwitchPlayerOnChangeShowType(VisibleCap);
 
     public void SwitchPlayerOnChangeShowType(int count)

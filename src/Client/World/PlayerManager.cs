@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The other players in sight, and who of them is drawn.
+/// The other players in sight.
 public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 {
     public const string defalutAreaFightWeaponName = "fx_wuqi_11";
@@ -9,7 +9,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
 
     public IReadOnlyDictionary<long, PlayerBase> players => Units;
 
-    /// The arena gives its fighters more than a player has.
+    /// Lets a feature, such as the arena, add to a new player.
     public event Action<PlayerBase>? Created;
 
     public PlayerManager()
@@ -49,9 +49,9 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         base.Clear();
     }
 
-    // Figures that stand in for others
+    // Substitute models
 
-    /// One plain figure for each calling.
+    /// The simple model of each career.
     public static string GetDefaulModelName(CommonEnum.Career_Type career) => career switch
     {
         CommonEnum.Career_Type.Taoist => "L01_DS_chaodimo",
@@ -59,7 +59,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         _ => "L01_ZS_chaodimo",
     };
 
-    /// Where everybody fights everybody, nobody is known by his clothes.
+    /// The uniform model of anonymous free-for-all maps.
     public static string defalutAreaActicityModleName(int sex) => sex != 0 ? "L01_ZS_M_neiyi" : "FS02_LV01_BuYi";
 
     void OnSetting(string name)
@@ -99,7 +99,7 @@ public sealed partial class PlayerManager : UnitRegistry<PlayerBase>
         }
     }
 
-    /// A map begins or ends on which all wear the same.
+    /// The hero enters or leaves a map with uniform models.
     public void ShowAreaModle(bool on)
     {
         if (!on)

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum PoseKind { None, Stand, Walk, Run, Stance, Cast, Flinch, Fall, Grow, Gesture, Embrace, Mounting, Window }
 
-/// How a figure holds itself. The number says which cast, which gesture, or which embrace follows it.
+/// What a figure's animator shows. The number selects the cast, gesture or embrace.
 public readonly record struct Pose(PoseKind Kind, int Number = 0)
 {
     public static readonly Pose Stand = new(PoseKind.Stand), Walk = new(PoseKind.Walk), Run = new(PoseKind.Run), Stance = new(PoseKind.Stance),
@@ -13,10 +13,10 @@ public readonly record struct Pose(PoseKind Kind, int Number = 0)
     public static Pose Embrace(int number) => new(PoseKind.Embrace, number);
 }
 
-/// What a pose tells the animator of a figure. Only one pose's values are set at a time: two that hold together would make it flicker.
+/// The animator parameters of each pose. Only one pose's values are set at a time; two together would flicker.
 static class Poses
 {
-    /// The bool and the number or amount that a pose sets, the state that is played by its name, and what mount and cloak do.
+    /// The bool, int and float parameter that a pose sets, the state that it plays by name, and the poses of mount and cloak.
     readonly record struct Row(string Flag = "", string Number = "", string Amount = "", float Value = 0, string State = "",
         string Mount = "", string Cloak = "");
 

@@ -8,15 +8,15 @@ public enum Property_Type
     LeagueRole = 33, TeamBuff, JobLev, Mount, Lucency, ResetSex = 100, ResetCareer, BerserkTitle = 111, RankTitle, FunctionTitle, Donated, Companion = 124,
 }
 
-/// One property: the field, what of it stands over the head, who is told, and whether its change tells that the player's data are other ones.
+/// One property: how it is stored, whether the overhead sign shows it, and which event announces it.
 sealed record Property(Action<GamePlayerInfo, long> Set, bool IsOnSign = false, Action<GamePlayerInfo, bool>? Notify = null)
 {
-    /// Of others only the selected one's change is told.
+    /// For other units, announced only when they are selected.
     public bool OnlySelected { get; init; }
 
     public bool IsSentToTeam { get; init; }
 
-    /// The listeners of the player's data have nothing to do with it.
+    /// Does not raise `playerDataEvent`.
     public bool IsQuiet { get; init; }
 
     public static readonly Dictionary<Property_Type, Property> All = new()
@@ -140,7 +140,7 @@ public abstract partial class CharacterBase
         player.RaisePropertyChanged(code, value, isQuiet);
     }
 
-    /// The first word of the hero's conditions after a lost connection. If he still lies dead, his wish to rise may have been lost too.
+    /// Handles the hero's first condition update after a reconnect. If he is still dead, the revival request may have been lost.
     static void CheckStillDead(long mask)
     {
         var roles = ChoiceRoleData.instance;
@@ -153,7 +153,7 @@ public abstract partial class CharacterBase
         CharacterManager.instance.RaiseHeroStillDead();
     }
 
-    /// What others wear and ride is told as a property too.
+    /// Other players' wings and mounts arrive as properties.
     void ChangeAttachment(Property_Type type, int value)
     {
         if (type == Property_Type.Wing)
@@ -168,7 +168,7 @@ public abstract partial class CharacterBase
         }
     }
 
-    /// Who fights by himself does not go on against his own camp.
+    /// Auto-fight drops a target that is now in the hero's camp.
     static void DeselectOwnCamp()
     {
         if (IHeroUnit.Current.IsAutoFighting && GameGlobalData.instance.seleteCharacter is { } target

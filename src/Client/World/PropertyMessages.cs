@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// What changes in the player's own data, and in what others show of themselves.
+/// Messages that change the player's data or other units' properties.
 static class PropertyMessages
 {
     static PlayerData Player => GameGlobalData.instance.playerData;
 
-    /// A hero of another sex or calling begins anew at the choice of roles.
+    /// After a change of sex or career the player is asked to return to the role screen.
     static async void AskToReturn(int text)
     {
         const int Yes = 70001;

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Marks the place in a template where somebody stands.
 public sealed class RoleTrigger : Component;
 
-/// Lifts all that stands beside it to the height of the ground that touches it.
+/// Lifts its sibling objects to the height of the ground that it touches.
 public sealed class CommonRoleTrigger : Component, ITrigger
 {
     const int Ground = 14;

@@ -8,10 +8,9 @@ static class Targets
     /// Within a square around a cell, its rim included.
     public static bool IsInSquare(Vector3 cell, Vector3 centre, float range) => Math.Abs(cell.X - centre.X) <= range && Math.Abs(cell.Z - centre.Z) <= range;
 
-    /// Not behind it.
     public static bool IsInFront(SceneObject from, SceneObject unit) => Vector3.Dot(unit.WorldPosition - from.WorldPosition, from.Forward) >= 0;
 
-    /// The cell at the side of one who stands there and looks that way.
+    /// The cell beside a unit on that cell with that yaw.
     public static Vector3 SideCell(Vector3 centre, float yaw) => centre + yaw switch
     {
         > 22.5f and < 67.5f => new(1, 0, -1),

@@ -16,7 +16,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
 {
     readonly Dictionary<long, T> _units = [];
 
-    /// No walk over it allocates.
+    /// Enumerating it does not allocate.
     public Dictionary<long, T>.ValueCollection All => _units.Values;
     private protected Dictionary<long, T> Units => _units;
 
@@ -34,7 +34,7 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
         return true;
     }
 
-    /// The record is filled. The unit lives at once; its figure comes when it is its turn.
+    /// Call it once the record is filled. The unit is active at once; its model is queued.
     private protected void Place(T unit)
     {
         unit.Place();

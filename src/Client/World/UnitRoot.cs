@@ -2,18 +2,18 @@ using System.Diagnostics;
 
 namespace Willowgate;
 
-/// All units that the server drives stand below this object. It dresses them, a few at a time, whoever came last first.
+/// The parent of all server-driven units. Loads their models a few per frame, newest request first.
 public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
     const int ModelsPerFrame = 6;
 
-    /// A figure that nobody has worn yet is read from its files first. When that has taken so long, the others wait for the next frame.
+    /// A model's first use reads its files. Once a frame has spent this long, the rest wait for the next.
     const double BudgetMilliseconds = 3;
 
     readonly List<MessageCharacterController> _waiting = [];
     long _frame;
 
-    /// Read ahead, and kept: the first blow or poison must not hold up the game.
+    /// Preloaded and kept, so that the first effect does not stall a frame.
     Loading<Atlas>? _effects;
 
     public void QueueModelLoad(MessageCharacterController unit)
@@ -31,7 +31,7 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 
     protected override void OnStep()
     {
-        // A slow frame makes up for several steps; more figures would only make it slower.
+        // A slow frame runs several fixed steps; loading in each would make it slower still.
         if (_waiting.Count == 0 || _frame == Clock.Frame)
             return;
         _frame = Clock.Frame;

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// How long the hero's steps are under way, in milliseconds.
+/// Round-trip times of the hero's steps, in milliseconds.
 public partial class WinMain
 {
-    /// When the hero last told a step, and one that could not wait.
+    /// When the last step was sent, and the last one that started from a standstill.
     public static long c_moveProtocolTime, c_immediateMoveProtocolTime;
 
     public static long c_moveClientReceiveSendProtocolTimeInterval { get; private set; }
     public static long c_immediateMoveClientReceiveSendProtocolTimeInterval { get; private set; }
 
-    /// The server's own share.
+    /// The server's processing time.
     public static long s_moveServerReceiveSendProtocolTimeInterval { get; private set; }
 
     internal static void NoteMoveEcho(long accepted, long sent)

@@ -2,17 +2,17 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// bool: fear drives the hero about.
+    /// bool: the hero's random walk under fear starts or ends.
     public const int HeroWanders = 10006;
 
-    // Of the hero, and of the selected unit. int health, int most, long id; int mana, int most; int level; int VIP level.
-    // The first is told of everybody: bars know by the id whether it is theirs.
+    // For the hero and the selected unit. int health, int max, long id; int mana, int max; int level; int VIP level.
+    // `HeroHealth` is raised for every unit: bars check the id.
     public const int HeroHealth = 40001, TargetHealth = 40007;
     public const int HeroMana = 40002, TargetMana = 40008;
     public const int HeroLevel = 40003, TargetLevel = 40009;
     public const int HeroVip = 40004, TargetVip = 40010;
 
-    /// The hero's sex has changed; his figure is to be made anew.
+    /// The hero's sex has changed; the hero's model must be reloaded.
     public const int HeroSexChanged = 40005;
     public const int HeroFigureChanged = 60006;
 
@@ -25,7 +25,7 @@ public static partial class UIEventEnum
     /// int
     public const int FightingPower = 60019;
 
-    /// The gold has changed: what can be bought for it is looked at again.
+    /// The gold has changed: wing and mount offers must be checked again.
     public const int GoldForWings = 19011, GoldForMounts = 19012;
 
     /// A gift pack was bought.
@@ -36,6 +36,6 @@ public static partial class UIEventEnum
 
     public const int TitleChanged = 18002, GuildOfUnitChanged = 19013, GuildLeft = 12003, BerserkTitle = 21002;
 
-    /// Infamy; int fighting mode.
+    /// The PK value has changed; int PK mode.
     public const int PkValueChanged = 80009, PkModeChanged = 80008;
 }

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Who comes into sight, and who leaves it.
+/// Units that enter and leave sight.
 static class WorldMessages
 {
     const int Loot = 6, Trap = 12;
 
-    /// Things on the ground, by the kind that their ids bear. Nobody gathers them yet when there is no listener.
+    /// Dropped items and traps, told apart by the kind in their ids.
     internal static event Action<gs2c_look_info_item>? LootSeen;
     internal static event Action<long>? LootGone, TrapGone;
 

@@ -4,7 +4,7 @@ using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.Hero;
 
-/// The hero goes from the town to the field, and the whole practice server goes with him.
+/// The hero travels from the town to the field, with all features of the practice server.
 public sealed class HeroJourneyTests : WithServer
 {
     const int Town = 1001, Field = 1002, Courier = 3004, Horse = 201;
@@ -47,7 +47,7 @@ public sealed class HeroJourneyTests : WithServer
     }
 
     [Fact]
-    public void The_way_to_another_map_leads_to_whoever_takes_people_there_and_goes_on_behind_him()
+    public void A_cross_map_route_leads_to_the_transport_NPC_and_continues_on_the_next_map()
     {
         var goal = new Cell(40, 58);
         var courier = NpcDefManager.GetNpcInfo(Town)[Courier];
@@ -61,7 +61,7 @@ public sealed class HeroJourneyTests : WithServer
     }
 
     [Fact]
-    public void After_a_while_he_rides_until_a_blow_throws_him_off()
+    public void The_hero_mounts_after_a_while_and_a_hit_dismounts_him()
     {
         Helpers.playerData.m_info.m_mount = Horse;
         Hero.MoveState(MoveOrWalkState.Run);
@@ -84,7 +84,7 @@ public sealed class HeroJourneyTests : WithServer
     }
 
     [Fact]
-    public void Nobody_hears_of_steps_while_the_connection_is_gone_so_he_makes_none()
+    public void The_hero_makes_no_steps_until_the_server_answers_after_a_reconnect()
     {
         Hero.Move(-Vector3.UnitX);
         Until(() => Hero.At.X < s_start.X - 2, Frame);

@@ -7,7 +7,7 @@ using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.Hero;
 
-/// The hero walks through the town, and the practice server looks at each of his steps.
+/// The hero walks through the town, and the practice server validates each step.
 public sealed class HeroWalkTests : WithServer
 {
     const int Refusal = gs2c_player_sync_pos.Id;
@@ -48,7 +48,10 @@ public sealed class HeroWalkTests : WithServer
         // An earlier test may have lost its connection.
         HeroProbe.Reset();
         var record = GameGlobalData.instance.playerData.m_info;
-        (record.m_ID, record.m_HP, record.m_speed, record.m_pos) = (Role, 100, 4, new(s_start.X, 0, s_start.Z));
+        record.m_ID = Role;
+        record.m_HP = 100;
+        record.m_speed = 4;
+        record.m_pos = new(s_start.X, 0, s_start.Z);
         _hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         _hero.Owner.Add<MainCharacter>();
         _hero.OnInit();
@@ -61,7 +64,7 @@ public sealed class HeroWalkTests : WithServer
         base.Dispose();
     }
 
-    /// Where the server has him, as far as it has heard.
+    /// The hero's cell according to the server.
     Cell ServersCell()
     {
         var cell = s_start;
@@ -295,7 +298,6 @@ public sealed class HeroWalkTests : WithServer
         AddJoystick();
         var camera = new SceneObject("camera") { Position = _hero.Owner.Position + new Vector3(0, 5, -5) }.Add<Camera>();
         camera.Owner.LookAt(_hero.Owner.Position);
-        Camera.Main = camera;
         _ = ClickCheck.instance;
         Run(0.1);
         Vector2 side = new(Screen.Width * 0.95f, Screen.Height * 0.5f);
@@ -328,7 +330,7 @@ public sealed class HeroWalkTests : WithServer
     }
 
     [Fact]
-    public void Whatever_hides_him_lets_him_show()
+    public void The_hero_shows_through_scenery_and_monsters()
     {
         const int Wolf = 8;
         MapControl.Instance.Use(MapGrid.Of("....~~~~"));
@@ -349,7 +351,7 @@ public sealed class HeroWalkTests : WithServer
     }
 
     [Fact]
-    public void Keys_lead_him_unless_somebody_writes()
+    public void Arrow_keys_steer_unless_a_text_field_has_the_focus()
     {
         var root = UIRootInstrance.instance;
         AddJoystick();
@@ -425,7 +427,7 @@ public sealed class HeroWalkTests : WithServer
     [InlineData(1, 1, 1, 0, 2, 1, 556)]     // the first row is a row
     [InlineData(5, 5, 6, 5, 2, 0, null)]
     [InlineData(5, 5, 5, 5, 2, 4, null)]
-    public void A_step_is_told_with_its_arrival(int x, int z, int toX, int toZ, int gait, float speed, int? lasts)
+    public void A_step_message_carries_its_arrival_time(int x, int z, int toX, int toZ, int gait, float speed, int? lasts)
     {
         var message = MoveMessage.For(1001, new(x, z), new(toX, toZ), (MoveOrWalkState)gait, speed, 1000);
         Assert.Equal(lasts, (int?)(message?.pos_infos.time - 1000));

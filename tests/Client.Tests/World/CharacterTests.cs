@@ -42,7 +42,7 @@ public sealed class CharacterTests : InWorld
         Assert.Equal((CommonEnum.Career_Type.Master, 1, 2.5f, 3, true, "mage_man_1", 500),
             (info.m_career, info.m_sex, info.m_speed, info.m_jobLev, info.isHaveKuangbaoTitle, info.m_modelName, info.m_attackSpeed_add));
 
-        // The highest of a monster's 32 conditions is no sign.
+        // The highest of a monster's 32 condition bits is not a sign bit.
         var monster = Monster(8, 1, 1);
         monster.charstate = int.MinValue;
         Tell(monster);
@@ -50,7 +50,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Bars_hear_of_everybodys_health()
+    public void The_health_event_is_raised_for_other_units_too()
     {
         var heard = new List<(int, int, long)>();
         void Hear(int health, int most, long id) => heard.Add((health, most, id));
@@ -64,7 +64,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Only_what_changes_of_the_conditions_is_played_anew()
+    public void Only_new_conditions_start_their_effects()
     {
         var effects = new Effects();
         IUnitEffects.Current = effects;
@@ -103,9 +103,9 @@ public sealed class CharacterTests : InWorld
     [InlineData(true, GameDefaultSet.DEAD_STATE, 1)]
     [InlineData(false, GameDefaultSet.DEAD_STATE, 0)]
     [InlineData(true, 0, 0)]
-    public void Who_comes_back_and_still_lies_dead_is_offered_revival_once(bool liesDead, long mask, int expected)
+    public void A_hero_still_dead_after_a_reconnect_is_offered_revival_once(bool isDead, long mask, int expected)
     {
-        StandingHero.At(0, 0).IsInDeadState = liesDead;
+        StandingHero.At(0, 0).IsInDeadState = isDead;
         Add(Player(7, 3, 4));
         int offers = 0;
         void Offer() => offers++;
@@ -123,7 +123,7 @@ public sealed class CharacterTests : InWorld
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Only_who_fights_by_himself_lets_go_of_one_who_joins_his_camp(bool isAutoFighting)
+    public void Only_auto_fight_drops_a_target_that_joins_the_heros_camp(bool isAutoFighting)
     {
         var hero = StandingHero.At(0, 0);
         (hero.m_info.m_camp, hero.IsAutoFighting) = (1, isAutoFighting);
@@ -133,7 +133,7 @@ public sealed class CharacterTests : InWorld
         Assert.Equal(isAutoFighting, GameGlobalData.instance.seleteCharacter is null);
     }
 
-    /// 10 is of the hero's team, 11 of his guild, 12 evil and behind him, 13 at his side and of his camp.
+    /// 10 is in the hero's team, 11 in his guild, 12 red-named and behind him, 13 at his side and in his camp.
     [Theory]
     [InlineData(1, false, 0, "10 11 12 13")]
     [InlineData(2, false, 0, "11 12 13")]
@@ -142,7 +142,7 @@ public sealed class CharacterTests : InWorld
     [InlineData(0, false, 0, "")]
     [InlineData(4, true, 0, "10 11")]
     [InlineData(4, false, 24, "10 11 12")]
-    public void The_heros_mode_says_whom_he_may_choose(int mode, bool isForward, int map, string expected)
+    public void The_PK_mode_filters_the_targets(int mode, bool isForward, int map, string expected)
     {
         var hero = StandingHero.At(10, 10).m_info;
         (hero.m_leagueName, hero.m_camp, Helpers.playerData.m_info.m_pkState) = ("松风社", 1, mode);
@@ -183,7 +183,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Whoever_walks_through_a_crowd_sees_those_around_him()
+    public void The_visibility_cap_is_resorted_as_the_hero_moves()
     {
         var hero = StandingHero.At(0, 0);
         LocallySaveFile.instance.GetAcc("test");
@@ -208,7 +208,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void A_mate_who_comes_late_takes_a_strangers_place()
+    public void A_late_teammate_displaces_another_player_at_the_cap()
     {
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 2;
@@ -218,7 +218,7 @@ public sealed class CharacterTests : InWorld
         Run(0.2);
         Assert.Equal([11, 12], PlayerManager.instance.All.Where(unit => unit.resObj is { Active: true }).Select(unit => unit.m_info.m_ID));
 
-        // What hangs about the one who is not drawn is not seen either.
+        // A hidden player's effects are hidden too.
         var hidden = PlayerManager.instance.Find(10)!;
         hidden.SwitchState(GameDefaultSet.frozon);
         Assert.False(hidden.Owner.Child(0).Active);
@@ -244,7 +244,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Searches_pass_over_the_dead_the_unreachable_and_the_dummy()
+    public void Searches_skip_the_dead_the_unreachable_and_the_dummy()
     {
         StandingHero.At(10, 10);
         foreach (var (id, x, row) in (ReadOnlySpan<(long, int, int)>)[(1001, 11, 401052), (1002, 12, 2003),
@@ -265,7 +265,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void She_steps_up_to_him_for_an_embrace_and_back_when_it_is_over()
+    public void A_paired_gesture_moves_the_partner_and_returns_her_afterwards()
     {
         var her = Player(8, 5, 4);
         her.value_flags = 1;
@@ -284,7 +284,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Money_that_goes_and_comes_is_told()
+    public void Money_changes_update_the_balance_and_show_tips()
     {
         var told = new List<string>();
         UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTip, told.Add);
@@ -312,7 +312,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void A_tap_asks_an_NPC_for_what_his_row_says()
+    public void A_tap_on_an_NPC_opens_the_service_of_its_row()
     {
         StandingHero.At(3, 3);
         var lines = new List<string>();

@@ -26,7 +26,7 @@ public sealed class GatheringTests : WithServer
     }
 
     [Fact]
-    public void From_nearby_a_bar_fills_and_then_the_server_is_told_the_task()
+    public void Gathering_needs_range_and_is_sent_when_the_bar_is_full()
     {
         Assert.True(Result(Road.Reach(1)));
         Action? full = null;

@@ -90,7 +90,10 @@ public sealed class StandingHero : CharacterBase, IHeroUnit
     public static StandingHero At(float x, float z, long id = 1)
     {
         var hero = GameUnitCreater.CreateGameUnit<StandingHero>();
-        (hero.m_info.m_ID, hero.m_info.m_objType, hero.m_info.m_HP, hero.m_info.m_pos) = (id, OBJECT_TYPE.NTYPE_PLAYER, 100, new(x, 0, z));
+        hero.m_info.m_ID = id;
+        hero.m_info.m_objType = OBJECT_TYPE.NTYPE_PLAYER;
+        hero.m_info.m_HP = 100;
+        hero.m_info.m_pos = new(x, 0, z);
         hero.Owner.Position = new(x * Define.MapGridX, 0, z * Define.MapGridZ);
         hero.mMainCharacter = true;
         IHeroUnit.Current = hero;

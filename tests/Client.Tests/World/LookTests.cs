@@ -22,7 +22,7 @@ public sealed class LookTests : InWorld
     [InlineData("outline +stone plain -stone", Look.Lit, false)]
     [InlineData("+lucency faint plain", Look.SeeThrough, false)]
     [InlineData("+lucency outline -lucency plain", Look.Lit, false)]
-    public void A_skin_follows_from_all_that_is_true_of_a_figure(string story, Look look, bool isStone)
+    public void The_material_combines_surface_and_conditions(string story, Look look, bool isStone)
     {
         var (unit, figure) = Dressed();
         var own = SkinOf(figure);
@@ -43,7 +43,7 @@ public sealed class LookTests : InWorld
     [InlineData(7, 9, false, false)]
     [InlineData(8, 9, true, false)]
     [InlineData(7, 10, false, true)]
-    public void A_strong_weapon_glows_and_a_precious_one_is_painted_anew(int strong, int stars, bool glows, bool isPrecious)
+    public void A_strong_weapon_glows_and_a_precious_one_has_another_material(int strong, int stars, bool glows, bool isPrecious)
     {
         var (_, figure) = Dressed();
         figure.SetWeapon("sabre", 0, 0);
@@ -81,10 +81,10 @@ public sealed class LookTests : InWorld
         var (unit, _) = Dressed();
         unit.SetShadowShow(flat: true);
         var shadow = unit.Owner.Below<GroundMark>()!;
-        Assert.True(shadow.Running);
+        Assert.True(shadow.Owner.ActiveInScene);
 
         unit.ShowMesh(false);
-        Assert.Equal((false, false), (shadow.Running, unit.Owner.Get<Capsule>()!.Enabled));
+        Assert.Equal((false, false), (shadow.Owner.ActiveInScene, unit.Owner.Get<Capsule>()!.Enabled));
         LocallySaveFile.instance.IsOpenSimplePlayer = true;
         Run(0.1);
         unit.ShowMesh(true);
@@ -145,10 +145,10 @@ public sealed class LookTests : InWorld
         Assert.Equal(("warrior_man_1", null), (unit.m_resourceName, unit.Owner.Below<FlatBody>()));
     }
 
-    /// All that a change of dress could leave behind.
-    readonly record struct Census(int Objects, int Models, int Materials, int Textures, int Handlers)
+    /// Counts what a change of model could leak.
+    readonly record struct ObjectCounts(int Objects, int Models, int Materials, int Textures, int Handlers)
     {
-        public static Census Now
+        public static ObjectCounts Now
         {
             get
             {
@@ -166,14 +166,14 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
-    public void A_hundred_changes_of_dress_leave_nothing_behind()
+    public void A_hundred_model_changes_leak_nothing()
     {
         UIBind.Register();
         var (unit, _) = Dressed();
-        // What nobody wears is forgotten some day, and would be read anew.
+        // Unused templates may be unloaded, which would change the counts.
         Template?[] kept = [Assets.Load<Template>("mage_man_1"), Assets.Load<Template>("warrior_man_1")];
         var skins = new HashSet<Material>();
-        Census second = default;
+        ObjectCounts second = default;
         for (int i = 1; i <= 100; i++)
         {
             bool isOdd = i % 2 == 1;
@@ -186,9 +186,9 @@ public sealed class LookTests : InWorld
             skins.Add(SkinOf(figure));
             Run(0.02);
             if (i == 2)
-                second = Census.Now;
+                second = ObjectCounts.Now;
         }
-        Assert.Equal((second, 2), (Census.Now, skins.Count));
+        Assert.Equal((second, 2), (ObjectCounts.Now, skins.Count));
         GC.KeepAlive(kept);
         Assert.True(second is { Models: > 2, Materials: > 2, Textures: > 2, Handlers: > 2 });
     }

@@ -23,7 +23,7 @@ public sealed class SightTests : WithServer
     }
 
     [Fact]
-    public void After_each_way_over_the_border_of_sight_or_to_another_map_both_sides_know_the_same_units()
+    public void Client_and_server_agree_on_the_units_in_sight_after_moves_and_map_changes()
     {
         Assert.True(Result(Road.Reach(1)));
         var place = Arrive(1001, new(50, 50));
@@ -38,7 +38,7 @@ public sealed class SightTests : WithServer
                 Server.Command($"map {map} {x} {z}");
                 Until(() => place.Map == map && place.IsIn && !SceneHelper.bIsChangeScene, 1 / 60.0);
             }
-            // The server looks around a few times a second.
+            // The server updates sight a few times a second.
             Server.Advance(0.3);
             Until(() => Knows(place), 1 / 60.0);
         }

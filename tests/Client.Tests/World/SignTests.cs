@@ -26,7 +26,7 @@ public sealed class SignTests : InWorld
     [InlineData(300, true, true, false, 24, 1, "red")]      // camps come before all
     [InlineData(300, true, true, false, 24, 2, "blue")]
     [InlineData(300, true, false, false, 29, 2, "green")]
-    public void A_name_tells_friend_from_foe(int pk, bool isTeam, bool isGuild, bool hasAttacked, int map, int camp, string colour)
+    public void The_name_colour_follows_camp_team_guild_and_PK_value(int pk, bool isTeam, bool isGuild, bool hasAttacked, int map, int camp, string colour)
     {
         var bob = Bob;
         (bob.m_pkValue, bob.m_camp) = (pk, camp);
@@ -51,16 +51,19 @@ public sealed class SignTests : InWorld
     [InlineData(OBJECT_TYPE.NTYPE_PLAYER, 4, 0, 1500, "0/1500/45", 0)]
     [InlineData(OBJECT_TYPE.NTYPE_MONSTER, 0, 1200, 1500, "1200/1500", 0.8f)]
     [InlineData(OBJECT_TYPE.NTYPE_PET, 0, 60, 0, "60/0", 0)]        // no maximum: an empty bar
-    public void Health_reads_with_calling_and_level(OBJECT_TYPE kind, int career, int health, int most, string text, float fill)
+    public void The_health_line_shows_career_and_level(OBJECT_TYPE kind, int career, int health, int most, string text, float fill)
     {
         var bob = Bob;
-        (bob.m_objType, bob.m_career, bob.m_HP, bob.m_maxHP) = (kind, (CommonEnum.Career_Type)career, health, most);
+        bob.m_objType = kind;
+        bob.m_career = (CommonEnum.Career_Type)career;
+        bob.m_HP = health;
+        bob.m_maxHP = most;
         var seen = See(bob, context: s_plain with { IsNoticed = true });
         Assert.Equal((text, true, fill), (seen.Numbers, seen.HasBar, seen.Fill));
     }
 
     [Fact]
-    public void A_beast_is_named_once_it_was_struck_or_chosen()
+    public void A_monster_shows_its_name_once_it_was_hit()
     {
         UIBind.Register();
         var dummy = MonsterManager.instance.Create(8, Monster(8, 10, 10, 401052))!;
@@ -70,7 +73,7 @@ public sealed class SignTests : InWorld
         dummy.OnShowDamage(35, false);
         Assert.Equal("练功师", head.Child("m_name")!.Get<Label>()!.Text);
 
-        // It also tells what struck it, until nobody does any more.
+        // The damage board shows until the hits stop.
         var board = dummy.Owner.Below<DamageBoard>()!.Owner;
         dummy.OnShowDamage(45, false);
         Run(1.1);
@@ -81,7 +84,7 @@ public sealed class SignTests : InWorld
     }
 
     [Fact]
-    public void Who_attacks_others_is_known_until_that_is_forgotten()
+    public void An_attackers_name_is_coloured_while_the_condition_lasts()
     {
         UIBind.Register();
         var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
@@ -95,7 +98,7 @@ public sealed class SignTests : InWorld
 
     /// Markup in a name would let a player write in any colour, or nothing at all.
     [Fact]
-    public void A_name_is_shown_letter_by_letter()
+    public void A_name_is_not_parsed_as_markup()
     {
         UIBind.Register();
         var told = Player(7, 10, 10);
@@ -124,8 +127,10 @@ public sealed class SignTests : InWorld
     {
         UIBind.Register();
         var unit = PlayerManager.instance.Create(7, Player(7, 10, 10))!;
-        (unit.m_info.m_titleID, unit.m_info.isHaveKuangbaoTitle, unit.m_info.m_rankTitleID, unit.m_info.m_funcTitleID) =
-            (title, isRaging, rankTitle, funcTitle);
+        unit.m_info.m_titleID = title;
+        unit.m_info.isHaveKuangbaoTitle = isRaging;
+        unit.m_info.m_rankTitleID = rankTitle;
+        unit.m_info.m_funcTitleID = funcTitle;
         Run(0.2);
         var head = unit.Owner.Below<HUDHead>()!.Owner;
         float first = head.Child("m_title")!.Position.Y;
@@ -152,7 +157,7 @@ public sealed class SignTests : InWorld
     }
 
     [Fact]
-    public void Nobody_is_known_where_everybody_fights_everybody()
+    public void Anonymous_maps_hide_names_titles_and_badges()
     {
         var bob = Bob;
         (bob.m_titleID, bob.m_jobLev, bob.isDonated) = (1, 2, true);

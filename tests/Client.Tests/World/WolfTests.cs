@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.World;
 
-/// One wolf of the practice server's field, from the moment at which it notices somebody to its end.
+/// One wolf of the practice server's field, from noticing the hero to its removal.
 public sealed class WolfTests : WithPopulation
 {
     const int Field = 1002, GreyWolf = 2003, Notices = 5;
@@ -13,7 +13,7 @@ public sealed class WolfTests : WithPopulation
         .MinBy(monster => Vector2.Distance(new(monster.m_info.m_pos.X, monster.m_info.m_pos.Z), new(72, 46)));
 
     [Fact]
-    public void It_notices_comes_bites_reels_runs_on_and_dies()
+    public void A_wolf_notices_chases_bites_flinches_and_dies()
     {
         var hero = StandingHero.At(72, 46);
         hero.m_info.m_HP = hero.m_info.m_maxHP = 180;

@@ -3,12 +3,12 @@ using System.Net;
 
 namespace Willowgate.Gallery;
 
-/// Two hundred units around the hero, told by a practice server in a process of its own.
+/// Two hundred units around the hero, driven by a practice server in its own process.
 static class CrowdBenchmark
 {
     const int Crowd = 200, Quarter = 50, Rate = 60;
 
-    /// Seconds. The full crowd is measured long; the others only tell what a unit costs.
+    /// Seconds. The full crowd is measured longest; the other runs only give the cost per unit.
     const double Warm = 2, Measured = 8, Short = 3;
 
     [Benchmark("crowd")]
@@ -24,7 +24,7 @@ static class CrowdBenchmark
         // The map stands before a crowd comes; in the game that happens behind the loading screen.
         server.Tell("crowd 0");
         Frames(Warm, null);
-        // The first crowd meets code that is still being compiled: that belongs to its arrival, but would swell whatever came first.
+        // The first crowd includes JIT compilation. That counts for the arrival, but must not inflate the measured runs.
         var first = Run(server, Crowd, Short);
         var empty = Run(server, 0, Short);
         var quarter = Run(server, Quarter, Short);
@@ -82,7 +82,7 @@ static class CrowdBenchmark
         return new(spent, bytes / Math.Max(messages, 1.0), slowest);
     }
 
-    /// Sixty frames a second, as the game has them; each tells its milliseconds and the bytes that it allocated.
+    /// Runs at 60 frames a second, reporting each frame's milliseconds and allocated bytes.
     static int Frames(double seconds, Action<double, long>? note)
     {
         int frames = (int)(seconds * Rate);

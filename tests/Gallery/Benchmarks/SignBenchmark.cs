@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What stands over two hundred heads, and what their figures wear.
+/// The cost of two hundred overhead signs, and of their figures' materials.
 static class SignBenchmark
 {
     const int Players = 140, Monsters = 60, Bodies = 100, Changed = 20, Frames = 120, SignLayer = 5;

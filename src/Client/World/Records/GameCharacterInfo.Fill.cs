@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// How the record is filled: by what the server says when the unit comes into sight, then from the unit's row.
+/// Fills the record from the server's message and the unit's table row.
 public partial class GameCharacterInfo
 {
     const float PlayerHeight = 1.2f, PlayerRadius = 0.25f;
@@ -59,33 +59,45 @@ public partial class GameCharacterInfo
 
     static Vector3 Place(int x, int y, int z) => Vector3SCChange.S2C(x, y, z);
 
-    /// Conditions travel as 32 bits here; the highest is no sign.
+    /// Conditions are sent as 32 bits here; the highest is not a sign bit.
     static long Bits(int state) => (uint)state;
 
     public virtual void SetInfo(gs2c_look_info_player message)
     {
         m_objType = OBJECT_TYPE.NTYPE_PLAYER;
-        (m_ID, m_name, m_configID, m_fashionId) = (message.id, message.name, message.coat, message.fashion);
+        m_ID = message.id;
+        m_name = message.name;
+        m_configID = message.coat;
+        m_fashionId = message.fashion;
         m_career = (CommonEnum.Career_Type)(message.value_flags & 3);
         m_sex = message.value_flags >> 2 & 1;
         m_reinLev = message.reinLev;
         Apply(message.grade, s_othersEntries);
         roleActionPLayerId = message.action_other_id;
         (m_leagueName, m_leagueRole) = (message.leaguename, message.leaguerole);
-        (m_HP, m_maxHP, m_MP, m_maxMP) = (message.hp, message.hpmax, message.mp, message.mpmax);
+        m_HP = message.hp;
+        m_maxHP = message.hpmax;
+        m_MP = message.mp;
+        m_maxMP = message.mpmax;
         m_speed = message.move_speed * 0.01f;
         if (m_speed > 100)
             m_speed *= 0.01f;
-        (m_fightIngcapacity, m_vipLevel, m_level) = (message.fightingcapacity, message.viplevel, message.level);
+        m_fightIngcapacity = message.fightingcapacity;
+        m_vipLevel = message.viplevel;
+        m_level = message.level;
         m_pos = Place(message.x, message.y, message.z);
-        (m_state, m_pkValue, m_camp, m_titleID, m_mountConfigID) = (message.charstate, message.pk, message.camp, message.titleid, message.mount);
+        m_state = message.charstate;
+        m_pkValue = message.pk;
+        m_camp = message.camp;
+        m_titleID = message.titleid;
+        m_mountConfigID = message.mount;
         (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
         Wear(m_fashionId != 0 ? m_fashionId : m_configID);
         if (LocallySaveFile.instance.IsOpenSimplePlayer)
             m_modelName = PlayerManager.GetDefaulModelName(m_career);
     }
 
-    /// The model of something that is worn: one for men and one for women, or the same for both. Empty when there is none.
+    /// An item's model for that sex; rows name one for both, or "male;female". Empty when there is none.
     public static string ModelOf(int item, int sex)
     {
         string both = ItemDefManager.GetDataByID(item)?.m_equipMesh ?? "";
@@ -93,7 +105,7 @@ public partial class GameCharacterInfo
         return models.Length < 2 ? both : models[sex != 0 ? 0 : 1];
     }
 
-    /// Puts a coat on; one that no table knows changes nothing.
+    /// Uses a coat's model; an unknown id changes nothing.
     public void Wear(int coat)
     {
         if (ModelOf(coat, m_sex) is { Length: > 0 } model)
@@ -104,16 +116,29 @@ public partial class GameCharacterInfo
     public virtual void SetInfo(gs2c_player_property message)
     {
         m_objType = OBJECT_TYPE.NTYPE_PLAYER;
-        (m_name, m_ID, m_level, m_speed) = (message.name, message.player_id, message.level, message.speed * 0.01f);
-        (m_vipLevel, m_totalGold, m_career, m_sex, m_reinLev) =
-            (message.vip_level, message.total_gold, (CommonEnum.Career_Type)message.career, message.sex, message.reinLev);
+        m_name = message.name;
+        m_ID = message.player_id;
+        m_level = message.level;
+        m_speed = message.speed * 0.01f;
+        m_vipLevel = message.vip_level;
+        m_totalGold = message.total_gold;
+        m_career = (CommonEnum.Career_Type)message.career;
+        m_sex = message.sex;
+        m_reinLev = message.reinLev;
         npcFuncUpLevFunIds.Clear();
         buyiedGiftPakage.Clear();
         Apply(message.grade, s_ownEntries);
-        (m_HP, m_MP, m_state, m_fightIngcapacity, m_honor) = (message.hp, message.mp, Bits(message.state), message.fight, message.honor);
+        m_HP = message.hp;
+        m_MP = message.mp;
+        m_state = Bits(message.state);
+        m_fightIngcapacity = message.fight;
+        m_honor = message.honor;
         m_pkState = message.pk_state;
         Helpers.instance.MainPkModel = (MainCharacterPkPattern)message.pk_state;
-        (m_pkValue, m_camp, m_leagueName, m_leagueRole) = (message.pk, message.camp_id, message.league_name, message.league_role);
+        m_pkValue = message.pk;
+        m_camp = message.camp_id;
+        m_leagueName = message.league_name;
+        m_leagueRole = message.league_role;
         (m_titleID, m_roleCreateTime) = (message.title, message.create_time);
         (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
         Wear(m_configID);
@@ -123,59 +148,119 @@ public partial class GameCharacterInfo
     {
         m_objType = OBJECT_TYPE.NTYPE_MONSTER;
         (m_ID, m_configID) = (message.id, message.monster_data_id);
-        (m_HP, m_maxHP, m_MP, m_maxMP) = (message.hp, message.hpmax, message.mp, message.mpmax);
-        (m_speed, m_pos, m_state) = (message.move_speed / 100f, Place(message.x, message.y, message.z), Bits(message.charstate));
+        m_HP = message.hp;
+        m_maxHP = message.hpmax;
+        m_MP = message.mp;
+        m_maxMP = message.mpmax;
+        m_speed = message.move_speed / 100f;
+        m_pos = Place(message.x, message.y, message.z);
+        m_state = Bits(message.charstate);
         if (MonsterPropertyDefManager.GetDataByID(m_configID) is not { } row)
             return;
-        (m_deadMusicID, m_hitMusicID, m_deadType, m_deadEffect, m_name) = (row.m_deadMusicID, row.m_hitMusicID, row.m_deadType, row.m_deadEffect, row.m_name);
+        m_deadMusicID = row.m_deadMusicID;
+        m_hitMusicID = row.m_hitMusicID;
+        m_deadType = row.m_deadType;
+        m_deadEffect = row.m_deadEffect;
+        m_name = row.m_name;
         m_older_modelName = row.m_body_id;
         m_modelName = is_show_default_monster ? default_monster_name : row.m_body_id;
-        (m_head, m_radius, m_hight, m_nameoffset, m_level, m_scale) = (row.m_head, row.m_radius, row.m_hight, row.m_nameOffset, row.m_level, row.m_scale);
+        m_head = row.m_head;
+        m_radius = row.m_radius;
+        m_hight = row.m_hight;
+        m_nameoffset = row.m_nameOffset;
+        m_level = row.m_level;
+        m_scale = row.m_scale;
     }
 
     public void SetInfo(gs2c_look_info_pet message)
     {
         m_objType = OBJECT_TYPE.NTYPE_PET;
-        (m_ID, m_configID, m_name, masterId) = (message.id, message.data_id, message.name, message.master_id);
-        (m_HP, m_maxHP, m_MP, m_maxMP, m_level) = (message.hp, message.hp_max, message.mp, message.mp_max, message.level);
-        (m_speed, m_pos, m_state) = (message.move_speed, Place(message.x, message.y, 0), Bits(message.charstate));
+        m_ID = message.id;
+        m_configID = message.data_id;
+        m_name = message.name;
+        masterId = message.master_id;
+        m_HP = message.hp;
+        m_maxHP = message.hp_max;
+        m_MP = message.mp;
+        m_maxMP = message.mp_max;
+        m_level = message.level;
+        m_speed = message.move_speed;
+        m_pos = Place(message.x, message.y, 0);
+        m_state = Bits(message.charstate);
         if (PetDefManager.GetDataByID(m_configID) is not { } row)
             return;
-        (m_deadMusicID, m_hitMusicID, m_modelName, m_head) = (row.m_deadMusicID, row.m_hitMusicID, row.m_body_id, row.m_head);
-        (m_radius, m_hight, m_nameoffset, m_scale) = (row.m_radius, row.m_hight, row.m_nameOffset, row.m_scale);
+        m_deadMusicID = row.m_deadMusicID;
+        m_hitMusicID = row.m_hitMusicID;
+        m_modelName = row.m_body_id;
+        m_head = row.m_head;
+        m_radius = row.m_radius;
+        m_hight = row.m_hight;
+        m_nameoffset = row.m_nameOffset;
+        m_scale = row.m_scale;
     }
 
     public void SetInfo(gs2c_look_info_npc message)
     {
         m_objType = OBJECT_TYPE.NTYPE_NPC;
-        (m_ID, m_configID, m_pos) = (message.id, message.npc_data_id, Place(message.x, message.y, message.z));
+        m_ID = message.id;
+        m_configID = message.npc_data_id;
+        m_pos = Place(message.x, message.y, message.z);
         (m_hight, m_radius) = (PlayerHeight, PlayerRadius);
         if (NpcDefManager.GetDataByID(m_configID) is not { } row)
         {
             Log.Error($"NpcDef has no row {m_configID}");
             return;
         }
-        (m_name, m_modelName, m_nameoffset) = (row.m_name, row.m_body_id, row.m_nameOffset);
-        // A town's keeper bears the town's name, and that of the guild that holds it.
+        m_name = row.m_name;
+        m_modelName = row.m_body_id;
+        m_nameoffset = row.m_nameOffset;
+        // A town's keeper shows the names of the town and of the guild that holds it.
         if (message.city_name.Length > 0 && message.league_name.Length > 0)
             (m_name, m_leagueName) = (message.city_name, message.league_name);
     }
 
-    /// What the hero's unit takes from the player's data.
+    /// Copies the player's data into another record.
     public virtual void SetInfo(GamePlayerInfo other)
     {
-        (m_pos, m_name, m_modelName, m_older_modelName, m_speed, m_state) = (other.m_pos, other.m_name, other.m_modelName,
-            other.m_older_modelName, other.m_speed, other.m_state);
-        (m_vipLevel, m_head, m_HP, m_maxHP, m_MP, m_maxMP) = (other.m_vipLevel, other.m_head, other.m_HP, other.m_maxHP, other.m_MP, other.m_maxMP);
-        (m_ID, m_configID, m_career, m_sex, m_reinLev, m_jobLev) = (other.m_ID, other.m_configID, other.m_career, other.m_sex, other.m_reinLev, other.m_jobLev);
-        (isHaveKuangbaoTitle, m_level, m_objType, m_leagueName, m_leagueRole) =
-            (other.isHaveKuangbaoTitle, other.m_level, other.m_objType, other.m_leagueName, other.m_leagueRole);
-        (m_fashionWeaponId, m_fightIngcapacity, m_honor, m_pkState) = (other.m_fashionWeaponId, other.m_fightIngcapacity, other.m_honor, other.m_pkState);
+        m_pos = other.m_pos;
+        m_name = other.m_name;
+        m_modelName = other.m_modelName;
+        m_older_modelName = other.m_older_modelName;
+        m_speed = other.m_speed;
+        m_state = other.m_state;
+        m_vipLevel = other.m_vipLevel;
+        m_head = other.m_head;
+        m_HP = other.m_HP;
+        m_maxHP = other.m_maxHP;
+        m_MP = other.m_MP;
+        m_maxMP = other.m_maxMP;
+        m_ID = other.m_ID;
+        m_configID = other.m_configID;
+        m_career = other.m_career;
+        m_sex = other.m_sex;
+        m_reinLev = other.m_reinLev;
+        m_jobLev = other.m_jobLev;
+        isHaveKuangbaoTitle = other.isHaveKuangbaoTitle;
+        m_level = other.m_level;
+        m_objType = other.m_objType;
+        m_leagueName = other.m_leagueName;
+        m_leagueRole = other.m_leagueRole;
+        m_fashionWeaponId = other.m_fashionWeaponId;
+        m_fightIngcapacity = other.m_fightIngcapacity;
+        m_honor = other.m_honor;
+        m_pkState = other.m_pkState;
         Helpers.instance.MainPkModel = (MainCharacterPkPattern)m_pkState;
-        (m_pkValue, m_camp, m_titleID, m_rankTitleID, curBuff, m_funcTitleID) =
-            (other.m_pkValue, other.m_camp, other.m_titleID, other.m_rankTitleID, other.curBuff, other.m_funcTitleID);
-        (m_roleCreateTime, isDonated, recycleEquipAttr, m_hight, m_radius) = (other.m_roleCreateTime, other.isDonated,
-            other.recycleEquipAttr, other.m_hight, other.m_radius);
+        m_pkValue = other.m_pkValue;
+        m_camp = other.m_camp;
+        m_titleID = other.m_titleID;
+        m_rankTitleID = other.m_rankTitleID;
+        curBuff = other.curBuff;
+        m_funcTitleID = other.m_funcTitleID;
+        m_roleCreateTime = other.m_roleCreateTime;
+        isDonated = other.isDonated;
+        recycleEquipAttr = other.recycleEquipAttr;
+        m_hight = other.m_hight;
+        m_radius = other.m_radius;
     }
 }
 
@@ -185,7 +270,10 @@ public partial class GamePlayerInfo
 
     public override void SetInfo(gs2c_look_info_player message)
     {
-        (m_weaponConfigID, m_weaponStrong, m_weaponStart, m_wingValue) = (message.weapon, message.weapon_strong, message.equip_star, message.wing);
+        m_weaponConfigID = message.weapon;
+        m_weaponStrong = message.weapon_strong;
+        m_weaponStart = message.equip_star;
+        m_wingValue = message.wing;
         m_attackSpeed = message.attack_speed;
         base.SetInfo(message);
         UpdateAttackSpeed();
@@ -193,13 +281,15 @@ public partial class GamePlayerInfo
 
     public override void SetInfo(gs2c_player_property message)
     {
-        (m_wings, m_wingValue, m_exp) = (message.wing, message.wing_value, message.exp);
+        m_wings = message.wing;
+        m_wingValue = message.wing_value;
+        m_exp = message.exp;
         base.SetInfo(message);
         UpdateAttackSpeed();
         UIEventManager.instance.OnEvent(UIEventEnum.PlayerDataFilled);
     }
 
-    /// What follows from the speed of attack.
+    /// Recomputes the values derived from the attack speed.
     public void UpdateAttackSpeed()
     {
         m_attackSpeedPer = m_attackSpeed * Helpers.instance.SpDwindleBase;
@@ -208,10 +298,17 @@ public partial class GamePlayerInfo
 
     public override void SetInfo(GamePlayerInfo other)
     {
-        (m_weaponConfigID, m_exp, m_wings, m_wingValue, m_mount, m_mountConfigID) =
-            (other.m_weaponConfigID, other.m_exp, other.m_wings, other.m_wingValue, other.m_mount, other.m_mountConfigID);
-        (m_weaponStrong, m_weaponStart, m_attackSpeed, m_attackSpeedPer, m_attackSpeed_add) =
-            (other.m_weaponStrong, other.m_weaponStart, other.m_attackSpeed, other.m_attackSpeedPer, other.m_attackSpeed_add);
+        m_weaponConfigID = other.m_weaponConfigID;
+        m_exp = other.m_exp;
+        m_wings = other.m_wings;
+        m_wingValue = other.m_wingValue;
+        m_mount = other.m_mount;
+        m_mountConfigID = other.m_mountConfigID;
+        m_weaponStrong = other.m_weaponStrong;
+        m_weaponStart = other.m_weaponStart;
+        m_attackSpeed = other.m_attackSpeed;
+        m_attackSpeedPer = other.m_attackSpeedPer;
+        m_attackSpeed_add = other.m_attackSpeed_add;
         m_animationSpeed = Math.Max(other.m_animationSpeed, DefaultAnimationSpeed);
         base.SetInfo(other);
     }

@@ -1,16 +1,16 @@
 namespace Willowgate;
 
-/// What the server has told of a character, and what the tables add. Places are cells, with the height in Y.
+/// A character's data from the server and the tables. Positions are cells, with the height in Y.
 public partial class GameCharacterInfo : GameUnitBaseInfo
 {
-    /// Stands in for every monster while their own figures are switched off, and for those without one.
+    /// The model of monsters without one, and of all monsters under the simple-monster setting.
     public const string default_monster_name = "Monster_103_DaoCaoRen";
 
-    /// The server's id, by which everybody finds the unit.
+    /// The server's id of the unit.
     public long m_ID;
     public OBJECT_TYPE m_objType;
 
-    /// The row behind the unit: a monster's, an NPC's or a pet's own; of players the coat they wear.
+    /// The row id of a monster, NPC or pet; for players the item id of their coat.
     public int m_configID;
 
     public string m_name = "", m_head = "";
@@ -25,49 +25,49 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
     /// Bits of `GameDefaultSet`.
     public long m_state;
 
-    /// Where it stands; where its present move ends; where the hero will say that his next one ends.
+    /// The current cell, the target of the current move, and the target of the hero's last sent step.
     public Vector3 m_pos, m_next_pos, m_will_server_next_pos;
 
-    /// The way that it went last.
+    /// The direction of the last movement.
     public Vector3 m_dir;
 
-    // The figure
+    // Model
     public string m_modelName = "";
 
-    /// The figure that belongs to it while another one stands in.
+    /// The unit's own model while a substitute is shown.
     public string m_older_modelName = "";
     public float m_scale = 1, m_radius = 0.2f, m_hight = 0.4f, m_nameoffset;
     public int m_fashionId, m_fashionWeaponId, m_mount, m_mountConfigID;
     public bool m_showFashion = true, m_showFashionWeapon = true;
     public ChibangDef? chi_bang_mount;
 
-    // Death and blows
+    // Death and hits
     public int m_deadMusicID, m_hitMusicID;
     public string m_deadEffect = "";
 
-    /// 0: the body stays; else it gives way to the effect.
+    /// 0: the corpse stays; otherwise the death effect replaces it.
     public int m_deadType;
 
     /// Ten-thousandths by which another player's casts are shorter.
     public int m_attackSpeed_add;
 
-    // Who it belongs to
+    // Camp, guild and owner
     public int m_camp, m_pkState, m_pkValue, m_leagueRole;
     public string m_leagueName = "", petOwnerName = "";
     public long masterId;
 
-    // Honours
+    // Titles and scores
     public int m_titleID, m_rankTitleID, m_funcTitleID, m_honor, m_fightIngcapacity;
     public bool isHaveKuangbaoTitle, isDonated;
 
     /// The buff that is the player's companion; 0 = none.
     public float curBuff;
 
-    // What they do with others
+    // Gestures
     public int roleActionId;
     public long roleActionPLayerId;
 
-    // Told of the hero alone
+    // Sent for the hero only
     public float base_speed;
     public int blessingVal, m_totalGold, recycleEquipAttr, restKFMoBiaTime, restMoBiaTime;
     public long m_roleCreateTime;
@@ -87,7 +87,7 @@ public sealed partial class GamePlayerInfo : GameCharacterInfo
     public long m_exp;
     public int m_weaponConfigID, m_weaponStrong, m_weaponStart, m_wings, m_wingValue;
 
-    /// Speed of attack as the server counts it; what it takes from a cast, in milliseconds; how fast the clips run.
+    /// The server's attack speed, the milliseconds that it takes off a cast, and the animation speed.
     public int m_attackSpeed;
     public float m_attackSpeedPer = 1, m_animationSpeed = 1;
 

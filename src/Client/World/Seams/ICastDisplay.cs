@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Shows what a cast has done to whom, once for each cast.
+/// Shows the results of a cast, once per cast.
 public interface ICastDisplay
 {
     static ICastDisplay Current { get; set; } = new NoCastDisplay();
 
-    /// The blow lands on the screen. The cast is known by its caster and its time.
+    /// The cast visibly hits. It is identified by its caster and its time.
     void Show(long caster, int skill, long time);
 }
 
-/// Stands in while nobody matches casts and their results.
+/// The default: shows nothing.
 public sealed class NoCastDisplay : ICastDisplay
 {
     public void Show(long caster, int skill, long time) { }

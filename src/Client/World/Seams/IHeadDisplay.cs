@@ -3,19 +3,19 @@ namespace Willowgate;
 /// Name, guild, titles and health over a unit's head.
 public interface IHeadDisplay
 {
-    /// Makes the display of a unit whose figure has come.
+    /// Creates the display when a unit's model has loaded.
     static Func<CharacterBase, IHeadDisplay> Make { get; set; } = static _ => new NoHeadDisplay();
 
     /// The unit's record has changed; only what differs is redrawn.
     void Refresh();
 
-    /// A number rises; the kinds are those of the effects in the casts' results, 0 plain damage.
+    /// Shows a floating number. `kind` is the effect type of a cast's result; 0 is plain damage.
     void ShowHitNum(int kind, int amount);
 
-    /// So much health has come back.
+    /// Shows healing.
     void AddHp(int amount);
 
-    /// The unit is in that guild now, 1 its second, 2 its head; an empty name for none.
+    /// Sets the guild (empty for none) and the rank in it: 1 elder, 2 leader.
     void ChangeLeague(string name, int role);
 
     /// The flat shadow on the ground.
@@ -25,7 +25,7 @@ public interface IHeadDisplay
     void Remove();
 }
 
-/// Stands in where nothing is written over heads.
+/// The default: shows nothing.
 public sealed class NoHeadDisplay : IHeadDisplay
 {
     public void Refresh() { }

@@ -11,23 +11,21 @@ public interface IHeroUnit
     /// 0 while there is none.
     long Id => Unit?.m_info.m_ID ?? 0;
 
-    /// He fights by himself.
     bool IsAutoFighting => false;
 
-    /// He has fallen and not risen again.
     bool IsInDeadState => false;
 
-    /// Whose cast shows the trap that it lays; 0 = nobody's.
+    /// The caster whose cast shows the trap that it lays; 0 = none.
     long releaseTrapRoleID => 0;
 
-    /// Ends whatever he does by himself.
+    /// Stops the hero and ends an automatic route.
     void Stop();
 
-    /// Without health he falls, if he has not yet.
+    /// Makes the hero die if his health is zero.
     void RoleDeadState();
 }
 
-/// Stands in while nobody walks the world.
+/// The default while there is no hero.
 public sealed class NoHero : IHeroUnit
 {
     public CharacterBase? Unit => null;

@@ -8,7 +8,7 @@ public interface IMapRules
     CommonEnum.Map_Type Type { get; }
 }
 
-/// Stands in where there is no map.
+/// The default while there is no map.
 public sealed class PlainMap : IMapRules
 {
     public CommonEnum.Map_Type Type { get; set; }

@@ -5,19 +5,19 @@ public interface IUnitEffects
 {
     static IUnitEffects Current { get; set; } = new TemplateEffects();
 
-    /// On an object, with which it moves. It goes after one pass when it is played once, else with its destruction. Null: there is none of that name.
+    /// Attached to an object. With `once` it is destroyed after one pass, else with its owner. Null for an unknown name.
     SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once);
 
     /// At a place of the world, for one pass.
     SceneObject? At(Vector3 place, string name);
 
-    /// A cast has reached the moment at which its effect leaves the caster. True: a missile is under way, which shows the blow when it arrives.
+    /// Launches a cast's effect. True when a missile is under way, which shows the hit on arrival.
     bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time);
 
     void PlaySound(int id);
 }
 
-/// How an effect sits on its owner.
+/// An effect's local transform.
 public readonly record struct EffectPlace(Vector3 Position, Vector3 Angles, float Scale = 1)
 {
     public static readonly EffectPlace Plain = new(default, default);

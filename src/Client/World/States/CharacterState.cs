@@ -9,10 +9,9 @@ public enum CharacterStateType
 /// Holds nothing; scripts may make one.
 public sealed class OtherStateType;
 
-/// What a character does at the moment. Heroes, pets and all whom the server drives have states of this form.
+/// A state of the hero, a pet or a server-driven unit.
 public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
 {
-    /// Its own kind; scripts and other folders ask by it.
     public abstract T Kind { get; }
 
     public virtual bool KindOf(T kind) => EqualityComparer<T>.Default.Equals(kind, Kind);
@@ -20,10 +19,10 @@ public abstract class CharacterState<T, U> : IState<U> where T : struct, Enum
     public virtual bool IsCanMove() => true;
     public virtual bool IsCanSkill() => true;
 
-    /// The figure has raised an event of its clip.
+    /// An animation event of the model.
     public virtual void OnEvent(U owner, string text) { }
 
-    /// The figure has come, or another one: it takes the pose of this state.
+    /// Applies this state's pose to a newly loaded model.
     public virtual void ResetAnimat(U owner) { }
 
     public override void Enter(U owner) { }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lies dead, until it is revived or taken away.
+/// Lasts until the unit is revived or removed.
 public sealed class OtherDeadState(long killer) : RemoteState
 {
     public override CharacterStateType Kind => CharacterStateType.DEAD_STATE;
@@ -15,7 +15,7 @@ public sealed class OtherDeadState(long killer) : RemoteState
         unit.ShowCorpse(killer);
     }
 
-    /// Who was struck down in mid-step still comes to lie on his cell.
+    /// A unit killed in mid-step still ends on its cell.
     public override void Frame(MessageCharacterController unit, float seconds)
     {
         if (!unit.MovePath.IsDone)

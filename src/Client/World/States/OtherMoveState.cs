@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Walks the way that the server has named.
+/// Follows the path that the server has sent.
 public sealed class OtherMoveState : RemoteState
 {
-    /// Moves come cell by cell: until the next one may have come, the figure keeps walking.
+    /// Moves come cell by cell; the walk animation continues this long in case the next one is late.
     const double NextMoveGraceSeconds = 0.2;
 
     public static readonly OtherMoveState Instance = new();

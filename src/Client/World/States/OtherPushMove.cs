@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Where a push leads, and where it came from, as cells.
+/// The caster's cell and the push's target cell.
 public readonly record struct PushMoveInfo(Vector3 casterPos, Vector3 targetPos);
 
-/// Slides under a push, fastest at the beginning.
+/// A knock-back: slides to the target, fastest at the start.
 public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
 {
     const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
@@ -41,7 +41,7 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
             unit.FinishState();
     }
 
-    /// A way that was named meanwhile begins there.
+    /// A path that arrived during the push continues from its target.
     public override void Release(MessageCharacterController unit)
     {
         if (!_isCancelled)

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Shows a cast: turns toward its target, swings, lets the effect go, and ends when the server has counted on it.
+/// A cast: faces the target, plays the clip, launches the effect, and ends after the skill's cast time.
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
-    /// The skills of this group kindle a warrior's blade: his next plain blow shows them.
+    /// Skills of this group charge a warrior's blade; his next plain attack shows them.
     internal const int RagingFireGroup = 1103;
 
     const int RagingFireSkill = 110301, ChargeGroup = 1106, FireWallGroup = 1206, GroundTargetType = 3;
@@ -20,7 +20,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     Pose CastPose => Pose.Cast(Math.Max(skill.m_animationID, 1));
 
-    /// It strikes when it arrives.
+    /// A missile shows its hit on arrival.
     bool IsMissile => skill.m_effectType == 1;
 
     static float Length(SkillDef skill) => skill.m_animatingCD > 0 ? skill.m_animatingCD / 1000f : 1;
@@ -67,7 +67,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         return second != 0 ? second : first;
     }
 
-    /// The cast carries its caster to a cell.
+    /// Slides the caster to a cell.
     public void SetMovePos(Vector3 cell) => (_slideTo, _slideBegan) = (cell, Clock.Time);
 
     public override void CancelSlide() => _slideTo = null;
@@ -101,7 +101,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             EndSlide(unit);
     }
 
-    /// A monster's clip takes as long as its row says; how long it is shows once it plays.
+    /// Scales a monster's clip to the duration in the skill's row. The clip's length is known only once it plays.
     void MatchClipSpeed(MessageCharacterController unit)
     {
         if (unit.m_info.m_objType != OBJECT_TYPE.NTYPE_PLAYER && skill.m_attack_speed > 0)
@@ -178,7 +178,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             unit.ShowTrail(false);
         if (!_hasLaunched)
             ShowHit(unit);
-        // A blow that killed the hero is over: he falls now, if he has not yet.
+        // If this cast killed the hero, he falls now at the latest.
         if (target != 0 && target == IHeroUnit.Current.Id)
             IHeroUnit.Current.RoleDeadState();
     }

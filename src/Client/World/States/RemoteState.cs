@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// What somebody does whom the server drives. Nothing here is ever sent.
+/// A state of a server-driven unit. It sends nothing.
 public abstract class RemoteState : CharacterState<CharacterStateType, MessageCharacterController>
 {
-    /// It is shown to its end: what is asked for meanwhile comes after it. Only death, and what is like it, comes at once.
+    /// True while requested states must wait for this one to end. Death, pushes and hits never wait.
     public virtual bool BlocksNextState(MessageCharacterController unit) => false;
 
-    /// Each frame: what moves by itself.
+    /// Per-frame movement.
     public virtual void Frame(MessageCharacterController unit, float seconds) { }
 
     /// The state was requested, but is replaced before it was entered. Applies what must not be lost.
@@ -25,7 +25,6 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
 
     public override CharacterStateType Kind => kind;
 
-    /// Seconds until it ends by itself.
     public float DurationSeconds { get; init; } = float.PositiveInfinity;
 
     /// The clip's event that ends it earlier.
@@ -50,7 +49,7 @@ public class PoseState(CharacterStateType kind, Pose pose) : RemoteState
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = pose;
 }
 
-/// Reels under a blow.
+/// A flinch.
 public sealed class OtherHitState : PoseState
 {
     const int MaleHitSound = 2006, FemaleHitSound = 2007;
@@ -70,7 +69,7 @@ public sealed class OtherHitState : PoseState
     }
 }
 
-/// A gesture, with its effect. It goes on until something else is asked for.
+/// A gesture with its effect; lasts until another state is requested.
 public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(CharacterStateType.COMMON_STATE, Pose.Gesture(row.m_animationID))
 {
     static readonly EffectPlace s_above = new(Space.Raise(default, 0.25f), new(0, 0, 180), 0.3f);
@@ -85,7 +84,7 @@ public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(Characte
             _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, s_above, once: false);
     }
 
-    /// The second half of an embrace, when the first has brought both together.
+    /// An embrace's second clip starts when the first has brought the partners together.
     public override void OnEvent(MessageCharacterController unit, string text)
     {
         int embrace = text switch { "HugAnimPlay" => 1, "PrincessHugAnimPlay" => 2, "KissAnimPlay" => 3, _ => 0 };

@@ -3,12 +3,12 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.World;
 
-/// Another player, told by the practice server, looked at in every frame of a whole round.
-public sealed class StrangersRoundTests : WithPopulation
+/// Watches a simulated player of the practice server in every frame of a full round.
+public sealed class RemotePlayerRoundTests : WithPopulation
 {
     const double Round = 65;
 
-    /// So long somebody may move his legs before he goes on; and who is farther away in the next frame was sent there.
+    /// Frames of walking on the spot that are tolerated, and the distance in one frame that counts as a teleport.
     const int FewFrames = 7;
     const float Jump = 0.4f;
 

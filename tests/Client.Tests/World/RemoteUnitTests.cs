@@ -1,7 +1,7 @@
 namespace Willowgate.Tests.World;
 
-/// What the server says, second by second, and where everybody must be at its end.
-public sealed class ByTheServersWordTests : InWorld
+/// Timed sequences of server messages, and the state and cell in which the unit must end.
+public sealed class RemoteUnitTests : InWorld
 {
     const int Id = 77;
 
@@ -37,7 +37,7 @@ public sealed class ByTheServersWordTests : InWorld
     [InlineData("player", "0 move 10,10 11,10; 0.1 die; 0.7 move 11,10 12,10", "DEAD_STATE 11,10")]
     [InlineData("player", "0 die; 1 revive; 1.2 move 10,10 11,10", "IDLE_STATE 11,10")]
     [InlineData("monster", "0 die; 1 revive", "IDLE_STATE 10,10")]
-    public void All_end_where_the_server_has_them(string kind, string story, string end)
+    public void A_unit_ends_on_the_servers_cell(string kind, string story, string end)
     {
         var unit = Play(kind, story);
         Run(6);
@@ -60,9 +60,9 @@ public sealed class ByTheServersWordTests : InWorld
     [InlineData("player", "0 move 10,10 11,10; 0.3 cast; 0.3 stop 11,10", "Run Cast Stance Stand")]
     [InlineData("player", "0 move 10,10 11,10; 0.3 hit; 0.3 stop 11,10", "Run Flinch Stand")]
     [InlineData("player", "0 push 8,10; 0 cast", "Stand Flinch Cast Stance Stand")]
-    // A push ends the walk for which it would refuse to cast.
+    // A push ends the walk during which the monster would ignore casts.
     [InlineData("monster", "0 cast; 0.1 move 10,10 14,10; 0.2 push 8,10; 1.5 cast", "Stand Cast Stance Stand")]
-    public void After_the_last_word_come_these_poses(string kind, string story, string expected)
+    public void These_poses_follow_the_last_message(string kind, string story, string expected)
     {
         var unit = Play(kind, story);
         List<PoseKind> poses = [unit.Pose.Kind];
@@ -145,7 +145,7 @@ public sealed class ByTheServersWordTests : InWorld
     }
 
     [Fact]
-    public void A_blow_in_mid_run_is_seen_and_the_run_goes_on()
+    public void A_hit_pauses_a_run()
     {
         Tell(Monster(Id, 10, 10));
         Run(0.1);
@@ -187,7 +187,7 @@ public sealed class ByTheServersWordTests : InWorld
     }
 
     [Fact]
-    public void The_dead_go_after_four_seconds_but_not_one_who_has_come_in_their_place()
+    public void A_corpse_is_removed_after_four_seconds_but_not_a_new_unit_with_its_id()
     {
         Tell(Monster(Id, 10, 10));
         Tell(Message("monster", "die", []));
@@ -204,12 +204,12 @@ public sealed class ByTheServersWordTests : InWorld
     }
 
     [Fact]
-    public void A_monster_that_comes_into_sight_dead_has_no_bar_and_goes()
+    public void A_monster_that_appears_dead_has_no_sign_and_is_removed()
     {
         var look = Monster(Id, 10, 10);
         look.charstate = (int)GameDefaultSet.DEAD_STATE;
         Tell(look);
-        // Others are dressed before it.
+        // Other units load their models first.
         for (int other = 1; other < 30; other++)
             Tell(Monster(Id + other, 12, 10));
         Run(2);
@@ -220,7 +220,7 @@ public sealed class ByTheServersWordTests : InWorld
 
     /// Twenty changes of who is in sight, in an order that a server may choose.
     [Fact]
-    public void The_registries_hold_who_is_in_sight()
+    public void The_registries_hold_the_units_in_sight()
     {
         var random = new Random(3);
         var inSight = new HashSet<long>();
