@@ -3,19 +3,27 @@ namespace Willowgate.Gallery;
 /// Overhead signs.
 static class SignScenes
 {
-    readonly record struct Person(string Name, string Guild = "", int Rank = 0, int Health = 1500, int Vip = 0,
-        int Pk = 0, int Title = 0, int RankTitle = 0, int FuncTitle = 0, int Job = 0,
-        bool Rages = false, bool HasDonated = false);
+    sealed record Person(string Name, string Guild = "", int Rank = 0, int Health = 1500)
+    {
+        public int Vip { get; init; }
+        public int Pk { get; init; }
+        public int Title { get; init; }
+        public int RankTitle { get; init; }
+        public int FuncTitle { get; init; }
+        public int Job { get; init; }
+        public bool Rages { get; init; }
+        public bool HasDonated { get; init; }
+    }
 
     const int Foe = 4, Dummy = 401052, Blow = 35;
 
     static readonly Person[] s_people =
     [
-        new("陆归云", "松风社", 2, Vip: 7, Title: 1, RankTitle: 3, Job: 3, HasDonated: true),
-        new("[ff0000]Bob[-]", Health: 420, Job: 1),
-        new("顾清禾", "青岚会", 1, 900, Title: 2, Job: 2, Rages: true),
-        new("恶名在外", "赤沙帮", Pk: 350, RankTitle: 3, FuncTitle: 1),
-        new("有些鲁莽", Health: 0, Vip: 12, Pk: 150),
+        new("陆归云", "松风社", 2) { Vip = 7, Title = 1, RankTitle = 3, Job = 3, HasDonated = true },
+        new("[ff0000]Bob[-]", Health: 420) { Job = 1 },
+        new("顾清禾", "青岚会", 1, 900) { Title = 2, Job = 2, Rages = true },
+        new("恶名在外", "赤沙帮") { Pk = 350, RankTitle = 3, FuncTitle = 1 },
+        new("有些鲁莽", Health: 0) { Vip = 12, Pk = 150 },
     ];
 
     /// Twelve heads that have every widget between them.

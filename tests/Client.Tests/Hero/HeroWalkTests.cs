@@ -55,11 +55,13 @@ public sealed class HeroWalkTests : WithServer
         _hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         _hero.Owner.Add<MainCharacter>();
         _hero.OnInit();
+        IHeroUnit.Current = new HeroUnit();
     }
 
     public override void Dispose()
     {
         Ground.IsFree = _free;
+        IHeroUnit.Current = new NoHero();
         AutoRealize.instance.Destroy();
         base.Dispose();
     }
@@ -296,7 +298,7 @@ public sealed class HeroWalkTests : WithServer
     {
         Open(160, 60);
         AddJoystick();
-        var camera = new SceneObject("camera") { Position = _hero.Owner.Position + new Vector3(0, 5, -5) }.Add<Camera>();
+        var camera = new SceneObject("camera") { Tag = "MainCamera", Position = _hero.Owner.Position + new Vector3(0, 5, -5) }.Add<Camera>();
         camera.Owner.LookAt(_hero.Owner.Position);
         _ = ClickCheck.instance;
         Run(0.1);

@@ -118,9 +118,9 @@ public sealed class RemoteUnitTests : InWorld
     {
         Tell(Player(Id, 10, 10));
         Tell(Monster(Id + 1, 10, 10));
-        Tell(new gs2c_player_move { player_id = Id, pos_x = Wire(10), pos_y = Wire(10) });
-        Tell(new gs2c_monster_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10) });
-        Tell(new gs2c_pet_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10) });
+        Tell(new gs2c_player_move { player_id = Id, pos_x = Wire(10), pos_y = Wire(10), pos_infos = new() });
+        Tell(new gs2c_monster_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10), pos_infos = new() });
+        Tell(new gs2c_pet_move_info { id = Id + 1, pos_x = Wire(10), pos_y = Wire(10), pos_infos = new() });
         Run(1);
         Assert.All(CharacterManager.instance.GetMonstaerAll(), unit => Assert.Equal(new(10, 10), PlaceOf(unit)));
     }
