@@ -7,9 +7,13 @@ public static partial class AttributeDefManager
     /// Name and value of an entry "attribute,value,divisor", the value in a colour if one is given.
     public static string GetAttributeDes(string entry, string colour = "", bool zero = false)
     {
-        if (Cells.Numbers(entry, least: 3) is not [[int id, int value, int divisor, ..], ..] || GetDataByID(id) is not { } row)
+        if (entry.Split(';')[0].Split(',') is not [var idText, var valueText, var divisorText, ..]
+            || !int.TryParse(idText, CultureInfo.InvariantCulture, out int id)
+            || !float.TryParse(valueText, CultureInfo.InvariantCulture, out float value)
+            || !float.TryParse(divisorText, CultureInfo.InvariantCulture, out float divisor)
+            || GetDataByID(id) is not { } row)
             return "";
-        float share = zero || divisor <= 0 ? 0 : (float)value / divisor;
+        float share = zero || divisor <= 0 ? 0 : value / divisor;
         string text = IsPercentage(row) ? $"{Text(share * 100)}%" : Text(share);
         return colour.Length == 0 ? $"{row.m_name} +{text}" : $"{row.m_name} [{colour}]+{text}";
     }

@@ -12,16 +12,22 @@ public static class Cells
     static readonly ConcurrentDictionary<(string Cell, int Least), Parsed> s_parsed = new();
     static readonly ConcurrentDictionary<string, IReadOnlyDictionary<int, (int, int)>> s_costs = new();
 
+    /// No item has this id, so nobody holds it.
+    public const int BrokenCostItem = 0;
+
     /// The numbers of each entry, at least `least` of them.
     public static int[][] Numbers(string cell, int least = 1) => Parse(cell, least).Entries;
 
     /// What a cost cell asks for: item or currency → count and binding. Of two entries of one item the later counts.
+    /// A broken entry asks for `BrokenCostItem`, so that the cost cannot be paid instead of looking lower.
     public static IReadOnlyDictionary<int, (int count, int bind)> Cost(string cell) =>
         s_costs.GetOrAdd(cell, static cell =>
         {
             var cost = new Dictionary<int, (int, int)>();
             foreach (int[] entry in Numbers(cell, least: 2))
                 cost[entry[0]] = (entry[1], entry.Length > 2 ? entry[2] : 0);
+            if (Parse(cell, least: 2).Broken)
+                cost[BrokenCostItem] = (1, 0);
             return cost;
         });
 

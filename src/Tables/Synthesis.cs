@@ -18,8 +18,8 @@ public static partial class SynthesisDefManager
     /// The player of this client. The bag sets it.
     public static IPlayerFacts? Player { get; set; }
 
-    /// Tells the player which item or currency is missing. The windows set it.
-    public static Action<int>? Missing { get; set; }
+    /// Tells the player which item or currency is missing; the flag is set when the tenfold check asks. The windows set it.
+    public static Action<int, bool>? Missing { get; set; }
 
     /// Category → its sub-categories, both in the order of the rows.
     public static IReadOnlyDictionary<int, IReadOnlyList<int>> types { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
@@ -51,7 +51,7 @@ public static partial class SynthesisDefManager
     {
         bool enough = IsMatEnough(cell, Player ?? s_noPlayer, out int missing, times);
         if (notify && missing != 0)
-            Missing?.Invoke(missing);
+            Missing?.Invoke(missing, times > 1);
         return enough;
     }
 

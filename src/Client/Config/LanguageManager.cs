@@ -15,6 +15,8 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
             _texts.Add(row.m_languageID, row.m_chinese);
     }
 
+    public bool Has(int id) => _texts.GetValueOrDefault(id) is { Length: > 0 };
+
     /// The text, or an empty one if there is none. Placeholders are the caller's to fill, and so is "/n".
     public string GetValueById(int id)
     {

@@ -42,13 +42,12 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
 
     void Switch(TData data)
     {
-        if (m_nextState is null || !CanSwitch(data))
+        if (m_nextState is not { } requested || !CanSwitch(data))
             return;
         if (m_curState is { } old)
             Guard(old, data, static (state, data) => state.Release(data));
-        // Leaving a state may ask for another one, or for none.
-        if (m_nextState is not { } next)
-            return;
+        // Leaving a state may request another one. Cancelling is too late by then: the old one is released.
+        var next = m_nextState ?? requested;
         Guard(next, data, static (state, data) => state.Enter(data));
         m_preState = m_curState;
         m_curState = next;

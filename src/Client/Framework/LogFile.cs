@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Willowgate;
@@ -6,14 +5,16 @@ namespace Willowgate;
 /// One file a start, written by a thread of its own: errors with their stacks, and what loggers put there.
 public static class LogFile
 {
-    const int MostWaiting = 1000;
+    const int MaxLinesWhileFailing = 1000;
     const int DaysKept = 2;
+    const int RetryDelayMs = 1000;
 
-    /// What the last line makes of itself.
-    const string End = "\n";
-
-    static readonly BlockingCollection<string> s_lines = [];
+    /// Lines that the writer has not taken yet; also the lock.
+    static readonly List<string> s_lines = [];
     static Thread? s_writer;
+
+    /// Infos and warnings go into the file too, for a launcher that keeps them off the terminal.
+    public static bool KeepsEverything { get; set; }
 
     static string Folder => Path.Combine(Files.Data, "logs");
 
@@ -32,48 +33,66 @@ public static class LogFile
     /// Puts a line into the file; before the start it is dropped. Any thread may call.
     public static void Write(string line)
     {
-        if (s_writer is null)
-            return;
-        // A disk that takes nothing must not fill the memory: the newest lines count.
-        while (s_lines.Count >= MostWaiting && s_lines.TryTake(out _)) { }
-        s_lines.Add(line);
+        lock (s_lines)
+        {
+            if (s_writer is null)
+                return;
+            s_lines.Add(line);
+            Monitor.Pulse(s_lines);
+        }
     }
 
     /// Ends the file; returns when all that was written has reached it.
     public static void Stop()
     {
-        if (s_writer is null)
+        if (s_writer is not { } writer)
             return;
         Log.Written -= Copy;
-        s_lines.Add("");
-        s_writer.Join(1000);
-        s_writer = null;
+        lock (s_lines)
+        {
+            s_writer = null;
+            Monitor.Pulse(s_lines);
+        }
+        writer.Join(1000);
     }
 
     static void Copy(LogKind kind, string text, string stack)
     {
-        if (kind is LogKind.Error or LogKind.Exception)
-            Write($"[{DateTime.Now:HH:mm:ss.fff}]-[{kind}]:{text}\n{stack}");
+        if (KeepsEverything || kind is LogKind.Error or LogKind.Exception)
+            Write($"[{DateTime.Now:HH:mm:ss.fff}]-[{kind}]:{text}\n{stack}".TrimEnd());
     }
 
+    /// Writes all waiting lines in one opening of the file. The first round creates it, also when nothing goes wrong.
     static void WriteAll(string file)
     {
-        bool complained = false;
-        // The file stands from the start on, also when nothing goes wrong. An empty line is the last one.
-        string text = "";
-        do
+        List<string> batch = [];
+        bool hasComplained = false, isStopping = false;
+        while (true)
+        {
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-                File.AppendAllText(file, text);
+                File.AppendAllLines(file, batch);
+                batch.Clear();
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (!complained)
+                if (!hasComplained)
                     Console.Error.WriteLine($"The log file cannot be written: {e.Message}");
-                complained = true;
+                hasComplained = true;
+                batch.RemoveRange(0, Math.Max(batch.Count - MaxLinesWhileFailing, 0));
             }
-        while ((text = s_lines.Take() + "\n") != End);
+            if (isStopping)
+                return;
+            lock (s_lines)
+            {
+                if (s_lines.Count == 0 && s_writer == Thread.CurrentThread)
+                    Monitor.Wait(s_lines, batch.Count > 0 ? RetryDelayMs : Timeout.Infinite);
+                isStopping = s_writer != Thread.CurrentThread;
+                batch.AddRange(s_lines);
+                s_lines.Clear();
+            }
+        }
     }
 
     /// Only files that are named after a day are touched.
@@ -81,20 +100,13 @@ public static class LogFile
     {
         if (!Directory.Exists(folder))
             return;
-        foreach (string file in Directory.GetFiles(folder))
+        foreach (string file in Directory.GetFiles(folder, "*", new EnumerationOptions { IgnoreInaccessible = true }))
         {
             string[] parts = Path.GetFileNameWithoutExtension(file).Split('_');
             if (parts.Length != 2 || !DateTime.TryParseExact(parts[0], "yyyy-M-d", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
                 || (today - day).Days <= DaysKept)
                 continue;
-            try
-            {
-                File.Delete(file);
-            }
-            catch (IOException e)
-            {
-                Log.Warn($"{Path.GetFileName(file)} cannot be deleted: {e.Message}");
-            }
+            Files.Delete(file);
         }
     }
 }

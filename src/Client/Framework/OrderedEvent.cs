@@ -22,6 +22,9 @@ public abstract class OrderedEvent<T> where T : class
             _listeners[code] = [.. listeners[..at], .. listeners[(at + 1)..]];
     }
 
+    /// Whether a listener that was removed during a dispatch is left out of it.
+    protected virtual bool SkipsRemoved => false;
+
     public bool HasListener(int code) => _listeners.ContainsKey(code);
 
     public void Dispatch(int code, T? data = null)
@@ -29,7 +32,8 @@ public abstract class OrderedEvent<T> where T : class
         foreach (var listener in _listeners.GetValueOrDefault(code) ?? [])
             try
             {
-                listener(data);
+                if (!SkipsRemoved || Array.IndexOf(_listeners.GetValueOrDefault(code) ?? [], listener) >= 0)
+                    listener(data);
             }
             catch (Exception e)
             {
@@ -43,7 +47,10 @@ public abstract class OrderedEvent<T> where T : class
 /// Who listens to the bare bytes of a message: scripts, and features for ids without a handler.
 public sealed class SocketEvent : OrderedEvent<byte[]>;
 
-public sealed class CommonEvent : OrderedEvent<object>;
+public sealed class CommonEvent : OrderedEvent<object>
+{
+    protected override bool SkipsRemoved => true;
+}
 
 public enum CommonEventEnum
 {

@@ -56,21 +56,28 @@ public abstract class Pool<T> : IPool where T : class
 public sealed class ClassObjectPool<T> where T : class, new()
 {
     readonly Stack<T> _free = new();
+    readonly HashSet<T> _isFree = new(ReferenceEqualityComparer.Instance);
     readonly int _most;
 
     public ClassObjectPool(int maxcount)
     {
         _most = maxcount;
         for (int i = 0; i < maxcount; i++)
-            _free.Push(new T());
+            Recycle(new T());
     }
 
-    public T? Spawn(bool createIfPoolEmpty) => _free.TryPop(out var taken) ? taken : createIfPoolEmpty ? new T() : null;
+    public T? Spawn(bool createIfPoolEmpty)
+    {
+        if (!_free.TryPop(out var taken))
+            return createIfPoolEmpty ? new T() : null;
+        _isFree.Remove(taken);
+        return taken;
+    }
 
-    /// False when it is full and lets the object go.
+    /// False when the pool is full, or holds the object already.
     public bool Recycle(T? back)
     {
-        if (back is null || (_most > 0 && _free.Count >= _most))
+        if (back is null || (_most > 0 && _free.Count >= _most) || !_isFree.Add(back))
             return false;
         _free.Push(back);
         return true;

@@ -12,7 +12,7 @@ public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
     public static Func<long> ServerSeconds { get; set; } = static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
     /// So many seconds from now; with `useTimestamp` until that second of the server's time.
-    public TimeEvent Subscribe(float callTimeFromNow, bool useTimestamp, TimeEventType eventType)
+    public TimeEvent Subscribe(double callTimeFromNow, bool useTimestamp, TimeEventType eventType)
     {
         double seconds = useTimestamp ? callTimeFromNow - ServerSeconds()
             : callTimeFromNow + (eventType == TimeEventType.RealServerTime ? serverTimeDiff : 0);

@@ -41,8 +41,11 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
         int count = _tasks.Count;
         // A callback may release all of them.
         for (int i = 0; i < count && i < _tasks.Count; i++)
-            if (_tasks[i].Update(seconds))
-                RemoveTask(_tasks[i]);
+        {
+            var task = _tasks[i];
+            if (task.Update(seconds))
+                RemoveTask(task);
+        }
     }
 
     public void Stop() => _stopped = true;

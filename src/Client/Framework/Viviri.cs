@@ -26,8 +26,13 @@ public static class Viviri
     /// Null when the file is missing or cannot be read.
     public static async void LoadFile(string path, Action<byte[]?>? done) => done?.Invoke(await Files.ReadAsync(path));
 
-    public static Task SaveImage(Texture texture, string path) =>
-        System.Threading.Tasks.Task.Run(() => Files.WriteAsync(path, texture.ToJpeg(75)));
+    /// Saves the picture as it is now; only encoding and writing happen on a worker.
+    public static Task SaveImage(Texture texture, string path)
+    {
+        var snapshot = new Texture(texture.Width, texture.Height);
+        snapshot.SetPixels(texture.Pixels());
+        return System.Threading.Tasks.Task.Run(() => Files.WriteAsync(path, snapshot.ToJpeg(75)));
+    }
 
     /// Null when there is no picture to be had.
     public static async void LoadImage(string path, Action<Texture?>? done)
@@ -48,7 +53,7 @@ public static class MutiTask
     public static void Execute(Action action) => MainThread.Post(action);
 }
 
-/// Delays in real time that belong to an object, hidden or not.
+/// Delays in real time that belong to an object; hiding or destroying it cancels them.
 public static class DelayHelper
 {
     sealed class Delays : Component;
@@ -59,7 +64,7 @@ public static class DelayHelper
         if (owner.Live() is null || action is null)
             return;
         if (seconds > 0)
-            owner!.GetOrAdd<Delays>().After(seconds, action, real: true);
+            owner!.GetOrAdd<Delays>().Run(CallAfter(Wait.Real(seconds), action));
         else
             action();
     }
@@ -70,12 +75,12 @@ public static class DelayHelper
     public static void NextFrameDo(SceneObject? owner, Action? action)
     {
         if (owner.Live() is not null && action is not null)
-            owner!.GetOrAdd<Delays>().Run(AfterFrame(action));
+            owner!.GetOrAdd<Delays>().Run(CallAfter(Wait.EndOfFrame, action));
     }
 
-    static System.Collections.IEnumerator AfterFrame(Action action)
+    static System.Collections.IEnumerator CallAfter(Wait wait, Action action)
     {
-        yield return Wait.EndOfFrame;
+        yield return wait;
         action();
     }
 }

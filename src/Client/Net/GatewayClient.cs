@@ -19,7 +19,7 @@ public sealed class GatewayClient
 
     public static GatewayClient Inst { get; internal set; } = new(MessageRoutes.All);
 
-    /// Writes every message to the log, secrets masked.
+    /// Writes every message to the log, secrets masked. On in the run mode "Dev".
     public static bool LogsMessages { get; set; }
 
     public bool IsConnected => _connection is { IsOpen: true };
@@ -40,7 +40,7 @@ public sealed class GatewayClient
     public async Task<bool> ConnectAsync(string ip, int port)
     {
         Disconnect();
-        var attempt = ++_attempt;
+        var attempt = _attempt;
         IsLocal = IPAddress.TryParse(ip, out var address) && IPAddress.IsLoopback(address);
         NetworkCheck.instance.BackstageNetworkInit();
         Log.Info($"连接服务器 ip:{ip} port:{port}");
@@ -61,6 +61,7 @@ public sealed class GatewayClient
         if (_connection is not { } connection)
             return false;
         _serverType = who.ServerType;
+        NetworkCheck.instance.IsGameServerInformation = who.ServerType == 1;
         if (await connection.Identify(who.ToArray(), TimeoutSeconds))
             return IsCurrent(connection);
         if (IsCurrent(connection))
@@ -162,6 +163,8 @@ public sealed class GatewayClient
 
     System.Threading.Tasks.Task Leave()
     {
+        // Voids a connect that is still under way.
+        _attempt++;
         if (_connection is not { } connection)
             return System.Threading.Tasks.Task.CompletedTask;
         _connection = null;
@@ -175,8 +178,15 @@ public sealed class GatewayClient
     {
         if (MessageTable.New(id) is not { } message)
             return (GameCode)id;
-        message.ReadFrom(body);
-        return message;
+        try
+        {
+            message.ReadFrom(body);
+            return message;
+        }
+        catch (WireException e)
+        {
+            return $"{(GameCode)id} (unreadable: {e.Message})";
+        }
     }
 
     static byte[] Bytes(IMessage message)

@@ -33,17 +33,22 @@ sealed class GatewayConnection
     /// Null when nobody answers there, or not within the time.
     public static async Task<Socket?> Connect(string ip, int port, double seconds)
     {
+        if (!IPAddress.TryParse(ip, out var address) || address.AddressFamily != AddressFamily.InterNetwork)
+        {
+            Log.Warn($"Failed Connect for:{ip} is no IPv4 address");
+            return null;
+        }
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         try
         {
             using var end = new CancellationTokenSource();
-            var connect = socket.ConnectAsync(IPAddress.Parse(ip), port, end.Token).AsTask();
+            var connect = socket.ConnectAsync(address, port, end.Token).AsTask();
             if (!await connect.EndsWithin(seconds).ConfigureAwait(false))
                 end.Cancel();
             await connect.ConfigureAwait(false);
             return socket;
         }
-        catch (Exception e) when (e is SocketException or FormatException or OperationCanceledException or ArgumentException)
+        catch (Exception e) when (e is SocketException or OperationCanceledException or ArgumentException)
         {
             Log.Warn($"Failed Connect for:{e.Message}");
             socket.Dispose();

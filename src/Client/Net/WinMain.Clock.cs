@@ -3,6 +3,9 @@ namespace Willowgate;
 /// The server's clock, carried on by the engine's real time. Any thread may read it.
 public partial class WinMain
 {
+    /// Unix milliseconds in the year 9000: a later time from the server is nonsense.
+    internal const long LatestTimeMs = 221_850_000_000_000;
+
     const long Delay = 300;
 
     static long s_ahead;        // how far the server's clock is ahead of the engine's, in milliseconds

@@ -10,7 +10,9 @@ public partial class WinMain
 
     static Thread? s_heartbeatThread;
     static volatile bool s_isHeartbeatRunning;
-    static double s_lastBeat;
+
+    /// When the heartbeat that awaits its answer was sent; NaN when none does.
+    static double s_lastBeat = double.NaN;
 
     /// Heartbeats may be sent.
     public static volatile bool IsSendHeartbeat;
@@ -49,6 +51,7 @@ public partial class WinMain
     public static void CloseHeartBest(bool isClose)
     {
         Log.Info("关闭心跳");
+        Volatile.Write(ref s_lastBeat, double.NaN);
         if (isClose)
             NetworkCheck.instance.OpenHeartbeatInit();
         Game.IsOneLogin = false;
@@ -72,17 +75,22 @@ public partial class WinMain
 
     static void SendHeart()
     {
-        GatewayClient.Inst.Send(new c2gs_heart_beat { servertime = C_LocalTimeMs / 1000 });
         Volatile.Write(ref s_lastBeat, Clock.Real);
+        GatewayClient.Inst.Send(new c2gs_heart_beat { servertime = C_LocalTimeMs / 1000 });
         NetworkCheck.instance.SendHeartbeat();
     }
 
     [MessageHandler]
     static void Processergs2c_servertime(gs2c_servertime message)
     {
-        CurPing = (long)Math.Max((Clock.Real - Volatile.Read(ref s_lastBeat)) * 1000, 0);
+        double sentAt = Interlocked.Exchange(ref s_lastBeat, double.NaN);
+        if (!double.IsNaN(sentAt))
+            CurPing = (long)Math.Max((Clock.Real - sentAt) * 1000, 0);
         CurPingTimer = C_LocalTimeMs;
-        C_LocalTimeMs = message.servertime;
+        if (message.servertime is >= 0 and <= LatestTimeMs)
+            C_LocalTimeMs = message.servertime;
+        else
+            Log.Warn($"The server's time {message.servertime} is outside the calendar and is ignored");
         NetworkCheck.instance.ReceiveHeartbeat();
         UIEventManager.instance.OnEvent(UIEventEnum.PingChanged, CurPing);
     }

@@ -10,6 +10,9 @@ static class Fetch
     /// Seconds without a byte after which a transfer has failed.
     internal static float TimeoutSeconds { get; set; } = 15;
 
+    /// Set when a download could not be stored; cleared by the code that tells the player.
+    public static bool HasDiskFailed { get; set; }
+
     /// A name that leads nowhere but into its folder.
     public static bool IsSafeName(string name) =>
         name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
@@ -22,6 +25,7 @@ static class Fetch
     {
         string arrived = StagingPath(file, md5);
         var call = await Http.Download(url, arrived, silence: TimeoutSeconds);
+        HasDiskFailed |= call.Error == HttpError.Disk;
         if (!call.Ok)
             return false;
         if (md5 is not null && await System.Threading.Tasks.Task.Run(() => Digest(arrived)) != md5)
@@ -37,6 +41,7 @@ static class Fetch
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            HasDiskFailed = true;
             Log.Warn($"{Path.GetFileName(file)} could not be put in its place: {e.Message}");
             return false;
         }

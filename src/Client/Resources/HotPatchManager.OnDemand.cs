@@ -60,8 +60,13 @@ public sealed partial class HotPatchManager
 
     async Task<bool> DownloadOnDemand(string name)
     {
-        if (IsHere(name) || !_remote.TryGetValue(name, out var bundle))
+        if (IsHere(name))
             return true;
+        if (!_remote.TryGetValue(name, out var bundle))
+        {
+            Log.Warn($"Bundle {name} is neither installed nor on the server");
+            return false;
+        }
         for (int attempt = 0; attempt <= Retries; attempt++)
             if (await Download(bundle))
                 return true;

@@ -54,8 +54,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return copy.CloneObj;
     }
 
-    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had. Of templates
-    /// that are here, the one that was asked for first comes first.
+    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had. A cached template
+    /// is copied at once; those that must be read come in the order of the calls.
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
         if (downOver is null)
@@ -64,6 +64,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         string path = patch.GetFullPathByResourceType(type, name);
         if (patch.IsNeedDownInGameAssets(name))
             patch.DownLoadAssetBundleThread(Crc32.GetCrc32(path), name, Make, () => downOver(null));
+        else if (Cache.IsTemplateLoaded(path))
+            downOver(InstantiateObject(path, setSceneObj: false, bClear: true));
         else
             Make();
 

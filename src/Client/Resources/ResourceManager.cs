@@ -49,6 +49,9 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return copy;
     }
 
+    internal bool IsTemplateLoaded(string assetPath) =>
+        Catalogue.IsRead ? _assets.ContainsKey(Crc32.GetCrc32(assetPath)) : Assets.IsLoaded<Template>(AssetPaths.NameOf(assetPath));
+
     /// Reads a template on a worker; then `use` asks for it without keeping the frame waiting.
     internal async Task<T> ReadAhead<T>(string assetPath, Func<T> use)
     {

@@ -29,3 +29,11 @@ public sealed class ChangeScreenScale : Component
         return Math.Max(large ? 900 : 1080, Narrowest * height / Math.Max(width, 1));
     }
 }
+
+public static class AllScale
+{
+    const int ReferenceWidth = 960;
+
+    /// The interface's width in units, as a multiple of the reference width.
+    public static float ResolutionScale => Ui.Root is { } root ? Screen.Width * root.UnitsPerPixel / ReferenceWidth : 1;
+}

@@ -30,7 +30,6 @@ public partial class Helpers
         {
             if (glint is not null)
                 glint.Enabled = false;
-            frame.Get<FramePlayer>()?.Stop();
             sprite.Picture = PlainFrame;
             frame.Scale = Vector3.One;
             if (iconDepth != 0)

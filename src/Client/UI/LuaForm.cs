@@ -23,7 +23,7 @@ public sealed class LuaForm : Component
     [
         static part => part, static part => part, static part => part.Get<Button>(), static part => part.Get<Sprite>(), static part => part.Get<Image>(),
         static part => part.Get<Label>(), static part => part.Get<TextField>(), static part => part.Get<DropList>(), static part => part.Get<Slider>(),
-        static part => part.Get<Slider>(), static part => part.Get<ScrollView>(), static part => part.Get<InfiniteScroll>(), static part => part.Get<Grid>(),
+        static part => part.Get<Slider>(), static part => part.Get<ScrollView>(), static part => part.Get<UIMultiScroller>(), static part => part.Get<Grid>(),
         static part => part.Get<Toggle>(),
     ];
 

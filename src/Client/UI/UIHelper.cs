@@ -51,11 +51,11 @@ public static class UIHelper
     }
 
     /// Says that so much of an item or a currency is not there. The tables call it when a check is to be explained.
-    public static void ShowMissing(int itemOrCurrency)
+    public static void ShowMissing(int itemOrCurrency, bool isTipOnly = false)
     {
-        if (itemOrCurrency == (int)Currency_Type.Coin)
+        if (itemOrCurrency == (int)Currency_Type.Coin && !isTipOnly)
             ShowNoMoney(Currency_Type.Coin, 0);
-        string name = s_moneys.GetValueOrDefault(itemOrCurrency) ?? ItemDefManager.GetDataByID(itemOrCurrency)?.m_name ?? "";
+        string name = !isTipOnly && s_moneys.TryGetValue(itemOrCurrency, out string? money) ? money : ItemDefManager.NameOf(itemOrCurrency);
         UIMessageNew.AddString(string.Format(CultureInfo.InvariantCulture, LanguageManager.instance.GetValueById(MissingText), name));
     }
 

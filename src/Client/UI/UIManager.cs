@@ -2,6 +2,7 @@ namespace Willowgate;
 
 /// Opens, closes and finds windows. Features keep no references to them.
 /// A window is known by the short name of its class, or by its template's when a script is behind it.
+[Scripted]
 public sealed partial class UIManager : SingleInstance<UIManager>
 {
     const string MainScreen = "UIMain";
@@ -176,8 +177,13 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             return known;
         if (WindowKind.Named(name) is { } kind)
             return Keep(name, kind.Row, (IUIPanel)new SceneObject(kind.Template).Add(kind.Type.FullName!)!);
-        return UnitTemplates.Exists(ResourceType.UIRes, name) ? Keep(name, LuaUIPanel.Row, new SceneObject(name).Add<LuaUIPanel>()) : null;
+        return IsWindowTemplate(name) ? Keep(name, LuaUIPanel.Row, new SceneObject(name).Add<LuaUIPanel>()) : null;
     }
+
+    /// The bundle table knows monsters and effects by their short names too.
+    static bool IsWindowTemplate(string name) =>
+        HotPatchManager.instance.GetFullPathByResourceType(ResourceType.UIRes, name).StartsWith(Define.AssetRootPath + "UI/", StringComparison.Ordinal)
+        && UnitTemplates.Exists(ResourceType.UIRes, name);
 
     WindowEntry Keep(string key, WindowAttribute row, IUIPanel panel) => m_table[key] = new(key, row, panel);
 }

@@ -42,6 +42,7 @@ public enum WindowBand
 /// Where a window hangs: the eight points of the screen's border, or its middle.
 public enum UIAnchorEnum { BottomRight, Bottom, BottomLeft, Left, TopLeft, Top, TopRight, Right, Center }
 
+[Scripted]
 public interface IUIPanel
 {
     void Show();

@@ -20,6 +20,9 @@ public static class Assets
     /// Whether there is a file for it. Says nothing when not.
     public static bool Has<T>(string name) where T : Asset => Seek(typeof(T), name, null) is not null;
 
+    /// Whether it is in memory, so that `Load` costs nothing.
+    public static bool IsLoaded<T>(string name) where T : Asset => Seek(typeof(T), name, null)?.Store.Loaded(typeof(T), name) is not null;
+
     /// Reads and decodes on a worker: await it, or let a routine wait for it.
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 

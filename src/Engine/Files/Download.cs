@@ -22,11 +22,11 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
 
     public async Task Run()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        OnDisk(() => Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!));
         if (!await Fetch(Files.Size(_part)))
         {
             // What lies here is not the beginning of what the server has.
-            File.Delete(_part);
+            OnDisk(() => File.Delete(_part));
             await Fetch(0);
         }
     }
@@ -65,13 +65,14 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
     {
         long whole = content.Headers.ContentLength + there ?? 0;
         receiver?.OnLength(whole, there);
-        using var part = new FileStream(_part, there > 0 ? FileMode.Append : FileMode.Create);
+        var options = new FileStreamOptions { Mode = there > 0 ? FileMode.Append : FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        using var part = OnDisk(() => new FileStream(_part, options));
         using var body = await content.ReadAsStreamAsync(call.End);
         byte[] chunk = new byte[Chunk];
         for (int count; (count = await body.ReadAsync(chunk, call.End)) > 0;)
         {
             limit.Change(TimeSpan.FromSeconds(longestSilence), Timeout.InfiniteTimeSpan);
-            part.Write(chunk, 0, count);
+            OnDisk(() => part.Write(chunk, 0, count));
             there += count;
             if (whole > 0)
                 call.Progress = (float)there / whole;
@@ -81,13 +82,33 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
                 return false;
             }
         }
-        part.Flush(flushToDisk: true);
+        OnDisk(() => part.Flush(flushToDisk: true));
         return true;
     }
 
     void Finish()
     {
-        File.Move(_part, file, overwrite: true);
+        OnDisk(() => File.Move(_part, file, overwrite: true));
         call.Status = 200;
+    }
+
+    void OnDisk(Action work) => OnDisk(() =>
+    {
+        work();
+        return true;
+    });
+
+    /// The network throws the same exceptions as the disk, so the place tells them apart.
+    T OnDisk<T>(Func<T> work)
+    {
+        try
+        {
+            return work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            call.Stop(HttpError.Disk);
+            throw;
+        }
     }
 }

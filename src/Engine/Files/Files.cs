@@ -7,10 +7,14 @@ public static class Files
 
     static readonly Lock s_lock = new();
     static string? s_data, s_content;
+    static bool s_isDataTemporary;
     static Task s_writes = Task.CompletedTask;
 
     /// Own files; the program may write there.
     public static string Data => s_data ??= UsualData();
+
+    /// False when the data folder could not be created, or its settings or secrets could not be read: this run then saves nothing of them.
+    public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary;
 
     /// What the game shows and plays; read only.
     public static string Content => s_content ??= UsualContent();
@@ -20,7 +24,8 @@ public static class Files
 
     internal static void Start(AppOptions options)
     {
-        s_data = options.DataFolder is { } data ? Made(data) : null;
+        s_isDataTemporary = false;
+        s_data = options.DataFolder is { } data ? OpenDataFolder(data) : null;
         s_content = options.ContentFolder is { } content ? Path.TrimEndingDirectorySeparator(Path.GetFullPath(content)) : null;
     }
 
@@ -103,12 +108,14 @@ public static class Files
         return inside ? path : null;
     }
 
-    /// Keeps a file that could not be understood under another name, so that it is not overwritten.
-    internal static void SetAside(string path)
+    /// Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.
+    internal static bool SetAside(string path)
     {
         string aside = $"{path}.broken";
-        Log.Error($"{path} cannot be read; it is kept as {Path.GetFileName(aside)}");
-        Try("set aside", path, () => File.Move(path, aside, overwrite: true));
+        for (int number = 2; File.Exists(aside); number++)
+            aside = $"{path}.broken{number}";
+        Log.Error($"{path} cannot be used; it is kept as {Path.GetFileName(aside)}");
+        return Try("set aside", path, () => File.Move(path, aside));
     }
 
     /// Waits for what is still being written, and forgets what was read, and from where.
@@ -135,11 +142,31 @@ public static class Files
         }
     }
 
-    static string UsualData() => Made(Environment.GetEnvironmentVariable("WILLOWGATE_DATA") is { Length: > 0 } given
+    static string UsualData() => OpenDataFolder(Environment.GetEnvironmentVariable("WILLOWGATE_DATA") is { Length: > 0 } given
         ? given
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), Product));
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product));
 
-    static string Made(string folder) => Path.TrimEndingDirectorySeparator(Directory.CreateDirectory(folder).FullName);
+    /// Where the folder cannot be created, a temporary one lets the game start and say so.
+    static string OpenDataFolder(string folder)
+    {
+        s_isDataTemporary = !Try("created", folder, () => folder = Directory.CreateDirectory(folder).FullName);
+        if (s_isDataTemporary)
+            folder = Directory.CreateTempSubdirectory(Product).FullName;
+        lock (s_lock)
+            s_writes = s_writes.ContinueWith(_ => Try("cleaned", folder, () => DeleteHalfWritten(folder)), TaskScheduler.Default);
+        return Path.TrimEndingDirectorySeparator(folder);
+    }
+
+    /// Removes the temporary files of writes that were killed. Recent ones may belong to another running copy of the game.
+    static void DeleteHalfWritten(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        var cutoff = DateTime.UtcNow.AddSeconds(-10);
+        foreach (string file in Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true }))
+            if (Path.GetExtension(file) is ['.', .. var ending] && Guid.TryParseExact(ending, "N", out _) && File.GetLastWriteTimeUtc(file) < cutoff)
+                Delete(file);
+    }
 
     /// In a checkout of the sources what the content builder made, else the folder beside the program.
     static string UsualContent()

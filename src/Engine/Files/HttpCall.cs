@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Engine;
 
-/// Why a call brought nothing. `Status`: the server answered, but with an error.
-public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled }
+/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
+public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk }
 
 /// A question to a web server, and its answer once it is `Done`.
 public sealed class HttpCall : IPending

@@ -10,8 +10,22 @@ public static class Prefs
     static readonly Timer s_soon = new(_ => Save());
     static Dictionary<string, string>? s_values;
     static volatile bool s_changed;
+    static bool s_isUnreadable;
 
     static string Path => System.IO.Path.Combine(Files.Data, "prefs.json");
+
+    /// The file exists and could not be read. It is left untouched; changes last for this run only.
+    public static bool IsUnreadable
+    {
+        get
+        {
+            lock (s_lock)
+            {
+                Values();
+                return s_isUnreadable;
+            }
+        }
+    }
 
     /// "" if there is none.
     public static string Text(string key)
@@ -72,7 +86,7 @@ public static class Prefs
         Task<bool> write;
         lock (s_lock)
         {
-            if (!s_changed)
+            if (!s_changed || s_isUnreadable)
                 return;
             write = Files.WriteAsync(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
             s_changed = false;
@@ -84,7 +98,7 @@ public static class Prefs
         s_soon.Change(30_000, Timeout.Infinite);
     }
 
-    /// Writes, then reads anew at the next question.
+    /// Saves; the next access reads the file again.
     internal static void Close()
     {
         Save();
@@ -99,17 +113,26 @@ public static class Prefs
         s_changed = true;
     }
 
-    static Dictionary<string, string> Values()
+    static Dictionary<string, string> Values() => s_values ??= Load();
+
+    static Dictionary<string, string> Load()
     {
-        if (s_values is null && File.Exists(Path) && Files.Read(Path) is { } bytes)
-            try
-            {
-                s_values = JsonSerializer.Deserialize<Dictionary<string, string>>(bytes);
-            }
-            catch (JsonException)
-            {
-                Files.SetAside(Path);
-            }
-        return s_values ??= [];
+        s_isUnreadable = false;
+        if (!File.Exists(Path))
+            return [];
+        if (Files.Read(Path) is not { } bytes)
+        {
+            s_isUnreadable = true;
+            return [];
+        }
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)?.Where(entry => entry.Value is not null).ToDictionary() ?? [];
+        }
+        catch (JsonException)
+        {
+            s_isUnreadable = !Files.SetAside(Path);
+            return [];
+        }
     }
 }

@@ -52,23 +52,25 @@ static class FrameworkBenchmarks
 
     static void Tasks(Bench bench)
     {
-        double Cancel(int tasks)
+        // The step is timed too, since that is where cancelled tasks leave the list.
+        static double CancelAndStep(int cancelled) => Enumerable.Range(0, 15).Min(_ =>
         {
             var manager = new TimeTaskManager();
-            var all = Enumerable.Range(0, tasks).Select(_ => manager.AddTask(null, 1000, null)).ToArray();
-            manager.Update();
-            return Bench.Time(9, () =>
+            var all = Enumerable.Range(0, 10_000).Select(_ => manager.AddTask(null, 1000, null)).ToArray();
+            return Bench.Once(() =>
             {
-                for (int i = 0; i < Rounds; i++)
-                    manager.RemoveTask(all[i % 10]);
+                for (int i = 0; i < cancelled; i++)
+                    manager.RemoveTask(all[i * 10]);
+                manager.Update();
             });
-        }
+        });
+
         var manager = new TimeTaskManager();
         for (int i = 0; i < 10_000; i++)
             manager.AddTask(null, 1000, null);
         manager.Update();
         bench.Count("a fixed step over 10,000 waiting tasks", Bench.Allocated(manager.Update), 0, "bytes");
-        bench.Count("one of 10,000 tasks cancelled, against one of 10", Cancel(10_000) / Cancel(10), 2, "times");
+        bench.Count("1,000 of 10,000 tasks cancelled and a step, against one cancelled and a step", CancelAndStep(1000) / CancelAndStep(1), 2, "times");
     }
 
     sealed class Things : Pool<object>

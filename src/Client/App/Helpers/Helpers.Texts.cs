@@ -11,9 +11,11 @@ public partial class Helpers
 
     public string GetLanguageString(int id) => Language(id);
 
-    /// A pair of an id and the text for the time before there is a text table.
+    /// A pair of an id and a fallback, which shows when the table has no such text.
     public static string Language(string[] pair) =>
-        int.TryParse(pair[0], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int id) ? Language(id) : pair[1];
+        int.TryParse(pair[0], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int id) && LanguageManager.instance.Has(id)
+            ? Language(id)
+            : pair[1];
 
     /// Shows the text as a floating tip.
     public static void SendMessage(int id) => Tip(Language(id));

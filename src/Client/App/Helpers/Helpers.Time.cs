@@ -16,7 +16,9 @@ public partial class Helpers
     /// The server's date at second 0.
     public static DateTime GMT => DateTime.UnixEpoch.AddHours(globalVariable?.m_timeZone ?? 8).AddMinutes(globalVariable?.m_timeZonemin ?? 0);
 
-    public static DateTime DateOf(long seconds) => GMT.AddSeconds(seconds);
+    /// A time outside the calendar gives its first or last date.
+    public static DateTime DateOf(long seconds) => GMT.AddSeconds(Math.Clamp(seconds, 0, WinMain.LatestTimeMs / 1000));
+
     public static long SecondsOf(DateTime date) => (long)Math.Round((date - GMT).TotalSeconds);
 
     /// When the server was opened; 0 until it has told.

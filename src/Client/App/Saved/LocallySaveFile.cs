@@ -62,7 +62,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     public void Load()
     {
         string toggle = Prefs.Text(ToggleKey);
-        if (IsOutdated(Prefs.Text(DataVersionKey)))
+        if (!Prefs.IsUnreadable && IsOutdated(Prefs.Text(DataVersionKey)))
             Wipe();
         Version = DataVersion;
         Prefs.Set(DataVersionKey, DataVersion);
@@ -151,7 +151,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         if (list.StartsWith('['))
             try
             {
-                return JsonSerializer.Deserialize<string[]>(list) ?? [];
+                return [.. JsonSerializer.Deserialize<string?[]>(list)?.OfType<string>() ?? []];
             }
             catch (JsonException)
             {

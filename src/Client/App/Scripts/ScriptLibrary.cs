@@ -154,6 +154,8 @@ static class ScriptLibrary
         object? found = name switch
         {
             nameof(UIEventManager) => Events(),
+            nameof(UIEM) => new LuaTable { ["instance"] = Events() },
+            nameof(UIEMEX) => EventExtensions(),
             nameof(GatewayClient) => Gateway(),
             _ => ScriptClass.Named(name),
         };
@@ -180,6 +182,23 @@ static class ScriptLibrary
         ["AddEvent"] = Function("AddEvent", static arguments => Listen(arguments, add: true)),
         ["RemoveEvent"] = Function("RemoveEvent", static arguments => Listen(arguments, add: false)),
     };
+
+    /// Each takes the bus first, as `game.UIEM.instance` gives it; with nil nothing happens.
+    static LuaTable EventExtensions()
+    {
+        var table = new LuaTable();
+        Add(nameof(UIEMEX.AddEventAtInt), static (bus, id, rest) => bus.AddEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
+        Add(nameof(UIEMEX.RemoveEventAtInt), static (bus, id, rest) => bus.RemoveEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
+        Add(nameof(UIEMEX.OnEventAtInt), static (bus, id, rest) => bus.OnEventAtInt(id, ScriptValue.To<int>(rest[0])));
+        Add(nameof(UIEMEX.OnEventAny), static (bus, id, rest) => UIEMEX.OnEventAny(bus, id, [.. rest.Select(ScriptValue.To<object?>)]));
+        return table;
+
+        void Add(string name, Action<UIEventManager?, int, LuaValue[]> call) => table[name] = Function(name, arguments =>
+        {
+            call(arguments[0].Type == LuaValueType.Nil ? null : UIEventManager.instance, ScriptValue.To<int>(arguments[1]), arguments[2..].ToArray());
+            return LuaValue.Nil;
+        });
+    }
 
     static LuaValue Listen(ReadOnlySpan<LuaValue> arguments, bool add)
     {

@@ -42,7 +42,16 @@ public partial class Game
     /// The connection waits a moment for the last requests when it is closed.
     internal void GameDestroy()
     {
-        Leaving?.Invoke();
+        foreach (var listener in Delegate.EnumerateInvocationList(Leaving))
+            try
+            {
+                listener();
+            }
+            // A broken listener must not prevent the leave request and the save.
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
         if (mServer == 1)
         {
             Log.Info("发送 c2gs_leave_game");

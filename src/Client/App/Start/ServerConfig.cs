@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
@@ -8,6 +9,8 @@ public sealed record ServerConfig
 {
     internal static float TimeoutSeconds { get; set; } = 10;
     const string Product = "qorv", Platform = "android";
+
+    static readonly JsonSerializerOptions s_json = new() { Converters = { new NullAsEmpty() } };
 
     public static ServerConfig? Current { get; private set; }
 
@@ -45,7 +48,7 @@ public sealed record ServerConfig
                     return await Accept(OwnFile() ?? config);
                 Log.Warn($"No configuration there: {(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
             }
-            if (!await IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001)))
+            if (!await WinMain.AskToRetryResources())
                 return false;
         }
     }
@@ -55,7 +58,7 @@ public sealed record ServerConfig
     {
         try
         {
-            return JsonSerializer.Deserialize<ServerConfig>(text) is { } config && config.LoginServer is not null ? config : null;
+            return JsonSerializer.Deserialize<ServerConfig>(text.TrimStart('\uFEFF'), s_json) is { LoginServer: not null } config ? config : null;
         }
         catch (JsonException)
         {
@@ -113,5 +116,12 @@ public sealed record ServerConfig
     {
         string[] fields = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];
         return $"{AppDownloadUrl}?{string.Join('&', fields.Select(Uri.EscapeDataString))}";
+    }
+
+    sealed class NullAsEmpty : JsonConverter<string>
+    {
+        public override bool HandleNull => true;
+        public override string Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString() ?? "";
+        public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options) => writer.WriteStringValue(value);
     }
 }

@@ -26,6 +26,16 @@ public partial class WinMain
     {
         var splash = UISplash.Appear();
         yield return Wait.Until(() => splash.IsCompleted);
+        if (!Files.CanSave)
+        {
+            var goesOn = IStage.Current.Ask("无法读写游戏数据目录，本次的账号和设置不会被保存。是否继续？", Helpers.Language(70002), Helpers.Language(70001));
+            yield return Wait.Until(() => goesOn.IsCompleted);
+            if (!goesOn.Result)
+            {
+                IPlatformServices.Current.Quit();
+                yield break;
+            }
+        }
         if (Prefs.Text(PrivacyKey) is "" or "false")
         {
             Accept(AskPrivacy());
@@ -34,6 +44,8 @@ public partial class WinMain
         }
         if (Files.Exists(Define.ModeFilePath) && Files.Read(Define.ModeFilePath) is { } mode)
             Define.ModeType = System.Text.Encoding.UTF8.GetString(mode);
+        DebugHelper.m_debug = DebugHelper.m_showInWindow = Define.ModeType != "Release";
+        GatewayClient.LogsMessages |= Define.ModeType == "Dev";
 
         var config = ServerConfig.Load();
         yield return Wait.Until(() => config.IsCompleted);
@@ -43,13 +55,32 @@ public partial class WinMain
             yield break;
         }
         ReportInstallation();
-        if (IHotUpdate.Current is { } update)
+        var update = RunHotUpdate();
+        yield return Wait.Until(() => update.IsCompleted);
+        if (update.Result)
+            GameStart.instance.StartGame();
+        else
+            IPlatformServices.Current.Quit();
+    }
+
+    /// False when it broke off and the player does not want to retry.
+    static async Task<bool> RunHotUpdate()
+    {
+        while (IHotUpdate.Current is { } update)
         {
             var run = update.Run();
-            yield return Wait.Until(() => run.IsCompleted);
+            await System.Threading.Tasks.Task.WhenAny(run);
+            if (run.Exception is not { } error)
+                break;
+            Log.Exception(error.GetBaseException());
+            if (!await AskToRetryResources())
+                return false;
         }
-        GameStart.instance.StartGame();
+        return true;
     }
+
+    internal static Task<bool> AskToRetryResources() =>
+        IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001));
 
     /// Once for each installation.
     static void ReportInstallation()

@@ -67,7 +67,7 @@ public sealed class GS_Init : GameState
         _isAsking = true;
         if (failed.Exception is { } error)
             Log.Exception(error);
-        bool again = await IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001));
+        bool again = await WinMain.AskToRetryResources();
         _isAsking = false;
         if (!again)
             IPlatformServices.Current.Quit();

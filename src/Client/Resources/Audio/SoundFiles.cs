@@ -3,7 +3,8 @@ namespace Willowgate;
 /// Files of sounds that the server has. Each is fetched once, when it is first to be heard.
 static class SoundFiles
 {
-    const string Ending = ".qoa", Local = "file://";
+    /// Servers name every sound so; its real format is told by its content.
+    const string Ending = ".mp3", Local = "file://";
 
     static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Ending);
 

@@ -37,14 +37,20 @@ public sealed class HotUpdate : IHotUpdate
         await Assets.LoadAsync<Template>("UI/UIHotFix");
         UIManager.instance.OpenUI<UIHotFix>();
         UISplash.Hide();
-        while (!await Patch.ReadVersion() && Define.NeedHotFix)
-            await AskToRetry();
-        do
-            if (Define.NeedHotFix)
-                await Update();
-        while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToRetry());
-        UISplash.Show();
-        UIManager.instance.DelUI<UIHotFix>();
+        try
+        {
+            while (!await Patch.ReadVersion() && Define.NeedHotFix)
+                await AskToRetry();
+            do
+                if (Define.NeedHotFix)
+                    await Update();
+            while (!AssetBundleManager.instance.LoadAssetBundleConfig() && await AskToRetry());
+        }
+        finally
+        {
+            UISplash.Show();
+            UIManager.instance.DelUI<UIHotFix>();
+        }
     }
 
     public async Task<bool> Prepare()
@@ -84,12 +90,14 @@ public sealed class HotUpdate : IHotUpdate
     /// Comes back only when the player wants to try again.
     static async Task<bool> AskToRetry()
     {
+        string question = Fetch.HasDiskFailed ? "资源无法保存，请检查磁盘空间和游戏数据目录的写入权限。是否重试？" : "网速过慢当前资源加载中断，是否继续？";
+        Fetch.HasDiskFailed = false;
         if (Device.Network == Network.None)
         {
             await IStage.Current.Ask("网络链接失败，请检查网络链接是否正常？", Confirm, Cancel);
             await Leave();
         }
-        if (!await IStage.Current.Ask("网速过慢当前资源加载中断，是否继续？", Cancel, Confirm))
+        if (!await IStage.Current.Ask(question, Cancel, Confirm))
             await Leave();
         return true;
     }

@@ -35,7 +35,7 @@ public abstract class DynamicScrollBase : RecyclingList
         for (int i = 0; i < Cells.Count; i++)
         {
             var place = Cells[i].Position;
-            Cells[i].Position = place with { X = cellWidth };
+            Cells[i].Position = place with { X = AllScale.ResolutionScale * cellWidth };
             var slide = Tween.Begin(Cells[i], TweenOf.Position, place, (i + 2) * 0.1f);
             (slide.Delay, slide.Ease) = (0.1f, Ease.In);
         }

@@ -13,7 +13,17 @@ public sealed class UIMultiScroller : RecyclingList
 
     int _dataCount;
 
-    [Own] public Action<int, SceneObject>? OnItemCreate { get; set; }
+    /// Setting it fills the cells, so it may be set before or after `DataCount`.
+    [Own]
+    public Action<int, SceneObject>? OnItemCreate
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
 
     [Own]
     public int DataCount

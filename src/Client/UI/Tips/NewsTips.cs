@@ -9,6 +9,9 @@ public sealed class NewsTips : Component
     /// The first one is the line that the others are copied from.
     public List<NewsTipsItem> m_tips = [];
 
+    /// Handed to each line.
+    public float m_scaleRatio = 0.1f, m_scaleSize = 2;
+
     protected override void OnCreated() => UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
     protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
 
@@ -20,6 +23,9 @@ public sealed class NewsTips : Component
         line.SetParent(list);
         line.ResetPose();
         line.Position = new(0, Low, 0);
-        line.Get<NewsTipsItem>()!.SetText(text, Seconds);
+        var item = line.Get<NewsTipsItem>()!;
+        item.m_scaleRatio = m_scaleRatio;
+        item.m_scaleSize = m_scaleSize;
+        item.SetText(text, Seconds);
     }
 }

@@ -16,7 +16,7 @@ public sealed class NewsTipsItem : RisingLine
     };
 
     /// A tenth of it is what its alpha loses in a sixtieth of a second.
-    public float m_scaleRatio = 0.2f;
+    public float m_scaleRatio = 0.1f;
 
     public void SetText(string text, float seconds) =>
         Begin(Named(text), text.Contains("[71F336]获得：", StringComparison.Ordinal) ? Vector4.One : s_gold, seconds);

@@ -7,6 +7,7 @@ public sealed class AnimationExcelController : Component
     public float anim_timer_play = 0.15f;
 
     protected override void OnEnabled() => CurrAtlasInfo();
+    protected override void OnDisabled() => Owner.Get<FramePlayer>()?.Stop();
 
     public void SwitchSprite(string frames)
     {

@@ -50,7 +50,10 @@ public sealed class ScaleButton : Component
     void Show(string picture, Vector4 color)
     {
         if (m_back is { } back && picture.Length > 0)
+        {
             back.Picture = picture;
+            back.UseOwnSize();
+        }
         if (m_text is { } text)
             text.Color = color;
     }

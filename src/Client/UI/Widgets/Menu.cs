@@ -20,10 +20,17 @@ public sealed class Menu : Component
     /// So many entries lengthen the menu; more of them scroll.
     public int m_maxNum = 8;
 
+    /// Holds the entries; it is clipped to the background.
+    public ScrollView? m_view;
+
     readonly List<(string Text, Action<string>? Chosen)> _entries = [];
     readonly List<SceneObject> _ignored = [];
 
-    public void Clear() => _entries.Clear();
+    public void Clear()
+    {
+        _entries.Clear();
+        Layout();
+    }
 
     public void AddItem(string? text, Action<string>? action)
     {
@@ -35,11 +42,17 @@ public sealed class Menu : Component
     {
         if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
             _entries.RemoveAt(at);
+        Layout();
     }
 
     public void Show()
     {
         Owner.Active = true;
+        Layout();
+    }
+
+    void Layout()
+    {
         for (int i = 0; i < _entries.Count; i++)
             ShowEntry(Rows.Take(m_entry, i), i);
         Rows.HideFrom(m_entry, _entries.Count);
@@ -52,6 +65,10 @@ public sealed class Menu : Component
             back.Width = (int)(shown * Math.Abs(m_delta.X) + 2 * Math.Abs(m_padding.X));
         else
             back.Height = (int)(shown * Math.Abs(m_delta.Y) + 2 * Math.Abs(m_padding.Y));
+        if (m_view?.Owner.Get<Panel>() is not { } panel)
+            return;
+        panel.ClipRect = new(back.Width / 2f, -back.Height / 2f, back.Width - 2 * Math.Abs(m_padding.X), back.Height - 2 * Math.Abs(m_padding.Y));
+        m_view.ToStart();
     }
 
     void ShowEntry(Label label, int number)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays pictures once, forward to open something and backward to close it.
+/// Plays pictures once, forward to open something and backward to close it. The last one of the list is never shown.
 public sealed class UISpriteAnimator : Component
 {
     public Sprite? m_sprite;
@@ -16,10 +16,10 @@ public sealed class UISpriteAnimator : Component
     {
         get
         {
-            if (m_sprite is not { } sprite)
+            if (m_sprite is not { } sprite || m_group.Count <= 2)
                 return null;
             var player = sprite.Owner.GetOrAdd<FramePlayer>();
-            string frames = string.Join('/', m_group);
+            string frames = string.Join('/', m_group.SkipLast(1));
             (player.Loop, player.Interval) = (false, m_time);
             if (player.Frames != frames)
                 player.Frames = frames;
