@@ -14,6 +14,7 @@ static class Program
     {
         string drill = After("with", args), seconds = After("--for", args);
         Log.Written += Print;
+        LogFile.KeepsEverything = true;
         using var server = Server.Start();
         Define.serverConfigUrlList = [server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
         if (drill != "" && !server.Command(drill))
@@ -60,6 +61,7 @@ static class Program
     {
         if (kind is LogKind.Error or LogKind.Exception)
             Interlocked.Increment(ref s_errors);
-        Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
+        if (kind != LogKind.Info)
+            Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
     }
 }

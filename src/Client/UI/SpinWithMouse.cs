@@ -8,6 +8,8 @@ public sealed class SpinWithMouse : Component, IPointer
     /// Degrees a unit.
     public float speed = 0.5f;
 
+    public bool TakesDrags => true;
+
     public void OnPointer(in PointerEvent e)
     {
         if (e.Kind == PointerKind.Drag)

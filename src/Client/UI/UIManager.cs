@@ -181,9 +181,14 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     }
 
     /// The bundle table knows monsters and effects by their short names too.
-    static bool IsWindowTemplate(string name) =>
-        HotPatchManager.instance.GetFullPathByResourceType(ResourceType.UIRes, name).StartsWith(Define.AssetRootPath + "UI/", StringComparison.Ordinal)
-        && UnitTemplates.Exists(ResourceType.UIRes, name);
+    static bool IsWindowTemplate(string name)
+    {
+        string path = HotPatchManager.instance.GetFullPathByResourceType(ResourceType.UIRes, name);
+        if (path.StartsWith(Define.AssetRootPath + "UI/", StringComparison.Ordinal))
+            return UnitTemplates.Exists(ResourceType.UIRes, name);
+        Log.Error($"\"{name}\" is no window");
+        return false;
+    }
 
     WindowEntry Keep(string key, WindowAttribute row, IUIPanel panel) => m_table[key] = new(key, row, panel);
 }

@@ -88,7 +88,16 @@ public sealed class HelpersTests : IDisposable
     }
 
     [Fact]
-    public void The_next_hour_begins_at_a_whole_minute() => Assert.Equal(0, TimeUtility.nextWholeTimestamp() % 60);
+    public void The_next_whole_hour_is_at_most_an_hour_away()
+    {
+        var before = DateTimeOffset.Now;
+        var next = DateTimeOffset.FromUnixTimeSeconds(TimeUtility.nextWholeTimestamp()).ToLocalTime();
+        Assert.Equal((0, 0), (next.Minute, next.Second));
+        Assert.InRange(next, before, DateTimeOffset.Now.AddHours(1));
+    }
+
+    [Fact]
+    public void A_pair_shows_its_fallback_when_the_table_has_no_such_text() => Assert.Equal("fallback", Helpers.Language(["-5", "fallback"]));
 
     [Fact]
     public void A_countdown_calls_each_second_and_ends_once()

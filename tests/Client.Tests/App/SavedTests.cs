@@ -188,4 +188,16 @@ public sealed class SavedTests : IDisposable
         App.Reset();
         Directory.Delete(_folder, recursive: true);
     }
+
+    [Fact]
+    public void A_null_in_the_account_list_costs_no_account()
+    {
+        Load();
+        Saved.GetAcc("a");
+        Saved.Save();
+        Prefs.Set("accList", """[null, "a"]""");
+        Load();
+        Assert.Equal(["a"], Saved.GetNameList());
+        Assert.False(Prefs.Has("damaged account "));
+    }
 }

@@ -25,26 +25,26 @@ public sealed class ScriptTests : IDisposable
 
     [Theory]
     [InlineData("io.open('/etc/passwd')", "'io'")]
-    [InlineData("dofile('/etc/passwd')", "")]
-    [InlineData("loadfile('/etc/passwd')()", "")]
+    [InlineData("dofile(FILE)", "'dofile'")]
+    [InlineData("loadfile(FILE)()", "'loadfile'")]
     [InlineData("require('../../../etc/passwd')", "no script module")]
-    [InlineData("os.execute('true')", "")]
-    [InlineData("os.getenv('HOME')", "")]
-    [InlineData("debug.sethook()", "")]
+    [InlineData("os.execute('true')", "'execute'")]
+    [InlineData("os.getenv('HOME')", "'getenv'")]
+    [InlineData("debug.sethook()", "'debug'")]
     [InlineData("load('\\27Lua')", "takes text")]
-    [InlineData("string.dump(print)", "")]
+    [InlineData("string.dump(print)", "'dump'")]
     [InlineData("game.Prefs.Text('accList')", "no class Prefs")]
     [InlineData("game.File.Delete('x')", "no class File")]
     [InlineData("game.LocallySaveFile.instance.Password = ''", "no class LocallySaveFile")]
     [InlineData("game.c2ls_register_test().safe_password = 'x'", "has no safe_password")]
     [InlineData("local m = game.c2gs_chat() m:GetType()", "has no GetType")]
-    [InlineData("getmetatable(game.c2gs_chat()).__index = nil", "")]
+    [InlineData("getmetatable(game.c2gs_chat()).__index = nil", "index a boolean")]
     [InlineData("while true do end", "too much time")]
     [InlineData("while true do pcall(function() while true do end end) end", "too much time")]
     [InlineData("local c = coroutine.wrap(function() while true do end end) while true do pcall(c) end", "too much time")]
     [InlineData("local function f() return coroutine.wrap(f)() end f()", "Coroutines|stack overflow")]
-    [InlineData("local function f() return 1 + f() end f()", "")]
-    [InlineData("local t = setmetatable({}, { __tostring = function(t) return tostring(t) end }) tostring(t)", "")]
+    [InlineData("local function f() return 1 + f() end f()", "stack overflow")]
+    [InlineData("local t = setmetatable({}, { __tostring = function(t) return tostring(t) end }) tostring(t)", "stack overflow")]
     [InlineData("string.rep('x', 2^30)", "at most")]
     [InlineData("string.find(('a'):rep(30), ('a*'):rep(30) .. 'b')", "too much time")]
     [InlineData("for _ in ('a'):rep(30):gmatch(('a-'):rep(30) .. 'b') do end", "too much time")]
@@ -60,6 +60,9 @@ public sealed class ScriptTests : IDisposable
     public void A_hostile_script_ends_in_an_error(string script, string told)
     {
         Scripts.Restart();
+        string file = Path.Combine(Files.Data, "valid.lua");
+        File.WriteAllText(file, "print('the file ran')");
+        Scripts.DoString($"FILE = [[{file}]]");
         ScriptException error;
         Stopwatch watch;
         int attempts = 0;
@@ -72,7 +75,8 @@ public sealed class ScriptTests : IDisposable
         while (watch.Elapsed.TotalSeconds > 1.5 && ++attempts < 3);
 
         Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1.5);
-        Assert.Contains(told.Split('|'), word => error.Message.Contains(word, StringComparison.Ordinal));
+        Assert.Matches(told, error.Message);
+        Assert.DoesNotContain("the file ran", _lines);
         Scripts.DoString("print(1 + 1)");
         Assert.Equal("2", _lines[^1]);
     }
@@ -275,5 +279,21 @@ public sealed class ScriptTests : IDisposable
         Log.Written -= Note;
         App.Reset();
         Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Scripts_reach_the_bus_by_its_short_name()
+    {
+        Scripts.Restart();
+        Scripts.DoString("""
+            local bus, ex = game.UIEM.instance, game.UIEMEX
+            local function heard(number) print("heard " .. number) end
+            ex.AddEventAtInt(bus, 78, heard)
+            ex.OnEventAtInt(bus, 78, 1)
+            ex.OnEventAtInt(nil, 78, 2)
+            ex.RemoveEventAtInt(bus, 78, heard)
+            ex.OnEventAtInt(bus, 78, 3)
+            """);
+        Assert.Equal(["heard 1"], _lines.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
     }
 }

@@ -30,6 +30,7 @@ public sealed class ServerConfigTests : WithServer
     [InlineData("good", "AppVersion=0.7.1;AppDownloadUrl=ftp://nowhere", "yes", "good", TooOld, false, "")]
     [InlineData("good", "ControlAppVersion=0.7.1", "", "good", "", true, "NeedHotFix=True")]
     [InlineData("good", "own={ \"LoginServerID\": \"7\" }", "", "good", "", true, "LoginServerID=7")]
+    [InlineData("good", "own=\uFEFF{ \"LoginServerID\": \"7\", \"AppDownloadUrl\": null }", "", "good", "", true, "LoginServerID=7")]
     [InlineData("good", "own={ damaged", "", "good", "", true, "LoginServerID=1")]
     public void A_configuration_is_found_or_the_player_is_asked(string mirrors, string changes, string answers,
         string asked, string questions, bool goesOn, string value)

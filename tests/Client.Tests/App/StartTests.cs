@@ -33,21 +33,21 @@ public sealed class StartTests : WithServer
     public void A_silent_gateway_is_asked_one_attempt_at_a_time_until_it_answers()
     {
         Prefs.Set("AndroidAgreement", "true");
-        var road = new SlowRoad();
-        ILoginFlow.Current = road;
+        var login = new SlowLogin();
+        ILoginFlow.Current = login;
         Begin();
 
-        Until(() => road.Attempts == 2, 0.05);
+        Until(() => login.Attempts == 2, 0.05);
         Assert.DoesNotContain("UIHoldOn", _screens.Done);
-        Until(() => road.Attempts == 3, 0.05);
+        Until(() => login.Attempts == 3, 0.05);
         App.Step();
         Assert.Contains("UIHoldOn", _screens.Done);
         Assert.True(GameStateMachine.instance.In(GameStateEnum.Init));
 
-        road.Answers = true;
+        login.Answers = true;
         Until(() => GameStateMachine.instance.In(GameStateEnum.Login), 0.05);
-        Assert.Equal(1, road.MostAtOnce);
-        Assert.All(road.Began.Zip(road.Began.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 2.99, 5.1));
+        Assert.Equal(1, login.MostAtOnce);
+        Assert.All(login.Began.Zip(login.Began.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 2.99, 5.1));
     }
 
     [Fact]
@@ -66,6 +66,7 @@ public sealed class StartTests : WithServer
     [Fact]
     public void The_world_is_asked_for_what_play_needs_once_the_hero_stands_there()
     {
+        Assert.True(Result(Road.Reach(1)));
         int entered = 0;
         void Count() => entered++;
         Game.WorldEntered += Count;
@@ -79,6 +80,8 @@ public sealed class StartTests : WithServer
         SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChangeOver);
         Game.WorldEntered -= Count;
 
+        int[] requests = [c2gs_get_shop_items.Id, c2gs_get_rushval_list.Id, c2gs_open_skill.Id, c2gs_get_lines.Id];
+        Until(() => requests.All(request => Server.Record.Count(request) == 1));
         Assert.Equal(1, entered);
         Assert.Equal(["remove", "music 1000", "UIChoiceRole"], _screens.Done);
     }
@@ -86,12 +89,12 @@ public sealed class StartTests : WithServer
     [Theory]
     [InlineData(true, "remove,music 1000", 1)]
     [InlineData(false, "remove,music 1000,UIChoiceRole", 0)]
-    public void Newer_resources_come_before_the_choice_of_a_role(bool hasNews, string done, int asked)
+    public void Newer_resources_come_before_the_choice_of_a_role(bool hasUpdate, string done, int asked)
     {
         int told = 0;
         void Count() => told++;
         UIEventManager.instance.AddEvent(UIEventEnum.ResartApp, Count);
-        IHotUpdate.Current = new Update { News = hasNews };
+        IHotUpdate.Current = new Update { IsNewer = hasUpdate };
         var machine = GameStateMachine.instance;
         machine.NextState(new GS_ChoieRole());
         for (int frame = 0; frame < 3; frame++)
@@ -100,6 +103,18 @@ public sealed class StartTests : WithServer
 
         Assert.Equal(done, string.Join(',', _screens.Done));
         Assert.Equal(asked, told);
+    }
+
+    [Fact]
+    public void An_update_that_throws_is_asked_about_and_run_again()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        var update = new Update { Throws = true };
+        IHotUpdate.Current = update;
+        Begin();
+        Until(() => update.Done.Contains("run"), 0.02);
+
+        Assert.Equal("?游戏资源获取失败无法进入游戏，是否重新获取？", _screens.Done[0]);
     }
 
     void Begin()
@@ -127,6 +142,11 @@ public sealed class StartTests : WithServer
         public async Task Run()
         {
             await Task.Yield();
+            if (Throws)
+            {
+                Throws = false;
+                throw new IOException("no disk");
+            }
             Done.Add("run");
         }
 
@@ -138,12 +158,13 @@ public sealed class StartTests : WithServer
         }
 
         public void DownLoadPic(string name, Image picture) { }
-        public bool News { get; init; }
-        public Task<bool> HasUpdate() => Task.FromResult(News);
+        public bool Throws { get; set; }
+        public bool IsNewer { get; init; }
+        public Task<bool> HasUpdate() => Task.FromResult(IsNewer);
     }
 
     /// A gateway that takes two seconds to say no.
-    sealed class SlowRoad : ILoginFlow
+    sealed class SlowLogin : ILoginFlow
     {
         int _running;
 

@@ -5,7 +5,7 @@ public sealed class MaterialCheckTests : IDisposable
     readonly Bag _bag = new() { Items = { [1] = 400, [2] = 150, [1050] = 2 }, Starred = 1050, Level = 60, VipLevel = 2 };
     readonly List<int> _notices = [];
 
-    public MaterialCheckTests() => (SynthesisDefManager.Player, SynthesisDefManager.Missing) = (_bag, _notices.Add);
+    public MaterialCheckTests() => (SynthesisDefManager.Player, SynthesisDefManager.Missing) = (_bag, (item, _) => _notices.Add(item));
 
     public void Dispose() => (SynthesisDefManager.Player, SynthesisDefManager.Missing) = (null, null);
 

@@ -53,6 +53,7 @@ public sealed class TableSearchTests
         var cost = new Equip_starDef { m_cost_item1 = "5001,3,1;5002,9;5002,1,0;" }.GetCost();
 
         Assert.Equal([(5001, (3, 1)), (5002, (1, 0))], cost.Select(item => (item.Key, item.Value)));
+        Assert.Equal([5001, Cells.BrokenCostItem], Cells.Cost("5001,3;5002,x").Keys);
     }
 
     [Fact]
@@ -129,6 +130,8 @@ public sealed class TableSearchTests
     [InlineData("5,150,100", "09E127", false, "攻击 [09E127]+1.5")]
     [InlineData("6,7,100", "", false, "暴击 +7%")]
     [InlineData("6,150,100", "", true, "暴击 +0%")]
+    [InlineData("5,1.5,1", "", false, "攻击 +1.5")]
+    [InlineData("5,3,0.5", "", false, "攻击 +6")]
     [InlineData("5,150,0", "", false, "攻击 +0")]
     [InlineData("9,150,100", "", false, "")]
     public void Attributes_read_as_text(string entry, string colour, bool zero, string text)

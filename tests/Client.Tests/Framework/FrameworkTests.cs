@@ -121,7 +121,7 @@ public sealed class FrameworkTests : IDisposable
     {
         var diary = new Diary();
         diary.Machine.NextState(new Step("a", asks, new Step("b")));
-        while (diary.Text.Length < expected.Length)
+        for (int tick = 0; tick < 10 && diary.Text.Length < expected.Length; tick++)
             diary.Machine.Update(diary);
         Assert.True(diary.Text == expected, $"{when}: {diary.Text}");
     }
@@ -174,7 +174,7 @@ public sealed class FrameworkTests : IDisposable
         first.Owner.DestroyNow();
         Assert.NotSame(first, pool.Spawn<Marker>("ring"));
         Assert.Null(pool.Spawn<OtherMarker>("ring"));
-        Assert.Null(GameUnitCreater.CreateGameUnit("FileStream"));
+        Assert.Null(GameUnitCreater.CreateGameUnit(nameof(SmartTimer)));
     }
 
     public sealed class Marker : UnitBase
@@ -201,10 +201,87 @@ public sealed class FrameworkTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Length == 1, 5000));
         Logging.Info("not in the file");
         Logging.Error("gone wrong");
+        for (int line = 0; line < 5000; line++)
+            LogFile.Write("a burst");
         LogFile.Stop();
         string written = File.ReadAllText(Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Single());
         Assert.Contains("gone wrong", written, StringComparison.Ordinal);
         Assert.Contains(nameof(Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks), written, StringComparison.Ordinal);
+        Assert.Equal(5000, written.Split('\n').Count(line => line.StartsWith("a burst", StringComparison.Ordinal)));
         Assert.DoesNotContain("not in the file", written, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_request_that_is_cancelled_on_leaving_still_takes_over()
+    {
+        var diary = new Diary();
+        diary.Machine.NextState(new Step("a", "leave"));
+        diary.Machine.Update(diary);
+        diary.Machine.NextState(new Step("b"));
+        diary.Machine.Update(diary);
+        diary.Machine.Update(diary);
+        Assert.Equal("a:enter a:tick a:leave b:enter b:tick ", diary.Text);
+    }
+
+    [Fact]
+    public void An_object_that_is_recycled_twice_goes_to_one_user()
+    {
+        var pool = new ClassObjectPool<object>(0);
+        object taken = pool.Spawn(createIfPoolEmpty: true)!;
+        Assert.Equal((true, false), (pool.Recycle(taken), pool.Recycle(taken)));
+        Assert.NotSame(pool.Spawn(createIfPoolEmpty: true), pool.Spawn(createIfPoolEmpty: true));
+    }
+
+    [Fact]
+    public void A_task_that_releases_all_does_not_cancel_the_one_that_it_adds()
+    {
+        var manager = new TimeTaskManager();
+        bool hasRun = false;
+        manager.AddTask(_ =>
+        {
+            manager.Release();
+            manager.AddTask(_ => hasRun = true, 1, null);
+        }, 1, null);
+        manager.Advance(1);
+        manager.Advance(1);
+        Assert.True(hasRun);
+    }
+
+    [Fact]
+    public void A_listener_that_is_removed_during_a_dispatch_is_skipped()
+    {
+        var bus = new CommonEvent();
+        int calls = 0;
+        void Count(object? _) => calls++;
+        bus.AddEventListener(1, _ => bus.RemoveEventListener(1, Count));
+        bus.AddEventListener(1, Count);
+        bus.Dispatch(1);
+        Assert.Equal(0, calls);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_delay_ends_when_its_object_is_hidden(bool isHidden, int expected)
+    {
+        int calls = 0;
+        var owner = new SceneObject("owner");
+        DelayHelper.DelayDo(owner, 0.5f, () => calls++);
+        owner.Active = !isHidden;
+        for (int frame = 0; frame < 60; frame++)
+            App.Step();
+        Assert.Equal(expected, calls);
+    }
+
+    [Fact]
+    public void The_full_hour_is_announced_once_and_not_for_the_first_time_that_is_set()
+    {
+        var clock = new WholePointTime();
+        List<long> announced = [];
+        long now = 0;
+        clock.Add(() => announced.Add(now));
+        foreach (long seconds in (long[])[3600, 7199, 7201, 7204])
+            clock.SetTime(now = seconds);
+        Assert.Equal([7201], announced);
     }
 }

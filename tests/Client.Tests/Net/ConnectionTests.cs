@@ -178,4 +178,39 @@ public class ConnectionTests() : WithServer(new Porter())
         Until(() => Road.IsThere);
         Assert.Equal(1, Road.Losses);
     }
+
+    [Fact]
+    public void A_time_that_answers_no_heartbeat_is_no_ping_and_one_beyond_the_calendar_is_ignored()
+    {
+        Assert.True(Result(Road.Reach(1)));
+        App.Step(100);
+        long ping = WinMain.CurPing;
+        int times = 0;
+        GatewayClient.Inst.SocketEvent.AddEventListener(gs2c_servertime.Id, _ => times++);
+        GatewayClient.Inst.Send(new c2gs_login { sign = "" });
+        Until(() => times == 1);
+        Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Send(new gs2c_servertime { servertime = long.MaxValue }));
+        Until(() => times == 2);
+        GatewayClient.Inst.SocketEvent.Dispose();
+
+        Assert.Equal(ping, WinMain.CurPing);
+        Assert.Equal(Server.Now, WinMain.C_LocalTimeMs);
+    }
+
+    [Fact]
+    public void A_disconnect_voids_a_connect_under_way_and_an_IPv6_address_is_refused()
+    {
+        using var gateway = new TcpListener(IPAddress.Loopback, 0);
+        gateway.Start();
+        int port = ((IPEndPoint)gateway.LocalEndpoint).Port;
+        for (int round = 0; round < 20; round++)
+        {
+            var connect = GatewayClient.Inst.ConnectAsync("127.0.0.1", port);
+            bool wasUnderWay = !connect.IsCompleted;
+            GatewayClient.Inst.Disconnect();
+            Assert.Equal(!wasUnderWay, Result(connect));
+            Assert.False(GatewayClient.Inst.IsConnected);
+        }
+        Assert.False(Result(GatewayClient.Inst.ConnectAsync("::1", port)));
+    }
 }

@@ -86,15 +86,16 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void Copies_for_windows_come_in_the_order_in_which_they_were_asked_for()
+    public void A_copy_of_a_cached_template_comes_at_once_and_others_after_their_read()
     {
         Cache.PreloadRes(Bag);
         var came = new List<SceneObject>();
         Copies.InstantiateUIObject("Map", copy => came.Add(copy!), ResourceType.UIRes, 0);
         Copies.InstantiateUIObject("Bag", copy => came.Add(copy!), ResourceType.UIRes, 0);
+        Assert.Single(came);
         Until(() => came.Count == 2);
-        Assert.Equal(["map", "bag"], came.Select(static copy => copy.Name.Replace("(Clone)", "")));
-        Copies.ReleaseObject(came[0], 0, true, false);
+        Assert.Equal(["bag", "map"], came.Select(static copy => copy.Name.Replace("(Clone)", "")));
+        Copies.ReleaseObject(came[1], 0, true, false);
         Assert.False(IsOpen(Map) || IsHeld(Map));
     }
 

@@ -63,7 +63,7 @@ public sealed class FetchedFilesTests : WithBundles
         Assert.Equal(0.3f, Heard(), 0.01);
         Assert.Equal(2, Fetched());
 
-        int Fetched() => Shelf.Given.Count(static name => name == "note.qoa");
+        int Fetched() => Shelf.Given.Count(static name => name == "note.mp3");
 
         void Sound(float seconds)
         {

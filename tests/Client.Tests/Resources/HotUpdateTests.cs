@@ -94,6 +94,33 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
+    public void A_disk_that_takes_nothing_is_not_blamed_on_the_network()
+    {
+        File.WriteAllText(HotPatchManager.UnpackPath, "a file where the folder belongs");
+        Stage.Asked = question =>
+        {
+            if (question != Offer[1..])
+                File.Delete(HotPatchManager.UnpackPath);
+        };
+        Update();
+        Assert.Contains("磁盘", Stage.Questions);
+        Assert.DoesNotContain(Broken, Stage.Questions);
+    }
+
+    [Fact]
+    public void A_bundle_that_is_neither_here_nor_listed_fails()
+    {
+        string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");
+        File.WriteAllBytes(list, BundleLists.Write([.. BundleLists.ReadDigests(File.ReadAllBytes(list))!.Where(static bundle => bundle.Name != "wing")]));
+        Update();
+        string outcome = "";
+        var patch = HotPatchManager.instance;
+        patch.DownLoadAssetBundleThread(AssetBundleManager.instance.GetAssUintByName("wing"), "wing", () => outcome = "done", () => outcome = "failed");
+        Until(() => outcome.Length > 0, pace: 0.02);
+        Assert.Equal("failed", outcome);
+    }
+
+    [Fact]
     public void A_name_in_the_list_leads_nowhere_else()
     {
         string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");

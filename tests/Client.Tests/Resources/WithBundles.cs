@@ -47,6 +47,7 @@ public abstract class WithBundles : WithServer
         Until(() => true);
         var run = update.Run();
         Until(() => run.IsCompleted, pace: 0.02);
+        run.GetAwaiter().GetResult();
     }
 
     protected void Template(string name, string text, params string[] includes) => File.WriteAllText(Path.Combine(Source, "templates", name + ".xml"),

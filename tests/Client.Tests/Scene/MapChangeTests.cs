@@ -14,6 +14,7 @@ public sealed class MapChangeTests : InWorld
     public MapChangeTests()
     {
         SceneHelper.At(Stage.Hero, MakeHero);
+        DebugHelper.m_debug = DebugHelper.m_showInWindow = true;
         s_makesHero = true;
         GameGlobalData.instance.mapData.m_mapID = Town;
     }

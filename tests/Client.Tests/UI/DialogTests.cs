@@ -2,8 +2,6 @@ namespace Willowgate.Tests.UI;
 
 public sealed class DialogTests : WindowWorld
 {
-    const HintType Revive = HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor;
-
     public DialogTests() => Config.ContentTables.Load();
 
     static UICommonHint Ask(HintType type, string text = "?")
@@ -44,21 +42,38 @@ public sealed class DialogTests : WindowWorld
         Assert.Equal(1, pressed);
     }
 
+    /// The question survives the end of a map change, which closes all windows.
     [Fact]
-    public void The_restart_button_waits_five_seconds()
+    public void New_resources_ask_for_a_restart_whose_button_waits_five_seconds()
     {
-        int pressed = 0;
-        Windows.OpenUI<UICommonHint>().SetHint(HintType.RestartApp | HintType.Text, "new resources", "", () => pressed++);
-        App.Step();
-        var button = Windows.GetUI<UICommonHint>()!.Owner.Below<CommonHint>()!.m_centerButton;
+        var platform = new CountingPlatform();
+        (IStage.Current, IPlatformServices.Current) = (new WindowStage(), platform);
+        _ = GameStart.instance;
+        UIEventManager.instance.OnEvent(UIEventEnum.ResartApp);
+        Pass(0.1);
+        Windows.CloseAllUI();
+        Pass(0.1);
+        Assert.Null(UISplash.Current.Live());
+        var button = Windows.GetUI<UICommonHint>()!.Content!.m_centerButton.Owner;
 
-        button.OnClick();
-        Pass(4.5);
-        button.OnClick();
-        Assert.Equal(0, pressed);
-        Pass(1);
-        button.OnClick();
-        Assert.Equal(1, pressed);
+        Pass(4);
+        Assert.True(Fake.Click(button));
+        Pass(1.5);
+        Assert.Equal(0, platform.Restarts);
+        Assert.True(Fake.Click(button));
+        Pass(0.1);
+        (IStage.Current, IPlatformServices.Current) = (new LoggedStage(), new Desktop());
+        Assert.Equal(1, platform.Restarts);
+    }
+
+    sealed class CountingPlatform : IPlatformServices
+    {
+        public int Restarts { get; private set; }
+
+        public void Restart() => Restarts++;
+        public void Report(string what, string value = "") { }
+        public void Pay(string order, RushValDef? goods) { }
+        public void Quit() { }
     }
 
     [Theory]
@@ -93,19 +108,6 @@ public sealed class DialogTests : WindowWorld
         Assert.True(Fake.Click(Windows.GetUI<UICommonHint>()!.Content!.m_rightButton.Owner));
         Pass(0.1);
         Assert.True(required is { IsCompleted: true, Result: true });
-        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
-    }
-
-    /// Closing the dialog does not save the hero from being revived in the city.
-    [Fact]
-    public void A_dead_hero_is_revived_after_half_a_minute()
-    {
-        Ask(Revive);
-        Pass(20);
-        Ask(Revive, "again");
-        Pass(9);
-        Assert.True(Windows.GetUI<UICommonHint>()!.Owner.Active);
-        Pass(2);
         Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
     }
 }

@@ -65,4 +65,20 @@ public sealed class HelperTests : WindowWorld
         Assert.Equal(ways, string.Join(';', purse.Told));
         Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
     }
+
+    [Theory]
+    [InlineData("987654,1", false, "987654不足", false)]
+    [InlineData("1,5", false, "金币不足", true)]
+    [InlineData("1,5", true, "不足", false)]
+    public void What_is_missing_is_named_and_only_the_plain_check_offers_coins(string cell, bool isTenfold, string tip, bool opensDialog)
+    {
+        SynthesisDefManager.Player = null;
+        SynthesisDefManager.Missing = UIHelper.ShowMissing;
+        var tips = Windows.OpenUI<UIMessageNew>();
+        App.Step();
+        Assert.False(isTenfold ? SynthesisDefManager.IsMatEnoughTen(cell, notify: true) : SynthesisDefManager.IsMatEnough(cell, notify: true));
+        SynthesisDefManager.Missing = null;
+        Assert.Contains(tip, Read(tips.Owner));
+        Assert.Equal(opensDialog, Windows.GetUI<UICommonHint>() is not null);
+    }
 }

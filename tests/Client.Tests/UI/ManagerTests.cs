@@ -96,6 +96,7 @@ public sealed class ManagerTests : WindowWorld
     [InlineData("FileStream")]
     [InlineData("SceneObject")]
     [InlineData("../Shared/Window")]
+    [InlineData("Shared/Menu")]
     public void An_unknown_name_is_refused_in_words(string name)
     {
         Windows.OpenUI<UIMessageNew>();
@@ -139,6 +140,22 @@ public sealed class ManagerTests : WindowWorld
 
         Windows.CloseUI<BagWindow>();
         Assert.True(main.Owner.ActiveInScene);
+    }
+
+    [Fact]
+    public void A_script_opens_and_closes_a_window_by_its_name()
+    {
+        string mode = Define.ModeType;
+        Define.ModeType = "Debug";
+        LuaComponent.instance.Restart();
+
+        LuaComponent.instance.DoString("game.UIManager.instance:OpenUI('UIRuleObjTips')");
+        Assert.True(Windows.GetUI<UIRuleObjTips>()!.Owner.Active);
+        LuaComponent.instance.DoString("game.UIManager.instance:CloseUI('UIRuleObjTips')");
+        Assert.False(Windows.GetUI<UIRuleObjTips>()!.Owner.Active);
+
+        LuaComponent.instance.Dispose();
+        Define.ModeType = mode;
     }
 
     /// A name without a class is a script's window, and covers the main screen unless the script says otherwise.

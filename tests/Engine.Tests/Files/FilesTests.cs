@@ -107,4 +107,77 @@ public sealed class FilesTests : Headless
         Log.Written -= Note;
         Assert.Equal("It rains (99 more)", lines[^1]);
     }
+
+    [Theory]
+    [InlineData("prefs.json")]
+    [InlineData("secrets")]
+    [InlineData("secrets.key")]
+    public void A_store_that_cannot_be_read_once_is_not_overwritten(string name)
+    {
+        Save("old");
+        using (File.Open(At(name), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.False(Files.CanSave);
+            Save("new");
+        }
+        Assert.True(Files.CanSave);
+        Assert.Equal(("old", "old"), (Prefs.Text("old"), Secrets.Get("old")));
+
+        static void Save(string text)
+        {
+            Prefs.Set(text, text);
+            Secrets.Set(text, text);
+            Files.Close();
+        }
+    }
+
+    [Fact]
+    public void A_bad_key_is_set_aside_with_its_secrets()
+    {
+        Secrets.Set("password", "old");
+        Files.Close();
+        byte[] encrypted = File.ReadAllBytes(At("secrets"));
+        File.WriteAllBytes(At("secrets.key"), [1, 2, 3]);
+
+        Secrets.Set("password", "new");
+        Files.Close();
+
+        Assert.Equal("new", Secrets.Get("password"));
+        Assert.Equal(encrypted, File.ReadAllBytes(At("secrets.broken")));
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(At("secrets.key.broken")));
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void A_null_setting_is_an_absent_one()
+    {
+        File.WriteAllText(At("prefs.json"), """{ "list": null, "name": "x" }""");
+        Assert.Equal(("", false, "x"), (Prefs.Text("list"), Prefs.Has("list"), Prefs.Text("name")));
+    }
+
+    [Fact]
+    public void Half_written_files_of_a_killed_run_are_removed_at_the_start()
+    {
+        Files.Close();
+        string[] names = [$"secrets.{Guid.NewGuid():N}", $"bundle.{Guid.NewGuid():N}.new.temp"];
+        foreach (string name in names)
+        {
+            File.WriteAllText(At(name), "");
+            File.SetLastWriteTimeUtc(At(name), DateTime.UtcNow.AddMinutes(-1));
+        }
+        Files.Start(new() { DataFolder = Folder });
+        Files.Close();
+        Assert.Equal([At(names[1])], Files.List(Folder));
+    }
+
+    [Fact]
+    public void Without_a_data_folder_the_game_starts_and_knows_that_it_cannot_save()
+    {
+        File.WriteAllText(At("file"), "");
+        Files.Start(new() { DataFolder = At("file/data") });
+        Assert.False(Files.CanSave);
+        Assert.True(Files.Write(Path.Combine(Files.Data, "any"), [1]));
+        Files.Close();
+        Directory.Delete(Files.Data, recursive: true);
+    }
 }

@@ -65,8 +65,8 @@ static class PublishStep
             else
                 HardLink.Create(Path.Combine(before, bundle.Name), Path.Combine(next, bundle.Name));
         File.WriteAllBytes(Path.Combine(next, List), BundleLists.Write(list));
-        CopyUnbundled(content, "sounds", Path.Combine(next, "..", "Sound"));
-        // The client asks for ".png" and detects the real format from the bytes.
+        // The client asks for ".mp3" and ".png", and detects the real format from the bytes.
+        CopyUnbundled(content, "sounds", Path.Combine(next, "..", "Sound"), "*", ".mp3");
         CopyUnbundled(content, "pictures", Path.Combine(next, "..", "LoginBg"), "bg*", ".png");
         stamps.Save(packing.Bundles);
 

@@ -1,0 +1,64 @@
+namespace Willowgate.Tests.UI;
+
+public sealed class WidgetTests : WindowWorld
+{
+    static SceneObject Centre => UIRootInstrance.instance[UIAnchorEnum.Center]!;
+
+    static Menu OpenMenu(int entries, Action<string> chosen)
+    {
+        var menu = Assets.Load<Template>("Shared/Menu")!.Clone(Centre).Get<Menu>()!;
+        for (int i = 0; i < entries; i++)
+            menu.AddItem($"{i}", chosen);
+        menu.Show();
+        App.Step();
+        return menu;
+    }
+
+    [Fact]
+    public void A_menu_hides_and_renumbers_its_entries_when_one_is_removed()
+    {
+        string chosen = "";
+        var menu = OpenMenu(3, text => chosen = text);
+        menu.RemoveItem("0");
+        App.Step();
+        Assert.Equal("1|2", Read(menu.Owner));
+        Assert.True(Fake.Click(Rows.Take(menu.m_entry, 1).Owner));
+        Pass(0.1);
+        Assert.Equal("2", chosen);
+    }
+
+    [Fact]
+    public void A_long_menu_scrolls()
+    {
+        var menu = OpenMenu(10, _ => { });
+        var last = Rows.Take(menu.m_entry, 9).Owner;
+        Assert.Null(Fake.PointOn(last));
+        menu.m_view!.Wheel(-10);
+        Pass(2);
+        Assert.NotNull(Fake.PointOn(last));
+    }
+
+    [Fact]
+    public void A_scroller_fills_its_cells_when_the_callback_comes_after_the_count()
+    {
+        var list = new SceneObject("list", Centre).Add<UIMultiScroller>();
+        list.item = new SceneObject("cell", list.Owner);
+        List<int> filled = [];
+        list.DataCount = 3;
+        list.OnItemCreate = (index, _) => filled.Add(index);
+        Assert.Equal([0, 1, 2], filled);
+    }
+
+    [Fact]
+    public void Dragging_the_spin_control_turns_its_figure()
+    {
+        var figure = new SceneObject("figure");
+        UIRootInstrance.instance.UseMouse(Vector3.Zero, figure);
+        App.Step();
+        Fake.Press(new(960, 540));
+        App.Step();
+        Fake.Move(new(860, 540));
+        App.Step();
+        Assert.InRange(figure.Angles.Y, 40, 60);
+    }
+}
