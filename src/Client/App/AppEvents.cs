@@ -2,26 +2,26 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// string: a tip that floats up and fades.
-    public const int NewMessage = 60020;
+    /// A tip that floats up and fades.
+    public static readonly UIEvent<string> NewMessage = new(60020);
 
     /// Days since the server opened have changed.
-    public const int UpdateServiceOpenDays = 32020;
+    public static readonly UIEvent UpdateServiceOpenDays = new(32020);
 
     /// New resources were found: the game asks to be started again.
-    public const int ResartApp = 32016;
+    public static readonly UIEvent ResartApp = new(32016);
 
     /// A boss can no longer be summoned.
-    public const int Summon_Boss_Dead = 19007;
+    public static readonly UIEvent Summon_Boss_Dead = new(19007);
 
-    public const int MainPlayerShowCircleShadow = 60001;
-    public const int MainPlayerHideCircleShadow = 60002;
+    public static readonly UIEvent MainPlayerShowCircleShadow = new(60001);
+    public static readonly UIEvent MainPlayerHideCircleShadow = new(60002);
 
-    public const int Switch_other_role_2d_Or_3d = 25001;
-    public const int Switch_me_2d_Or_3d = 25002;
+    public static readonly UIEvent Switch_other_role_2d_Or_3d = new(25001);
+    public static readonly UIEvent Switch_me_2d_Or_3d = new(25002);
 
     /// Before either of them changes.
-    public const int Switch_me_2d_Or_3d_other = 25003;
+    public static readonly UIEvent Switch_me_2d_Or_3d_other = new(25003);
 
     // Settings of the display, told through `EventDeleManager.uiEventEnum`.
     public const int TitleShow = 21021;

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Fixed defaults, and the bits of a character's conditions.
-public static class GameDefaultSet
+public static partial class GameDefaultSet
 {
     public static readonly Vector3 s_cameraDir = new(1, 1, -1);
 

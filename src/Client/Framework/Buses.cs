@@ -1,11 +1,5 @@
 namespace Willowgate;
 
-/// The bus between features and windows. Its keys are the numbers in `UIEventEnum`.
-public sealed class UIEventManager : EventControler<int>
-{
-    public static UIEventManager instance => SingleInstance<UIEventManager>.instance;
-}
-
 public enum GameEventEnum
 {
     Npc_Click, Input_Click, Team_Create, Team_Dismiss, Game_Pause, Game_Resume, Auto_Attack, Role_Detour, Open_Role_Detour,

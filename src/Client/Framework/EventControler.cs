@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Willowgate;
 
 /// A bus: handlers wait for a key and are called when it is raised, the last registered first. Main thread only.
-public class EventControler<TKey> where TKey : notnull
+public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
 {
     /// The handlers of one key. The array is replaced, never changed: a raise goes on over the one with which it began.
     sealed class Line
@@ -40,10 +40,11 @@ public class EventControler<TKey> where TKey : notnull
     public void RemoveEvent<A, B, C>(TKey key, Action<A, B, C> handler) => Remove(key, handler);
     public void RemoveEvent<A, B, C, D>(TKey key, Action<A, B, C, D> handler) => Remove(key, handler);
 
-    /// Adds the handler, or removes it: so a listener names what it hears in one place.
-    public void Hear(bool on, TKey key, Action handler) => Hear(on, key, (Delegate)handler);
-    public void Hear<A>(bool on, TKey key, Action<A> handler) => Hear(on, key, (Delegate)handler);
-    public void Hear<A, B>(bool on, TKey key, Action<A, B> handler) => Hear(on, key, (Delegate)handler);
+    public Action Subscribe(TKey key, Delegate handler)
+    {
+        Add(key, handler);
+        return () => Remove(key, handler);
+    }
 
     public void OnEvent(TKey key) => Raise(key, 0, 0, 0, 0, static (handler, _, _, _, _) =>
     {
@@ -90,14 +91,6 @@ public class EventControler<TKey> where TKey : notnull
 
     public void RemoveAll() => _lines.Clear();
     public void Clear() => RemoveAll();
-
-    void Hear(bool on, TKey key, Delegate handler)
-    {
-        if (on)
-            Add(key, handler);
-        else
-            Remove(key, handler);
-    }
 
     void Add(TKey key, Delegate handler)
     {

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// A bus by number whose listeners take one thing and are called in the order in which they came. Main thread only.
-public abstract class OrderedEvent<T> where T : class
+public abstract class OrderedEvent<T> : IEventBus<int> where T : class
 {
     // An array is replaced, never changed: a dispatch goes on over the one with which it began.
     readonly Dictionary<int, Action<T?>[]> _listeners = [];
@@ -24,6 +24,14 @@ public abstract class OrderedEvent<T> where T : class
 
     /// Whether a listener that was removed during a dispatch is left out of it.
     protected virtual bool SkipsRemoved => false;
+
+    /// The handler takes a `T`, or nothing.
+    public Action Subscribe(int code, Delegate handler)
+    {
+        var listener = handler is Action plain ? _ => plain() : (Action<T?>)handler;
+        AddEventListener(code, listener);
+        return () => RemoveEventListener(code, listener);
+    }
 
     public bool HasListener(int code) => _listeners.ContainsKey(code);
 

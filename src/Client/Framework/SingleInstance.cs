@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The one instance of a class, made at its first use. Main thread only.
-public class SingleInstance<T> where T : class, new()
+public class SingleInstance<T> : Subscriber where T : class, new()
 {
     static T? s_instance;
 
@@ -9,8 +9,15 @@ public class SingleInstance<T> where T : class, new()
     public static T Instance => instance;
     public static T GetInstance() => instance;
 
-    /// The next use makes a fresh one.
-    public void Destroy() => s_instance = null;
+    /// The instance, if it has been made.
+    protected static T? Existing => s_instance;
+
+    /// Ends what it listens to. The next use makes a fresh one.
+    public void Destroy()
+    {
+        StopListening();
+        s_instance = null;
+    }
 }
 
 /// The same for managers that are never emptied.

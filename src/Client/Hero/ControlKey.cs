@@ -40,29 +40,26 @@ public sealed class ControlKey : Component, IPointer
 
     protected override void OnCreated()
     {
-        Listen(true);
+        ListenToEvents();
         dirSp.Active = false;
     }
 
     /// A hidden joystick stops steering.
     protected override void OnDisabled() => EndInput();
 
-    protected override void OnDestroyed() => Listen(false);
-
-    void Listen(bool on)
+    void ListenToEvents()
     {
         var scene = SceneEventManager.instance;
-        scene.Hear(on, SceneEventEnum.SceneChange, EndInput);
-        scene.Hear(on, SceneEventEnum.StopJoyControl, Lock);
-        scene.Hear(on, SceneEventEnum.StartJoyControl, Unlock);
-        scene.Hear(on, SceneEventEnum.CloseClickScreen, EndPress);
-        var bus = UIEventManager.instance;
-        bus.Hear(on, UIEventEnum.FullScreenOpens, EndInput);
-        bus.Hear(on, UIEventEnum.ControlKeyEnd, EndInputAndStop);
-        bus.Hear(on, UIEventEnum.RemoteSensingReset, OnReset);
-        bus.Hear<bool, bool>(on, UIEventEnum.Go_On_Drag, ResumeDrag);
-        bus.Hear(on, UIEventEnum.GoOnWithoutSkill, ResumeDrag);
-        bus.Hear<bool, Vector2>(on, UIEventEnum.ScreenPress, OnScreenPress);
+        ListenAlways(scene, SceneEventEnum.SceneChange, EndInput);
+        ListenAlways(scene, SceneEventEnum.StopJoyControl, Lock);
+        ListenAlways(scene, SceneEventEnum.StartJoyControl, Unlock);
+        ListenAlways(scene, SceneEventEnum.CloseClickScreen, EndPress);
+        ListenAlways(UIEventEnum.FullScreenOpens, EndInput);
+        ListenAlways(UIEventEnum.ControlKeyEnd, EndInputAndStop);
+        ListenAlways(UIEventEnum.RemoteSensingReset, OnReset);
+        ListenAlways(UIEventEnum.Go_On_Drag, ResumeDrag);
+        ListenAlways(UIEventEnum.GoOnWithoutSkill, ResumeDrag);
+        ListenAlways(UIEventEnum.ScreenPress, OnScreenPress);
     }
 
     public void OnPointer(in PointerEvent e)

@@ -8,10 +8,8 @@ public sealed class FindWaySign : Component
     protected override void OnCreated()
     {
         view.Active = false;
-        UIEventManager.instance.Hear<bool>(true, UIEventEnum.FindWayShow, Show);
+        ListenAlways(UIEventEnum.FindWayShow, Show);
     }
-
-    protected override void OnDestroyed() => UIEventManager.instance.Hear<bool>(false, UIEventEnum.FindWayShow, Show);
 
     void Show(bool on) => view.Active = on;
 }

@@ -3,37 +3,37 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// float, float (both unused): stop the hero.
-    public const int ControlKey_Stop = 10002;
+    public static readonly UIEvent<float, float> ControlKey_Stop = new(10002);
 
     /// The joystick ends, and the hero stops.
-    public const int ControlKeyEnd = 10004;
+    public static readonly UIEvent ControlKeyEnd = new(10004);
 
     /// The joystick ends; the hero is not stopped.
-    public const int RemoteSensingReset = 10005;
+    public static readonly UIEvent RemoteSensingReset = new(10005);
 
     /// bool at once, bool walking: the joystick steers again in its current direction.
-    public const int Go_On_Drag = 24001;
+    public static readonly UIEvent<bool, bool> Go_On_Drag = new(24001);
 
     /// The same after a waiting skill was cancelled, keeping the gait.
-    public const int GoOnWithoutSkill = 10007;
+    public static readonly UIEvent GoOnWithoutSkill = new(10007);
 
     /// bool down, Vector2 place on the screen
-    public const int ScreenPress = 24002;
+    public static readonly UIEvent<bool, Vector2> ScreenPress = new(24002);
 
     /// The place for the waiting spell was chosen: it is `ClickCheck.clickMapPos`.
-    public const int PlaceChosen = 30007;
+    public static readonly UIEvent PlaceChosen = new(30007);
 
     /// The label of a dropped item was tapped.
-    public const int LootTapped = 32001;
+    public static readonly UIEvent LootTapped = new(32001);
 
     /// Ends the automatic route.
-    public const int ClosePath = 19020;
+    public static readonly UIEvent ClosePath = new(19020);
 
     /// bool: an automatic route is running.
-    public const int FindWayShow = 80006;
+    public static readonly UIEvent<bool> FindWayShow = new(80006);
 
     /// The walk for a task was broken off.
-    public const int TaskFindWayBreakOff = 80003;
+    public static readonly UIEvent TaskFindWayBreakOff = new(80003);
 }
 
 public sealed partial class EventDeleManager

@@ -5,20 +5,14 @@ public sealed partial class MainCharacterController
 {
     MoveOrWalkState _gait = MoveOrWalkState.Walk;
 
-    void Listen(bool on)
+    void ListenToEvents()
     {
-        var bus = UIEventManager.instance;
-        bus.Hear<bool>(on, UIEventEnum.HeroWanders, MoveRandom);
-        bus.Hear<float, float>(on, UIEventEnum.ControlKey_Stop, Stop);
-        bus.Hear(on, UIEventEnum.HeroFigureChanged, ChangeModelMesh);
-        bus.Hear(on, UIEventEnum.Switch_me_2d_Or_3d, ChangeModelMesh);
-        var features = EventDeleManager.instance;
-        features.controlKeyMoveEvent -= Move;
-        features.moveOrWalkEvent -= MoveState;
-        if (!on)
-            return;
-        features.controlKeyMoveEvent += Move;
-        features.moveOrWalkEvent += MoveState;
+        ListenAlways(UIEventEnum.HeroWanders, MoveRandom);
+        ListenAlways(UIEventEnum.ControlKey_Stop, Stop);
+        ListenAlways(UIEventEnum.HeroFigureChanged, ChangeModelMesh);
+        ListenAlways(UIEventEnum.Switch_me_2d_Or_3d, ChangeModelMesh);
+        ListenAlways(() => ref EventDeleManager.instance.controlKeyMoveEvent, Move);
+        ListenAlways(() => ref EventDeleManager.instance.moveOrWalkEvent, MoveState);
     }
 
     bool IsDeadOrDying => mDead || FsmMachine.IsOrWillBe(CharacterStateType.DEAD_STATE);

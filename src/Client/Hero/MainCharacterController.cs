@@ -49,7 +49,7 @@ public sealed partial class MainCharacterController : CharacterBase
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
-        Listen(true);
+        ListenToEvents();
         SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
         SwitchState(m_info.m_state);
         TargetRing.ShowOwn(this);
@@ -74,7 +74,6 @@ public sealed partial class MainCharacterController : CharacterBase
 
     protected override void OnDestroyed()
     {
-        Listen(false);
         RemoveHead();
         base.OnDestroyed();
     }

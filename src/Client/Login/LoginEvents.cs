@@ -2,26 +2,26 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// int: a step of the login has failed; 10000 and more are ours, others the server's.
-    public const int LoginFailed = 32007;
+    /// A step of the login has failed; 10000 and more are ours, others the server's.
+    public static readonly UIEvent<int> LoginFailed = new(32007);
 
-    /// ls2c_sel_gameserver_ret: the way to a game server is refused.
-    public const int ServerRefused = 32009;
+    /// The way to a game server is refused.
+    public static readonly UIEvent<ls2c_sel_gameserver_ret> ServerRefused = new(32009);
 
-    /// string: what the lookup of a gateway says in place of an address.
-    public const int LookupRefused = 32011;
+    /// What the lookup of a gateway says in place of an address.
+    public static readonly UIEvent<string> LookupRefused = new(32011);
 
-    /// long: the account that was just made.
-    public const int AccountMade = 16004;
+    /// The account that was just made.
+    public static readonly UIEvent<long> AccountMade = new(16004);
 
     /// The forms around the account are emptied.
-    public const int ClearAccountForms = 19014;
+    public static readonly UIEvent ClearAccountForms = new(19014);
 
-    /// bool: the staged scenes of the role screens may play.
-    public const int RoleAnimatorOn = 30004;
+    /// The staged scenes of the role screens may play.
+    public static readonly UIEvent<bool> RoleAnimatorOn = new(30004);
 
     /// The first entry's tip has been read: the first task begins.
-    public const int StartTipRead = 80010;
+    public static readonly UIEvent StartTipRead = new(80010);
 }
 
 /// What the screens before the world tell each other.

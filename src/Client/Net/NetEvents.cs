@@ -3,19 +3,19 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// The gateway has accepted another identity of this run.
-    public const int IdentityAccepted = 32004;
+    public static readonly UIEvent IdentityAccepted = new(32004);
 
-    /// WhoAmIMessage, MMO_MemoryStream: the identity record is being written; a listener may append to it.
-    public const int IdentityWritten = 32005;
+    /// The identity record is being written; a listener may append to it.
+    public static readonly UIEvent<WhoAmIMessage, MMO_MemoryStream> IdentityWritten = new(32005);
 
-    /// HandledMessage: after its handler, before its raw listeners.
-    public const int MessageHandled = 32006;
+    /// After its handler, before its raw listeners.
+    public static readonly UIEvent<HandledMessage> MessageHandled = new(32006);
 
     /// The connection has ended without being asked to.
-    public const int ConnectionLost = 32012;
+    public static readonly UIEvent ConnectionLost = new(32012);
 
-    /// long: milliseconds from the last heartbeat to its answer.
-    public const int PingChanged = 19022;
+    /// Milliseconds from the last heartbeat to its answer.
+    public static readonly UIEvent<long> PingChanged = new(19022);
 }
 
 /// What event 32006 carries. The message may be kept unless its handler is marked `Reuse`.

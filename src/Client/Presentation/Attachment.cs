@@ -43,14 +43,10 @@ public sealed class Wing : Attachment
     protected override void OnCreated()
     {
         base.OnCreated();
-        GEM.instance.AddEvent<bool>(GameEventEnum.See_Wings, SetSee);
+        ListenAlways(GEM.instance, GameEventEnum.See_Wings, SetSee);
     }
 
-    protected override void OnDestroyed()
-    {
-        GEM.instance.RemoveEvent<bool>(GameEventEnum.See_Wings, SetSee);
-        base.OnDestroyed();
-    }
+    protected override void OnDestroyed() => base.OnDestroyed();
 
     internal void Allow(bool on)
     {

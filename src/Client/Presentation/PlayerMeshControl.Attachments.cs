@@ -3,7 +3,7 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// The hero's weapon or its look has changed.
-    public const int HeroWeaponChanged = 60005;
+    public static readonly UIEvent HeroWeaponChanged = new(60005);
 }
 
 /// Weapon, wings, mount and cloak.

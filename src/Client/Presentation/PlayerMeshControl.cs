@@ -23,14 +23,12 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
 
     bool HasGlow => _skin.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
 
-    protected override void OnCreated() => Listen(true);
-    protected override void OnDestroyed() => Listen(false);
+    protected override void OnCreated() => ListenToEvents();
 
-    void Listen(bool on)
+    void ListenToEvents()
     {
-        var bus = UIEventManager.instance;
-        bus.Hear(on, UIEventEnum.MainPlayerShowCircleShadow, ApplyHidePlayers);
-        bus.Hear(on, UIEventEnum.MainPlayerHideCircleShadow, ApplyHidePlayers);
+        ListenAlways(UIEventEnum.MainPlayerShowCircleShadow, ApplyHidePlayers);
+        ListenAlways(UIEventEnum.MainPlayerHideCircleShadow, ApplyHidePlayers);
     }
 
     // Surfaces

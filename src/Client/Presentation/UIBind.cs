@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// A unit's overhead sign and its flat shadow.
-public sealed class UIBind : IHeadDisplay
+public sealed class UIBind : Subscriber, IHeadDisplay
 {
     const string Sign = "Bind", Board = "DamageBoard";
 
@@ -30,10 +30,9 @@ public sealed class UIBind : IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
-        var events = EventDeleManager.instance;
-        events.uiEventEnum += OnSetting;
-        events.characterControllerEvent += OnSelected;
-        UIEventManager.instance.AddEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
+        Listen(() => ref EventDeleManager.instance.uiEventEnum, OnSetting);
+        Listen(() => ref EventDeleManager.instance.characterControllerEvent, OnSelected);
+        Listen(UIEventEnum.FellowsChanged, OnFellow);
         if (_sign is not null && unit is MonsterBase { IsTrainingDummy: true })
             _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
         if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row } && MonsterPropertyDefManager.GetDataByID(row) is null)
@@ -120,10 +119,7 @@ public sealed class UIBind : IHeadDisplay
 
     public void Remove()
     {
-        var events = EventDeleManager.instance;
-        events.uiEventEnum -= OnSetting;
-        events.characterControllerEvent -= OnSelected;
-        UIEventManager.instance.RemoveEvent<long>(UIEventEnum.FellowsChanged, OnFellow);
+        StopListening();
         _sign.Live()?.Parent?.DestroyNow();
     }
 }

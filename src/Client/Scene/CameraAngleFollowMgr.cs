@@ -20,16 +20,9 @@ public sealed class CameraAngleFollowMgr : Component
     protected override void OnCreated()
     {
         _camera = Owner.GetOrAdd<Camera>();
-        SceneEventManager.instance.AddEvent<int, int>(SceneEventEnum.Camera_Shake, ShakeStart);
-        SceneEventManager.instance.AddEvent<bool>(SceneEventEnum.Camera_Gray, Gray);
-        EventDeleManager.instance.uiEventEnum += ChangeSystemSetting;
-    }
-
-    protected override void OnDestroyed()
-    {
-        SceneEventManager.instance.RemoveEvent<int, int>(SceneEventEnum.Camera_Shake, ShakeStart);
-        SceneEventManager.instance.RemoveEvent<bool>(SceneEventEnum.Camera_Gray, Gray);
-        EventDeleManager.instance.uiEventEnum -= ChangeSystemSetting;
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Shake, ShakeStart);
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Gray, Gray);
+        ListenAlways(() => ref EventDeleManager.instance.uiEventEnum, ChangeSystemSetting);
     }
 
     /// Follows this object from now on.

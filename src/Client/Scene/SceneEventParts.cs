@@ -16,14 +16,8 @@ public sealed class SceneEventReceiver : Component
 
     protected override void OnStart()
     {
-        SceneEventManager.instance.AddEvent(m_enum, OnEvent);
-        UIEventManager.instance.AddEvent<bool>(UIEventEnum.RoleAnimatorOn, AnimatorEnabled);
-    }
-
-    protected override void OnDestroyed()
-    {
-        SceneEventManager.instance.RemoveEvent(m_enum, OnEvent);
-        UIEventManager.instance.RemoveEvent<bool>(UIEventEnum.RoleAnimatorOn, AnimatorEnabled);
+        ListenAlways(SceneEventManager.instance, m_enum, OnEvent);
+        ListenAlways(UIEventEnum.RoleAnimatorOn, AnimatorEnabled);
     }
 
     void OnEvent() => AnimatorEnabled(true);
@@ -43,12 +37,10 @@ public sealed class MapShowAndHide : Component
     protected override void OnCreated()
     {
         map ??= SceneObject.Find("Map");
-        SceneEventManager.instance.AddEvent<int>(SceneEventEnum.ShowMap, Show);
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, Show);
     }
 
     protected override void OnDisabled() => Turn(false);
-
-    protected override void OnDestroyed() => SceneEventManager.instance.RemoveEvent<int>(SceneEventEnum.ShowMap, Show);
 
     void Show(int _) => Turn(true);
 

@@ -3,16 +3,16 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// The player stands on another map.
-    public const int MapChanged = 13002;
+    public static readonly UIEvent MapChanged = new(13002);
 
     /// bool shown, bool in a fight: the buttons in the upper right corner.
-    public const int TopButtonsShown = 17004;
+    public static readonly UIEvent<bool, bool> TopButtonsShown = new(17004);
 
     /// int columns, int rows, string resource: the map's cells are there, or it is to be drawn anew.
-    public const int MapDrawn = 22002;
+    public static readonly UIEvent<int, int, string> MapDrawn = new(22002);
 
-    /// bool: a round of the team's tower runs.
-    public const int TeamTowerRuns = 40011;
+    /// A round of the team's tower runs.
+    public static readonly UIEvent<bool> TeamTowerRuns = new(40011);
 }
 
 public sealed partial class MapData

@@ -40,8 +40,7 @@ public sealed class CameraFollow : SideCamera
 
     protected override (Vector3, Vector3) Place => (GameDefaultSet.s_cameraDir * _length - new Vector3(0, _down, 0), new(0, 1, 0));
 
-    protected override void OnStart() => SceneEventManager.instance.AddEvent<float>(SceneEventEnum.Camera_Zoom, Zoom);
-    protected override void OnDestroyed() => SceneEventManager.instance.RemoveEvent<float>(SceneEventEnum.Camera_Zoom, Zoom);
+    protected override void OnStart() => ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Zoom, Zoom);
 
     /// Comes nearer by so much; near by, it also looks less from above.
     public void Zoom(float length)

@@ -5,7 +5,7 @@ namespace Willowgate;
 public enum Currency_Type { Coin = 1, Gold = 2, yinliang = 5 }
 
 /// Small pieces of interface that many features repeat: money, what is missing, simple questions.
-public static class UIHelper
+public static partial class UIHelper
 {
     const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, MissingText = 900220, Suggestions = 42;
     const string Short = "ff0000", Enough = "09E127";

@@ -64,9 +64,9 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     public virtual bool IsShield() => Row.FullScreen;
     public virtual void SetCommand(string Command) { }
 
-    static void Raise(int uiEvent)
+    static void Raise(string? eventName)
     {
-        if (uiEvent != 0)
-            UIEventManager.instance.OnEvent(uiEvent);
+        if (eventName is not null)
+            UIEventManager.instance.OnEvent(UIEvent.Named(eventName));
     }
 }

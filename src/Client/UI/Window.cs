@@ -27,10 +27,10 @@ public sealed class WindowAttribute : Attribute
     /// Grows when it comes back after a window that was opened from it.
     public bool ScaleBack { get; init; }
 
-    /// UI events: the template has come; it is shown; it is hidden. 0 = none.
-    public int Ready { get; init; }
-    public int Shown { get; init; }
-    public int Hidden { get; init; }
+    /// Names in `UIEventEnum` of the events to raise when the template has loaded, when it is shown and when it is hidden.
+    public string? Ready { get; init; }
+    public string? Shown { get; init; }
+    public string? Hidden { get; init; }
 }
 
 /// What lies above what. The number is the lowest order of the band.

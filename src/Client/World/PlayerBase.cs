@@ -68,19 +68,10 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     protected override void OnStart()
     {
-        var events = EventDeleManager.instance;
-        events.gs2CPlayerActionPlayEvent += OnBroadcastRoleAction;
-        events.uiEventEnum += ChangeSystemSetting;
+        ListenAlways(() => ref EventDeleManager.instance.gs2CPlayerActionPlayEvent, OnBroadcastRoleAction);
+        ListenAlways(() => ref EventDeleManager.instance.uiEventEnum, ChangeSystemSetting);
         if (m_info.roleActionId > 0)
             Gesture(m_info.roleActionId, m_info.roleActionPLayerId);
-    }
-
-    protected override void OnDestroyed()
-    {
-        var events = EventDeleManager.instance;
-        events.gs2CPlayerActionPlayEvent -= OnBroadcastRoleAction;
-        events.uiEventEnum -= ChangeSystemSetting;
-        base.OnDestroyed();
     }
 
     void ChangeSystemSetting(int setting)

@@ -50,7 +50,7 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsOnSign = false, 
             static (info, _) => UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, info.curBuff, info.m_ID)),
     };
 
-    static void Raise(int key) => UIEventManager.instance.OnEvent(key);
+    static void Raise(UIEvent key) => UIEventManager.instance.OnEvent(key);
 
     static Action<GamePlayerInfo, bool> HeroOnly(Action notify) => (_, isHero) =>
     {

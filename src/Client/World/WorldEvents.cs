@@ -3,39 +3,46 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// bool: the hero's random walk under fear starts or ends.
-    public const int HeroWanders = 10006;
+    public static readonly UIEvent<bool> HeroWanders = new(10006);
 
     // For the hero and the selected unit. int health, int max, long id; int mana, int max; int level; int VIP level.
     // `HeroHealth` is raised for every unit: bars check the id.
-    public const int HeroHealth = 40001, TargetHealth = 40007;
-    public const int HeroMana = 40002, TargetMana = 40008;
-    public const int HeroLevel = 40003, TargetLevel = 40009;
-    public const int HeroVip = 40004, TargetVip = 40010;
+    public static readonly UIEvent<int, int, long> HeroHealth = new(40001);
+    public static readonly UIEvent<int, int, long> TargetHealth = new(40007);
+    public static readonly UIEvent<int, int> HeroMana = new(40002);
+    public static readonly UIEvent<int, int> TargetMana = new(40008);
+    public static readonly UIEvent<int> TargetLevel = new(40009);
+    public static readonly UIEvent<int> HeroVip = new(40004);
+    public static readonly UIEvent<int> TargetVip = new(40010);
 
     /// The hero's sex has changed; the hero's model must be reloaded.
-    public const int HeroSexChanged = 40005;
-    public const int HeroFigureChanged = 60006;
+    public static readonly UIEvent HeroSexChanged = new(40005);
+    public static readonly UIEvent HeroFigureChanged = new(60006);
 
     /// long experience, long gain, int reason
-    public const int ExperienceChanged = 50009;
+    public static readonly UIEvent<long, long, int> ExperienceChanged = new(50009);
 
     /// The player's record has been filled anew.
-    public const int PlayerDataFilled = 50008;
+    public static readonly UIEvent PlayerDataFilled = new(50008);
 
-    /// int
-    public const int FightingPower = 60019;
+    public static readonly UIEvent<int> FightingPower = new(60019);
 
     /// The gold has changed: wing and mount offers must be checked again.
-    public const int GoldForWings = 19011, GoldForMounts = 19012;
+    public static readonly UIEvent GoldForWings = new(19011);
+    public static readonly UIEvent GoldForMounts = new(19012);
 
     /// A gift pack was bought.
-    public const int GiftPackBought = 21018;
+    public static readonly UIEvent GiftPackBought = new(21018);
 
     /// float buff, long player: whose companion it is; 0 = none any more.
-    public const int CompanionChanged = 23002;
+    public static readonly UIEvent<float, long> CompanionChanged = new(23002);
 
-    public const int TitleChanged = 18002, GuildOfUnitChanged = 19013, GuildLeft = 12003, BerserkTitle = 21002;
+    public static readonly UIEvent TitleChanged = new(18002);
+    public static readonly UIEvent GuildOfUnitChanged = new(19013);
+    public static readonly UIEvent GuildLeft = new(12003);
+    public static readonly UIEvent BerserkTitle = new(21002);
 
     /// The PK value has changed; int PK mode.
-    public const int PkValueChanged = 80009, PkModeChanged = 80008;
+    public static readonly UIEvent PkValueChanged = new(80009);
+    public static readonly UIEvent<int> PkModeChanged = new(80008);
 }

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Engine;
 
 /// A piece of behaviour or appearance on a scene object.
-public abstract class Component : Handle
+public abstract partial class Component : Handle
 {
     internal ComponentType Kind = null!;
     internal TickSlots Slots;

@@ -114,6 +114,7 @@ static class Lifecycle
         s_late.Remove(component);
         s_move.Remove(component);
         component.Call(Callback.Disabled);
+        component.StopListening(isDestroyed: false);
     }
 
     public static void RunSteps() => Run(s_step);
@@ -221,6 +222,7 @@ static class Lifecycle
         s_move.Remove(component);
         component.RoutineRound++;
         component.CallRound++;
+        component.StopListening(isDestroyed: true);
         component.Condemned();
     }
 
@@ -254,6 +256,7 @@ static class Lifecycle
 
     static void Farewell(Component component)
     {
+        component.StopListening(isDestroyed: true);
         if (!component.Created)
             return;
         component.Created = false;

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Willowgate;
 
 /// All settings of an account, in the order in which they are stored.
-public static class Settings
+public static partial class Settings
 {
     static readonly List<Setting> s_all = [];
 
@@ -117,7 +117,7 @@ public static class Settings
         return row;
     }
 
-    static void Raise(int id) => UIEventManager.instance.OnEvent(id);
+    static void Raise(UIEvent key) => UIEventManager.instance.OnEvent(key);
     static void Display(int id) => EventDeleManager.instance.uiEventEnum?.Invoke(id);
     static void BeforeFlat() => Raise(UIEventEnum.Switch_me_2d_Or_3d_other);
 }

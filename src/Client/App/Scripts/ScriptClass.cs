@@ -40,6 +40,8 @@ sealed class ScriptClass
             return false;
         if (type == typeof(void) || type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(System.Threading.Tasks.Task) || IsKnown(type))
             return true;
+        if (type.IsSubclassOf(typeof(UIEventKey)))
+            return true;
         if (type.IsSubclassOf(typeof(Delegate)) && type.GetMethod("Invoke") is { } call)
             return Allows(call.ReturnType) && call.GetParameters().All(parameter => Allows(parameter.ParameterType));
         return IsList(type, out var element) && Allows(element);

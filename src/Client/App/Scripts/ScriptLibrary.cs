@@ -176,7 +176,7 @@ static class ScriptLibrary
     {
         ["OnEvent"] = Function("OnEvent", static arguments =>
         {
-            UIEventManager.instance.OnEventAny((int)arguments[0].Read<double>(), [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
+            UIEventManager.instance.ByNumber.OnEventAny((int)arguments[0].Read<double>(), [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
             return LuaValue.Nil;
         }),
         ["AddEvent"] = Function("AddEvent", static arguments => Listen(arguments, add: true)),
@@ -203,7 +203,7 @@ static class ScriptLibrary
     static LuaValue Listen(ReadOnlySpan<LuaValue> arguments, bool add)
     {
         int id = (int)arguments[0].Read<double>();
-        var bus = UIEventManager.instance;
+        var bus = UIEventManager.instance.ByNumber;
         if (arguments.Length > 2 && arguments[2].Read<double>() > 0)
         {
             var handler = ScriptValue.To<Action<object?>>(arguments[1]);

@@ -34,6 +34,7 @@ static class ScriptValue
         LuaValue known => known,
         bool on => on,
         string text => text,
+        UIEventKey key => key.Number,
         long id when id is > Exact or < -Exact => Wrap(id),
         ulong id when id > (ulong)Exact => Wrap(id),
         Enum or sbyte or byte or short or ushort or int or uint or long or ulong or float or double => Convert.ToDouble(value, null),

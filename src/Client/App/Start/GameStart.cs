@@ -11,10 +11,8 @@ public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIEventManager.instance.AddEvent(UIEventEnum.ResartApp, OnResartApp);
+        ListenAlways(UIEventEnum.ResartApp, OnResartApp);
     }
-
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.ResartApp, OnResartApp);
 
     async void OnResartApp()
     {

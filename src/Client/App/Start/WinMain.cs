@@ -20,12 +20,10 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 
     protected override void OnStart()
     {
-        UIEventManager.instance.AddEvent<long>(UIEventEnum.PingChanged, ReadClock);
+        ListenAlways(UIEventEnum.PingChanged, ReadClock);
         SmartTimer.ServerSeconds = static () => Helpers.serverTime;
         Run(Begin());
     }
-
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<long>(UIEventEnum.PingChanged, ReadClock);
 
     protected override void OnFrame()
     {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(Ready = UIEventEnum.ClearAccountForms, Shown = UIEventEnum.ClearAccountForms)]
+[Window(Ready = nameof(UIEventEnum.ClearAccountForms), Shown = nameof(UIEventEnum.ClearAccountForms))]
 public sealed class UIAccountCancellation : UIPanelBase<UIAccountCancellationControl, UIDataInfoBase>;
 
 /// Whoever gives up an account proves once more that it is his.
@@ -9,8 +9,7 @@ public sealed class UIAccountCancellationControl : UIPanelControl
     [Field] RegisterInputControl m_name = null!;
     [Field] RegisterInputControl m_password = null!;
 
-    protected override void OnCreated() => UIEventManager.instance.AddEvent(UIEventEnum.ClearAccountForms, Clear);
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.ClearAccountForms, Clear);
+    protected override void OnCreated() => ListenAlways(UIEventEnum.ClearAccountForms, Clear);
 
     public override void Show() => Game.IsCancellation = false;
 

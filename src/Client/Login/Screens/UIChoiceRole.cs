@@ -19,17 +19,10 @@ public sealed class ChoiceRole : UIPanelControl
 
     protected override void OnCreated()
     {
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_Init, Init);
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_DeleteSuccess, m_ModelTran.Clear);
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Choie_Hide, m_ModelTran.Clear);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Choie_Init, Init);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Choie_DeleteSuccess, m_ModelTran.Clear);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Choie_Hide, m_ModelTran.Clear);
         txtTip.Active = false;
-    }
-
-    protected override void OnDestroyed()
-    {
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_Init, Init);
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_DeleteSuccess, m_ModelTran.Clear);
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Choie_Hide, m_ModelTran.Clear);
     }
 
     /// A role that has just been made is chosen, else the first.

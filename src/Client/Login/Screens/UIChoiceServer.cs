@@ -16,9 +16,7 @@ public sealed class ChoiceServer : UIPanelControl
     ServerAreaItem? m_choiceArea;
     string _asked = "";
 
-    protected override void OnCreated() => UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.ChoiceServer_Init, Draw);
-
-    protected override void OnDestroyed() => UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.ChoiceServer_Init, Draw);
+    protected override void OnCreated() => ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.ChoiceServer_Init, Draw);
 
     public override void Hide() => ServerDataManager.instance.ChoiceAreaName = "";
 

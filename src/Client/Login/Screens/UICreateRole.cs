@@ -22,14 +22,8 @@ public sealed class CreateRole : UIPanelControl
 
     protected override void OnCreated()
     {
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Init, Init);
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Create_Hide, Hide);
-    }
-
-    protected override void OnDestroyed()
-    {
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Init, Init);
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Create_Hide, Hide);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Create_Init, Init);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Create_Hide, Hide);
     }
 
     public override void Show() => UIManager.instance.OpenUI<UIMessageNew>();

@@ -27,16 +27,10 @@ public sealed class Login : UIPanelControl
 
     protected override void OnCreated()
     {
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.Login_Success, LoginSuccess);
-        UIEventManager.instance.AddEvent<long>(UIEventEnum.AccountMade, RegisterOver);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.Login_Success, LoginSuccess);
+        ListenAlways(UIEventEnum.AccountMade, RegisterOver);
         isPrivacy.SetQuietly(Prefs.Text(AgreementKey) == "true" && Map_conditonDefManager.GetDataByID(AgreementRow)?.m_function == "1");
         anim.Enabled = false;
-    }
-
-    protected override void OnDestroyed()
-    {
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.Login_Success, LoginSuccess);
-        UIEventManager.instance.RemoveEvent<long>(UIEventEnum.AccountMade, RegisterOver);
     }
 
     public override void Show()

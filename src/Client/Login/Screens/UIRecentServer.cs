@@ -25,16 +25,10 @@ public sealed class RecentServer : UIPanelControl
 
     protected override void OnCreated()
     {
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.RecentServer_Init, Draw);
-        UILoginBroadcastEvent.instance.AddEvent(LoginBroadcast.RecentServer_Login, EnterGameOnClick);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.RecentServer_Init, Draw);
+        ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.RecentServer_Login, EnterGameOnClick);
         m_gou.SetQuietly(Prefs.Text(AgreementKey) != "false");
         m_bgGou.Enabled = !m_gou.Value;
-    }
-
-    protected override void OnDestroyed()
-    {
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Init, Draw);
-        UILoginBroadcastEvent.instance.RemoveEvent(LoginBroadcast.RecentServer_Login, EnterGameOnClick);
     }
 
     public override void Show()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-[Window(Ready = UIEventEnum.ClearAccountForms, Shown = UIEventEnum.ClearAccountForms)]
+[Window(Ready = nameof(UIEventEnum.ClearAccountForms), Shown = nameof(UIEventEnum.ClearAccountForms))]
 public sealed class UIRegister : UIPanelBase<UIRegisterControl, UIDataInfoBase>;
 
 /// A new account: its name, its password twice, and one for days when that is forgotten.
@@ -19,10 +19,8 @@ public sealed class UIRegisterControl : UIPanelControl
     {
         foreach (var line in (RegisterInputControl[])[m_name, m_password, m_checkPassword, m_safePassword])
             line.SetCallback(Check);
-        UIEventManager.instance.AddEvent(UIEventEnum.ClearAccountForms, Clear);
+        ListenAlways(UIEventEnum.ClearAccountForms, Clear);
     }
-
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.ClearAccountForms, Clear);
 
     void Check()
     {

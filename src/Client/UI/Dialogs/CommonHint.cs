@@ -40,11 +40,9 @@ public sealed class CommonHint : Component
         _restart = new(this, ShowRestart);
         _revive = new(this, _ => ShowTips(), Resurgence);
         Ui.Listen(m_itemIcon.Owner).Press.Add((_, pressed) => m_infoBackGound.Owner.Active = pressed);
-        UIEventManager.instance.AddEvent(UIEventEnum.HintChanged, Rebuild);
+        ListenAlways(UIEventEnum.HintChanged, Rebuild);
         Rebuild();
     }
-
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent(UIEventEnum.HintChanged, Rebuild);
 
     /// Seconds on the line below the text.
     public void SetTimeCountDown(int time)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// A rule that says whether a red dot is due, and hears of what may change the answer.
-public abstract class RedDotBase
+public abstract class RedDotBase : Subscriber
 {
     const float Hold = 1;
 
@@ -20,20 +20,15 @@ public abstract class RedDotBase
         AddEvent();
     }
 
-    /// Rules that listen to more override both and call these.
+    /// Rules that listen to more override this, call it and `Listen`.
     public virtual void AddEvent()
     {
-        UIEventManager.instance.AddEvent<int>(UIEventEnum.ItemAdded, ItemChange);
-        UIEventManager.instance.AddEvent<int, int>(UIEventEnum.ItemLeft, ItemChange);
-        UIEventManager.instance.AddEvent<int, int>(UIEventEnum.ItemChanged, ItemChange);
+        Listen(UIEventEnum.ItemAdded, ItemChange);
+        Listen(UIEventEnum.ItemLeft, ItemChange);
+        Listen(UIEventEnum.ItemChanged, ItemChange);
     }
 
-    public virtual void RemoveEvent()
-    {
-        UIEventManager.instance.RemoveEvent<int>(UIEventEnum.ItemAdded, ItemChange);
-        UIEventManager.instance.RemoveEvent<int, int>(UIEventEnum.ItemLeft, ItemChange);
-        UIEventManager.instance.RemoveEvent<int, int>(UIEventEnum.ItemChanged, ItemChange);
-    }
+    public virtual void RemoveEvent() => StopListening();
 
     public virtual RedDotType GetRedDotType() => RedDotType.None;
 

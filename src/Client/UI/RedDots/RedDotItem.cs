@@ -10,20 +10,14 @@ public sealed class RedDotItem : Component
 
     protected override void OnCreated()
     {
-        UIEventManager.instance.AddEvent<int>(UIEventEnum.HeroLevelChanged, FunctionOpenUpdate);
-        UIEventManager.instance.AddEvent(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
-        UIEventManager.instance.AddEvent(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
+        ListenAlways(UIEventEnum.HeroLevel, FunctionOpenUpdate);
+        ListenAlways(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
+        ListenAlways(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
         RedDotManager.instance.RegisterRedDot(redDotTypes, this);
         SetData(RedDotManager.instance.Check(redDotTypes), true);
     }
 
-    protected override void OnDestroyed()
-    {
-        RedDotManager.instance.UnRegisterRedDot(this);
-        UIEventManager.instance.RemoveEvent<int>(UIEventEnum.HeroLevelChanged, FunctionOpenUpdate);
-        UIEventManager.instance.RemoveEvent(UIEventEnum.RebirthChanged, FunctionOpenUpdate);
-        UIEventManager.instance.RemoveEvent(UIEventEnum.UpdateServiceOpenDays, FunctionOpenUpdate);
-    }
+    protected override void OnDestroyed() => RedDotManager.instance.UnRegisterRedDot(this);
 
     public IReadOnlyList<RedDotType> GetRedDotTypes() => redDotTypes;
 
@@ -35,8 +29,6 @@ public sealed class RedDotItem : Component
         if (Go_RedDot is { } dot)
             dot.Active = bRedDot;
     }
-
-    void FunctionOpenUpdate(int level) => FunctionOpenUpdate();
 
     /// A function may have opened.
     void FunctionOpenUpdate()

@@ -12,8 +12,7 @@ public sealed class NewsTips : Component
     /// Handed to each line.
     public float m_scaleRatio = 0.1f, m_scaleSize = 2;
 
-    protected override void OnCreated() => UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTipShown, RefreshNewsTips);
+    protected override void OnCreated() => ListenAlways(UIEventEnum.SideTipShown, RefreshNewsTips);
 
     void RefreshNewsTips(string text)
     {

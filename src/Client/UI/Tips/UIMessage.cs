@@ -25,14 +25,10 @@ public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIEventManager.instance.AddEvent<string>(UIEventEnum.SideTip, AddRightString);
+        ListenAlways(UIEventEnum.SideTip, AddRightString);
     }
 
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.SideTip, AddRightString);
-    }
+    protected override void OnDestroyed() => base.OnDestroyed();
 
     static void AddRightString(string text) => UIEventManager.instance.OnEvent(UIEventEnum.SideTipShown, text);
 }

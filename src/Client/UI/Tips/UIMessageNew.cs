@@ -28,14 +28,10 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, AddString);
+        ListenAlways(UIEventEnum.NewMessage, AddString);
     }
 
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, AddString);
-    }
+    protected override void OnDestroyed() => base.OnDestroyed();
 
     static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;
 

@@ -10,8 +10,7 @@ public sealed class GoldButton : Component
     /// What it stands for.
     public int clickType = 2;
 
-    protected override void OnCreated() => UIEventManager.instance.AddEvent<int>(UIEventEnum.GroupButtonChosen, Reset);
-    protected override void OnDestroyed() => UIEventManager.instance.RemoveEvent<int>(UIEventEnum.GroupButtonChosen, Reset);
+    protected override void OnCreated() => ListenAlways(UIEventEnum.GroupButtonChosen, Reset);
 
     public void Click() => UIEventManager.instance.OnEvent(UIEventEnum.GroupButtonChosen, clickType);
 

@@ -3,7 +3,7 @@ namespace Willowgate;
 public static partial class UIEventEnum
 {
     /// long player, -1 for everybody: joined or left the hero's team or guild, or is his enemy now, or no longer.
-    public const int FellowsChanged = 70006;
+    public static readonly UIEvent<long> FellowsChanged = new(70006);
 }
 
 /// What the world needs to know of team, guild and friends.
