@@ -23,9 +23,7 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
 
     bool HasGlow => _skin.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
 
-    protected override void OnCreated() => ListenToEvents();
-
-    void ListenToEvents()
+    protected override void OnCreated()
     {
         ListenAlways(UIEventEnum.MainPlayerShowCircleShadow, ApplyHidePlayers);
         ListenAlways(UIEventEnum.MainPlayerHideCircleShadow, ApplyHidePlayers);

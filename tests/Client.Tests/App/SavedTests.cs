@@ -28,7 +28,7 @@ public sealed class SavedTests : IDisposable
         LocallySaveFile.Changed += _told.Add;
         List<string> raised = [];
         foreach (int id in (int[])[60001, 60002, 25001, 25002, 25003])
-            UIEventManager.instance.AddEvent(id, () => raised.Add($"{id}"));
+            UIEventManager.instance.ByNumber.AddEvent(id, () => raised.Add($"{id}"));
         EventDeleManager.instance.uiEventEnum = id => raised.Add($"{id}");
         SceneEventManager.instance.AddEvent(SceneEventEnum.ShowPlayerTypeChange, () => raised.Add("ShowPlayerTypeChange"));
         GEM.instance.AddEvent<bool>(GameEventEnum.See_Wings, _ => raised.Add("See_Wings"));

@@ -231,7 +231,7 @@ public sealed class ScriptTests : IDisposable
             game.UIEventManager.AddEvent(77, heard, 1)
             game.UIEventManager.OnEvent(game.UIEventEnum.NewMessage, "好")
             """);
-        UIEventManager.instance.OnEvent(77, 9007199254740993L);
+        UIEventManager.instance.ByNumber.OnEvent(77, 9007199254740993L);
         Scripts.DoString("print(last)");
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, Show);
 

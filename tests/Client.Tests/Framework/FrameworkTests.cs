@@ -43,7 +43,7 @@ public sealed class FrameworkTests : IDisposable
     [Fact]
     public void Arguments_fit_by_their_type_at_run_time_and_numbers_are_not_widened()
     {
-        var bus = new UIEventManager();
+        var bus = new EventControler<int>();
         var heard = new List<object>();
         bus.AddEvent<string>(1, heard.Add);
         bus.AddEvent<float>(1, number => heard.Add(number));

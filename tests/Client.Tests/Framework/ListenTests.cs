@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate.Tests;
 
-public sealed class ListenTests
+public sealed class ListenTests : IDisposable
 {
     static readonly UIEvent<int> Scored = new(-1);
     static Action<int>? s_field;
@@ -20,6 +20,8 @@ public sealed class ListenTests
     sealed class RankStore() : RoleStore<RankStore>(ResetStep.Role);
 
     public ListenTests() => App.Start(new() { Headless = true });
+
+    public void Dispose() => App.Reset();
 
     static void RaiseAll()
     {

@@ -20,7 +20,7 @@ static class FrameworkBenchmarks
 
     static void Raises(Bench bench)
     {
-        var bus = new UIEventManager();
+        var bus = new EventControler<int>();
         var plain = new Dictionary<int, Action<int>>();
         for (int key = 0; key < 240; key++)
         {

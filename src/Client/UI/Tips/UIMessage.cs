@@ -28,7 +28,5 @@ public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
         ListenAlways(UIEventEnum.SideTip, AddRightString);
     }
 
-    protected override void OnDestroyed() => base.OnDestroyed();
-
     static void AddRightString(string text) => UIEventManager.instance.OnEvent(UIEventEnum.SideTipShown, text);
 }

@@ -31,8 +31,6 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         ListenAlways(UIEventEnum.NewMessage, AddString);
     }
 
-    protected override void OnDestroyed() => base.OnDestroyed();
-
     static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;
 
     public static void AddString(string text)
