@@ -30,8 +30,8 @@ static class Program
     /// The installed game, which the server keeps up to date; null in a checkout that was never packaged.
     static string? Package(Server server)
     {
-        string package = Path.Combine(FileShelf.Content, "..", "package");
-        if (FileShelf.Content == "" || !Directory.Exists(package))
+        string package = Path.Combine(FileHost.Content, "..", "package");
+        if (FileHost.Content == "" || !Directory.Exists(package))
             return null;
         server.Config["ControlAppVersion"] = "published";
         return package;

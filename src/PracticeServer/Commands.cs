@@ -1,32 +1,110 @@
+using System.Globalization;
+using System.Reflection;
+
 namespace Willowgate.PracticeServer;
 
-/// What can be typed while the server runs.
-sealed class Commands(Action<string> print)
+/// A typed command cannot be carried out. The message is shown to whoever typed it.
+public sealed class CommandException(string message) : Exception(message)
 {
-    readonly SortedDictionary<string, (string Help, Action<string[]> Run)> _commands = new(StringComparer.Ordinal);
-
-    public void Add(string word, string help, Action<string[]> run) => _commands.Add(word, (help, run));
-
-    public bool Run(string line)
+    public static void ThrowIfOutside(long value, long least, long most)
     {
-        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0)
-            return true;
-        if (!_commands.TryGetValue(words[0], out var command))
-        {
-            print("There is:");
-            foreach (var (word, (help, _)) in _commands)
-                print($"  {word} {help}");
-            return false;
-        }
-        try
-        {
-            command.Run(words[1..]);
-        }
-        catch (Exception e) when (e is FormatException or IndexOutOfRangeException)
-        {
-            print($"{words[0]} {command.Help}");
-        }
-        return true;
+        if (value < least || value > most)
+            throw new CommandException($"{value} is not between {least} and {most}");
     }
+}
+
+/// What can be typed while the server runs. A handler's parameters give the command's arguments and its usage line.
+sealed class Commands(Func<IReadOnlyList<Session>> playing)
+{
+    sealed record Command(string Word, string Help, Delegate Handler)
+    {
+        public bool IsPerSession => Handler.Method.GetParameters() is [var first, ..] && first.ParameterType == typeof(Session);
+        public ParameterInfo[] Parameters => Handler.Method.GetParameters()[(IsPerSession ? 1 : 0)..];
+        public string Usage => string.Join(' ', Parameters.Select(UsageOf).Prepend(Word));
+    }
+
+    readonly SortedDictionary<string, Command> _commands = new(StringComparer.Ordinal);
+
+    public IEnumerable<string> HelpLines => _commands.Values.Select(command => $"  {command.Usage,-28} {command.Help}");
+
+    public void Add(string word, string help, Delegate handler) => _commands.Add(word, new(word, help, handler));
+
+    /// Throws a `CommandException` for an unknown word or a bad argument.
+    public void Run(string line)
+    {
+        if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var word, .. var words])
+            return;
+        if (!_commands.TryGetValue(word, out var command))
+            throw new CommandException($"there is no command \"{word}\"; \"help\" lists them");
+        var arguments = Bind(command, words);
+        if (!command.IsPerSession)
+        {
+            Invoke(command.Handler, arguments);
+            return;
+        }
+        var sessions = playing();
+        if (sessions.Count == 0)
+            throw new CommandException($"\"{word}\" needs a role in the world");
+        foreach (var session in sessions)
+            Invoke(command.Handler, [session, .. arguments]);
+    }
+
+    static void Invoke(Delegate handler, object?[] arguments) =>
+        handler.Method.Invoke(handler.Target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+
+    static object?[] Bind(Command command, string[] words)
+    {
+        var parameters = command.Parameters;
+        bool takesRest = parameters is [.., var last] && last.ParameterType == typeof(string[]);
+        if (words.Length > parameters.Length && !takesRest)
+            throw new CommandException($"too many arguments; usage: {command.Usage}");
+        var arguments = new object?[parameters.Length];
+        for (int i = 0; i < parameters.Length; i++)
+        {
+            var parameter = parameters[i];
+            if (parameter.ParameterType == typeof(string[]))
+                arguments[i] = words.Skip(i).ToArray();
+            else if (i < words.Length)
+                arguments[i] = Parse(words[i], TypeOf(parameter))
+                    ?? throw new CommandException($"\"{words[i]}\" is not a valid {NameOf(parameter)}; usage: {command.Usage}");
+            else if (parameter.HasDefaultValue)
+                arguments[i] = Type.Missing;
+            else
+                throw new CommandException($"{NameOf(parameter)} is missing; usage: {command.Usage}");
+        }
+        return arguments;
+    }
+
+    /// Null where the word is not of that type.
+    static object? Parse(string word, Type type)
+    {
+        var culture = CultureInfo.InvariantCulture;
+        if (type == typeof(string))
+            return word;
+        if (type == typeof(int))
+            return int.TryParse(word, culture, out int number) ? number : null;
+        if (type == typeof(long))
+            return long.TryParse(word, culture, out long number) ? number : null;
+        if (type == typeof(double))
+            return double.TryParse(word, culture, out double number) && double.IsFinite(number) ? number : null;
+        if (type == typeof(bool))
+            return word switch { "on" or "yes" => true, "off" or "no" => false, _ => null };
+        if (type == typeof(TimeOnly))
+            return TimeOnly.TryParseExact(word, ["H:mm", "H:mm:ss"], culture, DateTimeStyles.None, out var time) ? time : null;
+        if (type.IsEnum)
+            return Enum.TryParse(type, word, ignoreCase: true, out var value) && Enum.IsDefined(type, value) ? value : null;
+        throw new NotSupportedException($"A command cannot take a {type.Name}.");
+    }
+
+    static Type TypeOf(ParameterInfo parameter) => Nullable.GetUnderlyingType(parameter.ParameterType) ?? parameter.ParameterType;
+
+    static string NameOf(ParameterInfo parameter) => TypeOf(parameter) switch
+    {
+        { IsEnum: true } type => string.Join('|', Enum.GetNames(type)).ToLowerInvariant(),
+        var type when type == typeof(bool) => "on|off",
+        var type when type == typeof(TimeOnly) => "HH:MM",
+        _ => parameter.Name!.ToUpperInvariant(),
+    };
+
+    static string UsageOf(ParameterInfo parameter) => parameter.HasDefaultValue ? $"[{NameOf(parameter)}]" : NameOf(parameter);
 }

@@ -1,21 +1,23 @@
 namespace Willowgate.PracticeServer;
 
-/// What a drill makes of a request.
-enum Fate { Answer, Refuse, Silence, Drop }
+/// What the server does with a request.
+enum DrillAction { Answer, Refuse, Silence, Drop }
 
-/// Bad days on demand. A drill happens at a request: a message id, `config`, `node`, `1` for the identity, `0` for any.
+/// Injected faults. A drill applies to one request: a message id, `config`, `node`, `1` for the identity, `0` for any.
 sealed class Drills
 {
-    readonly List<(Fate Fate, string At, int Code)> _running = [];
+    readonly List<(DrillAction Action, string At, int Code)> _running = [];
 
     /// Everything is read and nothing answered.
     public bool IsSilent { get; private set; }
 
-    public void Begin(Fate fate, string at, int code = 0)
+    public void Begin(DrillAction action, string at, int code = 0)
     {
+        if (at is not ("config" or "node") && !at.All(char.IsAsciiDigit))
+            throw new CommandException($"\"{at}\" is no request: name a message id, config or node");
         _running.RemoveAll(drill => drill.At == at);
-        _running.Add((fate, at, code));
-        IsSilent |= fate == Fate.Silence && at == "0";
+        _running.Add((action, at, code));
+        IsSilent |= action == DrillAction.Silence && at == "0";
     }
 
     public void Clear()
@@ -24,11 +26,11 @@ sealed class Drills
         IsSilent = false;
     }
 
-    public (Fate Fate, int Code) Meet(string request)
+    public (DrillAction Action, int Code) Match(string request)
     {
-        var (fate, _, code) = _running.Find(drill => drill.At == request || drill.At == "0");
+        var (action, _, code) = _running.Find(drill => drill.At == request || drill.At == "0");
         // Silence lasts: after the request at which it began nothing is answered any more.
-        IsSilent |= fate == Fate.Silence;
-        return IsSilent ? (Fate.Silence, 0) : (fate, code);
+        IsSilent |= action == DrillAction.Silence;
+        return IsSilent ? (DrillAction.Silence, 0) : (action, code);
     }
 }

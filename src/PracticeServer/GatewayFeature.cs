@@ -1,9 +1,8 @@
-using System.Globalization;
 using System.Net;
 
 namespace Willowgate.PracticeServer;
 
-/// What every visit begins with: configuration, gateway lookup, heartbeat. And the drills that spoil it.
+/// What every connection needs: configuration, gateway lookup and heartbeat. Also the drill commands and `help`.
 sealed class GatewayFeature : IServerFeature
 {
     Server _server = null!;
@@ -12,23 +11,24 @@ sealed class GatewayFeature : IServerFeature
     {
         _server = server;
         Configure(server.Config, server.Address);
-        server.Http("/Config", request => Drilled("config", status => status != 0 ? new HttpReply(status, [])
+        server.Http("/Config", request => WithDrill("config", status => status != 0 ? new HttpReply(status, [])
             : request.Path.EndsWith("/ServerConfig.json", StringComparison.Ordinal) ? HttpReply.Json(server.Config) : HttpReply.NotFound));
-        server.Http("/get_gw_node", request => Drilled("node", code => Node(request, code)));
+        server.Http("/get_gw_node", request => WithDrill("node", code => Node(request, code)));
         server.On<c2gs_heart_beat>((session, _) => session.SendServerTime());
 
-        server.Command("drop", "ID: the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)", words =>
+        server.Command("help", "lists what can be typed", server.PrintHelp);
+        server.Command("drop", "the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)", (string request) =>
         {
-            if (words[0] == "0")
+            if (request == "0")
                 foreach (var session in server.Sessions)
                     session.Drop();
             else
-                server.Drills.Begin(Fate.Drop, words[0]);
+                server.Drills.Begin(DrillAction.Drop, request);
         });
-        server.Command("silent", "ID: from this request on nothing is answered", words => server.Drills.Begin(Fate.Silence, words[0]));
-        server.Command("refuse", "ID CODE: the request is refused with this code", words =>
-            server.Drills.Begin(Fate.Refuse, words[0], words[0] == "1" ? 0 : int.Parse(words[1], CultureInfo.InvariantCulture)));
-        server.Command("clear", ": all drills end", _ =>
+        server.Command("silent", "from this request on nothing is answered", (string request) => server.Drills.Begin(DrillAction.Silence, request));
+        server.Command("refuse", "the request is refused with this code",
+            (string request, int code = 1) => server.Drills.Begin(DrillAction.Refuse, request, code));
+        server.Command("clear", "all drills end", () =>
         {
             server.Drills.Clear();
             server.EndDrills();
@@ -54,10 +54,10 @@ sealed class GatewayFeature : IServerFeature
         config["AppDownloadUrl"] = "";
     }
 
-    HttpReply Drilled(string request, Func<int, HttpReply> answer)
+    HttpReply WithDrill(string request, Func<int, HttpReply> answer)
     {
-        var (fate, code) = _server.Drills.Meet(request);
-        return fate switch { Fate.Drop => HttpReply.Drop, Fate.Silence => HttpReply.Silence, _ => answer(code) };
+        var (action, code) = _server.Drills.Match(request);
+        return action switch { DrillAction.Drop => HttpReply.Drop, DrillAction.Silence => HttpReply.Silence, _ => answer(code) };
     }
 
     HttpReply Node(HttpRequest request, int refusal)

@@ -38,7 +38,7 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     public static implicit operator HttpReply(byte[] bytes) => new(200, bytes);
 }
 
-/// As much of HTTP as one visitor on this machine needs: one request a connection.
+/// A minimal HTTP server for local clients: one request a connection.
 sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 {
     const int LargestHead = 65_536, LargestBody = 16_777_216;
@@ -56,7 +56,7 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
         }
         catch (Exception e) when (e is IOException or SocketException)
         {
-            // The visitor has gone.
+            // The client closed the connection.
         }
     }
 
@@ -87,7 +87,8 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
         await stream.ReadExactlyAsync(body.AsMemory(start.Length)).ConfigureAwait(false);
 
         var address = first[1].Split('?', 2);
-        return new HttpRequest(first[0], Uri.UnescapeDataString(address[0]), HttpUtility.ParseQueryString(address.ElementAtOrDefault(1) ?? ""), headers, body);
+        var query = HttpUtility.ParseQueryString(address.ElementAtOrDefault(1) ?? "");
+        return new HttpRequest(first[0], Uri.UnescapeDataString(address[0]), query, headers, body);
     }
 
     static async Task Write(NetworkStream stream, HttpReply reply, bool withBody)

@@ -4,5 +4,8 @@ namespace Willowgate.PracticeServer;
 /// All it registers runs on one thread, so it needs no locks.
 public interface IServerFeature
 {
+    /// Features register, and so handle each event, in this order, the lowest first; equal ones by name.
+    int Order => 0;
+
     void Register(Server server);
 }

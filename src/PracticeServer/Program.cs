@@ -8,6 +8,7 @@ static class Program
         Console.WriteLine($"configuration {server.Address}");
         Console.WriteLine($"login gateway {server.LoginGateway}");
         Console.WriteLine($"game gateway {server.GameGateway}");
+        Console.WriteLine("\"help\" lists what can be typed");
         while (Console.ReadLine() is { } line)
             server.Command(line);
         // Without a terminal it serves until it is stopped.

@@ -11,10 +11,10 @@ public readonly record struct Entry(double Time, Kind Kind, int Id, string Text)
         string.Create(CultureInfo.InvariantCulture, $"{Time,8:F3} {Kind} {(Id == 0 ? "" : $"{Id} {(GameCode)Id} ")}{Text}");
 }
 
-/// All that the server was asked and what it said. Any thread may read it.
+/// The log of requests, replies and errors. Any thread may read it.
 public sealed class Record
 {
-    const int Most = 50_000;
+    const int Capacity = 50_000;
 
     readonly Queue<Entry> _entries = [];
     readonly Dictionary<int, int> _ids = [];
@@ -24,7 +24,7 @@ public sealed class Record
     /// The newest entries, oldest first.
     public Entry[] Entries { get { lock (_entries) return [.. _entries]; } }
 
-    /// What a visitor or a feature did wrong. A sound run has none.
+    /// Protocol violations of a client, unanswered requests and exceptions of features. A correct run has none.
     public string[] Errors { get { lock (_entries) return [.. _errors]; } }
 
     /// How often this message came or went since the start.
@@ -38,7 +38,7 @@ public sealed class Record
         lock (_entries)
         {
             _entries.Enqueue(entry);
-            if (_entries.Count > Most)
+            if (_entries.Count > Capacity)
                 _entries.Dequeue();
             if (entry.Kind == Kind.Error)
                 _errors.Add(entry.ToString());

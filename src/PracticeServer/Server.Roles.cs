@@ -1,33 +1,60 @@
 namespace Willowgate.PracticeServer;
 
-/// What the features tell each other of those who play.
+/// The roles in the world, and the events by which features learn of them.
 public sealed partial class Server
 {
     readonly Dictionary<Type, object> _shared = [];
+    readonly Dictionary<long, StateSet> _roleStates = [];
 
-    /// The role's own data is on its way to the client: each feature adds what it owns.
+    /// A sample role enters for the first time: each feature gives it what it should own. Nothing is sent meanwhile.
+    public event Action<Session, SampleRole>? Furnishing;
+
+    /// The role's own data is about to be sent: each feature adds what it owns.
     public event Action<Session, gs2c_player_property>? Entering;
 
-    /// A role plays here, for the first time or after a lost connection, and has been told so.
+    /// A role has entered, or resumed after a lost connection: each feature sends its state.
     public event Action<Session>? Entered;
 
-    /// Its client is gone, or has gone back to the choice of roles. The session still knows the role.
+    /// The role's client has loaded a map: the first one, or the next.
+    public event Action<Session>? Arrived;
+
+    /// The connection is lost, or the client has gone back to the choice of roles. The session still knows the role.
     public event Action<Session>? Left;
 
     public event Action<Session>? SessionEnded;
 
+    /// A role did something that tasks, activities and rankings may count. `Session.Did` raises it.
+    public event Action<Deed>? Deed;
+
+    /// The sessions whose role is in the world, or on its way between two maps.
+    public IReadOnlyList<Session> Playing => _sessions.FindAll(session => session.IsGame && (session.Role != 0 || session.Of<RoleLocation>().IsOnMap));
+
+    public Neighbours Neighbours { get; }
+
     /// The one object of this class for the whole server.
-    internal T Shared<T>() where T : class, new()
+    public T Shared<T>() where T : class, new()
     {
         if (!_shared.TryGetValue(typeof(T), out var one))
             _shared.Add(typeof(T), one = new T());
         return (T)one;
     }
 
-    /// What `Of` finds while that role plays.
-    internal void Keep<T>(long role, T state) where T : class => StatesOf(role)[typeof(T)] = state;
+    internal StateSet StatesOf(long role)
+    {
+        if (!_roleStates.TryGetValue(role, out var states))
+            _roleStates.Add(role, states = new());
+        return states;
+    }
 
-    internal void TellEntering(Session session, gs2c_player_property property) => Entering?.Invoke(session, property);
-    internal void TellEntered(Session session) => Entered?.Invoke(session);
-    internal void TellLeft(Session session) => Left?.Invoke(session);
+    internal void RaiseFurnishing(Session session, SampleRole sample) => Furnishing?.Invoke(session, sample);
+    internal void RaiseEntering(Session session, gs2c_player_property property) => Entering?.Invoke(session, property);
+    internal void RaiseArrived(Session session) => Arrived?.Invoke(session);
+    internal void RaiseLeft(Session session) => Left?.Invoke(session);
+    internal void RaiseDeed(Deed deed) => Deed?.Invoke(deed);
+
+    internal void RaiseEntered(Session session)
+    {
+        Entered?.Invoke(session);
+        StatesOf(session.Role).RunPostponed();
+    }
 }

@@ -24,20 +24,19 @@ public sealed partial class Server : IDisposable
     readonly ServerOptions _options;
     readonly ServerLoop _loop;
     readonly Commands _commands;
-    readonly long _started = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
     readonly List<TcpListener> _listeners = [];
     readonly List<Session> _sessions = [];
     readonly Dictionary<int, Action<Session, IMessage>> _answers = [];
     readonly SortedDictionary<string, Func<HttpRequest, HttpReply>> _paths = new(StringComparer.Ordinal);
-    readonly Dictionary<long, Dictionary<Type, object>> _states = [];
-    readonly HashSet<int> _unanswered = [];
     readonly List<TaskCompletionSource<HttpReply>> _held = [];
 
     Server(ServerOptions options)
     {
         _options = options;
         _loop = new ServerLoop(options.ClockByHand, error => Fail($"{error}"));
-        _commands = new Commands(options.Print);
+        _commands = new Commands(() => Playing);
+        Neighbours = new Neighbours(this);
+        OpenedOn = LocalTime.Date.AddDays(1 - DefaultDay);
     }
 
     /// Address of the configuration and of all else that is asked by HTTP, without a final slash.
@@ -53,14 +52,11 @@ public sealed partial class Server : IDisposable
 
     public Record Record { get; } = new();
 
-    /// A line for whoever looks on.
-    internal void Say(string line) => _options.Print(line);
+    /// Writes a line to the terminal.
+    public void Print(string line) => _options.Print(line);
 
-    /// The connections that stand.
+    /// The open connections, to either gateway.
     public IReadOnlyList<Session> Sessions => _sessions;
-
-    /// Server time: Unix time in milliseconds.
-    public long Now => _started + (long)(_loop.Time * 1000);
 
     internal Drills Drills { get; } = new();
     internal bool IsSilent => Drills.IsSilent;
@@ -70,8 +66,8 @@ public sealed partial class Server : IDisposable
         var server = new Server(options ?? new());
         var http = new HttpServer(server.Answer);
         server.Address = $"http://{server.Listen(0, http.Serve)}";
-        server.LoginGateway = server.Listen(1, socket => server.Welcome(socket, isGame: false));
-        server.GameGateway = server.Listen(2, socket => server.Welcome(socket, isGame: true));
+        server.LoginGateway = server.Listen(1, socket => server.OpenSession(socket, isGame: false));
+        server.GameGateway = server.Listen(2, socket => server.OpenSession(socket, isGame: true));
 
         new GatewayFeature().Register(server);
         foreach (var feature in server._options.Features ?? FindAll())
@@ -82,32 +78,59 @@ public sealed partial class Server : IDisposable
 
     static IEnumerable<IServerFeature> FindAll() => typeof(Server).Assembly.GetTypes()
         .Where(type => type.IsClass && type.IsAssignableTo(typeof(IServerFeature)) && type != typeof(GatewayFeature))
-        .OrderBy(type => type.FullName, StringComparer.Ordinal)
-        .Select(type => (IServerFeature)Activator.CreateInstance(type)!);
-
-    /// Answers a request. One feature a message.
-    public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
-        _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
+        .Select(type => (IServerFeature)Activator.CreateInstance(type)!)
+        .OrderBy(feature => feature.Order)
+        .ThenBy(feature => feature.GetType().Name, StringComparer.Ordinal);
 
     /// Answers this path and all below it; the longest path that fits wins.
     public void Http(string path, Func<HttpRequest, HttpReply> answer) => _paths.Add(path.TrimEnd('/'), answer);
 
-    /// A word that a person or a test may type, with the words that follow it.
-    public void Command(string word, string help, Action<string[]> run) => _commands.Add(word, help, run);
+    /// Adds a command. The handler's parameters are its arguments: `(Session session, int id, int count = 1) => …` is "give ID [COUNT]".
+    /// They may be int, long, double, string, bool (on|off), an enum, `TimeOnly`, and last `string[]` for all further words.
+    /// With a `Session` first it runs for each playing role. It throws a `CommandException` to reject a value.
+    public void Command(string word, string help, Delegate handler)
+    {
+        lock (_commands)
+            _commands.Add(word, help, handler);
+    }
 
-    /// Does what a typed line says; false when nobody knows its first word.
+    /// Runs a typed line. A line that cannot be carried out prints why and returns false.
     public bool Command(string line)
     {
-        var known = false;
-        _loop.Invoke(() => known = _commands.Run(line));
-        return known;
+        bool isDone = TryCommand(line, out string error);
+        if (!isDone)
+            Print($"error: {error}");
+        return isDone;
     }
+
+    public bool TryCommand(string line, out string error)
+    {
+        error = "";
+        try
+        {
+            _loop.Invoke(() =>
+            {
+                lock (_commands)
+                    _commands.Run(line);
+            });
+        }
+        catch (CommandException e)
+        {
+            error = e.Message;
+        }
+        return error.Length == 0;
+    }
+
+    internal void PrintHelp() => Print(string.Join(Environment.NewLine, _commands.HelpLines));
 
     /// Raised by `clear`: a feature ends the drills that it runs itself.
     public event Action? DrillsEnded;
 
     /// Runs again and again.
     public void Every(double seconds, Action action) => _loop.Every(seconds, action);
+
+    /// Runs once, after so many seconds. What concerns a role takes `Session.After`, which survives a lost connection.
+    public void After(double seconds, Action action) => _loop.After(seconds, action);
 
     /// Runs on the server's thread, as all features do, and waits for it.
     public void Invoke(Action action) => _loop.Invoke(action);
@@ -122,27 +145,20 @@ public sealed partial class Server : IDisposable
         _loop.Invoke(() =>
         {
             _sessions.ForEach(session => session.Drop());
-            Release();
+            DropHeldRequests();
         });
         _loop.Stop();
     }
 
     internal void EndDrills()
     {
-        Release();
+        DropHeldRequests();
         DrillsEnded?.Invoke();
     }
 
     internal void Post(Action action) => _loop.Post(action);
 
     internal void Note(Kind kind, int id, string text = "") => Record.Add(new Entry(_loop.Time, kind, id, text));
-
-    internal Dictionary<Type, object> StatesOf(long role)
-    {
-        if (!_states.TryGetValue(role, out var states))
-            _states.Add(role, states = []);
-        return states;
-    }
 
     IPEndPoint Listen(int offset, Func<Socket, Task> serve)
     {

@@ -6,6 +6,9 @@ namespace Willowgate.PracticeServer;
 /// The thread on which all features run, and the clock that they see.
 sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 {
+    /// The interval of a timer that does not repeat.
+    const double Once = -1;
+
     readonly BlockingCollection<Action> _work = [];
     readonly PriorityQueue<(Action Run, double Interval), double> _timers = new();
     readonly Stopwatch _watch = Stopwatch.StartNew();
@@ -27,7 +30,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
         _thread?.Join();
     }
 
-    /// False after the end: a connection's last words come too late.
+    /// False once the server has stopped.
     public bool Post(Action action)
     {
         try
@@ -50,7 +53,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
             return;
         }
         var done = new TaskCompletionSource();
-        var isHeard = Post(() =>
+        var isPosted = Post(() =>
         {
             try
             {
@@ -62,11 +65,13 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
                 done.SetException(e);
             }
         });
-        ObjectDisposedException.ThrowIf(!isHeard, this);
+        ObjectDisposedException.ThrowIf(!isPosted, this);
         done.Task.GetAwaiter().GetResult();
     }
 
     public void Every(double seconds, Action action) => _timers.Enqueue((action, seconds), Time + seconds);
+
+    public void After(double seconds, Action action) => _timers.Enqueue((action, Once), Time + seconds);
 
     /// Moves a clock that is moved by hand; what is due meanwhile runs at its own time.
     public void Advance(double seconds) => Invoke(() =>
@@ -86,18 +91,21 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
         {
             if (_work.TryTake(out var action, Wait()))
                 Guard(action);
-            // What was missed is not made up for. Each timer has one turn: on a slow machine the visitors must be heard too.
+            // Missed ticks are skipped, and each timer runs once a round, so that requests are served on a slow machine too.
             for (int turns = clockByHand ? 0 : _timers.Count; turns > 0 && _timers.TryPeek(out _, out var due) && due <= Time; turns--)
                 RunNext(Time);
         }
     }
 
-    int Wait() => clockByHand || !_timers.TryPeek(out _, out var due) ? Timeout.Infinite : (int)Math.Clamp(Math.Ceiling((due - Time) * 1000), 0, 60_000);
+    int Wait() => clockByHand || !_timers.TryPeek(out _, out var due)
+        ? Timeout.Infinite
+        : (int)Math.Clamp(Math.Ceiling((due - Time) * 1000), 0, 60_000);
 
     void RunNext(double now)
     {
         var timer = _timers.Dequeue();
-        _timers.Enqueue(timer, now + timer.Interval);
+        if (timer.Interval != Once)
+            _timers.Enqueue(timer, now + timer.Interval);
         Guard(timer.Run);
     }
 

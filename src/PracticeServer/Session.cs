@@ -3,50 +3,59 @@ using System.Net.Sockets;
 namespace Willowgate.PracticeServer;
 
 /// One connection to one of the gateways, from its identity on.
-public sealed class Session
+public sealed partial class Session
 {
-    readonly Server _server;
     readonly FrameLink _link;
-    readonly Dictionary<Type, object> _own = [];
+    readonly StateSet _connectionStates = new();
 
     internal Session(Server server, Socket socket, bool isGame)
     {
-        _server = server;
+        Server = server;
+        _connectionStates.Session = this;
         IsGame = isGame;
         _link = new FrameLink(socket, Frame.LargestRequest);
     }
 
+    public Server Server { get; }
+
     /// It leads to a game server, not to the login server.
     public bool IsGame { get; }
 
-    /// What the visitor said of itself; null until then.
+    /// What the client said of itself; null until then.
     public Identity? Identity { get; internal set; }
 
     /// The role that plays here; 0 until one is chosen.
-    public long Role { get; set; }
+    public long Role
+    {
+        get;
+        set
+        {
+            field = value;
+            States.Session = this;
+        }
+    }
+
+    internal StateSet States => Role == 0 ? _connectionStates : Server.StatesOf(Role);
+
+    /// While set, `Send` sends nothing.
+    internal bool IsMuted { get; set; }
 
     /// The result code with which the current request is to be refused, else 0.
     public int Refusal { get; internal set; }
 
     /// This feature's own state of the role. It outlives the connection; before a role is chosen it belongs to the connection alone.
-    public T Of<T>() where T : class, new()
-    {
-        var states = Role == 0 ? _own : _server.StatesOf(Role);
-        if (!states.TryGetValue(typeof(T), out var state))
-            states.Add(typeof(T), state = new T());
-        return (T)state;
-    }
+    public T Of<T>() where T : class, new() => States.Get<T>();
 
     public void Send(IMessage message)
     {
-        if (_server.IsSilent)
+        if (Server.IsSilent || IsMuted)
             return;
-        _server.Note(Kind.Reply, message.MessageId);
+        Server.Note(Kind.Reply, message.MessageId);
         _link.Send(Frame.Write(FrameCommand.BufferAck, message));
     }
 
     /// The time by which the client sets its clock. The first one starts its heartbeats.
-    public void SendServerTime() => Send(new gs2c_servertime { servertime = _server.Now });
+    public void SendServerTime() => Send(new gs2c_servertime { servertime = Server.Now });
 
     /// Ends the connection after what was sent.
     public void Close() => _link.Close();
@@ -67,7 +76,7 @@ public sealed class Session
     internal async Task Serve()
     {
         var reason = await _link.Run(Receive).ConfigureAwait(false);
-        _server.Post(() => _server.Leave(this, reason));
+        Server.Post(() => Server.EndSession(this, reason));
     }
 
     void Receive(Frame frame)
@@ -75,7 +84,7 @@ public sealed class Session
         if (frame.Command == FrameCommand.InformationReq)
         {
             var identity = Identity.Read(frame.Body);
-            _server.Post(() => _server.Identify(this, identity));
+            Server.Post(() => Server.Identify(this, identity));
             return;
         }
         if (frame.Command != FrameCommand.BufferReq)
@@ -86,7 +95,7 @@ public sealed class Session
         var unknown = WireReader.UnknownFields;
         message?.ReadFrom(frame.Body);
         unknown = WireReader.UnknownFields - unknown;
-        _server.Post(() => _server.Answer(this, id, message, unknown));
+        Server.Post(() => Server.Answer(this, id, message, unknown));
     }
 }
 

@@ -51,14 +51,14 @@ public abstract class WithServer : IDisposable
     }
 
     /// A role stands there, as if it had just come from the login.
-    protected Whereabouts Arrive(int map, Cell at)
+    protected RoleLocation Arrive(int map, Cell at)
     {
-        Whereabouts place = null!;
+        RoleLocation place = null!;
         Server.Invoke(() =>
         {
             var session = Server.Sessions.Single(session => session.IsGame);
             session.Role = 7;
-            place = session.Of<Whereabouts>();
+            place = session.Of<RoleLocation>();
             place.Arrive(map, at);
         });
         return place;

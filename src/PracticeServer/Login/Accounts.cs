@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A person, as the login server knows him. The first sign that is seen for a name becomes its password.
+/// An account of the login server. The first sign that is seen for a name becomes its password.
 sealed class Account(long id, string name, string sign)
 {
     public long Id => id;
@@ -10,23 +10,26 @@ sealed class Account(long id, string name, string sign)
     /// The guest account of a machine.
     public bool IsGuest { get; init; }
 
-    /// He has told his real name.
+    /// The real-name check has been tokened.
     public bool IsConfirmed { get; set; } = true;
 
     public int LastServer { get; set; }
 
-    /// Wrong tries at the door of the busy server.
+    /// How often the busy server has put it in the queue.
     public int Queued { get; set; }
 
     public List<Role> Roles { get; } = [];
+
+    /// The game servers on which it has been given its sample roles.
+    public HashSet<int> ServersVisited { get; } = [];
 }
 
-/// Who there is, and which proofs of a login are out.
+/// All accounts, and the login tokens that were issued.
 sealed class Accounts
 {
     readonly Dictionary<string, Account> _byName = [];
     readonly Dictionary<long, Account> _byId = [];
-    readonly Dictionary<string, long> _passes = [];
+    readonly Dictionary<string, long> _tokens = [];
     long _ids = 10_000;
 
     public Account? Find(string name) => _byName.GetValueOrDefault(name);
@@ -45,15 +48,15 @@ sealed class Accounts
         _byId.Remove(account.Id);
     }
 
-    /// What the login server hands out for a game server, which asks for it.
-    public string Pass(Account account)
+    /// The token with which an account logs in to a game server.
+    public string IssueToken(Account account)
     {
-        string pass = Guid.NewGuid().ToString("N");
-        _passes.Add(pass, account.Id);
-        return pass;
+        string token = Guid.NewGuid().ToString("N");
+        _tokens.Add(token, account.Id);
+        return token;
     }
 
-    public Account? Admit(long id, string pass) => _passes.TryGetValue(pass, out long owner) && owner == id ? Find(id) : null;
+    public Account? Authenticate(long id, string token) => _tokens.TryGetValue(token, out long owner) && owner == id ? Find(id) : null;
 
     public Role? RoleOf(long id) => _byId.Values.SelectMany(static account => account.Roles).FirstOrDefault(role => role.Id == id);
 

@@ -6,7 +6,7 @@ namespace Willowgate.PracticeServer;
 sealed class LoginFeature : IServerFeature
 {
     const int WrongPassword = -1, Taken = 1, Unknown = 1, InQueue = 1, Refused = 2;
-    const int Ready = 2, Busy = 3, Grumpy = 6, Place = 12, Seconds = 300, TriesInQueue = 2;
+    const int BusyServer = 3, RefusingServer = 6, QueueRank = 12, QueueSeconds = 300, TriesInQueue = 2;
 
     /// 0 free, 1 busy, 10 full, 100 closed.
     static readonly (int Id, string Name, int Status, string Area)[] s_servers =
@@ -16,7 +16,7 @@ sealed class LoginFeature : IServerFeature
     ];
 
     /// Who has logged in here, at either gateway.
-    internal sealed class Visit
+    internal sealed class LoginState
     {
         public Account? Account;
     }
@@ -32,8 +32,8 @@ sealed class LoginFeature : IServerFeature
         server.On<c2ls_login_test>(Login);
         server.On<c2ls_request_game_server_list>(ListServers);
         server.On<c2ls_request_sel_gameserver>(ChooseServer);
-        server.On<c2ls_register_test>(Enrol);
-        server.On<c2ls_cancellation_test>(GiveUp);
+        server.On<c2ls_register_test>(CreateAccount);
+        server.On<c2ls_cancellation_test>(DeleteAccount);
         server.On<c2ls_announcement>((session, _) => session.Send(new ls2c_announcement()));
         server.On<c2ls_device_information>((session, _) => session.Send(new ls2c_device_information_ret()));
     }
@@ -43,21 +43,21 @@ sealed class LoginFeature : IServerFeature
         var account = Accounts(_server).Find(request.account) ?? Accounts(_server).Add(request.account, request.sign);
         int result = session.Refusal != 0 ? session.Refusal : account.Sign == request.sign ? 0 : WrongPassword;
         if (result == 0)
-            session.Of<Visit>().Account = account;
+            session.Of<LoginState>().Account = account;
         session.Send(new ls2c_login_ret { result = result, user_id = result == 0 ? account.Id : 0, account = account.IsConfirmed ? "0" : "1" });
     }
 
     void ListServers(Session session, c2ls_request_game_server_list request)
     {
-        // From now on only those who have come this way find a game server.
+        // From now on the lookup of a game gateway needs this key.
         _server.VerifyKeys.Add(_key);
         var reply = new ls2c_gameserverlist_ret { ls_broadcast = _key };
-        if (session.Of<Visit>().Account is { } account && session.Refusal == 0)
+        if (session.Of<LoginState>().Account is { } account && session.Refusal == 0)
         {
             reply.last_game_server = account.LastServer;
             foreach (var (id, name, status, area) in s_servers)
             {
-                // Whoever has never played a role on a server counts as new there.
+                // An account counts as new on a server until it has played a role there.
                 var best = account.Roles.Where(role => role.Server == id && role.HasPlayed).MaxBy(role => role.Level);
                 reply.game_servers.Add(new gameserverinfo
                 {
@@ -72,24 +72,24 @@ sealed class LoginFeature : IServerFeature
 
     void ChooseServer(Session session, c2ls_request_sel_gameserver request)
     {
-        var account = session.Of<Visit>().Account;
-        int code = account is null || request.server_id == Grumpy ? Refused : 0;
-        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
-        if (reply.ret_code == 0 && request.server_id == Busy && account!.Queued++ < TriesInQueue)
+        var account = session.Of<LoginState>().Account;
+        bool isRefused = account is null || request.server_id == RefusingServer;
+        var reply = new ls2c_sel_gameserver_ret { ret_code = session.Refusal != 0 ? session.Refusal : isRefused ? Refused : 0 };
+        if (reply.ret_code == 0 && request.server_id == BusyServer && account!.Queued++ < TriesInQueue)
             reply.ret_code = InQueue;
         if (reply.ret_code == InQueue)
-            (reply.queue_rank, reply.queue_time) = (Place, Seconds);
+            (reply.queue_rank, reply.queue_time) = (QueueRank, QueueSeconds);
         if (reply.ret_code == 0)
         {
             account!.LastServer = request.server_id;
-            if (request.server_id == Ready && account.Roles.TrueForAll(role => role.Server != Ready))
-                account.Roles.AddRange(Role.Samples(Ready, account.Id, Accounts(_server).IsFree));
-            (reply.ip, reply.port, reply.sign) = ($"{_server.GameGateway.Address}", _server.GameGateway.Port, Accounts(_server).Pass(account));
+            if (account.ServersVisited.Add(request.server_id))
+                account.Roles.AddRange(SampleRoles.For(request.server_id, account.Id, Accounts(_server).IsFree));
+            (reply.ip, reply.port, reply.sign) = ($"{_server.GameGateway.Address}", _server.GameGateway.Port, Accounts(_server).IssueToken(account));
         }
         session.Send(reply);
     }
 
-    void Enrol(Session session, c2ls_register_test request)
+    void CreateAccount(Session session, c2ls_register_test request)
     {
         var accounts = Accounts(_server);
         bool isGuest = request.type == 1;
@@ -107,7 +107,7 @@ sealed class LoginFeature : IServerFeature
         session.Send(reply);
     }
 
-    void GiveUp(Session session, c2ls_cancellation_test request)
+    void DeleteAccount(Session session, c2ls_cancellation_test request)
     {
         var accounts = Accounts(_server);
         int result = session.Refusal != 0 ? session.Refusal : accounts.Find(request.account)?.Sign == request.sign ? 0 : Unknown;
@@ -137,9 +137,9 @@ sealed class LoginPages : IServerFeature
         {
             data = new Dictionary<string, string>
             {
-                [Moment(server, 1)] = "S8 踏雪",
-                [Moment(server, 4)] = "S9 拾光",
-                [Moment(server, 7)] = "S10 问道",
+                [OpeningTime(server, 1)] = "S8 踏雪",
+                [OpeningTime(server, 4)] = "S9 拾光",
+                [OpeningTime(server, 7)] = "S10 问道",
             },
         }));
         server.Http("/control/match", static _ => "");
@@ -154,5 +154,5 @@ sealed class LoginPages : IServerFeature
     }
 
     /// Ten in the morning, so many days from now, as the service writes it.
-    static string Moment(Server server, int days) => ((server.Now / 86_400_000 + days) * 86_400 + 2 * 3600).ToString(CultureInfo.InvariantCulture);
+    static string OpeningTime(Server server, int days) => ((server.Now / 86_400_000 + days) * 86_400 + 2 * 3600).ToString(CultureInfo.InvariantCulture);
 }

@@ -1,22 +1,20 @@
-using System.Globalization;
-
 namespace Willowgate.PracticeServer;
 
-/// What a game server does until a role stands in its world, and to get it out again.
+/// The game server's login: the role list, entering and leaving the world, and resuming a lost connection.
 sealed class RolesFeature : IServerFeature
 {
-    const int MostRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
-    const int BadPass = 4, ServerFull = 7, Full = 4, WrongKey = 1;
-    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, Mana = 60;
+    const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
+    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1;
+    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1, RealNameOperation = 79;
 
     /// Who has logged in here, and on which server.
-    sealed class Visit
+    sealed class GameLogin
     {
         public Account? Account;
         public int Server;
     }
 
-    readonly Dictionary<Session, Visit> _visits = [];
+    readonly Dictionary<Session, GameLogin> _logins = [];
     Server _server = null!;
 
     Accounts Accounts => _server.Shared<Accounts>();
@@ -32,72 +30,72 @@ sealed class RolesFeature : IServerFeature
         server.On<c2gs_reconnect>(Resume);
         server.On<c2gs_leave_game>((session, _) => Leave(session));
         server.SessionEnded += Forget;
-        server.Command("kick", "TYPE: whoever is on a game server is put out (1 elsewhere, 2 cheats, 4 maintenance, 8 the visit ends, or any other)", words =>
+        // The login server has checked the name already.
+        server.OnNpcOperation(RealNameOperation, static (_, _) => { });
+        server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over", (int type) =>
         {
-            int type = int.Parse(words[0], CultureInfo.InvariantCulture);
-            foreach (var session in _visits.Keys)
+            foreach (var session in _logins.Keys)
                 session.Send(new gs2c_kick_out { type = type });
         });
-        server.Command("cross", "SERVER: whoever is in the world is handed over to that server", words =>
+        server.Command("cross", "every role in the world is handed over to that server", (int to) =>
         {
-            int to = int.Parse(words[0], CultureInfo.InvariantCulture);
-            foreach (var (session, visit) in _visits)
-                if (session.Role != 0 && visit.Account is { } account)
+            foreach (var (session, login) in _logins)
+                if (session.Role != 0 && login.Account is { } account)
                     session.Send(new gs2c_cross_ret
                     {
-                        serverId = to, ip = $"{server.GameGateway.Address}", port = server.GameGateway.Port, sign = Accounts.Pass(account),
+                        serverId = to, ip = $"{server.GameGateway.Address}", port = server.GameGateway.Port, sign = Accounts.IssueToken(account),
                         account_id = account.Id, iscross = session.Of<Role>().Server == to ? 0 : 1,
                     });
         });
     }
 
-    Visit VisitOf(Session session)
+    GameLogin LoginOf(Session session)
     {
-        if (!_visits.TryGetValue(session, out var visit))
-            _visits.Add(session, visit = new());
-        return visit;
+        if (!_logins.TryGetValue(session, out var login))
+            _logins.Add(session, login = new());
+        return login;
     }
 
     void Forget(Session session)
     {
         Leave(session);
-        _visits.Remove(session);
+        _logins.Remove(session);
     }
 
     void Leave(Session session)
     {
         if (session.Role == 0)
             return;
-        session.Of<Whereabouts>().Leave();
-        _server.TellLeft(session);
+        session.Of<RoleLocation>().Leave();
+        _server.RaiseLeft(session);
         session.Role = 0;
     }
 
-    static List<Role> RolesOf(Visit visit) => [.. visit.Account?.Roles.Where(role => role.Server == visit.Server) ?? []];
+    static List<Role> RolesOf(GameLogin login) => [.. login.Account?.Roles.Where(role => role.Server == login.Server) ?? []];
 
     void Login(Session session, c2gs_login request)
     {
-        var visit = VisitOf(session);
-        (visit.Account, visit.Server) = (Accounts.Admit(request.account_id, request.sign), request.version);
-        session.Of<LoginFeature.Visit>().Account = visit.Account;
-        int code = visit.Account is null ? BadPass : request.version == Full ? ServerFull : 0;
+        var login = LoginOf(session);
+        (login.Account, login.Server) = (Accounts.Authenticate(request.account_id, request.sign), request.version);
+        session.Of<LoginFeature.LoginState>().Account = login.Account;
+        int code = login.Account is null ? BadToken : request.version == FullServer ? ServerFull : 0;
         var reply = new gs2c_login_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0)
-            reply.player_list.AddRange(RolesOf(visit).Select(role => role.Card));
+            reply.player_list.AddRange(RolesOf(login).Select(role => role.Card));
         session.Send(reply);
     }
 
     void Create(Session session, c2gs_create_player request)
     {
-        var visit = VisitOf(session);
+        var login = LoginOf(session);
         int code = session.Refusal != 0 ? session.Refusal
-            : RolesOf(visit).Count >= MostRoles ? TooMany
+            : RolesOf(login).Count >= MaxRoles ? TooMany
             : string.IsNullOrWhiteSpace(request.name) ? BadName
             : !Accounts.IsFree(request.name) ? NameTaken : 0;
         var reply = new gs2c_create_player_ret { ret_code = code };
-        if (code == 0 && visit.Account is { } account)
+        if (code == 0 && login.Account is { } account)
         {
-            var role = new Role { Owner = account.Id, Server = visit.Server, Name = request.name, Career = request.career, Sex = request.sex };
+            var role = new Role { Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career, Sex = request.sex };
             account.Roles.Add(role);
             reply.player = role.Card;
         }
@@ -106,68 +104,89 @@ sealed class RolesFeature : IServerFeature
 
     void Delete(Session session, c2gs_delete_player request)
     {
-        var visit = VisitOf(session);
-        var role = RolesOf(visit).Find(role => role.Id == request.player_id);
-        var reply = new gs2c_delete_player_ret { ret_code = session.Refusal != 0 ? session.Refusal : role is null ? NotFound : role.LeadsGuild ? Leader : 0 };
+        var login = LoginOf(session);
+        var role = RolesOf(login).Find(role => role.Id == request.player_id);
+        int code = role is null ? NotFound : role.LeadsGuild ? Leader : 0;
+        var reply = new gs2c_delete_player_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0)
-            visit.Account!.Roles.Remove(role!);
-        reply.player_list.AddRange(RolesOf(visit).Select(role => role.Card));
+            login.Account!.Roles.Remove(role!);
+        reply.player_list.AddRange(RolesOf(login).Select(role => role.Card));
         session.Send(reply);
     }
 
-    /// Whoever was handed over chooses among the roles of the server from which he came.
+    /// After a hand-over the list is that of the role's home server.
     void Return(Session session, c2gs_return_select_role request)
     {
-        var visit = VisitOf(session);
-        int home = session.Role == 0 ? visit.Server : session.Of<Role>().Server;
+        var login = LoginOf(session);
+        int home = session.Role == 0 ? login.Server : session.Of<Role>().Server;
         Leave(session);
         var reply = new gs2c_return_select_role();
-        foreach (var role in visit.Account?.Roles.Where(role => role.Server == home) ?? [])
+        foreach (var role in login.Account?.Roles.Where(role => role.Server == home) ?? [])
         {
             var card = role.Card;
-            card.server_id = home == visit.Server ? 0 : home;
+            card.server_id = home == login.Server ? 0 : home;
             reply.player_list.Add(card);
         }
         session.Send(reply);
     }
 
-    /// Whoever is handed over plays here too.
+    /// A role that was handed over from another server may enter too.
     void Enter(Session session, c2gs_enter_game request)
     {
-        if (VisitOf(session).Account?.Roles.Find(role => role.Id == request.player_id) is not { IsBanned: false, IsOnAuction: false } role)
+        if (LoginOf(session).Account?.Roles.Find(role => role.Id == request.player_id) is not { IsBanned: false, IsOnAuction: false } role)
             return;
-        role.HasPlayed = true;
-        Admit(session, role);
-        var place = session.Of<Whereabouts>();
-        if (place.Map == 0)
+        Ground.EnsureTables();
+        Attach(session, role);
+        var place = session.Of<RoleLocation>();
+        if (!role.HasPlayed)
         {
+            role.HasPlayed = true;
             place.Arrive(FirstMap, new(FirstColumn, FirstRow));
-            place.Level = role.Level;
+            Furnish(session, role);
         }
         // Until its client has the map it sees nobody.
         place.Leave();
-        session.Send(new gs2c_enter_game_ret { server_id = VisitOf(session).Server, map_data_id = place.Map,
-            x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z) });
+        session.Send(new gs2c_enter_game_ret
+        {
+            server_id = LoginOf(session).Server, map_data_id = place.Map, x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z),
+        });
+        var progress = role.Progress;
         var property = new gs2c_player_property
         {
-            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = 400, pk_state = 1,
-            level = place.Level, hp = place.Health, mp = Mana, exp = place.Experience, coin = place.Coins,
+            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = RunSpeed, pk_state = PeaceMode,
+            level = progress.Level, hp = progress.Health, mp = progress.Mana, exp = progress.Experience, fight = progress.Power,
         };
-        property.base_properity.AddRange([new() { id = 2, value = place.MostHealth }, new() { id = 3, value = Mana }]);
-        _server.TellEntering(session, property);
+        property.base_properity.AddRange(progress.Attributes.Select(attribute => new properity { id = attribute.Key, value = attribute.Value }));
+        _server.RaiseEntering(session, property);
         session.Send(property);
         GiveKey(session, role);
         session.SendServerTime();
-        _server.TellEntered(session);
+        _server.RaiseEntered(session);
     }
 
-    /// The place of a lost connection is taken by the new one.
-    void Admit(Session session, Role role)
+    void Furnish(Session session, Role role)
     {
-        foreach (var (other, _) in _visits.Where(visit => visit.Key != session && visit.Key.Role == role.Id).ToArray())
+        if (role.Sample is not { } sample)
+            return;
+        session.IsMuted = true;
+        try
+        {
+            _server.RaiseFurnishing(session, sample);
+        }
+        finally
+        {
+            session.IsMuted = false;
+        }
+    }
+
+    /// The new connection replaces any other that still holds the role.
+    void Attach(Session session, Role role)
+    {
+        foreach (var (other, _) in _logins.Where(login => login.Key != session && login.Key.Role == role.Id).ToArray())
             Leave(other);
         session.Role = role.Id;
-        _server.Keep(role.Id, role);
+        session.States.Put(role);
+        session.States.Put(role.Progress);
     }
 
     void Resume(Session session, c2gs_reconnect request)
@@ -176,17 +195,20 @@ sealed class RolesFeature : IServerFeature
         int code = session.Refusal != 0 ? session.Refusal : role is null || role.Key != request.key || request.key == -1 ? WrongKey : 0;
         if (code == 0)
         {
-            (VisitOf(session).Account, VisitOf(session).Server) = (Accounts.Find(role!.Owner), session.Identity!.ServerId);
-            Admit(session, role);
+            (LoginOf(session).Account, LoginOf(session).Server) = (Accounts.Find(role!.Owner), session.Identity!.ServerId);
+            Attach(session, role);
         }
         session.Send(new gs2c_reconnect { ret_code = code });
         if (code != 0)
             return;
         GiveKey(session, role!);
         session.SendServerTime();
-        var place = session.Of<Whereabouts>();
+        var place = session.Of<RoleLocation>();
         place.Arrive(place.Map, place.At);
-        _server.TellEntered(session);
+        // These may have changed while the connection was down.
+        role!.Progress.SendProperty(RoleProperty.Health);
+        role.Progress.SendProperty(RoleProperty.Mana);
+        _server.RaiseEntered(session);
     }
 
     static void GiveKey(Session session, Role role)

@@ -6,14 +6,40 @@ namespace Willowgate.PracticeServer;
 /// The cells of the maps, as the client reads them too.
 static class MapGrids
 {
+    const int SearchRadius = 20;
+
     static readonly ConcurrentDictionary<int, MapGrid?> s_grids = [];
 
     /// Null where the map has not been built.
     public static MapGrid? Of(int map) => s_grids.GetOrAdd(map, static map =>
     {
-        Ground.NeedTables();
+        Ground.EnsureTables();
         string name = (MapDefManager.GetDataByID(map)?.m_map_resources ?? 0).ToString(CultureInfo.InvariantCulture);
-        string file = Path.Combine(FileShelf.Content, "Maps2D", "MapObstruct", name + ".bytes");
+        string file = Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", name + ".bytes");
         return File.Exists(file) ? MapGridFile.Read(File.ReadAllBytes(file)) : null;
     });
+
+    /// Where a role arrives when no cell is named.
+    public static Cell StartCell(int map) => MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
+
+    /// The nearest free cell that is at least so many steps away; of equally near ones, the one closest to the map's start.
+    public static Cell FreeCellNear(int map, Cell cell, int minSteps = 0)
+    {
+        var start = MapDefManager.GetDataByID(map) is { } row ? new Cell(row.m_bornX, row.m_bornY) : cell;
+        for (int steps = minSteps; steps < minSteps + SearchRadius; steps++)
+        {
+            var free = Ring(cell, steps).Where(next => Ground.IsFree(map, next)).ToList();
+            if (free.Count > 0)
+                return free.MinBy(next => Math.Pow(next.X - start.X, 2) + Math.Pow(next.Z - start.Z, 2));
+        }
+        return cell;
+    }
+
+    static IEnumerable<Cell> Ring(Cell middle, int steps)
+    {
+        for (int z = -steps; z <= steps; z++)
+            for (int x = -steps; x <= steps; x++)
+                if (Math.Max(Math.Abs(x), Math.Abs(z)) == steps)
+                    yield return new(middle.X + x, middle.Z + z);
+    }
 }

@@ -1,9 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// Measures of the ground, and which cells are free.
+/// Distances on a map, and which cells are free.
 static class Ground
 {
-    /// Whether somebody can stand there. Without maps all is free.
+    const int WireUnitsPerCell = 100_000;
+
+    /// Whether a unit can stand there. Without maps all is free.
     public static Func<int, Cell, bool> IsFree { get; set; } = static (_, _) => true;
 
     /// Steps from one cell to the other.
@@ -18,7 +20,7 @@ static class Ground
         return Math.Sqrt(Math.Pow((a.X - b.X) * row.m_mapBaseGridX / 100, 2) + Math.Pow((a.Z - b.Z) * depth, 2));
     }
 
-    /// The free neighbour that leads on toward a cell, straight or aslant; null when there is none.
+    /// The free neighbour that leads on toward a cell, straight or diagonally; null when there is none.
     public static Cell? Toward(int map, Cell from, Cell to)
     {
         int x = Math.Sign(to.X - from.X), z = Math.Sign(to.Z - from.Z);
@@ -28,13 +30,15 @@ static class Ground
         return null;
     }
 
-    public static int Wire(int cell) => cell * 100000;
+    public static int Wire(int cell) => cell * WireUnitsPerCell;
 
-    /// The tables, when nobody in this process has read them yet.
-    public static void NeedTables()
+    public static Cell FromWire(int x, int y) => new(x / WireUnitsPerCell, y / WireUnitsPerCell);
+
+    /// Loads the tables, unless the client in this process has done so.
+    public static void EnsureTables()
     {
         if (MonsterrefreshDefManager.GetDataByID(1) is not null)
             return;
-        GameTables.Load(name => Path.Combine(FileShelf.Content, "ConfigFiles", name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
+        GameTables.Load(name => Path.Combine(FileHost.Content, "ConfigFiles", name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
     }
 }

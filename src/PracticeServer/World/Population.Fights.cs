@@ -1,101 +1,67 @@
 namespace Willowgate.PracticeServer;
 
-/// Blows that roles take and give.
+/// Hits that roles take and deal.
 sealed partial class Population
 {
-    const int Health = 6, Level = 2, Reels = 3, Dies = 5, Revives = 7;
-    const double LiesFor = 5, StunnedFor = 1.5;
+    const int Flinches = 3, Dies = 5, Revives = 7, BasicAttack = 110101, CoinsPerMonsterLevel = 3;
+    const double ReviveSeconds = 5, StunSeconds = 1.5;
 
-    /// The digger's blow throws back, the wolf king's roar stuns.
-    const int Dig = 900102, Roar = 900104, ThrownBack = 2, Conditions = 9;
+    /// The digger's attack knocks back, the wolf king's roar stuns.
+    const int Dig = 900102, Roar = 900104, KnockBackCells = 2;
     const long Stunned = 1L << 27;
 
-    readonly List<(double Due, Action Do)> _later = [];
-
-    void After(double seconds, Action action) => _later.Add((Now + seconds, action));
-
-    void DoWhatIsDue()
+    public void Hurt(Session session, Entity by, SkillDef skill, int damage, long time)
     {
-        double now = Now;
-        for (int i = _later.Count - 1; i >= 0; i--)
-            if (_later[i] is var (due, action) && due <= now)
-            {
-                _later.RemoveAt(i);
-                action();
-            }
-    }
-
-    public void Hurt(Visitor visitor, Being by, SkillDef skill, int damage, long time)
-    {
-        var (session, place) = visitor;
-        if (place.Health <= 0)
+        var progress = session.Of<Progress>();
+        if (progress.Health <= 0 || !session.Of<RoleLocation>().IsOnMap)
             return;
-        place.Health = Math.Max(place.Health - damage, 0);
-        session.Send(new gs2c_player_single_property { type = Health, value = place.Health });
-        session.Send(Hit(session.Role, by.Id, skill.m_id, time, damage, place.Health > 0 ? Reels : Dies));
-        if (place.Health == 0)
-            After(LiesFor, () => Revive(visitor));
+        progress.Gain(RoleProperty.Health, -damage);
+        session.Send(Hit(session.Role, by.Id, skill.m_id, time, damage, progress.Health > 0 ? Flinches : Dies));
+        if (progress.Health == 0)
+            session.After(ReviveSeconds, Revive);
         else if (skill.m_id == Dig)
-            ThrowBack(visitor, by);
+            KnockBack(session, by);
         else if (skill.m_id == Roar)
         {
-            session.Send(new gs2c_player_single_property { type = Conditions, value = Stunned });
-            After(StunnedFor, () => session.Send(new gs2c_player_single_property { type = Conditions }));
+            progress.Set(RoleProperty.Conditions, Stunned);
+            session.After(StunSeconds, _ => progress.Set(RoleProperty.Conditions, 0));
         }
     }
 
-    static void ThrowBack(Visitor visitor, Being by)
+    static void KnockBack(Session session, Entity by)
     {
-        var (session, place) = visitor;
+        var place = session.Of<RoleLocation>();
         int x = Math.Sign(place.At.X - by.At.X), z = Math.Sign(place.At.Z - by.At.Z);
-        for (int i = 0; i < ThrownBack && new Cell(place.At.X + x, place.At.Z + z) is var next && Ground.IsFree(place.Map, next); i++)
+        for (int i = 0; i < KnockBackCells && new Cell(place.At.X + x, place.At.Z + z) is var next && Ground.IsFree(place.Map, next); i++)
             place.At = next;
         var message = new gs2c_skill_push_role_list { castid = by.Id, skill_id = Dig };
         message.affect_roles.Add(new() { id = session.Role, target_x = place.At.X, target_y = place.At.Z });
         session.Send(message);
     }
 
-    /// Nobody stays dead here.
-    static void Revive(Visitor visitor)
+    static void Revive(Session session)
     {
-        var (session, place) = visitor;
-        place.Health = place.MostHealth;
-        session.Send(new gs2c_player_single_property { type = Health, value = place.Health });
+        var progress = session.Of<Progress>();
+        progress.Set(RoleProperty.Health, progress.MaxHealth);
         session.Send(Hit(session.Role, 0, 0, 0, 0, Revives));
     }
 
-    void Strike(int damage)
+    void Strike(Session session, int damage = 40)
     {
-        foreach (var visitor in _visitors)
-        {
-            var (session, place) = visitor;
-            if (_beings.OfType<Beast>().Where(beast => beast.Map == place.Map && beast.Health > 0 && place.Seen.Contains(beast.Id))
-                .MinBy(beast => Ground.Steps(beast.At, place.At)) is not { } struck)
-                continue;
-            struck.Suffer(damage, session.Role, 110101);
-            if (struck.Health == 0)
-                Reward(visitor, struck.Row);
-        }
+        CommandException.ThrowIfOutside(damage, 0, int.MaxValue);
+        var place = session.Of<RoleLocation>();
+        var target = _entities.OfType<WildMonster>()
+            .Where(monster => monster.Health > 0 && place.Seen.Contains(monster.Id))
+            .MinBy(monster => Ground.Steps(monster.At, place.At)) ?? throw new CommandException("no monster is in sight");
+        target.TakeHit(damage, session.Role, BasicAttack);
+        if (target.Health == 0)
+            RewardKill(session, target.Row);
     }
 
-    /// Experience and coins for a kill, and a level when there is enough.
-    static void Reward(Visitor visitor, MonsterPropertyDef killed)
+    static void RewardKill(Session session, MonsterPropertyDef killed)
     {
-        var (session, place) = visitor;
-        place.Experience += killed.m_exp;
-        place.Coins += killed.m_level * 3;
-        bool hasRisen = PlayerExpDefManager.GetDataByID(place.Level) is { } row && place.Experience >= row.m_exp;
-        if (hasRisen)
-            (place.Experience, place.Level) = (place.Experience - PlayerExpDefManager.GetDataByID(place.Level)!.m_exp, place.Level + 1);
-        session.Send(new gs2c_exp_changed { change_reason = 1, value = place.Experience, add_value = killed.m_exp });
-        session.Send(new gs2c_money_changed { change_reason = 1, money_type = 1, money_value = place.Coins });
-        if (!hasRisen)
-            return;
-        place.MostHealth += 12;
-        session.Send(new gs2c_player_single_property { type = Level, value = place.Level });
-        var now = new gs2c_player_fight_property { fight = place.Level * 100 };
-        now.element_properity.AddRange([new() { id = 2, value = place.MostHealth }, new() { id = 6, value = 9 + place.Level },
-            new() { id = 7, value = 14 + place.Level * 2 }, new() { id = 16, value = 0 }]);
-        session.Send(now);
+        session.Of<Progress>().GainExperience(killed.m_exp);
+        session.Of<Purse>().Gain(Purse.Coin, killed.m_level * CoinsPerMonsterLevel);
+        session.Did(DeedKind.Killed, killed.m_id);
     }
 }

@@ -1,125 +1,141 @@
 namespace Willowgate.PracticeServer;
 
-/// A role that plays, and where it stands.
-sealed record Visitor(Session Session, Whereabouts Place);
-
-/// Who lives on the maps, and who sees whom.
-sealed partial class Population : IServerFeature
+/// The entities on the maps, and which role sees which. Other features reach it as `server.Shared<Population>()`.
+sealed partial class Population
 {
-    const double Tick = 0.02, Look = 0.2;
+    const double TickSeconds = 0.02, VisibilitySeconds = 0.2;
 
-    /// Cells from which somebody comes into sight, and beyond which he leaves it.
-    const int Sight = 20, LastSight = 23;
+    /// Cells within which an entity comes into sight, and beyond which it leaves it.
+    const int SightRange = 20, LoseSightRange = 23;
 
-    readonly List<Being> _beings = [];
-    readonly List<Visitor> _visitors = [];
+    readonly List<Entity> _entities = [];
+
+    /// The sessions whose role was on a map at the last visibility update.
+    readonly List<Session> _viewers = [];
     Server _server = null!;
-    bool _isPeopled;
+    bool _hasSpawned;
 
-    /// Seconds on the server's clock.
-    public double Now => _server.Now / 1000.0;
+    /// The server's uptime in seconds.
+    public double Now => _server.Uptime;
 
-    public long Stamp(double seconds) => (long)Math.Round(seconds * 1000);
+    public IReadOnlyList<Entity> Entities => _entities;
 
-    public void Register(Server server)
+    /// The server time of such a moment, as messages carry it.
+    public long Timestamp(double seconds) => _server.TimestampAt(seconds);
+
+    public void Start(Server server)
     {
         _server = server;
-        server.Entering += static (session, property) => property.equips.AddRange(
-            [new() { id = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, item_id = session.Of<Role>().Weapon }]);
-        server.Every(Tick, Live);
-        server.Every(Look, LookAround);
-        server.Command("crowd", "NUMBER | stand | walk: people, monsters and NPCs around the hero", Crowd);
-        server.Command("strike", "[DAMAGE]: the hero's blow falls on the nearest monster", words => Strike(words.Length > 0 ? int.Parse(words[0], null) : 40));
+        server.Every(TickSeconds, Tick);
+        server.Every(VisibilitySeconds, UpdateVisibility);
+        server.Command("crowd", "so many players, monsters and NPCs appear around the hero; or they \"stand\" or \"walk\"", CrowdCommand);
+        server.Command("strike", "the hero hits the nearest monster", Strike);
     }
 
-    void Live()
+    /// Clients learn of an added or removed entity at the next visibility update.
+    public void Add(Entity entity) => _entities.Add(entity);
+
+    public void Remove(Entity entity) => _entities.Remove(entity);
+
+    void Tick()
     {
-        if (_visitors.Count == 0)
+        if (_viewers.Count == 0)
             return;
         double now = Now;
-        DoWhatIsDue();
-        for (int i = 0; i < _beings.Count; i++)
-            _beings[i].Advance(now);
+        for (int i = 0; i < _entities.Count; i++)
+            _entities[i].Advance(now);
     }
 
-    /// Tells each role who has come near and who has gone. Whoever arrives sees all at once.
-    void LookAround()
+    /// Sends each role the entities that have come into sight and those that have left it.
+    void UpdateVisibility()
     {
-        _visitors.Clear();
-        foreach (var session in _server.Sessions)
-            if (session.IsGame && session.Of<Whereabouts>() is { IsIn: true } place)
-                _visitors.Add(new(session, place));
-        if (_visitors.Count > 0 && !_isPeopled)
-            People();
-        foreach (var (session, place) in _visitors)
+        _viewers.Clear();
+        _viewers.AddRange(_server.Playing.Where(session => session.Of<RoleLocation>().IsOnMap));
+        if (_viewers.Count > 0 && !_hasSpawned)
+            SpawnAll();
+        foreach (var session in _viewers)
         {
+            var place = session.Of<RoleLocation>();
             var gone = new gs2c_actor_disapearlist();
-            foreach (var being in _beings)
+            foreach (var entity in _entities)
             {
-                bool sees = place.Seen.Contains(being.Id);
-                int steps = being.Map == place.Map && being.IsIn ? Ground.Steps(being.At, place.At) : int.MaxValue;
-                if (!sees && steps <= Sight)
+                bool sees = place.Seen.Contains(entity.Id);
+                int steps = entity.Map == place.Map && entity.IsVisible ? Ground.Steps(entity.At, place.At) : int.MaxValue;
+                if (!sees && steps <= SightRange)
                 {
-                    place.Seen.Add(being.Id);
-                    session.Send(being.Look());
+                    place.Seen.Add(entity.Id);
+                    session.Send(entity.Appearance());
                 }
-                else if (sees && steps > LastSight)
-                    gone.id_list.Add(being.Id);
+                else if (sees && steps > LoseSightRange)
+                    gone.id_list.Add(entity.Id);
             }
-            Forget(place, gone);
+            // Entities that were removed, or have respawned under another id.
+            if (place.Seen.Count > _entities.Count(entity => place.Seen.Contains(entity.Id)))
+                gone.id_list.AddRange(place.Seen.Except(_entities.Select(entity => entity.Id)));
+            place.Seen.ExceptWith(gone.id_list);
             if (gone.id_list.Count > 0)
                 session.Send(gone);
         }
     }
 
-    /// Those who live no more, or under another id.
-    void Forget(Whereabouts place, gs2c_actor_disapearlist gone)
+    void SpawnAll()
     {
-        if (place.Seen.Count > _beings.Count(being => place.Seen.Contains(being.Id)))
-            gone.id_list.AddRange(place.Seen.Except(_beings.Select(being => being.Id)));
-        place.Seen.ExceptWith(gone.id_list);
-    }
-
-    /// The tables say who lives where.
-    void People()
-    {
-        _isPeopled = true;
-        Ground.NeedTables();
+        _hasSpawned = true;
+        Ground.EnsureTables();
         foreach (var spot in MonsterrefreshDefManager.data.Values)
             for (int i = 0; i < spot.m_number; i++)
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
-                    _beings.Add(new Beast(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row,
-                        spot.m_interval) { MostHealth = row.m_hp, Health = row.m_hp });
+                    Add(new WildMonster(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval)
+                    {
+                        MaxHealth = row.m_hp, Health = row.m_hp,
+                    });
         foreach (var row in NpcDefManager.data.Values)
             if (Cells.Numbers(row.m_des, least: 3) is [[_, var x, var z], ..])
-                _beings.Add(new Keeper(this, row.m_map, new(x, z), row.m_id));
-        _beings.Add(new Stranger(this));
+                Add(new NpcEntity(this, row.m_map, new(x, z), row.m_id));
+        Add(new Stranger(this));
+        foreach (var neighbour in _server.Neighbours.Where(neighbour => neighbour.IsOnline))
+            Add(new NeighbourEntity(this, neighbour));
     }
 
-    public void Tell(Being about, IMessage message)
+    /// Sends a message to every role that sees the entity.
+    public void Broadcast(Entity about, IMessage message)
     {
-        foreach (var (session, place) in _visitors)
-            if (place.Seen.Contains(about.Id))
+        foreach (var session in _viewers)
+            if (session.Of<RoleLocation>().Seen.Contains(about.Id))
                 session.Send(message);
     }
 
-    /// A cast has met somebody: damage, and what becomes of him.
-    public void TellHit(Being about, long target, long caster, int skill, long time, int damage, int then) =>
-        Tell(about, Hit(target, caster, skill, time, damage, then));
+    /// A skill has hit: its damage, and the target's reaction.
+    public void BroadcastHit(Entity about, long target, long caster, int skill, long time, int damage, int reaction) =>
+        Broadcast(about, Hit(target, caster, skill, time, damage, reaction));
 
-    static gs2c_skill_effect Hit(long target, long caster, int skill, long time, int damage, int then)
+    static gs2c_skill_effect Hit(long target, long caster, int skill, long time, int damage, int reaction)
     {
-        var met = new skill_effect { targetid = target };
+        const int Damage = 2;
+        var hit = new skill_effect { targetid = target };
         if (damage > 0)
-            met.effects.Add(new() { effect_type = 2, data = damage });
-        met.effects.Add(new() { effect_type = then });
-        var message = new gs2c_skill_effect { casterid = caster, time = time, skillid = skill };
-        message.effectList.Add(met);
-        return message;
+            hit.effects.Add(new() { effect_type = Damage, data = damage });
+        hit.effects.Add(new() { effect_type = reaction });
+        return new gs2c_skill_effect { casterid = caster, time = time, skillid = skill, effectList = { hit } };
     }
 
     /// The nearest living role within so many steps.
-    public Visitor? Near(int map, Cell at, int steps) => _visitors
-        .Where(visitor => visitor.Place.Map == map && visitor.Place.Health > 0 && Ground.Steps(visitor.Place.At, at) <= steps)
-        .MinBy(visitor => Ground.Steps(visitor.Place.At, at));
+    public Session? NearestRole(int map, Cell at, int steps)
+    {
+        return _viewers
+            .Where(session => session.Of<RoleLocation>().Map == map && StepsTo(session) <= steps && session.Of<Progress>().Health > 0)
+            .MinBy(StepsTo);
+
+        int StepsTo(Session session) => Ground.Steps(session.Of<RoleLocation>().At, at);
+    }
+}
+
+sealed class PopulationFeature : IServerFeature
+{
+    public void Register(Server server)
+    {
+        server.Shared<Population>().Start(server);
+        server.Entering += static (session, property) => property.equips.AddRange(
+            [new() { id = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, item_id = session.Of<Role>().Weapon }]);
+    }
 }

@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// A warrior of a guild who spends his days in the town. Within a minute he shows all that other players can do.
-sealed class Stranger : Actor
+/// A scripted player in the town, who shows within a minute everything that other players can do.
+sealed class Stranger : PlayerEntity
 {
     const int Town = 1001, Dummy = 401052, Horse = 201, Life = 6, Conditions = 9, Mount = 36, Strike = 110101, Bow = 2;
-    const int Reels = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
-    const double Reeling = 0.6;
+    const int Flinches = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
+    const double FlinchSeconds = 0.6;
     const long Poisoned = 1L << 25, Frozen = 1L << 26;
 
     static readonly Cell s_home = new(57, 54), s_besideDummy = new(63, 54);
@@ -13,13 +13,21 @@ sealed class Stranger : Actor
     public Stranger(Population world) : base(world, Town, s_home)
     {
         Speed = 400;
-        (Record.name, Record.leaguename, Record.leaguerole, Record.viplevel, Record.level, Record.titleid) = ("远行客", "青柳会", 1, 7, 12, 2);
+        Record.name = "远行客";
+        Record.leaguename = "青柳会";
+        Record.leaguerole = 1;
+        Record.viplevel = 7;
+        Record.level = 12;
+        Record.titleid = 2;
         // A warrior, and a man.
         Record.value_flags = 1 | 4;
-        (Record.coat, Record.weapon, Record.weapon_strong, Record.wing) = (10199, 10212, 9, 101);
+        Record.coat = 10199;
+        Record.weapon = 10212;
+        Record.weapon_strong = 9;
+        Record.wing = 101;
     }
 
-    protected override IEnumerable<double> Live()
+    protected override IEnumerable<double> Behave()
     {
         foreach (var part in Round())
             foreach (double seconds in part)
@@ -64,48 +72,48 @@ sealed class Stranger : Actor
 
         foreach (long condition in (long[])[Poisoned, Frozen, 0])
         {
-            Show(Conditions, Record.charstate = condition);
+            SyncProperty(Conditions, Record.charstate = condition);
             yield return Rest(condition == 0 ? 1 : 3);
         }
         At = s_home;
-        World.Tell(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
+        World.Broadcast(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
         yield return Rest(2);
 
         Health = 0;
-        Suffer(Dies, 100);
+        TakeHit(Dies, 100);
         yield return Rest(4);
-        Health = MostHealth;
-        Suffer(Revives, 0);
+        Health = MaxHealth;
+        TakeHit(Revives, 0);
         yield return Rest(3);
-        IsIn = false;
+        IsVisible = false;
         yield return Rest(4);
-        IsIn = true;
+        IsVisible = true;
         yield return Rest(2);
     }
 
     void StrikeDummy()
     {
-        long time = World.Stamp(World.Now), dummy = World.Find(Dummy)?.Id ?? 0;
-        World.Tell(this, new gs2c_use_skill { casterid = Id, skillid = Strike, targetid = dummy, time = time });
-        World.TellHit(this, dummy, Id, Strike, time, 35, Reels);
+        long time = World.Timestamp(World.Now), dummy = World.Find(Dummy)?.Id ?? 0;
+        World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = Strike, targetid = dummy, time = time });
+        World.BroadcastHit(this, dummy, Id, Strike, time, 35, Flinches);
     }
 
-    void Suffer(int effect, int damage)
+    void TakeHit(int effect, int damage)
     {
-        if (effect == Reels)
+        if (effect == Flinches)
             Health -= damage;
-        Show(Life, Health);
-        World.TellHit(this, Id, World.Find(Dummy)?.Id ?? 0, Strike, World.Stamp(World.Now), damage, effect);
+        SyncProperty(Life, Health);
+        World.BroadcastHit(this, Id, World.Find(Dummy)?.Id ?? 0, Strike, World.Timestamp(World.Now), damage, effect);
     }
 
-    /// A blow meets him between two cells. He reels, then he finishes his step.
+    /// He is hit between two cells, flinches, and finishes the step.
     IEnumerable<double> Stumble(Cell next)
     {
         double half = GoTo(next) / 2;
         yield return half;
-        Suffer(Reels, 12);
-        yield return Reeling + half;
-        Land();
+        TakeHit(Flinches, 12);
+        yield return FlinchSeconds + half;
+        FinishStep();
     }
 
     void Push(Cell to)
@@ -113,12 +121,12 @@ sealed class Stranger : Actor
         At = to;
         var message = new gs2c_skill_push_role_list { castid = World.Find(Dummy)?.Id ?? 0, skill_id = Strike };
         message.affect_roles.Add(new() { id = Id, target_x = to.X, target_y = to.Z });
-        World.Tell(this, message);
+        World.Broadcast(this, message);
     }
 
-    void Gesture(int action) => World.Tell(this, new gs2c_player_action_play { player_id = Id, action_type = 1, action_id = action });
+    void Gesture(int action) => World.Broadcast(this, new gs2c_player_action_play { player_id = Id, action_type = 1, action_id = action });
 
-    void Ride(int mount) => Show(Mount, Record.mount = mount);
+    void Ride(int mount) => SyncProperty(Mount, Record.mount = mount);
 
     /// Two cells a message, in half the time.
     IEnumerable<double> Gallop(Cell to)
@@ -127,7 +135,7 @@ sealed class Stranger : Actor
         while (At != to)
         {
             yield return GoTo(new(At.X + Math.Clamp(to.X - At.X, -2, 2), At.Z), 2);
-            Land();
+            FinishStep();
         }
     }
 }

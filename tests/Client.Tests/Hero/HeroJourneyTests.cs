@@ -33,7 +33,7 @@ public sealed class HeroJourneyTests : WithServer
     {
         var session = Server.Sessions.Last(static session => session.IsGame);
         session.Role = Role;
-        session.Of<Whereabouts>().Arrive(Town, at);
+        session.Of<RoleLocation>().Arrive(Town, at);
     });
 
     public override void Dispose()

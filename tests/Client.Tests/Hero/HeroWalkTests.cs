@@ -38,7 +38,7 @@ public sealed class HeroWalkTests : WithServer
         Server.Invoke(() =>
         {
             Server.Sessions[^1].Role = Role;
-            Server.Sessions[^1].Of<Whereabouts>().Arrive(1001, s_start);
+            Server.Sessions[^1].Of<RoleLocation>().Arrive(1001, s_start);
         });
         Make();
     }
@@ -70,7 +70,7 @@ public sealed class HeroWalkTests : WithServer
     Cell ServersCell()
     {
         var cell = s_start;
-        Server.Invoke(() => cell = Server.Sessions[^1].Of<Whereabouts>().At);
+        Server.Invoke(() => cell = Server.Sessions[^1].Of<RoleLocation>().At);
         return cell;
     }
 

@@ -54,7 +54,7 @@ public sealed class MapFilesTests : WithServer
     [Fact]
     public void What_is_known_is_not_fetched_again_until_the_map_has_changed()
     {
-        string source = Path.Combine(FileShelf.Content, "Maps2D", "MapObstruct", $"{Town}.bytes"),
+        string source = Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", $"{Town}.bytes"),
             kept = Path.Combine(Kept, $"{Town}.bytes"), tile = Path.Combine(Kept, "3.jpg");
         var changed = File.GetLastWriteTimeUtc(source);
         Enter();
@@ -84,7 +84,7 @@ public sealed class MapFilesTests : WithServer
     int Given(string name)
     {
         int count = 0;
-        Server.Invoke(() => count = Server.Shared<FileShelf>().Given.Count(given => given == name));
+        Server.Invoke(() => count = Server.Shared<FileHost>().Given.Count(given => given == name));
         return count;
     }
 

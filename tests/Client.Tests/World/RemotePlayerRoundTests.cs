@@ -12,15 +12,17 @@ public sealed class RemotePlayerRoundTests : WithPopulation
     const int FewFrames = 7;
     const float Jump = 0.4f;
 
+    static bool IsStranger(PlayerBase player) => player.m_info.m_name == "远行客";
+
     static bool Walks(PoseKind pose) => pose is PoseKind.Walk or PoseKind.Run;
 
     [Fact]
     public void He_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
     {
         Assert.True(Result(Road.Reach(1)));
-        Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>().Arrive(1001, new(57, 50)));
+        Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Of<RoleLocation>().Arrive(1001, new(57, 50)));
         PlayerBase? stranger = null;
-        StepUntil(() => (stranger = PlayerManager.instance.All.FirstOrDefault()) is not null);
+        StepUntil(() => (stranger = PlayerManager.instance.All.FirstOrDefault(IsStranger)) is not null);
 
         var faults = new List<string>();
         var shown = new HashSet<PoseKind>();
@@ -29,7 +31,7 @@ public sealed class RemotePlayerRoundTests : WithPopulation
         for (double now = 0; now < Round; now += Frame)
         {
             Step();
-            if (PlayerManager.instance.All.FirstOrDefault() is not { } seen)
+            if (PlayerManager.instance.All.FirstOrDefault(IsStranger) is not { } seen)
                 continue;
             var place = seen.Owner.Position;
             var pose = seen.Pose.Kind;

@@ -36,7 +36,7 @@ public sealed class SightTests : WithServer
             else
             {
                 Server.Command($"map {map} {x} {z}");
-                Until(() => place.Map == map && place.IsIn && !SceneHelper.bIsChangeScene, 1 / 60.0);
+                Until(() => place.Map == map && place.IsOnMap && !SceneHelper.bIsChangeScene, 1 / 60.0);
             }
             // The server updates sight a few times a second.
             Server.Advance(0.3);
@@ -44,7 +44,7 @@ public sealed class SightTests : WithServer
         }
     }
 
-    bool Knows(Whereabouts place)
+    bool Knows(RoleLocation place)
     {
         bool knows = false;
         Server.Invoke(() => knows = place.Seen.SetEquals(CharacterManager.instance.GetMonstaerAll().Select(unit => unit.m_info.m_ID)));

@@ -18,8 +18,8 @@ public sealed class WolfTests : WithPopulation
         var hero = StandingHero.At(72, 46);
         hero.m_info.m_HP = hero.m_info.m_maxHP = 180;
         Assert.True(Result(Road.Reach(1)));
-        Whereabouts place = null!;
-        Server.Invoke(() => (place = Server.Sessions.Single(session => session.IsGame).Of<Whereabouts>()).Arrive(Field, new(88, 46)));
+        RoleLocation place = null!;
+        Server.Invoke(() => (place = Server.Sessions.Single(session => session.IsGame).Of<RoleLocation>()).Arrive(Field, new(88, 46)));
         StepUntil(() => Wolf is not null);
         // From outside its sight nobody is noticed.
         for (int i = 0; i < 60; i++)

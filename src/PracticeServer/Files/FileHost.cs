@@ -2,12 +2,14 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// Gives out the files of a folder, and spoils them on demand.
-public sealed class FileShelf
+/// Serves the files of a folder by HTTP, with faults on demand.
+public sealed class FileHost
 {
+    const int RangeNotSatisfiable = 416;
+
     readonly Dictionary<string, Func<HttpReply, HttpReply>> _drills = [];
     readonly List<string> _given = [];
-    bool _knowsNoRanges;
+    bool _ignoresRanges;
 
     /// What the content builder made; empty where there is none.
     public static string Content { get; set; } = Find();
@@ -22,47 +24,45 @@ public sealed class FileShelf
         if (!name.StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !File.Exists(name))
             return HttpReply.NotFound;
         var date = File.GetLastWriteTimeUtc(name);
-        // Dates are told in whole seconds.
+        // HTTP dates have whole seconds.
         if (DateTime.TryParse(request.Headers["If-Modified-Since"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var known)
             && date < known.AddSeconds(1))
             return new HttpReply(304, []) { Modified = date };
         var reply = Part(new HttpReply(200, File.ReadAllBytes(name)) { Modified = date }, request.Headers["Range"]);
         if (_drills.TryGetValue(Path.GetFileName(name), out var drill))
             return drill(reply);
-        _given.Add(Path.GetFileName(name) + (reply.Range is { } part ? $"@{part["bytes ".Length..part.IndexOf('-', StringComparison.Ordinal)]}" : ""));
+        if (reply.Status != RangeNotSatisfiable)
+            _given.Add(Path.GetFileName(name) + (reply.Range is { } part ? $"@{part["bytes ".Length..part.IndexOf('-', StringComparison.Ordinal)]}" : ""));
         return reply;
     });
 
     internal void AddDrills(Server server)
     {
-        server.Command("cut", "NAME BYTES: the connection breaks after so many bytes of this file", words =>
-        {
-            int bytes = int.Parse(words[1], CultureInfo.InvariantCulture);
-            _drills[words[0]] = reply => reply with { Cut = bytes };
-        });
-        server.Command("spoil", "NAME: this file has the right length and the wrong bytes", words => _drills[words[0]] = Spoil);
-        server.Command("lose", "NAME: there is no such file", words => _drills[words[0]] = static _ => HttpReply.NotFound);
-        server.Command("stall", "NAME: whoever asks for this file waits", words => _drills[words[0]] = static _ => HttpReply.Silence);
-        server.Command("norange", ": every file is sent from its beginning", _ => _knowsNoRanges = true);
+        server.Command("cut", "the connection breaks after so many bytes of this file",
+            (string name, int bytes) => _drills[name] = reply => reply with { Cut = bytes });
+        server.Command("spoil", "this file has the right length and the wrong bytes", (string name) => _drills[name] = Corrupt);
+        server.Command("lose", "this file is answered with 404", (string name) => _drills[name] = static _ => HttpReply.NotFound);
+        server.Command("stall", "a request for this file is never answered", (string name) => _drills[name] = static _ => HttpReply.Silence);
+        server.Command("norange", "every file is sent from its beginning", () => _ignoresRanges = true);
         server.DrillsEnded += () =>
         {
             _drills.Clear();
-            _knowsNoRanges = false;
+            _ignoresRanges = false;
         };
     }
 
-    /// What is left of a file for a visitor who has its beginning.
+    /// The rest of a file, for a client that resumes a download.
     HttpReply Part(HttpReply whole, string? range)
     {
         int length = whole.Body.Length;
-        if (_knowsNoRanges || range is null || !range.StartsWith("bytes=", StringComparison.Ordinal) || !range.EndsWith('-')
+        if (_ignoresRanges || range is null || !range.StartsWith("bytes=", StringComparison.Ordinal) || !range.EndsWith('-')
             || !int.TryParse(range["bytes=".Length..^1], NumberStyles.None, CultureInfo.InvariantCulture, out int from))
             return whole;
         return from < length ? whole with { Status = 206, Body = whole.Body[from..], Range = $"bytes {from}-{length - 1}/{length}" }
-            : new HttpReply(416, []) { Range = $"bytes */{length}" };
+            : new HttpReply(RangeNotSatisfiable, []) { Range = $"bytes */{length}" };
     }
 
-    static HttpReply Spoil(HttpReply reply) => reply with { Body = Array.ConvertAll(reply.Body, static letter => (byte)~letter) };
+    static HttpReply Corrupt(HttpReply reply) => reply with { Body = Array.ConvertAll(reply.Body, static value => (byte)~value) };
 
     static string Find()
     {
@@ -73,16 +73,16 @@ public sealed class FileShelf
     }
 }
 
-/// The one shelf of the server, with its drills.
+/// Serves maps and bundles.
 sealed class FilesFeature : IServerFeature
 {
     public void Register(Server server)
     {
-        var shelf = server.Shared<FileShelf>();
-        shelf.AddDrills(server);
-        if (FileShelf.Content.Length == 0)
+        var host = server.Shared<FileHost>();
+        host.AddDrills(server);
+        if (FileHost.Content.Length == 0)
             return;
-        shelf.Serve(server, "/Maps2D", Path.Combine(FileShelf.Content, "Maps2D"));
-        shelf.Serve(server, "/AssetBundle", Path.Combine(FileShelf.Content, "..", "published"));
+        host.Serve(server, "/Maps2D", Path.Combine(FileHost.Content, "Maps2D"));
+        host.Serve(server, "/AssetBundle", Path.Combine(FileHost.Content, "..", "published"));
     }
 }

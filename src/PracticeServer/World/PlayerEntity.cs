@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// Somebody who looks and moves like a player.
-abstract class Actor(Population world, int map, Cell at) : Being(world, map, at)
+/// An entity that the client sees as another player.
+abstract class PlayerEntity(Population world, int map, Cell at) : Entity(world, map, at)
 {
     readonly gs2c_player_move _move = new() { pos_infos = new() };
 
@@ -10,20 +10,20 @@ abstract class Actor(Population world, int map, Cell at) : Being(world, map, at)
     /// 1 walks, at half the speed; 2 runs.
     protected int Gait { get; set; } = 2;
 
-    public override IMessage Look()
+    public override IMessage Appearance()
     {
         (Record.id, Record.hp, Record.move_speed) = (Id, Health, Speed);
         (Record.x, Record.y) = (Ground.Wire(At.X), Ground.Wire(At.Z));
         Record.posinfos.Clear();
-        Record.posinfos.AddRange(Way(Next));
+        Record.posinfos.AddRange(Path(Next));
         return Record;
     }
 
     protected override IMessage Step(Cell from, Cell to, double begins, double ends)
     {
         (_move.player_id, _move.state) = (Id, Gait);
-        (_move.pos_x, _move.pos_y, _move.time) = (Ground.Wire(from.X), Ground.Wire(from.Z), World.Stamp(begins));
-        (_move.pos_infos.x, _move.pos_infos.y, _move.pos_infos.time) = (Ground.Wire(to.X), Ground.Wire(to.Z), World.Stamp(ends));
+        (_move.pos_x, _move.pos_y, _move.time) = (Ground.Wire(from.X), Ground.Wire(from.Z), World.Timestamp(begins));
+        (_move.pos_infos.x, _move.pos_infos.y, _move.pos_infos.time) = (Ground.Wire(to.X), Ground.Wire(to.Z), World.Timestamp(ends));
         return _move;
     }
 
@@ -34,5 +34,6 @@ abstract class Actor(Population world, int map, Cell at) : Being(world, map, at)
         return Walk(to, gait == 1 ? 0.5 : 1);
     }
 
-    protected void Show(int code, long value) => World.Tell(this, new gs2c_player_single_property_sync { player_id = Id, type = code, value = value });
+    protected void SyncProperty(int code, long value) =>
+        World.Broadcast(this, new gs2c_player_single_property_sync { player_id = Id, type = code, value = value });
 }

@@ -1,0 +1,81 @@
+namespace Willowgate.PracticeServer;
+
+/// The ways to another map. Each has its own announcement and its own request with which the client confirms.
+public enum TravelKind { Door, Copy, Npc, Shoes, LeaveCopy, Scroll, Activity, Arena }
+
+/// A role's changes of map. A change is announced, and takes place when the client says that it has loaded the map.
+public sealed class Travel : RoleState
+{
+    public const int Town = 1001;
+
+    const int Accepted = 1;
+
+    sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
+
+    /// The earliest first.
+    readonly List<Trip> _announced = [];
+
+    /// From where the role went into a copy, an activity or the arena.
+    (int Map, Cell At)? _returnTo;
+
+    (int Map, Cell At) Here => Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
+
+    /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start.
+    /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature
+    /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
+    public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null)
+    {
+        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell) : MapGrids.StartCell(map), copy);
+        var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
+        _announced.Add(trip);
+        // From now on the client has no use for what happens on the old map.
+        Session.Of<RoleLocation>().Leave();
+        Send(message);
+    }
+
+    /// Sends the role back to where it was before a copy, an activity or the arena; else to the town.
+    public void AnnounceReturn() => Announce(TravelKind.LeaveCopy, _returnTo?.Map ?? Town, _returnTo?.At);
+
+    /// The client has loaded the map. It is an error if no such change was announced.
+    public void Complete(TravelKind kind, int? map = null, int? copy = null)
+    {
+        int index = _announced.FindIndex(trip => trip.Kind == kind && trip.Map == (map ?? trip.Map) && trip.Copy == (copy ?? trip.Copy));
+        if (index < 0)
+            throw new InvalidOperationException($"The client confirmed a change of map ({kind}) that was not announced.");
+        var trip = _announced[index];
+        // Earlier announcements that the client has passed over are void.
+        _announced.RemoveRange(0, index + 1);
+        _returnTo = kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here
+            : kind == TravelKind.LeaveCopy ? null : _returnTo;
+        Arrive(trip.Map, trip.At);
+    }
+
+    /// The client has loaded the map on which the role entered the world.
+    internal void CompleteEntry()
+    {
+        _announced.Clear();
+        Arrive(Here.Map, Here.At);
+    }
+
+    void Arrive(int map, Cell at)
+    {
+        Session.Of<RoleLocation>().Arrive(map, at);
+        Send(new gs2c_change_map { map_id = map, line_id = 1 });
+        Session.Server.RaiseArrived(Session);
+    }
+
+    static IMessage AnnouncementOf(Trip trip)
+    {
+        int x = Ground.Wire(trip.At.X), y = Ground.Wire(trip.At.Z);
+        return trip.Kind switch
+        {
+            TravelKind.Door => new gs2c_pre_changemap_at_transport { ret = Accepted, map_data_id = trip.Map, x = x, y = y },
+            TravelKind.Copy => new gs2c_pre_enter_copy_map { ret = Accepted, copy_id = trip.Copy, x = x, y = y },
+            TravelKind.Npc => new gs2c_pre_transport_by_npc { ret = Accepted, map_data_id = trip.Map, x = x, y = y },
+            TravelKind.Shoes => new gs2c_pre_transfer_shoes { map_data_id = trip.Map, x = x, y = y },
+            TravelKind.LeaveCopy => new gs2c_pre_leave_copy_map { copy_id = trip.Map, x = x, y = y },
+            TravelKind.Scroll => new gs2c_pre_transfer_item { map_data_id = trip.Map, x = x, y = y },
+            _ => throw new ArgumentException($"A change of map by {trip.Kind} needs its announcement."),
+        };
+    }
+}

@@ -1,0 +1,171 @@
+namespace Willowgate.PracticeServer;
+
+/// Codes of the single properties that the server itself uses. Features cast the further ones.
+public enum RoleProperty { Level = 2, Experience = 5, Health = 6, Mana = 7, Conditions = 9, Coins = 11, Speed = 20, Power = 23 }
+
+/// A role's level, experience, health, mana, attributes and power. Every change is sent to the client.
+public sealed class Progress : RoleState
+{
+    public const int MaxLevel = 100;
+
+    const int MaxHealthId = 2, MaxManaId = 3, UsualReason = 1;
+
+    /// For a server without tables.
+    static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
+
+    /// Power for one point of an attribute.
+    static readonly Dictionary<int, double> s_powerWeights = new()
+    {
+        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1, [15] = 2,
+    };
+
+    readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
+    readonly Dictionary<RoleProperty, long> _others = [];
+    Dictionary<int, int>? _attributes;
+    int _extraPower;
+
+    /// Null while full.
+    int? _health, _mana;
+
+    /// The level, an attribute or the power has changed.
+    public event Action? Changed;
+
+    public int Level { get; internal set; } = 1;
+    public long Experience { get; private set; }
+    public int Health => Math.Min(_health ?? MaxHealth, MaxHealth);
+    public int Mana => Math.Min(_mana ?? MaxMana, MaxMana);
+    public int MaxHealth => Attributes.GetValueOrDefault(MaxHealthId);
+    public int MaxMana => Attributes.GetValueOrDefault(MaxManaId);
+    public int Power => PowerOf(Attributes) + _extraPower;
+
+    /// By the ids of `AttributeDef`: what career and level give, and all bonuses.
+    public IReadOnlyDictionary<int, int> Attributes => _attributes ??= SumAttributes();
+
+    public long this[RoleProperty property] => property switch
+    {
+        RoleProperty.Level => Level,
+        RoleProperty.Experience => Experience,
+        RoleProperty.Health => Health,
+        RoleProperty.Mana => Mana,
+        RoleProperty.Coins => Session.Of<Purse>()[Purse.Coin],
+        RoleProperty.Power => Power,
+        _ => _others.GetValueOrDefault(property),
+    };
+
+    /// What a career has at a level, without bonuses.
+    public static Dictionary<int, int> BaseAttributes(int career, int level)
+    {
+        var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level) ?? s_defaultRow;
+        return new()
+        {
+            [MaxHealthId] = row.m_hp, [MaxManaId] = row.m_mp,
+            [6] = row.m_phy_attack_bottom, [7] = row.m_phy_attack_top,
+            [8] = row.m_magic_attack_bottom, [9] = row.m_magic_attack_top,
+            [10] = row.m_dow_attack_bottom, [11] = row.m_dow_attack_top,
+            [12] = row.m_phy_defence, [36] = row.m_phy_defence_top,
+            [13] = row.m_magic_defence, [37] = row.m_magic_defence_top,
+            [14] = row.m_hit, [15] = row.m_dodge, [48] = row.m_pick_radius,
+        };
+    }
+
+    public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>
+        (int)attributes.Sum(attribute => attribute.Value * s_powerWeights.GetValueOrDefault(attribute.Key));
+
+    /// Sets a property, within its limits. A power that is set goes on following the attributes from there.
+    public void Set(RoleProperty property, long value)
+    {
+        switch (property)
+        {
+            case RoleProperty.Level:
+                SetLevel((int)Math.Clamp(value, 1, MaxLevel));
+                return;
+            case RoleProperty.Experience:
+                Experience = Math.Max(value, 0);
+                Send(new gs2c_exp_changed { change_reason = UsualReason, value = Experience });
+                return;
+            case RoleProperty.Coins:
+                Session.Of<Purse>().Set(Purse.Coin, value);
+                return;
+            case RoleProperty.Power:
+                _extraPower = (int)Math.Clamp(value, 0, int.MaxValue) - PowerOf(Attributes);
+                SendAttributes(Attributes.Keys);
+                return;
+            case RoleProperty.Health:
+                _health = value >= MaxHealth ? null : (int)Math.Max(value, 0);
+                break;
+            case RoleProperty.Mana:
+                _mana = value >= MaxMana ? null : (int)Math.Max(value, 0);
+                break;
+            default:
+                _others[property] = value;
+                break;
+        }
+        SendProperty(property);
+    }
+
+    /// Adds to a property, or takes from it. Experience raises as many levels as it is enough for.
+    public void Gain(RoleProperty property, long amount)
+    {
+        if (property == RoleProperty.Experience)
+            GainExperience(amount);
+        else
+            Set(property, this[property] + amount);
+    }
+
+    public void GainExperience(long amount, int reason = UsualReason)
+    {
+        int level = Level;
+        Experience = Math.Max(Experience + amount, 0);
+        for (; level < MaxLevel && PlayerExpDefManager.GetDataByID(level) is { } row && Experience >= row.m_exp; level++)
+            Experience -= row.m_exp;
+        Send(new gs2c_exp_changed { change_reason = reason, value = Experience, add_value = amount });
+        SetLevel(level);
+    }
+
+    /// Replaces all that one source ("equipment", "wings") adds to the attributes.
+    public void SetBonus(string source, params IEnumerable<(int Id, int Value)> attributes)
+    {
+        int[] idsBefore = [.. Attributes.Keys];
+        _bonuses[source] = [.. attributes];
+        RecountAttributes(idsBefore);
+    }
+
+    internal void SendProperty(RoleProperty property) => Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
+
+    void SetLevel(int level)
+    {
+        if (level == Level)
+            return;
+        bool hasRisen = level > Level;
+        Level = level;
+        SendProperty(RoleProperty.Level);
+        RecountAttributes([]);
+        if (hasRisen)
+            Session.Did(DeedKind.Levelled, level);
+    }
+
+    void RecountAttributes(int[] idsBefore)
+    {
+        _attributes = null;
+        // An attribute that has gone is sent as 0.
+        SendAttributes(Attributes.Keys.Union(idsBefore));
+        SendProperty(RoleProperty.Health);
+        SendProperty(RoleProperty.Mana);
+    }
+
+    void SendAttributes(IEnumerable<int> ids)
+    {
+        var message = new gs2c_player_fight_property { fight = Power };
+        message.element_properity.AddRange(ids.Select(id => new properity { id = id, value = Attributes.GetValueOrDefault(id) }));
+        Send(message);
+        Changed?.Invoke();
+    }
+
+    Dictionary<int, int> SumAttributes()
+    {
+        var sum = BaseAttributes(Session.Of<Role>().Career, Level);
+        foreach (var (id, value) in _bonuses.Values.SelectMany(bonus => bonus))
+            sum[id] = sum.GetValueOrDefault(id) + value;
+        return sum;
+    }
+}

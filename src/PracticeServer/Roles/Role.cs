@@ -1,0 +1,53 @@
+namespace Willowgate.PracticeServer;
+
+/// A role that somebody can play. `session.Of<Role>()` is the one that plays there.
+public sealed class Role
+{
+    static long s_ids = 1_000;
+
+    int? _coat, _weapon;
+
+    public long Id { get; init; } = Interlocked.Increment(ref s_ids);
+    public long Owner { get; init; }
+    public int Server { get; init; }
+    public string Name { get; init; } = "";
+
+    /// 1 warrior, 2 mage, 3 taoist.
+    public int Career { get; init; } = 1;
+
+    /// 1 man, 0 woman.
+    public int Sex { get; init; } = 1;
+
+    /// The same object as `session.Of<Progress>()`.
+    public Progress Progress { get; } = new();
+
+    public int Level { get => Progress.Level; init => Progress.Level = value; }
+
+    /// Which sample role it is; null for any other.
+    public SampleRole? Sample { get; init; }
+
+    /// Item ids of what it is seen to wear and hold. Until they are set they follow career and level.
+    public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
+    public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
+
+    public bool IsBanned { get; init; }
+    public bool IsOnAuction { get; init; }
+    public bool LeadsGuild { get; set; }
+
+    /// It has been in the world.
+    public bool HasPlayed { get; set; }
+
+    /// The key with which a lost connection is resumed, once.
+    public long Key { get; set; } = -1;
+
+    internal user_player_data Card => new()
+    {
+        player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
+        clothes_Id = Coat, weapon_Id = Weapon,
+    };
+
+    internal static int DefaultCoat(int career, int level) => 10_100 + career * 10 + Tier(level);
+    internal static int DefaultWeapon(int career, int level) => 10_200 + career * 10 + Tier(level);
+
+    static int Tier(int level) => level < 30 ? 1 : 2;
+}

@@ -1,0 +1,30 @@
+namespace Willowgate.PracticeServer;
+
+/// Where a role stands, and what its client has been shown there.
+public sealed class RoleLocation
+{
+    public int Map { get; private set; }
+    public Cell At { get; set; }
+
+    /// The role is in the world, and its client has loaded the map.
+    public bool IsOnMap { get; private set; }
+
+    /// Ids of the entities that the client knows.
+    internal HashSet<long> Seen { get; } = [];
+
+    /// The client knows no entity any more: those around the new place are sent anew.
+    public void Arrive(int map, Cell at)
+    {
+        Map = map;
+        At = at;
+        IsOnMap = true;
+        Seen.Clear();
+    }
+
+    /// The role leaves the world, or is on its way to another map.
+    public void Leave()
+    {
+        IsOnMap = false;
+        Seen.Clear();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Willowgate.PracticeServer;
+
+/// Base for a state of `Session.Of` that tells the client of its changes.
+public abstract class RoleState
+{
+    internal StateSet? Owner { get; set; }
+
+    /// The role's present connection, or its last one.
+    protected Session Session => Owner?.Session ?? throw new InvalidOperationException($"A {GetType().Name} must come from Session.Of.");
+
+    /// Sends to the role's client; nothing while the role is offline.
+    protected void Send(IMessage message)
+    {
+        if (Owner is { IsOnline: true })
+            Session.Send(message);
+    }
+}
+
+/// The states of one role, an object for each class.
+sealed class StateSet
+{
+    readonly Dictionary<Type, object> _states = [];
+    readonly Queue<Action<Session>> _postponed = [];
+
+    public Session? Session { get; set; }
+    public bool IsOnline => Session?.States == this;
+
+    public T Get<T>() where T : class, new() => _states.TryGetValue(typeof(T), out var state) ? (T)state : Put(new T());
+
+    public T Put<T>(T state) where T : class
+    {
+        if (state is RoleState owned)
+            owned.Owner = this;
+        _states[typeof(T)] = state;
+        return state;
+    }
+
+    /// Runs now, or when the role is back.
+    public void RunWhenOnline(Action<Session> action)
+    {
+        if (IsOnline)
+            action(Session!);
+        else
+            _postponed.Enqueue(action);
+    }
+
+    public void RunPostponed()
+    {
+        while (IsOnline && _postponed.TryDequeue(out var action))
+            action(Session!);
+    }
+}

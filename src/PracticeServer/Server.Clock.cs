@@ -1,0 +1,84 @@
+namespace Willowgate.PracticeServer;
+
+/// The server's clock and calendar, which `day` and `clock` can set.
+public sealed partial class Server
+{
+    const int DefaultDay = 5;
+
+    static readonly TimeSpan s_timeZone = TimeSpan.FromHours(8);
+
+    /// Unix milliseconds at second 0 of `Uptime`.
+    long _clockOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+    int _announcedDay = DefaultDay;
+
+    /// A new day has begun, at midnight or by `day`. Raised before `TimeChanged`.
+    public event Action? DayChanged;
+
+    /// Raised for each playing role after `day`, `clock` and midnight: a feature sends its state anew.
+    public event Action<Session>? TimeChanged;
+
+    /// Seconds since the start. It never jumps: cooldowns and durations are measured by it.
+    public double Uptime => _loop.Time;
+
+    /// Server time: Unix time in milliseconds.
+    public long Now => TimestampAt(Uptime);
+
+    /// Server time: Unix time in seconds.
+    public int NowSeconds => (int)(Now / 1000);
+
+    /// Date and time in the server's time zone.
+    public DateTime LocalTime => DateTime.UnixEpoch.AddMilliseconds(Now) + s_timeZone;
+
+    /// The date on which the server opened.
+    public DateTime OpenedOn { get; }
+
+    /// Days since the server opened; the day of opening is the first.
+    public int Day => (LocalTime.Date - OpenedOn).Days + 1;
+
+    /// The Unix time of a date in the server's time zone.
+    public static int UnixSeconds(DateTime local) => (int)(local - s_timeZone - DateTime.UnixEpoch).TotalSeconds;
+
+    internal long TimestampAt(double uptime) => _clockOrigin + (long)Math.Round(uptime * 1000);
+
+    internal void MoveClock(TimeSpan by)
+    {
+        _clockOrigin += (long)by.TotalMilliseconds;
+        AnnounceTime();
+    }
+
+    internal void CheckMidnight()
+    {
+        if (Day != _announcedDay)
+            AnnounceTime();
+    }
+
+    void AnnounceTime()
+    {
+        foreach (var session in Playing)
+            session.SendServerTime();
+        if (Day != _announcedDay)
+        {
+            _announcedDay = Day;
+            DayChanged?.Invoke();
+        }
+        foreach (var session in Playing)
+            TimeChanged?.Invoke(session);
+    }
+}
+
+sealed class ClockFeature : IServerFeature
+{
+    /// Times on the wire are 32-bit seconds, so the calendar cannot run on for ever.
+    const int LastDay = 1000;
+
+    public void Register(Server server)
+    {
+        server.Every(1, server.CheckMidnight);
+        server.Command("day", "moves the date to this day since the server opened", (int day) =>
+        {
+            CommandException.ThrowIfOutside(day, 1, LastDay);
+            server.MoveClock(TimeSpan.FromDays(day - server.Day));
+        });
+        server.Command("clock", "sets the time of day", (TimeOnly time) => server.MoveClock(time.ToTimeSpan() - server.LocalTime.TimeOfDay));
+    }
+}

@@ -1,0 +1,162 @@
+using System.Net.Sockets;
+
+namespace Willowgate.PracticeServer;
+
+/// How requests are checked and routed to the features.
+public sealed partial class Server
+{
+    readonly Dictionary<int, Action<Session, string>> _npcOperations = [];
+
+    /// The ids of the requests that a feature handles.
+    public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
+
+    /// Handles a request. One feature a message.
+    public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
+        _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
+
+    /// Accepts a request that has no reply and no effect here.
+    public void Ignore<T>() where T : class, IMessage, new() => On<T>(static (_, _) => { });
+
+    /// Handles a request by sending what `answer` returns; null sends nothing, as after a `Tip`.
+    /// Under a `refuse` drill `answer` is not called: the reply carries the drill's code, or is what `refuse` makes of request and code.
+    public void Reply<TRequest, TReply>(Func<Session, TRequest, TReply?> answer, Func<TRequest, int, TReply>? refuse = null)
+        where TRequest : class, IMessage, new()
+        where TReply : class, IMessage, new() => On<TRequest>((session, request) =>
+    {
+        IMessage? reply = session.Refusal == 0 ? answer(session, request)
+            : refuse?.Invoke(request, session.Refusal) ?? Refusals.For<TReply>(request, session.Refusal);
+        if (reply is not null)
+            session.Send(reply);
+    });
+
+    /// Handles one kind of `c2gs_npc_operator`; `answer` gets its content, and usually ends with `Session.AnswerNpc`.
+    /// A `refuse` drill answers with its code instead.
+    public void OnNpcOperation(int operation, Action<Session, string> answer)
+    {
+        if (_npcOperations.Count == 0)
+            On<c2gs_npc_operator>(AnswerNpcOperation);
+        _npcOperations.Add(operation, answer);
+    }
+
+    void AnswerNpcOperation(Session session, c2gs_npc_operator request)
+    {
+        if (session.Refusal != 0)
+            session.AnswerNpc(session.Refusal);
+        else if (_npcOperations.TryGetValue(request.operator_type, out var answer))
+            answer(session, request.content ?? "");
+        else
+            Fail($"nobody answers operation {request.operator_type}", request.MessageId);
+    }
+
+    Task OpenSession(Socket socket, bool isGame)
+    {
+        var session = new Session(this, socket, isGame);
+        Post(() => _sessions.Add(session));
+        return session.Serve();
+    }
+
+    internal void EndSession(Session session, Exception? reason)
+    {
+        _sessions.Remove(session);
+        SessionEnded?.Invoke(session);
+        if (reason != null)
+            Fail($"the connection broke the rules: {reason.Message}");
+    }
+
+    internal void Identify(Session session, Identity identity)
+    {
+        Note(Kind.Request, (int)GameCode.CMD_C2W_WHO_AM_I);
+        if (identity.ServerType != (session.IsGame ? 1 : 0))
+            Fail($"an identity for server type {identity.ServerType} at the {(session.IsGame ? "game" : "login")} gateway");
+        switch (Drills.Match("1").Action)
+        {
+            case DrillAction.Answer: session.Accept(identity); break;
+            case DrillAction.Refuse: session.Close(); break;
+            case DrillAction.Drop: session.Drop(); break;
+        }
+    }
+
+    internal void Answer(Session session, int id, IMessage? request, int unknownFields)
+    {
+        Note(Kind.Request, id);
+        if (request == null)
+            Fail("is no message that anybody knows", id);
+        else if (session.Identity == null)
+            Fail("came before the identity", id);
+        // The choice of roles asks the game server itself for the way to another one.
+        else if (!request.GetType().Name.StartsWith(session.IsGame ? "c2gs_" : "c2ls_", StringComparison.Ordinal)
+            && request is not c2ls_request_sel_gameserver)
+            Fail($"came to the {(session.IsGame ? "game" : "login")} gateway", id);
+        else if (unknownFields > 0)
+            Fail($"has {unknownFields} fields that nobody knows", id);
+        else
+            Answer(session, id, request);
+    }
+
+    void Answer(Session session, int id, IMessage request)
+    {
+        var (action, code) = Drills.Match($"{id}");
+        if (action == DrillAction.Drop)
+            session.Drop();
+        if (action is DrillAction.Drop or DrillAction.Silence)
+            return;
+        if (!_answers.TryGetValue(id, out var answer))
+        {
+            // A server with only some features is not expected to answer everything.
+            if (_options.Features is null && !UnansweredRequests.Known.Contains(id))
+                Fail("is a request that nobody answers", id);
+            return;
+        }
+        session.Refusal = code;
+        try
+        {
+            answer(session, request);
+        }
+        finally
+        {
+            session.Refusal = 0;
+        }
+    }
+
+    Task<HttpReply> Answer(HttpRequest request)
+    {
+        var waiting = new TaskCompletionSource<HttpReply>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Post(() =>
+        {
+            Note(Kind.Http, 0, request.Path);
+            var reply = IsSilent ? HttpReply.Silence : Find(request);
+            if (reply == HttpReply.Silence)
+                _held.Add(waiting);
+            else
+                waiting.SetResult(reply);
+        });
+        return waiting.Task;
+    }
+
+    HttpReply Find(HttpRequest request)
+    {
+        try
+        {
+            var path = _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
+            return path.Value?.Invoke(request) ?? HttpReply.NotFound;
+        }
+        catch (Exception e)
+        {
+            Fail($"{request.Path}: {e}");
+            return new HttpReply(500, []);
+        }
+    }
+
+    /// Closes the HTTP requests that a drill has left unanswered.
+    void DropHeldRequests()
+    {
+        _held.ForEach(waiting => waiting.SetResult(HttpReply.Drop));
+        _held.Clear();
+    }
+
+    void Fail(string text, int id = 0)
+    {
+        Note(Kind.Error, id, text);
+        _options.Print($"error: {Record.Errors[^1]}");
+    }
+}

@@ -1,0 +1,70 @@
+namespace Willowgate.PracticeServer;
+
+/// What features do with the role that plays here.
+public sealed partial class Session
+{
+    const int FloatingTip = 1;
+
+    /// Shows a floating line: a refusal in words, where the reply has no code.
+    public void Tip(string text) => Send(TipMessage(text));
+
+    /// The answer to an NPC operation.
+    public void AnswerNpc(int code, long level = 0, int type = 0) => Send(new gs2c_zhuan_sheng { ret_code = code, level = level, type = type });
+
+    /// Raises `Server.Deed`.
+    public void Did(DeedKind kind, long id = 0, long count = 1, int detail = 0) => Server.RaiseDeed(new(this, kind, id, count, detail));
+
+    /// Runs after so many seconds, with the session that the role has then. If it is offline, the action waits for its return.
+    public void After(double seconds, Action<Session> action)
+    {
+        var states = States;
+        Server.After(seconds, () => states.RunWhenOnline(action));
+    }
+
+    /// How much of a currency or item the role has. Worn and stored items do not count.
+    public long CountOf(int id) => Purse.IsCurrency(id) ? Of<Purse>()[id] : Of<Bag>().CountOf(id);
+
+    public bool CanPay(params IEnumerable<Goods> cost) =>
+        cost.GroupBy(goods => goods.Id).All(same => same.All(goods => goods.Count >= 0) && same.Sum(goods => (long)goods.Count) <= CountOf(same.Key));
+
+    /// Takes all of the cost or nothing, tells the client, and raises a `Spent` deed for each entry.
+    public bool TryPay(params IEnumerable<Goods> cost)
+    {
+        Goods[] entries = [.. cost.Where(goods => goods.Count != 0)];
+        if (!CanPay(entries))
+            return false;
+        foreach (var goods in entries)
+            if (Purse.IsCurrency(goods.Id))
+                Of<Purse>().Gain(goods.Id, -goods.Count);
+            else
+                Of<Bag>().Remove(goods.Id, goods.Count);
+        foreach (var goods in entries)
+            Did(DeedKind.Spent, goods.Id, goods.Count);
+        return true;
+    }
+
+    /// Pays a table cell, "id,count;id,count".
+    public bool TryPay(string cost) => TryPay(Goods.Parse(cost));
+
+    /// Whether `Give` would succeed. Ask before taking the price of something.
+    public bool HasRoomFor(params IEnumerable<Goods> rewards) => Of<Bag>().HasRoomFor(rewards.Where(goods => !Purse.IsCurrency(goods.Id)));
+
+    /// Gives all of the rewards and tells the client; or nothing, where the bag has no room or an item has no row.
+    public bool Give(params IEnumerable<Goods> rewards)
+    {
+        Goods[] entries = [.. rewards.Where(goods => goods.Count > 0)];
+        if (!HasRoomFor(entries))
+            return false;
+        foreach (var goods in entries)
+            if (Purse.IsCurrency(goods.Id))
+                Of<Purse>().Gain(goods.Id, goods.Count);
+            else
+                Of<Bag>().Add(goods);
+        return true;
+    }
+
+    /// Gives a table cell, "id,count,bind;id,count".
+    public bool Give(string rewards) => Give(Goods.Parse(rewards));
+
+    internal static gs2c_chat_system TipMessage(string text) => new() { display_type = FloatingTip, args = { new chat_system { common_str = text } } };
+}

@@ -1,0 +1,96 @@
+namespace Willowgate.PracticeServer;
+
+/// A unit that the server controls. `Behave` is a coroutine: it yields how many seconds each action lasts.
+abstract class Entity(Population world, int map, Cell at)
+{
+    static long s_ids = 5_000_000_000;
+
+    IEnumerator<double>? _actions;
+    double _nextActionTime;
+
+    protected Population World { get; } = world;
+
+    public long Id { get; protected set; } = Interlocked.Increment(ref s_ids);
+    public int Map { get; } = map;
+    public Cell Home { get; } = at;
+
+    /// The cell on which it stands or which it is leaving, and the one to which its present step leads.
+    public Cell At { get; set; } = at;
+    public Cell? Next { get; private set; }
+
+    public int Health { get; set; } = 100;
+    public int MaxHealth { get; init; } = 100;
+    public bool IsVisible { get; set; } = true;
+
+    /// World units a second, times 100.
+    public int Speed { get; set; } = 200;
+
+    /// The message that shows it to a client.
+    public abstract IMessage Appearance();
+
+    protected virtual IMessage? Step(Cell from, Cell to, double begins, double ends) => null;
+
+    protected abstract IEnumerable<double> Behave();
+
+    /// A unit respawns under another id.
+    protected void TakeNewId() => Id = Interlocked.Increment(ref s_ids);
+
+    /// Runs the actions that are due. Each begins when the last one ended, however late this is called.
+    public void Advance(double now)
+    {
+        if (_actions is null)
+            (_actions, _nextActionTime) = (Behave().GetEnumerator(), now);
+        while (_nextActionTime <= now)
+        {
+            if (!_actions.MoveNext())
+            {
+                _actions = null;
+                return;
+            }
+            _nextActionTime += _actions.Current;
+        }
+    }
+
+    /// Cuts the present action short; the next begins after so many seconds.
+    protected void Interrupt(double now, double seconds) => _nextActionTime = now + seconds;
+
+    /// Begins one step and returns its duration.
+    protected double GoTo(Cell next, double pace = 1)
+    {
+        double seconds = Ground.Length(Map, At, next) / (Speed / 100.0 * pace);
+        if (Step(At, next, _nextActionTime, _nextActionTime + seconds) is { } message)
+            World.Broadcast(this, message);
+        Next = next;
+        return seconds;
+    }
+
+    protected void FinishStep()
+    {
+        At = Next ?? At;
+        Next = null;
+    }
+
+    protected IEnumerable<double> Walk(Cell to, double pace = 1)
+    {
+        while (At != to && Ground.Toward(Map, At, to) is { } next)
+        {
+            yield return GoTo(next, pace);
+            FinishStep();
+        }
+    }
+
+    protected Cell NearHome(Random random, int range) => new(Home.X + random.Next(-range, range + 1), Home.Z + random.Next(-range, range + 1));
+
+    protected static List<pos_info> Path(Cell? next) => next is { } cell ? [new() { x = Ground.Wire(cell.X), y = Ground.Wire(cell.Z) }] : [];
+}
+
+/// An NPC, which stands still.
+sealed class NpcEntity(Population world, int map, Cell at, int row) : Entity(world, map, at)
+{
+    public override IMessage Appearance() => new gs2c_look_info_npc { id = Id, npc_data_id = row, x = Ground.Wire(At.X), y = Ground.Wire(At.Z) };
+
+    protected override IEnumerable<double> Behave()
+    {
+        yield return 3600;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Willowgate.PracticeServer;
+
+/// Checks the hero's steps, and puts him back after an invalid one.
+sealed class MovementFeature : IServerFeature
+{
+    /// World units a second on foot. Walking is half as fast.
+    const float Speed = 4;
+
+    /// Milliseconds by which clocks and cuts may differ.
+    const long ToleranceMs = 20;
+
+    /// A step that seems earlier than this comes from a clock that was set back, not from haste.
+    const long ClockJumpMs = 5000;
+
+    /// A step that was under way when he dismounted may still have a rider's speed.
+    const double DismountSeconds = 1;
+
+    const int Walking = 1, RideOperation = 55, MountAnswer = 2, OwnMount = 201, OwnMountEntry = 12;
+
+    sealed class Movement
+    {
+        /// When the last step ends, by the client's clock, and on which map.
+        public long StepEnds { get; set; }
+        public int Map { get; set; }
+
+        /// The uptime until which steps may have a rider's speed.
+        public double RidesUntil { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_player_move>((session, step) => Move(server, session, step));
+        server.On<c2gs_player_stop_move>(static (session, question) => session.Send(new gs2c_player_stop_move
+        {
+            player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
+        }));
+        server.Entering += static (session, property) =>
+        {
+            session.States.Put(new Movement());
+            property.grade.Add(new() { id = OwnMountEntry, value = OwnMount });
+        };
+        server.TimeChanged += static session => session.Of<Movement>().StepEnds = 0;
+        server.OnNpcOperation(RideOperation, (session, mount) => Ride(server, session, int.Parse(mount, null)));
+        server.Command("place", "the hero is put on that cell", static (Session session, int x, int z) =>
+        {
+            var place = session.Of<RoleLocation>();
+            if (!Ground.IsFree(place.Map, new(x, z)))
+                throw new CommandException($"cell {x} {z} of map {place.Map} is blocked or outside the map");
+            place.At = new(x, z);
+            PutBack(session, place.At);
+        });
+    }
+
+    /// 0: he gets off.
+    static void Ride(Server server, Session session, int mount)
+    {
+        session.Of<Movement>().RidesUntil = mount > 0 ? double.MaxValue : server.Uptime + DismountSeconds;
+        session.Send(new gs2c_wing_train { type = MountAnswer, wing = mount > 0 ? mount : OwnMount, value = mount });
+        session.Of<Progress>().Set(RoleProperty.Speed, (long)(SpeedOn(mount) * 100));
+    }
+
+    /// Mounts are faster by the percentage in their rows.
+    static float SpeedOn(int mount) => Speed * (1 + (ChibangDefManager.GetDataByID(mount)?.m_speed ?? 0) / 100f);
+
+    static void Move(Server server, Session session, c2gs_player_move step)
+    {
+        var place = session.Of<RoleLocation>();
+        var movement = session.Of<Movement>();
+        Cell from = Ground.FromWire(step.pos_x, step.pos_y), to = Ground.FromWire(step.pos_infos.x, step.pos_infos.y);
+        if (Fault(place, movement, server.Uptime < movement.RidesUntil, from, to, step) is { } fault)
+        {
+            server.Print($"A step from {from} to {to} is refused: {fault}");
+            PutBack(session, place.At);
+            return;
+        }
+        place.At = to;
+        (movement.Map, movement.StepEnds) = (place.Map, step.pos_infos.time);
+    }
+
+    static string? Fault(RoleLocation place, Movement movement, bool isRiding, Cell from, Cell to, c2gs_player_move step)
+    {
+        int x = to.X - from.X, z = to.Z - from.Z, cells = Math.Max(Math.Abs(x), Math.Abs(z));
+        if (from != place.At)
+            return $"he stands on {place.At}";
+        bool isStraight = x == 0 || z == 0 || Math.Abs(x) == Math.Abs(z);
+        if (cells < 1 || !isStraight || cells > (isRiding && step.state != Walking ? 2 : 1))
+            return "no neighbour";
+        for (int i = 1; i <= cells; i++)
+            if (!Ground.IsFree(place.Map, new(from.X + Math.Sign(x) * i, from.Z + Math.Sign(z) * i)))
+                return "not free";
+        if (movement.Map == place.Map && movement.StepEnds - step.time is > ToleranceMs and < ClockJumpMs)
+            return $"{movement.StepEnds - step.time} ms before the last one has ended";
+        float pace = isRiding ? SpeedOn(OwnMount) : Speed;
+        double lasts = Ground.Length(place.Map, from, to) / (step.state == Walking ? pace / 2 : pace) * 1000;
+        return step.pos_infos.time - step.time < lasts - ToleranceMs ? $"{step.pos_infos.time - step.time} ms instead of {lasts:0}" : null;
+    }
+
+    static void PutBack(Session session, Cell cell) =>
+        session.Send(new gs2c_player_sync_pos { player_id = session.Role, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z) });
+}

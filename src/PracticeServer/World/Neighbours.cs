@@ -1,0 +1,165 @@
+using System.Collections;
+
+namespace Willowgate.PracticeServer;
+
+/// Another player, whom the server makes up.
+public sealed class Neighbour
+{
+    readonly StateSet _states = new();
+
+    /// Its place in `Server.Neighbours`.
+    public required int Index { get; init; }
+
+    /// The player id; the unit in the town has the same.
+    public long Id => 900_001 + Index;
+    public required string Name { get; init; }
+
+    /// 1 warrior, 2 mage, 3 taoist.
+    public required int Career { get; init; }
+
+    /// 1 man, 0 woman.
+    public required int Sex { get; init; }
+    public required int Level { get; set; }
+    public int Vip { get; set; }
+
+    /// Empty for none.
+    public string Guild { get; set; } = "";
+
+    /// Only those who are online walk the town.
+    public bool IsOnline { get; init; }
+
+    /// Item ids of coat and weapon, and the row of the wings or 0.
+    public int Coat { get; set; }
+    public int Weapon { get; set; }
+    public int Wings { get; set; }
+
+    public IReadOnlyDictionary<int, int> Attributes => Progress.BaseAttributes(Career, Level);
+    public int Power => Progress.PowerOf(Attributes);
+
+    /// A feature's own state of this neighbour.
+    public T Of<T>() where T : class, new() => _states.Get<T>();
+}
+
+/// Two dozen other players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.
+public sealed class Neighbours : IReadOnlyList<Neighbour>
+{
+    const double AnswerSeconds = 1;
+    const int FirstOffline = 18, WingsLevel = 80, HeronWings = 101;
+
+    static readonly (string Name, int Sex, int Level, string Guild)[] s_people =
+    [
+        ("小满", 0, 88, "青柳会"), ("楚天阔", 1, 100, "听涛阁"), ("白芷", 0, 92, "青柳会"), ("韩铁衣", 1, 97, "青柳会"),
+        ("洛清秋", 0, 99, "听涛阁"), ("松间客", 1, 76, "青柳会"), ("燕归来", 1, 64, ""), ("江晚照", 0, 83, "青柳会"),
+        ("半夏", 0, 45, "青柳会"), ("石敢当", 1, 94, "长风镖局"), ("温如玉", 1, 71, "青柳会"), ("云无心", 0, 96, "长风镖局"),
+        ("阿蛮", 0, 23, ""), ("谢临渊", 1, 90, "听涛阁"), ("采薇", 0, 58, "青柳会"), ("孟千山", 1, 36, ""),
+        ("林疏影", 0, 67, "长风镖局"), ("一壶酒", 1, 15, ""), ("霍去寒", 1, 98, "青柳会"), ("杜若", 0, 79, "青柳会"),
+        ("钓雪翁", 1, 85, "听涛阁"), ("红绡", 0, 52, "青柳会"), ("方鹤年", 1, 61, "长风镖局"), ("青萝", 0, 31, ""),
+    ];
+
+    readonly Server _server;
+    readonly Neighbour[] _all = [.. s_people.Select((_, index) => Make(index))];
+
+    internal Neighbours(Server server) => _server = server;
+
+    /// Whether they say yes to what they are asked. The command `agree` sets it.
+    public bool Agree { get; set; } = true;
+
+    public int Count => _all.Length;
+    public Neighbour this[int index] => _all[index];
+
+    public Neighbour? Find(long id) => Array.Find(_all, neighbour => neighbour.Id == id);
+    public Neighbour? Find(string name) => Array.Find(_all, neighbour => neighbour.Name == name);
+
+    /// A role asks a neighbour for something. After a second `answer` gets the role's session and whether the neighbour agrees.
+    public void Ask(Session asker, Action<Session, bool> answer) => asker.After(AnswerSeconds, session => answer(session, Agree));
+
+    /// Shows a neighbour's changed look to those who see it.
+    public void Refresh(Neighbour neighbour)
+    {
+        var world = _server.Shared<Population>();
+        if (world.Entities.FirstOrDefault(entity => entity.Id == neighbour.Id) is { } entity)
+            world.Broadcast(entity, entity.Appearance());
+    }
+
+    public IEnumerator<Neighbour> GetEnumerator() => _all.AsEnumerable().GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    static Neighbour Make(int index)
+    {
+        var (name, sex, level, guild) = s_people[index];
+        int career = index % 3 + 1;
+        return new()
+        {
+            Index = index,
+            Name = name,
+            Career = career,
+            Sex = sex,
+            Level = level,
+            Vip = Math.Max(level - 60, 0) / 5,
+            Guild = guild,
+            IsOnline = index < FirstOffline,
+            Coat = Role.DefaultCoat(career, level),
+            Weapon = Role.DefaultWeapon(career, level),
+            Wings = level >= WingsLevel && index % 2 == 1 ? HeronWings : 0,
+        };
+    }
+}
+
+/// A neighbour who strolls about the town.
+sealed class NeighbourEntity : PlayerEntity
+{
+    const int StrollCells = 2, Walks = 1;
+
+    readonly Random _random;
+
+    public NeighbourEntity(Population world, Neighbour neighbour) : base(world, Travel.Town, HomeOf(neighbour))
+    {
+        Neighbour = neighbour;
+        Id = neighbour.Id;
+        Speed = 400;
+        Health = MaxHealth = neighbour.Attributes[2];
+        _random = new(neighbour.Index);
+    }
+
+    public Neighbour Neighbour { get; }
+
+    public override IMessage Appearance()
+    {
+        Record.name = Neighbour.Name;
+        Record.leaguename = Neighbour.Guild;
+        Record.level = Neighbour.Level;
+        Record.viplevel = Neighbour.Vip;
+        Record.value_flags = Neighbour.Career | Neighbour.Sex << 2;
+        Record.coat = Neighbour.Coat;
+        Record.weapon = Neighbour.Weapon;
+        Record.wing = Neighbour.Wings;
+        Record.hpmax = MaxHealth;
+        Record.fightingcapacity = Neighbour.Power;
+        return base.Appearance();
+    }
+
+    protected override IEnumerable<double> Behave()
+    {
+        while (true)
+        {
+            yield return 4 + _random.NextDouble() * 12;
+            foreach (double seconds in Go(NearHome(_random, StrollCells), Walks))
+                yield return seconds;
+        }
+    }
+
+    /// On a spiral around the town's start: a few are in view from there, and none stands on it.
+    static Cell HomeOf(Neighbour neighbour)
+    {
+        const double GoldenAngle = 2.4;
+        double angle = Math.PI + neighbour.Index * GoldenAngle, radius = 7 + neighbour.Index * 1.2;
+        var middle = MapGrids.StartCell(Travel.Town);
+        return MapGrids.FreeCellNear(Travel.Town, new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
+    }
+}
+
+sealed class NeighboursFeature : IServerFeature
+{
+    public void Register(Server server) =>
+        server.Command("agree", "whether the other players accept what they are asked", (bool agrees) => server.Neighbours.Agree = agrees);
+}
