@@ -1,0 +1,126 @@
+namespace Willowgate;
+
+/// The mail page of the social window: the list, and the selected mail beside it.
+public sealed class Mail : PanelBase
+{
+    /// The capacity is only shown; the server may send more.
+    const int Capacity = 48;
+    const int OpenOperation = 1, DeleteOperation = 2;
+    const int TakeSound = 4022, ItemsKeptText = 10090080;
+
+    [Field] MailItem row = null!;
+    [Field] ScrollView listScroll = null!;
+    [Field] SceneObject empty = null!;
+    [Field] Label countLab = null!;
+    [Field] Label unreadCount = null!;
+    [Field] Label unGetCount = null!;
+    [Field] Button m_button = null!;
+    [Field] MailPane m_information = null!;
+
+    readonly RequestGuard _take = new(), _delete = new();
+
+    long? _selectedId;
+    bool _hasChanged;
+    DelayedCall? _clock;
+
+    static IReadOnlyList<MailItemData> Mails => MailManager.instance.data;
+
+    MailItemData? Selected => _selectedId is { } id ? MailManager.instance.Find(id) : null;
+
+    public static void GetEmailReward(int operation, long id) => GatewayClient.Inst.Send(new c2gs_mail_op { op_type = operation, mail_id = id });
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.MailsChanged, () => _hasChanged = true);
+        Listen(() => ref EventDeleManager.instance.mailItemEvent, MailOnClick);
+        _clock = Every(1, 1, DrawTimeLeft, real: true);
+        _selectedId = null;
+        listScroll.ToStart();
+        Draw();
+    }
+
+    protected override void OnDisabled() => _clock?.Cancel();
+
+    /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            Draw();
+    }
+
+    void Draw()
+    {
+        _hasChanged = false;
+        if (Selected is null && Mails.Count > 0)
+            Select(Mails[0]);
+        Rows.Fill(row, Mails, (row, mail) => row.Init(mail, mail.mailId == _selectedId));
+        row.Owner.Parent!.Get<Grid>()!.Layout();
+        listScroll.Restrict(atOnce: true);
+        empty.Active = Mails.Count == 0;
+
+        int waiting = Mails.Count(mail => mail.HasWaitingItems);
+        countLab.Text = $"{Mails.Count}/{Capacity}";
+        unreadCount.Text = $"{Mails.Count(mail => mail.IsUnread)}";
+        unGetCount.Text = $"{waiting}";
+        m_button.Usable = waiting > 0;
+
+        // An unread mail shows only when the server has opened it.
+        m_information.Show(Selected is { IsUnread: false } opened ? opened : null);
+    }
+
+    void DrawTimeLeft()
+    {
+        for (int i = 0; i < Mails.Count; i++)
+            Rows.Take(row, i).DrawTimeLeft();
+        m_information.DrawTimeLeft();
+    }
+
+    void Select(MailItemData mail)
+    {
+        _selectedId = mail.mailId;
+        if (mail.IsUnread)
+            GetEmailReward(OpenOperation, mail.mailId);
+    }
+
+    void MailOnClick(MailItem clicked)
+    {
+        if (clicked.data is not { isDelete: false } mail)
+            return;
+        Select(mail);
+        Draw();
+    }
+
+    void ReceiveOnClick()
+    {
+        if (Selected is { } mail)
+            Take([mail]);
+    }
+
+    void ReceivesOnClick() => Take([.. Mails.Where(mail => mail.HasWaitingItems).Reverse()]);
+
+    void Take(MailItemData[] mails)
+    {
+        if (mails.Length == 0 || !_take.TryBegin())
+            return;
+        var request = new c2gs_get_mail_items();
+        request.mail_ids.AddRange(mails.Select(mail => mail.mailId));
+        GatewayClient.Inst.Send(request);
+        AudioPlayHelper.PlaySFX(TakeSound);
+    }
+
+    void DeleteOnClick()
+    {
+        if (Selected is { } mail && _delete.TryBegin())
+            GetEmailReward(DeleteOperation, mail.mailId);
+    }
+
+    void DeleteReadOnClick()
+    {
+        MailItemData[] finished = [.. Mails.Where(mail => mail.IsFinished).Reverse()];
+        if (finished.Length > 0 && _delete.TryBegin())
+            foreach (var mail in finished)
+                GetEmailReward(DeleteOperation, mail.mailId);
+        if (Mails.Any(mail => mail.HasWaitingItems))
+            UIMessageNew.AddString(Helpers.Language(ItemsKeptText));
+    }
+}

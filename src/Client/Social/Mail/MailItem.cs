@@ -1,0 +1,39 @@
+namespace Willowgate;
+
+public sealed partial class EventDeleManager
+{
+    /// A row of the mail list was clicked.
+    public Action<MailItem>? mailItemEvent;
+}
+
+/// One row of the mail list.
+public sealed class MailItem : Component
+{
+    [Field] SceneObject selected = null!;
+    [Field] Sprite m_mailState = null!;
+    [Field] SceneObject m_attachment = null!;
+    [Field] Label m_mailName = null!;
+    [Field] Label m_sender = null!;
+    [Field] Label m_date = null!;
+    [Field] SceneObject redpoint = null!;
+
+    [Own] public MailItemData? data { get; private set; }
+
+    public static string ExpireTime(MailItemData mail) => Helpers.instance.ExpireTime(mail.data.expire_time);
+
+    public void Init(MailItemData mail, bool isSelected)
+    {
+        data = mail;
+        selected.Active = isSelected;
+        m_mailState.Picture = mail.IsUnread ? "weidu_icon" : "yidu_icon";
+        m_attachment.Active = mail.attachment.Count > 0;
+        redpoint.Active = mail.HasWaitingItems;
+        m_mailName.Text = mail.data.title;
+        m_sender.Text = mail.data.send_name;
+        DrawTimeLeft();
+    }
+
+    public void DrawTimeLeft() => m_date.Text = data is null ? "" : ExpireTime(data);
+
+    void ButtonOnClick() => EventDeleManager.instance.mailItemEvent?.Invoke(this);
+}

@@ -1,0 +1,102 @@
+namespace Willowgate;
+
+public enum Mail_State_Type { unread, read, readunget, geted }
+
+public static partial class UIEventEnum
+{
+    /// The mailbox has changed in any way; `isExistNewMail` is up to date.
+    public static readonly UIEvent MailsChanged = new(14004);
+
+    /// A single mail has come.
+    public static readonly UIEvent MailArrived = new(14008);
+
+    /// The mail with this id has another state, or is gone.
+    public static readonly UIEvent<long> MailStateChanged = new(14009);
+    public static readonly UIEvent<long> MailDeleted = new(140101);
+}
+
+/// One mail. Its state is always the one that the server sent last.
+public sealed class MailItemData(mail_info data)
+{
+    public mail_info data { get; } = data;
+    public IReadOnlyList<mail_item> attachment => data.items;
+    public long mailId => data.id;
+
+    /// It has left the store.
+    public bool isDelete { get; private set; }
+
+    public Mail_State_Type State => (Mail_State_Type)data.read_state;
+    public bool IsUnread => State == Mail_State_Type.unread;
+    public bool HasWaitingItems => attachment.Count > 0 && State != Mail_State_Type.geted;
+
+    /// It is read, and nothing is left to take.
+    public bool IsFinished => State == Mail_State_Type.geted || (State == Mail_State_Type.read && attachment.Count == 0);
+
+    public void Destroy() => isDelete = true;
+}
+
+/// The mails of the role, newest first.
+public sealed class MailManager : RoleStore<MailManager>
+{
+    readonly List<MailItemData> _mails = [];
+
+    public IReadOnlyList<MailItemData> data => _mails;
+    public int Count => _mails.Count;
+
+    /// At least one mail is unread.
+    public bool isExistNewMail { get; private set; }
+
+    public MailItemData? Find(long id) => _mails.Find(mail => mail.mailId == id);
+
+    public static int Comparison(MailItemData first, MailItemData second) => second.data.send_time.CompareTo(first.data.send_time);
+
+    /// The server sends the whole box once a login; a second time replaces it.
+    public void Init(gs2c_all_mails message)
+    {
+        _mails.ForEach(mail => mail.Destroy());
+        _mails.Clear();
+        _mails.AddRange(message.mails.DistinctBy(mail => mail.id).Select(mail => new MailItemData(mail)));
+        _mails.Sort(Comparison);
+        CheckIsExistNewMail();
+        RemindOfUnread();
+    }
+
+    /// A mail that comes alone goes to the front whatever its date, in place of one with the same id.
+    public void Add(gs2c_mail_info message)
+    {
+        if (message.mail is not { } mail)
+            return;
+        Remove(mail.id);
+        _mails.Insert(0, new(mail));
+        CheckIsExistNewMail();
+        RemindOfUnread();
+    }
+
+    public void SetOpenMail(long id, int state)
+    {
+        Find(id)?.data.read_state = state;
+        CheckIsExistNewMail();
+    }
+
+    public void DeleteMail(long id)
+    {
+        Remove(id);
+        CheckIsExistNewMail();
+    }
+
+    public void CheckIsExistNewMail()
+    {
+        isExistNewMail = _mails.Exists(mail => mail.IsUnread);
+        UIEventManager.instance.OnEvent(UIEventEnum.MailsChanged);
+    }
+
+    void Remove(long id)
+    {
+        if (Find(id) is not { } mail)
+            return;
+        mail.Destroy();
+        _mails.Remove(mail);
+    }
+
+    void RemindOfUnread() => EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Mail, isExistNewMail);
+}

@@ -1,0 +1,42 @@
+namespace Willowgate;
+
+/// The selected mail: its text, its attachments, and the button that takes or deletes it.
+public sealed class MailPane : Component
+{
+    [Field] Label m_mailName = null!;
+    [Field] Label senderName = null!;
+    [Field] Label restTime = null!;
+    [Field] Label m_pureText = null!;
+    [Field] ScrollView bodyScroll = null!;
+    [Field] SceneObject attachments = null!;
+    [Field] ScrollView attachmentScroll = null!;
+    [Field] ItemCell attachment = null!;
+    [Field] SceneObject m_receive = null!;
+    [Field] SceneObject m_delete = null!;
+
+    MailItemData? _mail;
+
+    /// Null hides the pane.
+    public void Show(MailItemData? mail)
+    {
+        bool isAnother = mail != _mail;
+        _mail = mail;
+        Owner.Active = mail is not null;
+        if (mail is null)
+            return;
+        m_mailName.Text = mail.data.title;
+        senderName.Text = mail.data.send_name;
+        m_pureText.Text = mail.data.content;
+        DrawTimeLeft();
+        attachments.Active = mail.attachment.Count > 0;
+        Rows.Fill(attachment, mail.attachment, static (cell, item) => cell.Show(item.item_data_id, item.num, item.bind != 0));
+        m_receive.Active = mail.HasWaitingItems;
+        m_delete.Active = !mail.HasWaitingItems;
+        if (!isAnother)
+            return;
+        bodyScroll.ToStart();
+        attachmentScroll.ToStart();
+    }
+
+    public void DrawTimeLeft() => restTime.Text = _mail is null ? "" : MailItem.ExpireTime(_mail);
+}
