@@ -32,7 +32,7 @@ static class SignScenes
     {
         UnitScenes.Begin();
         UIBind.Register();
-        IFellows.Current = new Foes();
+        Relations.instance.IsEnemy = player => player == Foe;
         Define.MapFactorInit(1001);
         Camera.Main!.Size = 3.4f;
         Camera.Main.Mask = ~(1 << 5);
@@ -78,12 +78,4 @@ static class SignScenes
     }
 
     static int Wire(int cell) => cell * 100000;
-
-    sealed class Foes : IFellows
-    {
-        public IReadOnlyList<long> Team => [];
-        public string GuildName(long guild) => "";
-        public bool IsEnemy(long player) => player == Foe;
-        public void Changed(long member, int code, long value) { }
-    }
 }

@@ -201,7 +201,7 @@ static class UnitScenes
     static void Crowd(SceneObject stage)
     {
         Begin(2);
-        IFellows.Current = new Mates();
+        Relations.instance.Team = () => [40];
         for (int i = 0; i < 40; i++)
             Player(stage, i + 1, i % 10 * 27 / 10 - 12, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
         var sign = Put.Sign(stage, 0, 11, 0);
@@ -228,15 +228,8 @@ static class UnitScenes
         save.IsOpenSimplePlayer = false;
         save.IsHidePlayerWing = false;
         save.MeOtherRole2D = false;
-        IFellows.Current = new NoFellows();
+        Relations.instance.Destroy();
         IHeadDisplay.Make = static _ => new NoHeadDisplay();
-    }
-
-    sealed class Mates : IFellows
-    {
-        public IReadOnlyList<long> Team { get; } = [40];
-        public string GuildName(long guild) => "";
-        public void Changed(long member, int code, long value) { }
     }
 
     internal static PlayerBase Player(SceneObject stage, long id, int x, int z, int career, int sex, int mount = 0, int wing = 0)

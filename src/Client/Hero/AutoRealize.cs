@@ -206,10 +206,9 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         // Resume a route that a hit or a cast has interrupted.
         if (_path.Count > 0 && IsAutoMove && hero.Steering.FollowRoute())
             hero.MoveTo(default);
-        IAutoLegs.Current.Approach();
         if (AutoFightState && !hero.mDead)
-            IAutoLegs.Current.Decide();
-        IAutoLegs.Current.Upkeep();
+            AutoSteps.instance.Decide?.Invoke();
+        AutoSteps.instance.Upkeep?.Invoke();
     }
 
     void Arrive(MainCharacterController hero)

@@ -32,5 +32,5 @@ public partial class Helpers
     }
 
     static void Ride(int mount) =>
-        GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = RideOperation, content = mount.ToString(CultureInfo.InvariantCulture) });
+        NpcOperations.Send(RideOperation, mount);
 }

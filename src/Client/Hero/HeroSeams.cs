@@ -22,26 +22,14 @@ public sealed class NoCasts : IHeroCasts
     public int Reach(int slot) => 0;
 }
 
-/// What the hero does by himself besides walking.
-public interface IAutoLegs
+/// What the hero does by himself besides walking. Combat fills it.
+public sealed class AutoSteps : SingleInstance<AutoSteps>
 {
-    static IAutoLegs Current { get; set; } = new NoLegs();
+    /// Each frame of auto-fight: chooses loot, target and skill.
+    public Action? Decide { get; set; }
 
-    /// Comes within reach of the target.
-    void Approach();
-
-    /// Chooses loot, target and skill.
-    void Decide();
-
-    /// Potions and the bag.
-    void Upkeep();
-}
-
-public sealed class NoLegs : IAutoLegs
-{
-    public void Approach() { }
-    public void Decide() { }
-    public void Upkeep() { }
+    /// Each frame: potions and the bag.
+    public Action? Upkeep { get; set; }
 }
 
 /// Gives `World` access to the hero.

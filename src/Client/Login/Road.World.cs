@@ -32,7 +32,7 @@ public static partial class Road
     internal static void OnLost()
     {
         bool isAwaited = s_waits > 0;
-        Gone?.Invoke();
+        Requests.CancelAll();
         if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming || isAwaited || s_isOver)
             return;
         var state = GameStateMachine.instance;
@@ -228,7 +228,7 @@ public static partial class Road
         s_climb = null;
         s_journey++;
         s_isResuming = s_isOver = false;
-        Gone?.Invoke();
+        Requests.CancelAll();
     }
 
     internal static void TearDown() => TearDown(s_whole);
@@ -249,7 +249,7 @@ public static partial class Road
     /// As if the game had just begun.
     internal static void Reset()
     {
-        (s_climb, s_rung, s_userId, s_waits, Gone) = (null, Rung.Ground, 0, 0, null);
+        (s_climb, s_rung, s_userId, s_waits) = (null, Rung.Ground, 0, 0);
         s_isResuming = s_isOver = false;
         Overlay.Reset();
     }

@@ -70,8 +70,8 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         return SignView.Of(record, SignSettings.Present, IMapRules.Current.Type, new()
         {
             IsHero = _unit.mMainCharacter,
-            IsTeam = IFellows.Current.Team.Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero?.m_ID),
-            IsEnemy = IFellows.Current.IsEnemy(record.m_ID),
+            IsTeam = Relations.instance.Team().Contains(record.m_ID) || (record.masterId != 0 && record.masterId == hero?.m_ID),
+            IsEnemy = Relations.instance.IsEnemy(record.m_ID),
             IsGuild = record.m_leagueName.Length > 0 && record.m_leagueName == hero?.m_leagueName,
             HasAttacked = _unit.mIsAttackChange,
             IsNoticed = _isNoticed || record.m_HP < record.m_maxHP,

@@ -55,9 +55,8 @@ public sealed class NPCBase : MessageCharacterController
         if (GameGlobalData.instance.seleteCharacter is { } target)
             EventDeleManager.instance.characterControllerEvent?.Invoke(target);
         BeginInteraction();
-        if (service is >= 1 and <= LastService)
-            INpcServices.Current.Open(service, this);
-        else if (!INpcServices.Current.RunTask(this))
+        bool isServed = service is >= 1 and <= LastService ? NpcServices.Open(service, this) : NpcServices.instance.RunTask?.Invoke(this) == true;
+        if (!isServed)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
     }
 
@@ -65,7 +64,7 @@ public sealed class NPCBase : MessageCharacterController
     void StartGathering()
     {
         if (IHeroUnit.Current.Unit is not { } hero || Vector3.Distance(hero.Owner.WorldPosition, Owner.WorldPosition) >= GatherRange
-            || INpcServices.Current.GatheringTask(this) is not { } task)
+            || NpcServices.instance.GatheringTask?.Invoke(this) is not { } task)
             return;
         BeginInteraction();
         EventDeleManager.instance.progressPlay?.Invoke(() => GatewayClient.Inst.Send(new c2gs_do_gather_task { task_data_id = task }));

@@ -33,7 +33,7 @@ public partial class PlayerManager
 
     static int TeamIndex(PlayerBase player)
     {
-        var team = IFellows.Current.Team;
+        var team = Relations.instance.Team();
         for (int i = 0; i < team.Count; i++)
             if (team[i] == player.m_info.m_ID)
                 return i;

@@ -66,7 +66,7 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsOnSign = false, 
 
     static void SetGuild(GamePlayerInfo info, long guild)
     {
-        info.m_leagueName = guild == 0 ? "" : IFellows.Current.GuildName(guild) is { Length: > 0 } name ? name : info.m_leagueName;
+        info.m_leagueName = guild == 0 ? "" : Relations.instance.GuildName(guild) is { Length: > 0 } name ? name : info.m_leagueName;
         if (guild == 0)
             info.m_leagueRole = 0;
     }
@@ -125,7 +125,7 @@ public abstract partial class CharacterBase
             if (isHero || !row.OnlySelected || (IsSelected && (type != Property_Type.VipLevel || m_info.m_HP > 0)))
                 row.Notify?.Invoke(m_info, isHero);
             if (row.IsSentToTeam)
-                IFellows.Current.Changed(m_info.m_ID, code, value);
+                Relations.instance.TeamMemberChanged?.Invoke(m_info.m_ID, code, value);
             if (type == Property_Type.EquipStart)
                 m_meshController.Live()?.ChangeWeaponTexture();
             else if (type == Property_Type.CampID && (isHero || IsSelected))

@@ -146,7 +146,8 @@ public sealed class CharacterTests : InWorld
     {
         var hero = StandingHero.At(10, 10).m_info;
         (hero.m_leagueName, hero.m_camp, Helpers.playerData.m_info.m_pkState) = ("松风社", 1, mode);
-        (IFellows.Current, IMapRules.Current) = (new Mates(10), new PlainMap { Type = (CommonEnum.Map_Type)map });
+        Relations.instance.Team = () => [10];
+        IMapRules.Current = new PlainMap { Type = (CommonEnum.Map_Type)map };
         Add(Player(10, 10, 11));
         Add(Player(11, 12, 12)).m_info.m_leagueName = "松风社";
         Add(Player(12, 10, 9)).m_info.m_pkValue = Helpers.instance.PkValueInterval[1];
@@ -155,13 +156,6 @@ public sealed class CharacterTests : InWorld
         Dictionary<CharacterBase, float> found = [];
         PlayerManager.instance.GetNearList(found, hero.m_pos, 2, isForward);
         Assert.Equal(expected, string.Join(' ', found.Keys.Select(unit => unit.m_info.m_ID).Order()));
-    }
-
-    sealed class Mates(params long[] ids) : IFellows
-    {
-        public IReadOnlyList<long> Team => ids;
-        public string GuildName(long guild) => "";
-        public void Changed(long member, int code, long value) { }
     }
 
     [Theory]
@@ -174,7 +168,7 @@ public sealed class CharacterTests : InWorld
         StandingHero.At(0, 0);
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 99;
-        IFellows.Current = new Mates(team);
+        Relations.instance.Team = () => team;
         for (long id = 10; id < 17; id++)
             Tell(Player(id, (int)(id - 8), 0));
         Run(0.2);
@@ -212,7 +206,7 @@ public sealed class CharacterTests : InWorld
     {
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 2;
-        IFellows.Current = new Mates(12);
+        Relations.instance.Team = () => [12];
         for (long id = 10; id < 13; id++)
             Tell(Player(id, 1, 1));
         Run(0.2);

@@ -4,14 +4,11 @@ public sealed class GatheringTests : WithServer
 {
     const int Herbs = 3002, HerbTask = 41;
 
-    sealed class Tasks : INpcServices, PracticeServer.IServerFeature
+    sealed class Tasks : PracticeServer.IServerFeature
     {
         public volatile int Gathered;
 
         public void Register(PracticeServer.Server server) => server.On<c2gs_do_gather_task>((_, request) => Gathered = request.task_data_id);
-        public int? GatheringTask(NPCBase npc) => HerbTask;
-        public void Open(int service, NPCBase npc) { }
-        public bool RunTask(NPCBase npc) => false;
     }
 
     static readonly Tasks s_tasks = new();
@@ -20,7 +17,8 @@ public sealed class GatheringTests : WithServer
 
     public override void Dispose()
     {
-        (INpcServices.Current, IHeroUnit.Current, EventDeleManager.instance.progressPlay) = (new LoggedServices(), new NoHero(), null);
+        NpcServices.instance.Destroy();
+        (IHeroUnit.Current, EventDeleManager.instance.progressPlay) = (new NoHero(), null);
         CharacterManager.instance.Clear();
         base.Dispose();
     }
@@ -30,7 +28,8 @@ public sealed class GatheringTests : WithServer
     {
         Assert.True(Result(Road.Reach(1)));
         Action? full = null;
-        (INpcServices.Current, EventDeleManager.instance.progressPlay) = (s_tasks, then => full = then);
+        NpcServices.instance.GatheringTask = _ => HerbTask;
+        EventDeleManager.instance.progressPlay = then => full = then;
         var hero = StandingHero.At(0, 0).Owner;
         var herbs = NpcManager.instance.Create(9, new() { id = 9, npc_data_id = Herbs })!;
         hero.Position = new(6, 0, 0);

@@ -65,7 +65,7 @@ public abstract class InWorld : IDisposable
     {
         CharacterManager.instance.Clear();
         IHeroUnit.Current = new NoHero();
-        IFellows.Current = new NoFellows();
+        Relations.instance.Destroy();
         App.Reset();
         Log.Written -= Note;
         Directory.Delete(_folder, recursive: true);

@@ -28,7 +28,7 @@ public sealed class RealNamePage : UIPanelControl
         }
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
         {
-            GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = Operation, content = $"{nameInput.Value}{Separator}{idCardInput.Value}" });
+            NpcOperations.Send(Operation, $"{nameInput.Value}{Separator}{idCardInput.Value}");
             return;
         }
         Overlay.Hold();

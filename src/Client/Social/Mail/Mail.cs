@@ -31,7 +31,7 @@ public sealed class Mail : PanelBase
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.MailsChanged, () => _hasChanged = true);
+        Listen(UIEventEnum.MailsChanged, OnMailsChanged);
         Listen(() => ref EventDeleManager.instance.mailItemEvent, MailOnClick);
         _clock = Every(1, 1, DrawTimeLeft, real: true);
         _selectedId = null;
@@ -40,6 +40,13 @@ public sealed class Mail : PanelBase
     }
 
     protected override void OnDisabled() => _clock?.Cancel();
+
+    void OnMailsChanged()
+    {
+        _hasChanged = true;
+        _take.End();
+        _delete.End();
+    }
 
     /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
     protected override void OnLate()

@@ -1,0 +1,50 @@
+namespace Willowgate;
+
+/// What came back. Without an answer in time `Came` is false.
+public readonly record struct Answer<R>(bool Came, R? Value);
+
+/// Requests whose sender waits for the reply. Most requests are only sent, and their handler does the rest.
+public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
+{
+    const float TimeoutSeconds = 10;
+
+    Action? _cancel;
+
+    /// The reply, after its handler has run; null after a time-out or a lost connection.
+    public static async Task<TReply?> Ask<TReply>(IMessage request) where TReply : class, IMessage =>
+        (await Ask<TReply, TReply>(request, static reply => reply)).Value;
+
+    /// `read` takes what is needed from the reply before any later message is handled.
+    public static async Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage
+    {
+        if (!GatewayClient.Inst.IsAccepted)
+            return default;
+        var waits = instance;
+        var answer = new TaskCompletionSource<Answer<R>>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var timeout = waits.After(TimeoutSeconds, Cancel, real: true);
+        var unsubscribe = UIEventEnum.MessageHandled.Subscribe(OnMessage);
+        waits._cancel += Cancel;
+        try
+        {
+            GatewayClient.Inst.Send(request);
+            return await answer.Task;
+        }
+        finally
+        {
+            timeout.Cancel();
+            unsubscribe();
+            waits._cancel -= Cancel;
+        }
+
+        void Cancel() => answer.TrySetResult(default);
+
+        void OnMessage(HandledMessage message)
+        {
+            if (message.mProtoObj is TReply reply && !answer.Task.IsCompleted)
+                answer.SetResult(new(true, read(reply)));
+        }
+    }
+
+    /// The connection is gone: all waits end without an answer.
+    public static void CancelAll() => instance._cancel?.Invoke();
+}

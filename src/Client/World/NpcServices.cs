@@ -1,0 +1,24 @@
+namespace Willowgate;
+
+/// What a tap on an NPC leads to. Features fill it in `IFeature.Register`.
+public sealed class NpcServices : SingleInstance<NpcServices>
+{
+    readonly Dictionary<int, Action<NPCBase>> _services = [];
+
+    /// The id of the player's task that gathers at this NPC, if he has one.
+    public Func<NPCBase, int?>? GatheringTask { get; set; }
+
+    /// Goes on with the first task that can be handed in at this NPC; false when there is none.
+    public Func<NPCBase, bool>? RunTask { get; set; }
+
+    public static void Register(int service, Action<NPCBase> open) => instance._services.Add(service, open);
+
+    /// False when no feature offers that service.
+    public static bool Open(int service, NPCBase npc)
+    {
+        if (!instance._services.TryGetValue(service, out var open))
+            return false;
+        open(npc);
+        return true;
+    }
+}
