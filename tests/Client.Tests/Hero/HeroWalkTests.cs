@@ -22,7 +22,7 @@ public sealed class HeroWalkTests : WithServer
     readonly Func<int, Cell, bool> _free = Ground.IsFree;
     MainCharacterController _hero = null!;
 
-    public HeroWalkTests() : base(new Steps())
+    public HeroWalkTests() : base(new MovementFeature())
     {
         ContentTables.Load();
         GameGlobalData.instance.Destroy();

@@ -31,7 +31,8 @@ public class LoginHouseTests : Player
     }
 
     internal static int Listeners() =>
-        Count<int>(UIEventManager.instance.ByNumber) + Count<SceneEventEnum>(SceneEventManager.instance) + Count<LoginBroadcast>(UILoginBroadcastEvent.instance);
+        Count<int>(UIEventManager.instance.ByNumber) + Count<SceneEventEnum>(SceneEventManager.instance)
+            + Count<LoginBroadcast>(UILoginBroadcastEvent.instance);
 
     static int Count<T>(EventControler<T> bus) where T : notnull =>
         ((IDictionary)typeof(EventControler<T>).GetField("_lines", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(bus)!).Values.Cast<object>()

@@ -13,6 +13,8 @@ public sealed class BottomBtn : Component
     void ChangeRoleBtnClick() => Ask(STR_CHANGE_ROLE, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay));
     void ChangeServerBtnClick() => Ask(STR_EXITGAME, static () => NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay));
 
+    void OpenMail() => UIManager.instance.OpenUI("UISocial");
+
     void GameNoticeBtnClick()
     {
         UIManager.instance.CloseWindowOf(Owner);
