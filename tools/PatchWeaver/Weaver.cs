@@ -67,14 +67,11 @@ sealed partial class Weaver(ModuleDefinition module)
 
     /// Told by the source file that the debug information names.
     static bool LiesInFeature(MethodDefinition method) =>
-        method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && FeatureFolder().IsMatch(file);
+        method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.OfFile(file) >= Folders.FirstPatched;
 
     /// Some classes have parts in several folders; only those of the features are woven.
     static bool LiesElsewhere(MethodDefinition method) =>
         method.DebugInformation.HasSequencePoints && !LiesInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
-
-    [GeneratedRegex(@"[\\/]Client[\\/](UI|Login|World|Scene|Hero|Presentation|Combat|Items|Growth|Tasks|Social|Guild|Activities|Commerce)[\\/]")]
-    private static partial Regex FeatureFolder();
 
     static bool CanWeave(MethodDefinition method) =>
         !IsMade(method) && method.DebugInformation.HasSequencePoints

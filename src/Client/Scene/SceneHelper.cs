@@ -5,13 +5,6 @@ namespace Willowgate;
 /// Entering the world and every change of map. One runs at a time; the latest that is asked for meanwhile comes next.
 public static class SceneHelper
 {
-    /// As `Client` lists them.
-    static readonly string[] s_folders =
-    [
-        "Framework", "Config", "Net", "App", "Resources", "UI", "Login", "World", "Scene", "Hero", "Presentation", "Combat", "Items", "Growth",
-        "Tasks", "Social", "Guild", "Activities", "Commerce",
-    ];
-
     static readonly List<(Stage Stage, int Folder, Action Work)> s_works = [];
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
@@ -32,12 +25,12 @@ public static class SceneHelper
     internal static SceneObject? Followed { get; private set; }
 
     /// Does its part at this point of every change of map; the same work counts once. Within a stage the folders take
-    /// their turns as `Client` lists them.
+    /// their turns in the order of `Folders`.
     public static void At(Stage stage, Action work, [CallerFilePath] string caller = "")
     {
         if (s_works.Exists(known => known.Stage == stage && known.Work == work))
             return;
-        int folder = Array.FindIndex(s_folders, name => caller.Replace('\\', '/').Contains($"/{name}/", StringComparison.Ordinal));
+        int folder = Folders.OfFile(caller);
         int after = s_works.FindLastIndex(known => known.Folder <= folder);
         s_works.Insert(after + 1, (stage, folder, work));
     }

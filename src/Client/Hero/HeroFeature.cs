@@ -1,0 +1,6 @@
+namespace Willowgate;
+
+sealed class HeroFeature : IFeature
+{
+    public void Register() => HeroStages.Register();
+}

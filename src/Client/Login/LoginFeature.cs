@@ -1,0 +1,6 @@
+namespace Willowgate;
+
+sealed class LoginFeature : IFeature
+{
+    public void Register() => LoginRoad.Begin();
+}

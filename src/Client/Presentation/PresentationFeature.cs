@@ -1,0 +1,10 @@
+namespace Willowgate;
+
+sealed class PresentationFeature : IFeature
+{
+    public void Register()
+    {
+        UIBind.Register();
+        IRoleFigure.Current = new RoleFigures();
+    }
+}

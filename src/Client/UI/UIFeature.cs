@@ -1,0 +1,14 @@
+namespace Willowgate;
+
+sealed class UIFeature : IFeature
+{
+    const int ClickSound = 4001;
+
+    public void Register()
+    {
+        _ = UIRootInstrance.instance;
+        IStage.Current = new WindowStage();
+        SynthesisDefManager.Missing = UIHelper.ShowMissing;
+        Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
+    }
+}

@@ -1,0 +1,93 @@
+using Mono.Cecil;
+using Mono.Cecil.Cil;
+
+namespace Willowgate.Tests.Framework;
+
+/// Reads the compiled client. A method belongs to the folder of its source file, so each part of a partial class has its own.
+public sealed class FolderTests
+{
+    sealed record Use(MethodDefinition By, int From, IMemberDefinition Member, int To)
+    {
+        public override string ToString() => $"{By.DeclaringType.FullName}.{By.Name} ({Folders.All[From]}) uses {Member.FullName} ({Folders.All[To]})";
+    }
+
+    static readonly ModuleDefinition s_client = ReadClient();
+    static readonly MethodDefinition[] s_methods = [.. s_client.GetTypes().SelectMany(type => type.Methods).Where(method => method.HasBody)];
+    static readonly Dictionary<TypeDefinition, int> s_typeFolders = [];
+    static readonly Use[] s_uses = [.. s_methods.SelectMany(UsesOf).Distinct()];
+
+    [Fact]
+    public void Every_folder_is_known()
+    {
+        string client = Path.Combine(Art.FigureTests.Repository(), "src", "Client");
+        Assert.Empty(Directory.GetDirectories(client).Select(Path.GetFileName).Except([.. Folders.All, "bin", "obj"]));
+    }
+
+    [Fact]
+    public void Only_the_windows_of_features_use_later_folders() =>
+        AssertNone(s_uses.Where(use => use.To > use.From && !(use.From >= Folders.FirstFeature && Is(Outermost(use.By.DeclaringType), nameof(Component)))));
+
+    [Fact]
+    public void No_feature_touches_a_widget_of_another() =>
+        AssertNone(s_uses.Where(use => use.To >= Folders.FirstFeature && use.To != use.From
+            && use.Member is FieldDefinition field && Is(field.FieldType.Resolve(), nameof(Widget)) && !Is(use.By.DeclaringType, field.DeclaringType.Name)));
+
+    static void AssertNone(IEnumerable<Use> uses) => Assert.True(!uses.Any(), string.Join('\n', uses));
+
+    static ModuleDefinition ReadClient()
+    {
+        var resolver = new DefaultAssemblyResolver();
+        resolver.AddSearchDirectory(AppContext.BaseDirectory);
+        return ModuleDefinition.ReadModule(typeof(IFeature).Assembly.Location, new() { ReadSymbols = true, AssemblyResolver = resolver });
+    }
+
+    static IEnumerable<Use> UsesOf(MethodDefinition method)
+    {
+        var points = method.DebugInformation.GetSequencePointMapping();
+        int from = -1;
+        foreach (var instruction in method.Body.Instructions)
+        {
+            if (points.TryGetValue(instruction, out var point))
+                from = point.IsHidden ? -1 : Folders.OfFile(point.Document.Url);
+            if (from < 0)
+                continue;
+            foreach (var member in MembersOf(instruction))
+                if (FolderOf(member) is >= 0 and var to && to != from)
+                    yield return new(method, from, member, to);
+        }
+    }
+
+    /// The client's own members that an instruction names, with the type arguments of a generic one.
+    static IEnumerable<IMemberDefinition> MembersOf(Instruction instruction)
+    {
+        if (instruction.Operand is not MemberReference named)
+            return [];
+        MemberReference[] all =
+        [
+            named, .. (named as IGenericInstance)?.GenericArguments ?? [], .. (named.DeclaringType as IGenericInstance)?.GenericArguments ?? [],
+        ];
+        return all.Where(member => member is not GenericParameter && (member as TypeReference ?? member.DeclaringType).Scope == s_client)
+            .Select(member => member.Resolve()).OfType<IMemberDefinition>();
+    }
+
+    static int FolderOf(IMemberDefinition member) => member switch
+    {
+        // A partial method that an earlier part of its class declares and calls.
+        MethodDefinition { IsPrivate: true, ReturnType.MetadataType: MetadataType.Void } => -1,
+        MethodDefinition { IsConstructor: false, DebugInformation.SequencePoints: [var first, ..] } => Folders.OfFile(first.Document.Url),
+        _ => FolderOf(member as TypeDefinition ?? member.DeclaringType),
+    };
+
+    /// -1 for a type that has parts in several folders, or no code at all.
+    static int FolderOf(TypeDefinition type)
+    {
+        if (!s_typeFolders.TryGetValue(type, out int folder))
+            s_typeFolders[type] = folder = type.Methods.SelectMany(method => method.DebugInformation.SequencePoints)
+                .Select(point => Folders.OfFile(point.Document.Url)).Distinct().ToArray() is [var only] ? only : -1;
+        return type.Name.StartsWith('<') ? -1 : folder;
+    }
+
+    static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+
+    static bool Is(TypeDefinition? type, string name) => type is not null && (type.Name == name || Is(type.BaseType?.Resolve(), name));
+}
