@@ -1,0 +1,10 @@
+namespace Willowgate;
+
+/// The interface's bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
+public static class UIEMEX
+{
+    public static void AddEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.ByNumber.AddEvent(id, handler);
+    public static void RemoveEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.ByNumber.RemoveEvent(id, handler);
+    public static void OnEventAtInt(this UIEventManager? bus, int id, int value) => bus?.ByNumber.OnEvent(id, value);
+    public static void OnEventAny(this UIEventManager? bus, int id, object?[] args) => bus?.ByNumber.OnEventAny(id, args);
+}
