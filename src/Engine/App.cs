@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// How the program wants to be started.
+/// Start-up options.
 public sealed class AppOptions
 {
     public string Title { get; init; } = "";
@@ -28,7 +28,7 @@ public sealed class AppOptions
 /// The running program.
 public static class App
 {
-    const int LongestGoodbye = 2000;
+    const int QuitTimeoutMs = 2000;
 
     static bool s_quit, s_restart;
 
@@ -70,7 +70,7 @@ public static class App
 
     public static void Quit() => s_quit = true;
 
-    /// Quits, then starts the program anew in the same way.
+    /// Quits, then starts the program again in the same way.
     public static void Restart() => s_quit = s_restart = true;
 
     /// Runs one whole frame and moves both clocks by just that.
@@ -122,16 +122,16 @@ public static class App
 
     static void End()
     {
-        // Whoever hangs on saying goodbye does not keep the window open.
-        using (new Timer(static _ => Abandon(), null, LongestGoodbye, Timeout.Infinite))
-            Lifecycle.Tell(Callback.Quit);
+        // A quit handler that hangs must not keep the window open.
+        using (new Timer(static _ => ForceExit(), null, QuitTimeoutMs, Timeout.Infinite))
+            Lifecycle.Broadcast(Callback.Quit);
         Reset();
         Platform.Close();
         if (s_restart)
             Process.Start(Environment.ProcessPath!, CommandLine());
     }
 
-    static void Abandon()
+    static void ForceExit()
     {
         Log.Error("The end took too long");
         Files.Close();

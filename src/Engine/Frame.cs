@@ -41,7 +41,7 @@ static class Frame
         Routines.Run(endOfFrame: true);
         Screen.SaveCapture();
         Platform.Window.Show();
-        Lifecycle.Bury();
+        Lifecycle.RemoveDestroyed();
     }
 
     /// Sleeps until the next frame is due.

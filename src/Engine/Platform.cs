@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// The seams to the machine. Each has a real and a silent form; nothing above them knows which one runs.
+/// The interfaces to the machine. Each has a real and a headless form; the code above does not know which one runs.
 static partial class Platform
 {
     static IGlyphs? s_glyphs;

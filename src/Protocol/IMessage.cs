@@ -14,10 +14,10 @@ public interface IRecord
     void Clear();
 }
 
-/// A record that travels alone.
+/// A record that is sent as a message.
 public interface IMessage : IRecord
 {
-    /// The number under which it travels.
+    /// Its id on the wire.
     int MessageId { get; }
 }
 

@@ -11,7 +11,7 @@ public sealed class MessageHandlerAttribute : Attribute
     /// Only for what comes many times a second. All others may keep what they get.
     public bool Reuse { get; set; }
 
-    /// A second id under which the same message travels.
+    /// A second id with the same message class.
     public int Also { get; set; }
 }
 
@@ -26,7 +26,7 @@ public abstract class MessageRoute(int id)
     /// Calls the handler.
     public abstract void Handle(IMessage message);
 
-    /// After all who see the message have seen it.
+    /// Called after the handler and all listeners.
     public abstract void Release(IMessage message);
 }
 

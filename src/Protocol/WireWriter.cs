@@ -17,7 +17,7 @@ public ref struct WireWriter(int capacity)
     public readonly int Length => _at;
     public readonly Span<byte> Written => _buffer.AsSpan(0, _at);
 
-    /// The pooled array itself, for who gives it back later. The writer is at its end.
+    /// Hands the pooled array to a caller that returns it later. The writer cannot be used afterwards.
     public byte[] Detach()
     {
         var buffer = _buffer;

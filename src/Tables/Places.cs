@@ -70,7 +70,7 @@ public static partial class TransdoorsDefManager
     }
 }
 
-/// A part of a map where nobody fights.
+/// A safe area: a part of a map without fighting.
 public sealed class SafeAreaInfo(IReadOnlyList<Vector2> corners)
 {
     /// Column and row of each corner.

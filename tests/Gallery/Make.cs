@@ -25,7 +25,11 @@ static class Make
     public static Label Text(SceneObject parent, string text, float x, float y, int size = 22, Pivot pivot = Pivot.Left, Vector4? color = null, int depth = 5)
     {
         var label = At(parent, "label", x, y).Add<Label>();
-        (label.Text, label.Size, label.Pivot, label.Color, label.Depth) = (text, size, pivot, color ?? Ink, depth);
+        label.Text = text;
+        label.Size = size;
+        label.Pivot = pivot;
+        label.Color = color ?? Ink;
+        label.Depth = depth;
         return label;
     }
 
@@ -51,7 +55,10 @@ static class Make
             label.Outline = Maths.Color(picture == "warm" ? "#A5521C" : "#1D6457");
         face.Owner.Add<Box>();
         var button = face.Owner.Add<Button>();
-        (button.Target, button.Normal, button.Pressed, button.Disabled) = (face, picture, picture + ".pressed", "disabled");
+        button.Target = face;
+        button.Normal = picture;
+        button.Pressed = picture + ".pressed";
+        button.Disabled = "disabled";
         button.Caption = label;
         (button.HoveredColor, button.NormalColor, button.PressDrop) = (new(1.08f, 1.08f, 1.08f, 1), Vector4.One, 3);
         return button;

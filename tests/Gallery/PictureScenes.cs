@@ -46,7 +46,11 @@ static class PictureScenes
     static Sprite Item(SceneObject parent, string name, float x, float y)
     {
         var sprite = Make.At(parent, name, x, y).Add<Sprite>();
-        (sprite.Atlas, sprite.Picture, sprite.Width, sprite.Height, sprite.Depth) = (Assets.Load<Atlas>("Items"), name, 100, 100, 1);
+        sprite.Atlas = Assets.Load<Atlas>("Items");
+        sprite.Picture = name;
+        sprite.Width = 100;
+        sprite.Height = 100;
+        sprite.Depth = 1;
         return sprite;
     }
 
@@ -60,19 +64,31 @@ static class PictureScenes
         var texture = new Texture(256, 256);
         byte[] pixels = new byte[256 * 256 * 4];
         for (int i = 0; i < 256 * 256; i++)
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = ((byte)(60 + i % 256 / 2), (byte)(200 - i / 512), 133, 255);
+        {
+            pixels[i * 4] = (byte)(60 + i % 256 / 2);
+            pixels[i * 4 + 1] = (byte)(200 - i / 512);
+            pixels[i * 4 + 2] = 133;
+            pixels[i * 4 + 3] = 255;
+        }
         texture.SetPixels(pixels);
         for (int i = 0; i < 16; i++)
         {
             var part = Make.At(window, "part", 120 + i % 4 * 81, -62 + i / 4 * 81).Add<Image>();
-            (part.Texture, part.Part, part.Width, part.Height, part.Depth) = (texture, new(i % 4 / 4f, i / 4 / 4f, 0.25f, 0.25f), 81, 81, 1);
+            part.Texture = texture;
+            part.Part = new(i % 4 / 4f, i / 4 / 4f, 0.25f, 0.25f);
+            part.Width = 81;
+            part.Height = 81;
+            part.Depth = 1;
         }
         // A glint runs round the frame of what is precious.
         for (int i = 0; i < 8; i++)
         {
             Make.Picture(window, "quality" + (1 + i / 4), i * 112 - 392, -210, depth: 1);
             var glint = Make.At(window, "glint", i * 112 - 392, -210).Add<Sprite>();
-            (glint.Atlas, glint.Width, glint.Height, glint.Depth) = (Assets.Load<Atlas>("Frames"), 100, 100, 2);
+            glint.Atlas = Assets.Load<Atlas>("Frames");
+            glint.Width = 100;
+            glint.Height = 100;
+            glint.Depth = 2;
             glint.Owner.Add<FramePlayer>().Interval = 0.05f + i * 0.02f;
             glint.Owner.Get<FramePlayer>()!.Frames = string.Join('/', Enumerable.Range(1, 8).Select(frame => $"kuang_{(i < 4 ? "green" : "blue")}_{frame:00}"));
         }
@@ -129,8 +145,14 @@ static class PictureScenes
         guide.Layer = 11;
         guide.Add<Panel>().Depth = 1;
         var shade = Make.Picture(guide, "white", 0, 0);
-        (shade.Color, shade.BlackIsGrey, shade.Form, shade.StretchTo) = (new(0, 0, 0, 0.5f), false, SpriteForm.Sliced, Ui.Screen);
-        (shade.Left, shade.Right, shade.Top, shade.Bottom) = (0, 0, 0, 0);
+        shade.Color = new(0, 0, 0, 0.5f);
+        shade.BlackIsGrey = false;
+        shade.Form = SpriteForm.Sliced;
+        shade.StretchTo = Ui.Screen;
+        shade.Left = 0;
+        shade.Right = 0;
+        shade.Top = 0;
+        shade.Bottom = 0;
         lifted!.Add<Panel>().Depth = 2;
         lifted.SetLayer(11);
     }

@@ -25,7 +25,11 @@ static class SoundScenes
             }
             var button = Make.Button(window, "secondary", sound.Name, column * 164 - 574, 290 - row * 80, 156);
             var caption = button.Caption!;
-            (caption.Size, caption.Fit, caption.Align, caption.Width, caption.Height) = (20, Fit.Shrink, Align.Centre, 136, 20);
+            caption.Size = 20;
+            caption.Fit = Fit.Shrink;
+            caption.Align = Align.Centre;
+            caption.Width = 136;
+            caption.Height = 20;
             button.Clicked.Add(() =>
             {
                 cues.Sound = sound;

@@ -25,7 +25,10 @@ static class Stage
         var stage = new SceneObject("stage");
         var eye = new SceneObject("Main Camera") { Tag = "MainCamera", Angles = new(-Tilt, 180, 180) };
         var camera = eye.Add<Camera>();
-        (camera.Orthographic, camera.Size, camera.Near, camera.Far) = (true, ViewHeight / 2, -100, 100);
+        camera.Orthographic = true;
+        camera.Size = ViewHeight / 2;
+        camera.Near = -100;
+        camera.Far = 100;
         (camera.Clear, camera.Colour) = (Clear.Colour, Maths.Color("#7FAE6B"));
 
         var ground = new SceneObject("ground", stage) { Angles = new(90, 0, 0) };

@@ -38,7 +38,11 @@ static class StartScenes
         {
             float x = (quality - 4) * 136;
             var icon = Make.At(window, "icon", x, 20).Add<Sprite>();
-            (icon.Atlas, icon.Picture, icon.Width, icon.Height, icon.Depth) = (Assets.Load<Atlas>("Items"), "sword.3", 84, 84, 10);
+            icon.Atlas = Assets.Load<Atlas>("Items");
+            icon.Picture = "sword.3";
+            icon.Width = 84;
+            icon.Height = 84;
+            icon.Depth = 10;
             var frame = Make.At(window, "frame", x, 20).Add<Sprite>();
             (frame.Atlas, frame.Width, frame.Height) = (Assets.Load<Atlas>("Frames"), 104, 104);
             Helpers.GetQualityIconName(quality, frame, 10, 1.5f);

@@ -26,7 +26,10 @@ static class TextScenes
         foreach (float x in (float[])[-640, 44])
         {
             var story = Make.Text(window, Story + Story + Story, x, y - 64, 22, Pivot.TopLeft, x < 0 ? Make.Ink : Make.Cream);
-            (story.Fit, story.Width, story.Spacing, story.Indent) = (Fit.Wrap, 596, 11, 44);
+            story.Fit = Fit.Wrap;
+            story.Width = 596;
+            story.Spacing = 11;
+            story.Indent = 44;
             if (x > 0)
                 Outlined(story, 2.2f);
         }
@@ -50,7 +53,10 @@ static class TextScenes
             "[D8433A][公告][-] 明日子时维护，届时请把灯笼收好。",
         ];
         var chat = Make.Text(window, string.Join('\n', lines), -440, 228, 22, Pivot.TopLeft);
-        (chat.Fit, chat.Width, chat.Spacing, chat.Symbols) = (Fit.Wrap, 880, 11, Make.Common);
+        chat.Fit = Fit.Wrap;
+        chat.Width = 880;
+        chat.Spacing = 11;
+        chat.Symbols = Make.Common;
         // A finger asks for the sword.
         var said = Make.Text(window, "", 0, -292, 20, Pivot.Centre, Make.Soft);
         said.After(0.2f, () => said.Text = $"Under the finger: {chat.LinkAt(Ui.ToScreen(chat.Owner.ToWorld(new(210, -44, 0)))) ?? "nothing"}");
@@ -67,7 +73,10 @@ static class TextScenes
                 float x = column * 450 - 450, y = 220 - row * 150;
                 Make.Picture(window, "paper", x, y, 420, 120, depth: 1);
                 var label = Make.Text(window, Words, x, y, 25, Pivot.Centre);
-                (label.Align, label.Width, label.Height, label.Spacing) = ((Align)column, 380, 90, 5);
+                label.Align = (Align)column;
+                label.Width = 380;
+                label.Height = 90;
+                label.Spacing = 5;
                 label.Fit = row switch { 0 => Fit.Wrap, 1 => Fit.Shrink, _ => Fit.Cut };
                 if (row == 1)
                     label.Height = 48;

@@ -60,7 +60,10 @@ sealed class Viewer : Component
         var box = row.Add<Box>();
         (box.Size, box.FitWidget) = (new(ListWidth - 16, RowHeight, 0), false);
         var name = Make.Text(row, row.Name, 12 - ListWidth / 2, 0, 20, color: number == s_chosen ? Maths.Color("#FFE7A3") : Make.Cream);
-        (name.Markup, name.Fit, name.Width, name.Height) = (false, Fit.Cut, ListWidth - 24, 20);
+        name.Markup = false;
+        name.Fit = Fit.Cut;
+        name.Width = ListWidth - 24;
+        name.Height = 20;
         row.Add<Button>().Clicked.Add(() => Choose(number));
     }
 

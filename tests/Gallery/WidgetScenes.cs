@@ -80,7 +80,10 @@ static class WidgetScenes
         var lines = Make.Picture(window, "paper", 0, -110, 840, 220, depth: 2);
         lines.Owner.Add<Box>();
         var label = Make.Text(lines.Owner, "", -400, 90, pivot: Pivot.TopLeft);
-        (label.Fit, label.Width, label.Height, label.Spacing) = (Fit.Cut, 800, 180, 10);
+        label.Fit = Fit.Cut;
+        label.Width = 800;
+        label.Height = 180;
+        label.Spacing = 10;
         var field = lines.Owner.Add<TextField>();
         (field.Label, field.Lines) = (label, 5);
         field.Value = "Several lines:\n床前明月光，疑是地上霜。\n举头望明月，低头思故乡。";

@@ -140,7 +140,10 @@ static class WindowScenes
         for (int quality = 1; quality <= 8; quality++)
         {
             var frame = Make.At(window, "frame", -470 + quality * 110, 180).Add<Sprite>();
-            (frame.Atlas, frame.Width, frame.Height, frame.Depth) = (Assets.Load<Atlas>("Frames"), 96, 96, 4);
+            frame.Atlas = Assets.Load<Atlas>("Frames");
+            frame.Width = 96;
+            frame.Height = 96;
+            frame.Depth = 4;
             Helpers.GetQualityIconName(quality, frame, 4, 1.5f);
         }
         Make.Text(window, "跳字", -520, 60);

@@ -139,16 +139,33 @@ static class WorldScenes
         foreach (bool light in (bool[])[false, true])
         {
             var fire = Emit("fire", light ? "glow" : "puff", -6, 1, light, light ? "#FF9A3A90" : "#F0583AFF", light ? "#FF502000" : "#FFC04000");
-            (fire.Rate, fire.Life, fire.StartSize, fire.StartSpeed, fire.SizeEnd) = (30, new(0.5f, 0.9f), new(0.25f, 0.45f), new(0.8f, 1.4f), 0.3f);
+            fire.Rate = 30;
+            fire.Life = new(0.5f, 0.9f);
+            fire.StartSize = new(0.25f, 0.45f);
+            fire.StartSpeed = new(0.8f, 1.4f);
+            fire.SizeEnd = 0.3f;
         }
         var fountain = Emit("gravity", "spark", -2, 1, true, "#9AE0FFFF", "#3F8FE300");
-        (fountain.Rate, fountain.Life, fountain.StartSize, fountain.StartSpeed, fountain.Gravity) = (60, new(1, 1.2f), new(0.08f, 0.16f), new(2.2f, 2.8f), 4);
+        fountain.Rate = 60;
+        fountain.Life = new(1, 1.2f);
+        fountain.StartSize = new(0.08f, 0.16f);
+        fountain.StartSpeed = new(2.2f, 2.8f);
+        fountain.Gravity = 4;
         var leaves = Emit("spin", "leaf", 2, 1, false, "#F2A8B8FF", "#F2A8B800");
-        (leaves.Shape, leaves.Rate, leaves.Life, leaves.StartSize, leaves.StartSpeed, leaves.Spin) =
-            (EmitterShape.Sphere, 14, new(1.5f, 2), new(0.14f, 0.22f), new(0.1f, 0.4f), new(-180, 180));
+        leaves.Shape = EmitterShape.Sphere;
+        leaves.Rate = 14;
+        leaves.Life = new(1.5f, 2);
+        leaves.StartSize = new(0.14f, 0.22f);
+        leaves.StartSpeed = new(0.1f, 0.4f);
+        leaves.Spin = new(-180, 180);
         var burst = Emit("burst", "star", 6, 1, true, "#FFE7A3FF", "#F0973A00");
-        (burst.Burst, burst.Rate, burst.Duration, burst.Shape, burst.Life, burst.StartSize, burst.StartSpeed) =
-            (24, 0, 0.8f, EmitterShape.Disc, new(0.7f, 0.8f), new(0.2f, 0.3f), new(1.2f, 1.4f));
+        burst.Burst = 24;
+        burst.Rate = 0;
+        burst.Duration = 0.8f;
+        burst.Shape = EmitterShape.Disc;
+        burst.Life = new(0.7f, 0.8f);
+        burst.StartSize = new(0.2f, 0.3f);
+        burst.StartSpeed = new(1.2f, 1.4f);
     }
 
     [Scene("after images", World = true, Seconds = 0.8f)]

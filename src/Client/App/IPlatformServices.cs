@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The system or shop that the game is distributed by: it may hear of what happens, and ends the game.
+/// The platform that distributes the game: analytics, payment, quit and restart.
 public interface IPlatformServices
 {
     static IPlatformServices Current { get; set; } = new Desktop();
@@ -15,7 +15,7 @@ public interface IPlatformServices
     void Restart();
 }
 
-/// Nobody listens there. What is reported stays out of the log, since it may be private.
+/// The desktop has no analytics and no shop. Reported values stay out of the log, since they may be private.
 public sealed class Desktop : IPlatformServices
 {
     public void Report(string what, string value = "") => Log.Info($"Reported: {what}");

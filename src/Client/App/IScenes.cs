@@ -8,7 +8,7 @@ public interface IScenes
 {
     static IScenes Current { get; set; } = new NoScenes();
 
-    /// Shows a scene of the time before play. Null: it stands already.
+    /// Loads a login or role scene. Null when it is loaded already.
     SceneChange? Load(SceneType type);
 
     /// Begins the change into the world; `SceneEventEnum.SceneChangeOver` tells its end.

@@ -26,7 +26,7 @@ public interface IStage
     Task AskRestart(string text) => Ask(text, Helpers.Language(70001));
 }
 
-/// Stands in where there are no windows: says what it was asked, and presses the right button.
+/// Used where there are no windows: logs each call and presses the right button.
 public sealed class LoggedStage : IStage
 {
     public void CloseWindows(bool delete) => Log.Info(delete ? "Windows removed" : "Windows closed");

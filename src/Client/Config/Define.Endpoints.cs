@@ -18,7 +18,7 @@ public static partial class Define
     public static string IDRealNameConfirmUrl { get; set => Take(ref field, value); } = "";
     public static string OpenServerListUrl { get; set => Take(ref field, value); } = "";
 
-    /// What each partner says of the data that it is given: measuring, engine, voice, origin, shop, device, advertising. Empty where there is no such partner.
+    /// Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising. Empty where there is no such partner.
     public static IReadOnlyList<string> PartnerPolicies
     {
         get;

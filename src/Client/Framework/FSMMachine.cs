@@ -55,7 +55,7 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         m_nextState = null;
     }
 
-    /// A state that throws must not be entered anew in each frame.
+    /// A state that throws must not be entered again in each frame.
     static void Guard(TState state, TData data, Action<TState, TData> call)
     {
         try

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public enum LogLevel { Text, Info, Debug, File, Warning, Assert, Error, Fatal }
 
-/// A named voice in the log.
+/// A named logger.
 public sealed class Logger
 {
     static readonly string[] s_names = ["TEXT", "INFO", "DEBUG", "FILE", "WARN", "ASSERT", "ERROR", "FATAL"];
@@ -19,7 +19,7 @@ public sealed class Logger
     public void Error(string message) => Log.Error(Line(LogLevel.Error, message));
     public void Fatal(string message) => Log.Error(Line(LogLevel.Fatal, message));
 
-    /// Also into the file, with the way that led here.
+    /// Also into the file, with the call stack.
     public void Debug(string message)
     {
         string line = Line(LogLevel.Debug, message);

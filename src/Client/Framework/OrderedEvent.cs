@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A bus by number whose listeners take one thing and are called in the order in which they came. Main thread only.
+/// A bus by number whose listeners take one argument and are called in the order of registration. Main thread only.
 public abstract class OrderedEvent<T> : IEventBus<int> where T : class
 {
     // An array is replaced, never changed: a dispatch goes on over the one with which it began.
@@ -52,7 +52,7 @@ public abstract class OrderedEvent<T> : IEventBus<int> where T : class
     public void Dispose() => _listeners.Clear();
 }
 
-/// Who listens to the bare bytes of a message: scripts, and features for ids without a handler.
+/// Listeners to the raw bytes of a message: scripts, and features for ids without a handler.
 public sealed class SocketEvent : OrderedEvent<byte[]>;
 
 public sealed class CommonEvent : OrderedEvent<object>

@@ -5,11 +5,11 @@ public interface IPool
     void Clear();
 }
 
-/// Objects that wait to be used again; the last given back comes out first.
+/// An object pool; the last one returned is reused first.
 public abstract class Pool<T> : IPool where T : class
 {
     readonly Stack<T> _free = new();
-    // A second look at the whole stack for each return would grow with the pool.
+    // Searching the stack at each return would be linear in the pool's size.
     readonly HashSet<T> _isFree = new(ReferenceEqualityComparer.Instance);
 
     public T Spawn()
@@ -52,7 +52,7 @@ public abstract class Pool<T> : IPool where T : class
     protected virtual bool IsUsable(T taken) => true;
 }
 
-/// A bounded store of plain objects, full from the start; 0 = without bound.
+/// A bounded, prefilled pool of plain objects; 0 = unbounded.
 public sealed class ClassObjectPool<T> where T : class, new()
 {
     readonly Stack<T> _free = new();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Countdowns for labels, looked at each frame.
+/// Countdowns for labels, updated each frame.
 public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
 {
     readonly List<TimeEvent> _events = [];

@@ -51,7 +51,10 @@ public sealed class TimeEvent
         else if (_pausedAt is { } since)
         {
             double away = Now - since;
-            (_start, _end, _next, _pausedAt) = (_start + away, _end + away, _next + away, null);
+            _start = _start + away;
+            _end = _end + away;
+            _next = _next + away;
+            _pausedAt = null;
         }
         return this;
     }

@@ -10,8 +10,14 @@ public sealed class TimeTask
     double _passed, _sinceRun;
     bool _stopped;
 
-    internal TimeTask(Action<object?>? fun, float time, float updateTime, Action? over, object? o) =>
-        (_fun, _duration, _interval, _over, _o) = (fun, time, updateTime, over, o);
+    internal TimeTask(Action<object?>? fun, float time, float updateTime, Action? over, object? o)
+    {
+        _fun = fun;
+        _duration = time;
+        _interval = updateTime;
+        _over = over;
+        _o = o;
+    }
 
     /// It has ended or was cancelled and leaves the list with the next step.
     internal bool Over { get; set; }
@@ -25,7 +31,7 @@ public sealed class TimeTask
     /// Share of the whole time that has passed; it may exceed 1.
     public float GetToGetherPer() => (float)(_passed / _duration);
 
-    /// Holds it; no time passes for it until `Work`.
+    /// Pauses it until `Work`.
     public void Stop() => _stopped = true;
     public void Work() => _stopped = false;
 
@@ -39,7 +45,7 @@ public sealed class TimeTask
             return false;
         _passed += seconds;
         _sinceRun += seconds;
-        // A hair less, so that fiftieths add up to whole seconds.
+        // The tolerance lets fiftieths add up to whole seconds.
         while (_sinceRun >= _interval - 1e-6)
         {
             Run();

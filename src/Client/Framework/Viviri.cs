@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The root of what lives outside scenes, and short ways to files and delays.
+/// The root of persistent objects, and shortcuts for files and logging.
 public static class Viviri
 {
     public const string Name = "$viviri$runtime$";
@@ -47,7 +47,7 @@ public static class Viviri
     public static void LogError(string message) => Engine.Log.Error(message);
 }
 
-/// What other threads hand over to the game.
+/// Runs work of other threads on the main thread.
 public static class MutiTask
 {
     public static void Execute(Action action) => MainThread.Post(action);

@@ -11,7 +11,7 @@ public sealed class WholePointTime : SingleInstance<WholePointTime>
     public void Add(Action listener) => _listeners.Add(listener);
     public void Remove(Action listener) => _listeners.Remove(listener);
 
-    /// The server's time, in seconds of the place where it stands: told again and again.
+    /// Sets the server's local time in seconds; called at each heartbeat.
     public void SetTime(long seconds)
     {
         long hour = seconds / Hour;

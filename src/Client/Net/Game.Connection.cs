@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Which servers the player is on the way to.
+/// Which servers the client connects to.
 public partial class Game
 {
     static int s_server;

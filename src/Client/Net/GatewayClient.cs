@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Willowgate;
 
-/// The way to the servers: one connection at a time, to the login gateway or to a game gateway.
-/// Anybody may send from any thread; all else belongs to the main thread.
+/// The connection to the servers: one at a time, to the login gateway or to a game gateway.
+/// `Send` may be called from any thread; all else belongs to the main thread.
 public sealed class GatewayClient
 {
     const double TimeoutSeconds = 10;
@@ -24,7 +24,7 @@ public sealed class GatewayClient
 
     public bool IsConnected => _connection is { IsOpen: true };
 
-    /// The gateway has accepted us and hears what we send.
+    /// The gateway has accepted the identity and takes requests.
     public bool IsAccepted => _connection is { IsOpen: true, IsIdentified: true };
 
     /// The gateway runs on this machine.
@@ -33,10 +33,10 @@ public sealed class GatewayClient
     /// What the gateway made of the last identity.
     public ServiceObjectInfo ServiceObject { get; private set; }
 
-    /// Listeners to bare bytes.
+    /// Listeners to raw message bodies.
     public SocketEvent SocketEvent => GameEntry.Event.SocketEvent;
 
-    /// Connects to a gateway and leaves the one before. False when nobody answers there, or when a later call has replaced this one.
+    /// Closes the previous connection and connects. False on failure, or when a later connect or disconnect has replaced this one.
     public async Task<bool> ConnectAsync(string ip, int port)
     {
         Disconnect();
@@ -55,7 +55,7 @@ public sealed class GatewayClient
         return true;
     }
 
-    /// Says who we are. True when the gateway accepts it: from then on it takes requests. Else the connection is closed.
+    /// Sends the identity. True when the gateway accepts it; else the connection is closed.
     public async Task<bool> IdentifyAsync(WhoAmIMessage who)
     {
         if (_connection is not { } connection)
@@ -82,13 +82,13 @@ public sealed class GatewayClient
         connection.Send(request);
     }
 
-    /// Leaves after what was sent.
+    /// Closes the connection after the queued requests.
     public void Disconnect() => _ = Leave();
 
-    /// The game ends: waits a moment until the last requests have left.
+    /// For quitting: blocks up to half a second until the last requests are sent.
     public void DisconnectAndFlush() => Leave().Wait(500);
 
-    /// The connection is of no use any more, whatever it says of itself. The login decides what follows.
+    /// Treats the connection as lost. The login decides what follows.
     public void Reconnect()
     {
         if (_connection is { } connection)
@@ -108,7 +108,7 @@ public sealed class GatewayClient
         if (!IsCurrent(connection))
             return;
         Leave();
-        // Before that, whoever waits for the acknowledgement hears of it.
+        // Before the identity is accepted, `IdentifyAsync` reports the failure.
         if (!connection.IsIdentified)
             return;
         Log.Info($"被断开  当前服务器id: {Game.mServer}");

@@ -5,7 +5,7 @@ using TaskCompletion = System.Threading.Tasks.TaskCompletionSource<bool>;
 
 namespace Willowgate;
 
-/// One connection to a gateway. What still arrives after it was replaced reaches nobody.
+/// One connection to a gateway. Messages that arrive after it was replaced are dropped.
 sealed class GatewayConnection
 {
     readonly GatewayClient _client;
@@ -14,7 +14,7 @@ sealed class GatewayConnection
     readonly Action _deliver;
     readonly TaskCompletion _identified = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// `Message` where somebody handles it, else the bare `Body`.
+    /// `Message` when the id has a handler, else the raw `Body`.
     record struct ReceivedMessage(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
 
     public GatewayConnection(GatewayClient client, Socket socket)
@@ -30,7 +30,7 @@ sealed class GatewayConnection
     /// The gateway takes requests.
     public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
 
-    /// Null when nobody answers there, or not within the time.
+    /// Null when the connect fails or times out.
     public static async Task<Socket?> Connect(string ip, int port, double seconds)
     {
         if (!IPAddress.TryParse(ip, out var address) || address.AddressFamily != AddressFamily.InterNetwork)
@@ -65,7 +65,7 @@ sealed class GatewayConnection
 
     public void Send(IMessage request) => _link.Send(Frame.Write(FrameCommand.BufferReq, request));
 
-    /// Ends it after what was sent; the answer comes when that has left.
+    /// Closes it after the queued requests; the task ends when they are sent.
     public System.Threading.Tasks.Task Close() => _link.Close();
 
     async System.Threading.Tasks.Task Read()

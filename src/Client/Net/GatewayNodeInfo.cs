@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// The question for a gateway: a posted form.
+/// The form of the gateway lookup.
 public static class GatewayNodeInfo
 {
     /// Servers know no other platform.
     public const string Platform = "android";
     const int PlatformId = 11;
 
-    /// How many pictures the graphics card draws at once; each that the game runs on can do these.
+    /// Simultaneous render targets; every supported GPU has this many.
     public const int RenderTargets = 8;
 
     public static Dictionary<string, string> GetLoginNodeParam(int loginServerId) => SetCommonParam(new()
@@ -51,13 +51,13 @@ public static class GatewayNodeInfo
     static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
-/// The answer to it.
+/// The reply of the gateway lookup.
 public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, GateCenterResult gateCenterResult)
 {
     /// There is a gateway; else the message is for the player.
     public bool IsThere => gateCenterResponse.Code == "0";
 
-    /// 0 when it is no number: nobody listens there.
+    /// 0 when it is no number.
     public int Port => int.TryParse(gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port) ? port : 0;
 
     /// Null when the text is no answer. Some services write numbers as texts, others do not.

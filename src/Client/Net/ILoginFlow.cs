@@ -8,7 +8,7 @@ public interface ILoginFlow
     /// Finds the login gateway, connects and identifies.
     Task<bool> ReachLoginGateway();
 
-    /// An accepted connection has ended, or its server has fallen silent. Told once for each.
+    /// An accepted connection has ended or timed out. Called once for each connection.
     void ConnectionLost();
 
     /// There is no network.

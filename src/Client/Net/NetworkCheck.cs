@@ -12,10 +12,10 @@ public sealed class NetworkCheck
 
     public static NetworkCheck instance { get; } = new();
 
-    /// Connections lost to silence since the last answer or identity.
+    /// Connections lost to a heartbeat time-out since the last reply or identity.
     public int reconnectionCount;
 
-    /// The hero waits for a sign that the server still hears it.
+    /// The hero waits for the server's reply after a reconnect.
     public bool ReconnectAndWaitForTheServerResponse;
 
     /// A connection to a game server waits for its identity.
@@ -40,7 +40,7 @@ public sealed class NetworkCheck
         reconnectionCount = 0;
     }
 
-    /// So many are missed that the connection must be made anew.
+    /// So many are missed that the connection must be made again.
     public bool IsReconnection() => Volatile.Read(ref _missed) >= Limit;
 
     /// As if too many were missed.
@@ -57,7 +57,7 @@ public sealed class NetworkCheck
     /// Remembers the network by which the machine is reached now.
     public void BackstageNetworkInit() => _network = Device.Network;
 
-    /// It is still the same one.
+    /// True while the network has not changed.
     public bool IsSwitchNetwork() => GatewayClient.Inst.IsLocal || _network == Device.Network;
 
     public void SetOffLineTime()

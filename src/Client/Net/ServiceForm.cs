@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Asks one of the services around the game with a posted form.
+/// Posts a form to one of the game's web services.
 public static class ServiceForm
 {
     const float LongestOnAnyClock = 60;
 
     /// The answer's text, or null when there was none. Empty fields are left out.
-    /// A form with a person's name and number goes over a protected line only, or to this machine.
+    /// A form with a real name and id number goes over HTTPS only, or to this machine.
     public static async Task<string?> Post(string url, IReadOnlyDictionary<string, string> form, bool realName = false)
     {
         if (realName && !(Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback)))

@@ -24,7 +24,7 @@ public partial class WinMain
         }
     }
 
-    /// What others do is shown a little late, so that it is complete.
+    /// Other units are shown slightly late, so that their moves have arrived in full.
     public static long DelayServerTime => C_LocalTimeMs - Delay;
     public static long DelayServerSkillTime => C_LocalTimeMs - Delay;
 

@@ -5,7 +5,7 @@ public partial class WinMain
 {
     const double Interval = 3;
 
-    /// How often the thread looks at the engine's clock, which a test moves by hand.
+    /// How often the thread polls the engine's clock, which a test moves by hand.
     const int PollMs = 50;
 
     static Thread? s_heartbeatThread;
@@ -96,7 +96,7 @@ public partial class WinMain
     }
 }
 
-/// Stands in the start scene and keeps the heartbeat going as long as the game runs.
+/// Keeps the heartbeat thread running as long as the game runs.
 public sealed class MainSendHeart : Component
 {
     protected override void OnStart()

@@ -17,7 +17,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 
     public bool IsRead => ResourceItemDic.Count > 0;
 
-    /// False when the table cannot be had.
+    /// False when the table is unavailable.
     public bool LoadAssetBundleConfig()
     {
         if (ReadTable() is not { } rows)
@@ -36,7 +36,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return true;
     }
 
-    /// Opens what the asset needs and its own bundle, or counts one more who uses it. Null when there is no such asset.
+    /// Opens the asset's bundle and its dependencies, or increments its reference count. Null when there is no such asset.
     public ResourceItem? LoadResourceAssetBundle(uint crc)
     {
         if (FindResourceItem(crc) is not { } item)
@@ -53,7 +53,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         return item;
     }
 
-    /// One more keeps this bundle open. Null when it cannot be opened.
+    /// Opens the bundle or increments its reference count. Null when it cannot be opened.
     public Bundle? LoadAssetBundle(string name) => Take(name)?.Bundle;
 
     /// The asset no longer keeps any bundle open.
@@ -169,7 +169,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
             _open.Remove(bundle.Name);
     }
 
-    /// For whoever asks the engine and not the cache: the bundle stays open from then on.
+    /// For loads that bypass the cache; the bundle then stays open.
     bool OpenFor(string file)
     {
         if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Willowgate;
 
-/// The one way by which a file of the server comes to its place: beside it first, then checked, then moved.
+/// The one way to download a file: into a staging file, verified, then moved into place.
 static class Fetch
 {
     const string Unchecked = ".new";
@@ -13,7 +13,7 @@ static class Fetch
     /// Set when a download could not be stored; cleared by the code that tells the player.
     public static bool HasDiskFailed { get; set; }
 
-    /// A name that leads nowhere but into its folder.
+    /// A file name that cannot escape its folder.
     public static bool IsSafeName(string name) =>
         name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 

@@ -15,7 +15,7 @@ public abstract class GameUnitBase : UnitBase
     /// Its template has come at least once.
     [Own] public bool m_setOver { get; private set; }
 
-    /// What it loads when nobody says otherwise.
+    /// The default kind of resource that it loads.
     [Own] public ResourceType type { get; set; }
 
     protected override void OnDestroyed()

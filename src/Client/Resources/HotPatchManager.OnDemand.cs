@@ -20,7 +20,7 @@ public sealed partial class HotPatchManager
         return _requests.ContainsKey(bundle) || (Catalogue.GetAssUintByName(bundle) != 0 && !IsHere(bundle));
     }
 
-    /// Fetches the bundle of an asset and all that it needs. Whoever asks for the same meanwhile is told together.
+    /// Downloads the bundle of an asset and its dependencies. Concurrent requests for one bundle share the download.
     public async void DownLoadAssetBundleThread(uint crc, string name, Action? done, Action? failed = null)
     {
         if (!Define.NeedHotFix || Catalogue.FindResourceItem(crc) is not { } asset)
@@ -55,7 +55,7 @@ public sealed partial class HotPatchManager
                 GameStart.instance.After(i * CallbackSpacingSeconds, callback);
     }
 
-    /// Whoever asks for this bundle from now on begins anew; those who wait for it are still told.
+    /// The next request for this bundle starts a new download; pending callbacks still run.
     internal void Forget(string bundle) => _requests.Remove(bundle);
 
     async Task<bool> DownloadOnDemand(string name)
@@ -75,7 +75,7 @@ public sealed partial class HotPatchManager
     }
 }
 
-/// By this name others forget what they have asked for.
+/// Lets features forget a pending bundle request.
 public sealed class HttpDownLoadAssetsManager : SingleInstance<HttpDownLoadAssetsManager>
 {
     public void RemoveDownTask(string name, bool flag) => HotPatchManager.instance.Forget(name.ToLowerInvariant());

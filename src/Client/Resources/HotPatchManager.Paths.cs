@@ -34,7 +34,7 @@ public sealed partial class HotPatchManager
         "FS02_LV01_BuYi011", "FS02_LV01_BuYi010",
     ];
 
-    /// Where the table of bundles knows the name, it knows better than the kind.
+    /// The bundle table's path wins over the folder of the kind.
     public string GetFullPathByResourceType(ResourceType type, string name)
     {
         if (Catalogue.GetAssPathByabName(name) is { } known)

@@ -66,7 +66,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 
     internal bool IsHere(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
 
-    /// To be called before anything else is read: what was fetched for an older installation has had its day.
+    /// Call first: deletes downloads that belong to an older installation.
     public void Begin()
     {
         byte[] package = Encoding.ASCII.GetBytes(Fetch.Digest(InstalledList) ?? "");
@@ -79,7 +79,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         Files.Write(Fetched(Mark), package);
     }
 
-    /// False when the server does not say. A log-in page of the network is no version.
+    /// False when the request fails or the reply is no version, such as a captive portal's page.
     public async Task<bool> ReadVersion()
     {
         var answer = await Http.Get(VersionUrl, TimeoutSeconds);
@@ -90,7 +90,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// Whether the server has newer resources than at the start. Silence means no.
+    /// Whether the server has newer resources than at the start. A time-out means no.
     public async Task<bool> CheckResUpdate()
     {
         const float timeoutSeconds = 2;
@@ -98,7 +98,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return answer.Ok && IsVersion(answer.Text) && answer.Text != Version;
     }
 
-    /// Finds out which bundles are missing or old. False when the server's list cannot be had.
+    /// Finds out which bundles are missing or old. False when the server's list is unavailable.
     public async Task<bool> ReadOSSMd5()
     {
         var answer = await Http.Get(UrlOf(List), TimeoutSeconds);
@@ -121,7 +121,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// Fetches what is missing, five at a time. False when one could not be had; what has come stays.
+    /// Fetches what is missing, five at a time. False when one was unavailable; what has come stays.
     public async Task<bool> StartUnpackFile()
     {
         IsFetching = true;
@@ -132,7 +132,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return all;
     }
 
-    /// Deletes what the server no longer has. What has half come goes on from there.
+    /// Deletes what the server no longer lists. Partial downloads are kept for resuming.
     public void DropUnlisted()
     {
         foreach (string file in Files.List(UnpackPath))

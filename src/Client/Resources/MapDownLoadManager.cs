@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Pictures of maps. Each is fetched once and goes on from where it broke off; what has come lies below the map's name.
+/// Downloads map pictures, once each and resumably, into a folder named after the map.
 public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
 {
-    /// By the file that is to come: two maps may share an address.
+    /// By target file: two maps may share an address.
     readonly Dictionary<string, Task<bool>> _running = [];
 
     static string SaveUrl => Files.Data;
 
-    /// `got` hears the picture, the map, and the file with its name, once the picture is there.
+    /// `got` is called with the picture, the map, the file's path and its name.
     public async void LoadSprite(string url, string map, string image, Action<Texture, string, string, string> got)
     {
         if (Files.Inside(SaveUrl, $"{map}/{image}") is not { } file)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Copies of templates, each with the template that it came from, so that what nobody needs any more can go.
+/// Instances of templates, reference-counted so that unused templates can be unloaded.
 public sealed class ObjectManager : SingleInstance<ObjectManager>
 {
     const int Records = 1000;
@@ -16,7 +16,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     /// Makes the records of the first thousand copies in advance.
     public void Init() => _records = GetOrCreatClassPool<ResourceObj>(Records);
 
-    /// One pool for each class; its size is that of the first who asked.
+    /// One pool for each class; the first call sets its size.
     public ClassObjectPool<T> GetOrCreatClassPool<T>(int maxcount) where T : class, new()
     {
         if (_pools.TryGetValue(typeof(T), out object? known))
@@ -54,7 +54,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return copy.CloneObj;
     }
 
-    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it cannot be had. A cached template
+    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it is unavailable. A cached template
     /// is copied at once; those that must be read come in the order of the calls.
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
@@ -106,7 +106,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
             _parked.Remove(crc);
     }
 
-    /// The map changes: parked copies end, and what was destroyed without a word gives its template back.
+    /// At a map change: destroys parked copies, and releases the templates of copies that were destroyed without `ReleaseObject`.
     public void ClearCache()
     {
         foreach (var waiting in _parked.Values)

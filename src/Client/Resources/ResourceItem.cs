@@ -22,7 +22,7 @@ public sealed class ResourceItem
     /// It may go when the map changes.
     public bool ClearWhenSwitchScene { get; internal set; } = true;
 
-    /// Who uses it. More given back than taken is somebody's mistake; it must not cost the next one his asset.
+    /// Number of users. A surplus release is logged and ignored, so that it does not unload the asset under the next user.
     public int RefCount
     {
         get;
@@ -37,11 +37,11 @@ public sealed class ResourceItem
     /// All bundles that it keeps open.
     internal List<OpenBundle> Held { get; } = [];
 
-    /// Its neighbours among those that wait unused.
+    /// Links in the list of unused assets.
     internal ResourceItem? Newer, Older;
 }
 
-/// A bundle that is open, and how many keep it so.
+/// An open bundle and its reference count.
 sealed class OpenBundle(string name, Bundle bundle)
 {
     public string Name => name;

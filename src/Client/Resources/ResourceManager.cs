@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Assets by their paths, each loaded once. What nobody uses waits for the next who asks, until the map changes.
+/// Reference-counted cache of assets by path. Unused ones stay until the map changes.
 /// Before the table of bundles is read, and where there is none, the engine gives what was built under the same name.
 public sealed class ResourceManager : SingleInstance<ResourceManager>
 {
@@ -15,7 +15,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     /// All that is loaded, by the checksum of its path.
     public IReadOnlyDictionary<uint, ResourceItem> AssetDic => _assets;
 
-    /// One more uses the asset. Null when it cannot be had.
+    /// Loads the asset and increments its reference count. Null when it cannot be loaded.
     public T? LoadResource<T>(string assetPath) where T : Asset
     {
         if (assetPath.Length == 0)
@@ -29,7 +29,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             return null;
         if (item.Obj is T asset)
             return asset;
-        // It is of another kind, so whoever asked does not use it.
+        // It is of another type, so the caller does not use it.
         GiveBack(item, destroy: false);
         return null;
     }
@@ -63,7 +63,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             GC.KeepAlive(built);
             return made;
         }
-        // Whoever uses the same template meanwhile may let go of it.
+        // Another user may release the same template meanwhile, so the read holds its own reference.
         var reader = new ResourceItem { AbName = item.AbName, DependAssetBundle = item.DependAssetBundle };
         Catalogue.Open(reader);
         var template = reader.Bundle is { } bundle ? await bundle.LoadAsync<Template>(name) : null;
@@ -87,7 +87,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         GiveBack(item, destroy: false);
     }
 
-    /// One less uses the asset. After the last one it goes at once or waits. False when it is not in the cache.
+    /// Decrements the reference count. At 0 the asset is unloaded or kept as unused. False when it is not in the cache.
     public bool ReleaseResource(Asset? asset, bool destoryObj)
     {
         if (asset is null)
@@ -122,7 +122,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return true;
     }
 
-    /// How many use the asset then; 0 when it is not in the cache.
+    /// Returns the new reference count; 0 when the asset is not in the cache.
     public int IncreaseResourceRef(uint crc, int count = 1)
     {
         if (!_assets.TryGetValue(crc, out var item))
@@ -131,10 +131,10 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return item.RefCount += count;
     }
 
-    /// The asset stays, even when nobody uses it any more.
+    /// The asset stays loaded, even at a count of 0.
     public int DecreaseResourceRef(uint crc, int count = 1) => _assets.TryGetValue(crc, out var item) ? item.RefCount -= count : 0;
 
-    /// The map changes: what nobody uses goes, unless it is marked to stay.
+    /// At a map change: unloads unused assets, unless they are marked to stay.
     public void ClearCache()
     {
         foreach (var item in _assets.Values)
@@ -142,14 +142,14 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
                 Drop(item);
     }
 
-    /// The asset in the cache, with so many more who use it.
+    /// The cached asset, with its reference count raised by `users`.
     ResourceItem? GetCacheResourceItem(uint crc, int users)
     {
         if (!_assets.TryGetValue(crc, out var item))
             return null;
         if (item.Obj.Live() is null || item.Bundle.Live() is null)
         {
-            // Somebody else has ended it; it is loaded afresh.
+            // It was destroyed from outside and must be loaded again.
             Forget(item);
             return null;
         }
@@ -209,7 +209,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     }
 }
 
-/// Assets that wait unused, the newest first. Each stands in it once.
+/// LRU list of unused assets, the newest first.
 sealed class UnusedAssetList
 {
     ResourceItem? _newest;

@@ -27,7 +27,7 @@ public static class ResourcePathHelper
 
     internal static IReadOnlyCollection<ResourceFileInfo> All => Owner.Paths?.Values ?? (IReadOnlyCollection<ResourceFileInfo>)[];
 
-    /// Null when nobody knows the name.
+    /// Null for an unknown name.
     public static ResourceFileInfo? GetPath(string head)
     {
         if (Owner.Paths is null)

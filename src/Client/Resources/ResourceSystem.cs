@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Resources that are asked for by path or address and come later. Each is loaded once for all who want it.
+/// Asynchronous resources by path or address. Each is loaded once for all callers.
 public static class ResourceSystem
 {
     const string OwnList = "ResourcePathList.xml";
@@ -10,7 +10,7 @@ public static class ResourceSystem
 
     static DataCreaterManager Creaters => DataCreaterManager.instance;
 
-    /// Reads anew where everything lies. False, also for `ready`, when there is no such list.
+    /// Reads again where everything lies. False, also for `ready`, when there is no such list.
     public static async Task<bool> Init(Action<bool>? ready = null)
     {
         Creaters.Clear();
@@ -22,7 +22,7 @@ public static class ResourceSystem
         return read;
     }
 
-    /// Null without a name. Whoever comes late is told in the next step.
+    /// Null without a name. For a loaded resource the callback comes in the next step.
     public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null, Action<ResourceCreater>? failed = null)
         where T : Asset =>
         name.Length == 0 ? null : Creaters.Create<T>(name, done, failed);
@@ -33,11 +33,11 @@ public static class ResourceSystem
             Creaters.Delete(file.Path);
     }
 
-    /// Lets go of all that nobody waits for.
+    /// Drops all resources that have no pending callback.
     public static void DelResource() => Creaters.DeleteUnused();
 }
 
-/// A resource on its way, or there.
+/// A resource that is loading or loaded.
 public sealed class ResourceCreater
 {
     readonly Task<Asset?> _load;
@@ -49,7 +49,7 @@ public sealed class ResourceCreater
 
     internal bool IsAwaited => _waiting.Count > 0;
 
-    /// It could not be had: whoever asks next tries anew.
+    /// The load failed; the next request retries.
     internal bool HasFailed => _load.IsCompleted && GetObject<Asset>() is null;
 
     public T? GetObject<T>() where T : Asset => _load.IsCompletedSuccessfully ? (_load.Result as T).Live() : null;
@@ -59,13 +59,13 @@ public sealed class ResourceCreater
 
     internal void Add(Action<ResourceCreater>? done, Action<ResourceCreater>? failed) => _waiting.Add((done, failed));
 
-    /// Tells those who wait; false while there is nothing to tell.
+    /// Runs the pending callbacks; false while it is still loading.
     internal bool Notify()
     {
         if (!_load.IsCompleted)
             return false;
         bool there = GetObject<Asset>() is not null;
-        // Who is told may ask for the same again.
+        // A callback may request the same resource again.
         var told = _waiting.ToArray();
         _waiting.Clear();
         foreach (var (done, failed) in told)
@@ -74,7 +74,7 @@ public sealed class ResourceCreater
     }
 }
 
-/// Tells in the fixed step what has come.
+/// Runs the callbacks of finished loads in the fixed step.
 sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManager>
 {
     readonly Dictionary<string, ResourceCreater> _all = [];

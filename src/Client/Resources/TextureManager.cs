@@ -20,7 +20,7 @@ public sealed class TextureManager : SingleInstance<TextureManager>
         return true;
     }
 
-    /// Null when it cannot be had; the next who asks tries anew.
+    /// Null when it cannot be loaded; the next call retries.
     public Atlas? GetAtlasByName(string name)
     {
         if (!_atlases.TryGetValue(name, out var atlas)
@@ -29,7 +29,7 @@ public sealed class TextureManager : SingleInstance<TextureManager>
         return atlas;
     }
 
-    /// The atlas of that name; it is no picture's name, whatever the caller thinks.
+    /// Despite the method's name, the argument names an atlas.
     public Atlas? FindAtlasByTextureName(string name)
     {
         if (_atlases.TryGetValue(name, out var atlas))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one road from a template's name to a copy that stands below a unit.
+/// Instantiates a template by name below a unit.
 static class UnitTemplates
 {
     static HotPatchManager Patch => HotPatchManager.instance;

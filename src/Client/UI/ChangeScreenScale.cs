@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Fits the interface to the window: how many units its height has, whatever its pixels.
 public sealed class ChangeScreenScale : Component
 {
-    /// A full window with its outer tabs, and a little air.
+    /// Width of a full window with its outer tabs and a margin.
     const int Narrowest = 1760;
 
     protected override void OnEnabled()

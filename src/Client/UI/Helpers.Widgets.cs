@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Frames of worth, short effects, grown lists.
+/// Quality frames, short effects, grown lists.
 public partial class Helpers
 {
     const string PlainFrame = "wupin_kuang_2";
     const float BackFrameScale = 0.67f;
 
-    /// Frames of worth that glint, from 2 on; whatever has no row here looks like the last one.
+    /// Animated quality frames, from quality 2 on; higher qualities use the last one.
     static readonly string[] s_frames =
     [
         Frames("kuang_green", "01 02 03 05 06 08 08 10"),
@@ -20,7 +20,7 @@ public partial class Helpers
 
     static string Frames(string name, string numbers) => string.Join('/', numbers.Split(' ').Select(number => $"{name}_{number}"));
 
-    /// Puts the frame of its worth around a thing's icon: a plain one, or a glinting one before a plain one.
+    /// Puts the quality frame around an item's icon: a plain one, or an animated one in front of a plain one.
     public static void GetQualityIconName(int quality, Sprite sprite, int iconDepth, float scale)
     {
         var frame = sprite.Owner;
@@ -57,7 +57,7 @@ public partial class Helpers
         (back.Width, back.Height) = (front.Width, front.Height);
     }
 
-    /// Shows an effect from its start and hides it after some seconds. Who shows it again meanwhile hands in the task that came back.
+    /// Restarts an effect and hides it after some seconds. Pass the task returned by the previous call, to cancel it.
     public static TimeTask ShowEffect(SceneObject effect, TimeTask? previous, float seconds)
     {
         effect.Active = false;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Ways out for a player who is short of money. Commerce has them.
+/// Ways to get money, for a player who lacks it. Commerce implements it.
 public interface IPurse
 {
     static IPurse Current { get; set; } = new NoPurse();

@@ -12,7 +12,7 @@ public sealed partial class UIManager
         _snapshots.Push((m_table.Values.Where(static window => window.IsAlive).ToDictionary(static window => window.Key, static window => window.IsOpen),
             UIRootInstrance.instance.GetState()));
 
-    /// Windows appear and vanish without being told.
+    /// Shows and hides the windows without calling `Show` or `Hide`.
     public void RevertState()
     {
         if (!_snapshots.TryPop(out var before))

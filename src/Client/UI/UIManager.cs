@@ -22,7 +22,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         return (T)window.Panel;
     }
 
-    /// Null when nobody knows that name; the player is told so.
+    /// Null for an unknown name; the player gets a tip.
     public IUIPanel? OpenUI(string name, PanelShowStyle style = PanelShowStyle.Nomal)
     {
         if (Take(name) is not { } window)
@@ -133,7 +133,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         _back.Clear();
     }
 
-    /// The one question after every change: does a window take the whole screen? Main screen, backdrop and taps follow.
+    /// After every change: if a window takes the whole screen, hides the main screen, shows the backdrop and blocks taps on the world.
     void UpdateCover()
     {
         var root = UIRootInstrance.instance;
@@ -153,7 +153,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         WorldInputChanged?.Invoke(!covered);
     }
 
-    /// Whoever was destroyed with the window into which it was hung is gone.
+    /// A window that was destroyed with its parent window is dropped here.
     WindowEntry? Find(string key)
     {
         if (!m_table.TryGetValue(key, out var window))

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Moves a figure: plays the states of its file and goes by their rules. Without a file or a model all calls are harmless.
+/// Animation state machine: plays the states of its file and follows their transition rules. Without a file or a model all calls do nothing.
 public sealed class Animator : Component
 {
-    /// What a state lasts whose clip is missing.
+    /// Length in seconds of a state whose clip is missing.
     const float UnknownLength = 1;
 
     readonly Dictionary<string, AnimatorValue> _values = new(StringComparer.Ordinal);
@@ -13,7 +13,7 @@ public sealed class Animator : Component
     AnimatorState? _state;
     Skeleton? _skeleton;
     Playing _now, _before;
-    float _length, _passes, _told, _fade, _faded, _speedBefore;
+    float _length, _passes, _raisedUpTo, _fade, _faded, _speedBefore;
     int _round;
     bool _stale, _restarts = true;
 
@@ -38,13 +38,13 @@ public sealed class Animator : Component
     [Own] public string State => _state?.Name ?? "";
     [Own] public string Clip => _state?.Clip ?? "";
 
-    /// Passes of the state so far: 1.5 = the middle of the second.
+    /// Normalised time in the state: 1.5 = the middle of the second loop.
     [Own] public float StateTime => _passes;
 
-    /// Seconds that one pass lasts.
+    /// Seconds of one loop.
     [Own] public float StateLength => _length;
 
-    // Values. Those that no rule reads are kept and do nothing.
+    // Parameters. Those that no rule reads are kept and do nothing.
 
     public void Set(string name, bool value)
     {
@@ -67,7 +67,7 @@ public sealed class Animator : Component
         known.Amount = value;
     }
 
-    /// Holds until a rule has used it up.
+    /// Stays set until a rule consumes it.
     public void Trigger(string name)
     {
         Value(name).Trigger = true;
@@ -108,8 +108,8 @@ public sealed class Animator : Component
         float length = state.Frames.Length > 0 ? (state.Frames.AsSpan().Count('/') + 1) / Math.Max(state.Rate, 0.01f) : clip?.Length ?? UnknownLength;
         _length = Math.Max(length / Math.Max(state.Speed, 0.001f), 0.001f);
         _passes = at;
-        // An event that stands exactly here is still to come.
-        _told = at - 1e-5f;
+        // An event at exactly this time has not fired yet.
+        _raisedUpTo = at - 1e-5f;
         (_fade, _faded) = (_before.Clip is null ? 0 : fade, 0);
         _stale = true;
         _round++;
@@ -125,10 +125,10 @@ public sealed class Animator : Component
             Restart();
     }
 
-    /// Stops where it is; only what was hidden begins anew.
+    /// Pauses; only an animator that was hidden restarts.
     protected override void OnDisabled() => _restarts = !Owner.ActiveInScene;
 
-    /// The skeleton that it moves; one that comes later makes itself known.
+    /// Sets the skeleton that it moves; one that is created later calls this itself.
     internal void Attach(Skeleton? skeleton)
     {
         if (skeleton is null || _skeleton == skeleton)
@@ -151,7 +151,7 @@ public sealed class Animator : Component
             _faded += seconds;
             Show();
             int round = _round;
-            Tell(round);
+            RaiseEvents(round);
             if (round != _round)
                 return;
             foreach (var rule in _state.Rules)
@@ -161,12 +161,12 @@ public sealed class Animator : Component
             Follow();
     }
 
-    /// Raises the clip's events that were passed since they were last told, in order, also when a frame jumped over several.
-    void Tell(int round)
+    /// Raises, in order, the clip events passed since the last call, also when a frame skipped several.
+    void RaiseEvents(int round)
     {
         var events = _state!.Events;
-        float from = _told, to = _state.Once ? Math.Min(_passes, 1) : _passes;
-        _told = to;
+        float from = _raisedUpTo, to = _state.Once ? Math.Min(_passes, 1) : _passes;
+        _raisedUpTo = to;
         if (events.Length == 0)
             return;
         for (int pass = (int)Math.Max(from, 0); pass <= to; pass++)
@@ -176,7 +176,7 @@ public sealed class Animator : Component
                 if (at <= from || at > to)
                     continue;
                 Raise(one);
-                // Whoever heard it may have begun something else.
+                // A handler may have started another state.
                 if (round != _round || !IsAlive)
                     return;
             }
@@ -223,7 +223,7 @@ public sealed class Animator : Component
         return true;
     }
 
-    /// Tells the skeleton which moments of which clips it shows; it poses itself if somebody looks.
+    /// Gives the skeleton its clips and times; the pose is computed only when it is drawn.
     void Show()
     {
         if (_skeleton.Live() is not { } skeleton || _state is null)

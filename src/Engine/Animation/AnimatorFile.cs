@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// What a figure can do and what makes it go from one to the other.
+/// The states of an animator and the transitions between them.
 public sealed class AnimatorFile : Asset
 {
     readonly Dictionary<string, AnimatorState> _byName = new(StringComparer.Ordinal);
@@ -40,7 +40,7 @@ public sealed class AnimatorFile : Asset
     }
 }
 
-/// One thing that a figure does.
+/// One animation state, such as idle or run.
 sealed class AnimatorState
 {
     public required string Name { get; init; }
@@ -78,7 +78,7 @@ sealed class AnimatorState
 /// `At` is a fraction of the clip.
 readonly record struct ClipEvent(float At, string Call, string Text);
 
-/// Hears what happens in the clips of its object's animator: a step, a hit, the end of a blow.
+/// Receives the clip events of its object's animator: a footstep, a hit, the end of an attack.
 public interface IClipEvents
 {
     void OnClipEvent(string call, string text);

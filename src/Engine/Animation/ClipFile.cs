@@ -30,7 +30,7 @@ sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] K
 
     static Vector3 Value(string text) => bool.TryParse(text, out bool flag) ? new(flag ? 1 : 0, 0, 0) : TemplateValues.Vector(text);
 
-    /// Straight between keys; only being active has no in-between.
+    /// Linear between keys; the active flag is not interpolated.
     public Vector3 At(float time)
     {
         int next = 0;

@@ -29,7 +29,7 @@ public sealed class FollowJoint : Component
             _model = skeleton.Model;
             _index = skeleton.Find(_joint);
         }
-        // Nobody sees where a joint goes that is out of view.
+        // Out of view, the joint need not be followed.
         if (_index < 0 || !(first || skeleton.InView))
             return;
         var place = skeleton.Joint(_index);

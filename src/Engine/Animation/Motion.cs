@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How a joint stands: its turn, and how far it has left its place at rest.
+/// A joint's rotation and its offset from the rest pose.
 record struct JointPose(Quaternion Turn, Vector3 Away);
 
 /// A recorded movement: the poses of all joints, evenly spaced in time.

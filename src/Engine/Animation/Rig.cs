@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The joints of a model: who hangs on whom, and how they stand at rest.
+/// The joint hierarchy of a model and its rest pose.
 sealed class Rig(string[] names, int[] parents, Vector3[] places, Quaternion[] turns, Matrix4x4[] toJoint)
 {
     readonly Dictionary<Motion, int[]> _maps = [];
 
     public int Count => names.Length;
 
-    /// Joints stand after those that they hang on; -1 = on none.
+    /// Parents come before their children; -1 = a root.
     public int[] Parents => parents;
     public Vector3[] Places => places;
     public Quaternion[] Turns => turns;
 
-    /// From the mesh at rest into the joint's own space.
+    /// Inverse bind matrices.
     public Matrix4x4[] ToJoint => toJoint;
 
     public int Find(string name) => Array.IndexOf(names, name);

@@ -28,7 +28,7 @@ public sealed class Skeleton : Component
         }
     }
 
-    /// Whether anybody sees a mesh that follows it: one says so when it is drawn.
+    /// Whether a mesh that follows it is visible; set when that mesh is drawn.
     internal bool InView => SeenIn >= Clock.Frame - 1;
     internal long SeenIn { get; set; } = long.MinValue;
 
@@ -39,14 +39,14 @@ public sealed class Skeleton : Component
         (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
     }
 
-    /// What the joints do: a moment of one clip, fading in over a moment of another (1 = the first alone).
+    /// Sets the pose: one clip, cross-faded over another (1 = the first alone).
     internal void Show(in Playing now, in Playing before, float fade)
     {
         (_now, _before, _fade) = (now, before, fade);
         _stale = true;
     }
 
-    /// Three rows a joint, as the graphics card wants them; null without joints. Posed only when somebody asks.
+    /// Three matrix rows a joint, as the GPU takes them; null without joints. Computed on demand.
     internal Vector4[]? Rows
     {
         get

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Something loaded that many may share. It lives as long as somebody refers to it.
+/// A loaded, shareable resource. It lives as long as it is referenced.
 public abstract class Asset : Handle
 {
     /// Path below the kind's folder, without ending.
@@ -15,7 +15,7 @@ public abstract class Asset : Handle
         Free();
     }
 
-    /// Gives back what the garbage collector does not know of. May come from its thread.
+    /// Frees unmanaged memory. May be called from the finalizer thread.
     private protected virtual void Free() { }
 
     public override string ToString() => $"{GetType().Name} {Name}";

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// A file on its way to becoming an asset.
+/// The file from which an asset is being loaded.
 readonly record struct AssetFile(AssetStore Store, string Name, string Path, byte[] Bytes)
 {
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
@@ -14,7 +14,7 @@ readonly record struct AssetFile(AssetStore Store, string Name, string Path, byt
 /// How one kind of asset is stored and read: `Decode` works on any thread, `Finish` on the main one.
 sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?> Decode, Func<AssetFile, object, Asset?>? Finish = null)
 {
-    /// All kinds. Whoever adds a class of assets adds its row.
+    /// Every asset class has a row here.
     public static readonly Dictionary<Type, AssetKind> All = new()
     {
         [typeof(Template)] = new("templates", [".xml"], TemplateFile.Parse, (file, parsed) => TemplateBuilder.Build((TemplateFile)parsed, file)),

@@ -7,7 +7,7 @@ abstract class AssetStore : IDisposable
 {
     readonly Dictionary<(Type, string), WeakReference<Asset>> _loaded = [];
 
-    /// Path with "/" between folders → what finds it again.
+    /// Path with "/" between folders → the store's own key for that file.
     protected Dictionary<string, string> Paths { get; set; } = new(StringComparer.Ordinal);
 
     public IReadOnlyCollection<string> Files => Paths.Keys;
@@ -42,7 +42,7 @@ abstract class AssetStore : IDisposable
             return _loaded.TryGetValue((type, name), out var known) && known.TryGetTarget(out var asset) && asset.IsAlive ? asset : null;
     }
 
-    /// Keeps an asset for the next who asks; one that another thread has loaded meanwhile comes first.
+    /// Caches an asset; one that another thread has loaded meanwhile wins.
     public Asset Keep(Type type, string name, Asset asset)
     {
         lock (_loaded)

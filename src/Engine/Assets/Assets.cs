@@ -26,30 +26,30 @@ public static class Assets
     /// Reads and decodes on a worker: await it, or let a routine wait for it.
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
-    /// Frees what nobody refers to any more, without keeping anybody waiting.
+    /// Frees unreferenced assets, without blocking.
     public static void ReleaseUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
-    /// Looks at the built content anew: files changed since are read again when next asked for.
+    /// Looks at the built content again: files changed since are read again when next asked for.
     public static void Refresh()
     {
         s_content = null;
         TemplateFile.Forget();
     }
 
-    /// Bytes of a file from the bundle that the one who asks came from, else from wherever it would be sought.
+    /// Bytes of a file: from the caller's own bundle, else by the usual search order.
     internal static byte[]? Read(string path, AssetStore home) => (home == s_content ? null : home.Read(path)) ?? Read(path);
 
     /// Bytes of a file of the built content or of an open bundle, the newest first. Any thread may call.
     internal static byte[]? Read(string path) =>
         ReadOpen(path) ?? (OpensMore(path) ? ReadOpen(path) : null) ?? Content.Read(path);
 
-    /// Sought first at home (the bundle that the one who asks came from), then in open bundles, then in the built content.
+    /// Search order: `home` (the caller's own bundle), open bundles, the built content.
     internal static Asset? Load(Type type, string name, AssetStore? home)
     {
         MainThread.Check();
         if (Seek(type, name, home) is not { } found)
             return Missing(type, name);
-        return found.Store.Loaded(type, name) ?? Finish(type, found, Provisions.Take(type, found) ?? Decode(type, found));
+        return found.Store.Loaded(type, name) ?? Finish(type, found, Prefetch.Take(type, found) ?? Decode(type, found));
     }
 
     internal static (AssetStore Store, string Name, string Path)? Seek(Type type, string name, AssetStore? home)
@@ -142,7 +142,7 @@ public static class Assets
     }
 }
 
-/// An asset on its way.
+/// An asset that is being loaded.
 public sealed class Loading<T> : IPending where T : Asset
 {
     readonly Task<T?> _task;
@@ -151,7 +151,7 @@ public sealed class Loading<T> : IPending where T : Asset
 
     public bool Done => _task.IsCompleted;
 
-    /// The asset; null before it is there, and when it cannot be had.
+    /// The asset; null before it is there, and when it is unavailable.
     public T? Value => _task.IsCompletedSuccessfully ? _task.Result : null;
 
     public TaskAwaiter<T?> GetAwaiter() => _task.GetAwaiter();
@@ -164,10 +164,10 @@ public sealed class Loading<T> : IPending where T : Asset
             return known;
         if (await Task.Run(() => Assets.Decode(typeof(T), found)) is not { } decoded)
             return null;
-        var provisions = new Provisions(typeof(T), decoded);
-        await provisions.Ready;
+        var prefetch = new Prefetch(typeof(T), decoded);
+        await prefetch.Ready;
         var asset = (T?)Assets.Finish(typeof(T), found, decoded);
-        provisions.Clear();
+        prefetch.Clear();
         return asset;
     }
 }

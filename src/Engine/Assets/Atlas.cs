@@ -28,7 +28,7 @@ public sealed class Atlas : Asset
     /// Pixels an interface unit.
     public float Scale { get; set; } = 1;
 
-    /// Grows with each edit, so that widgets know that what they show may have moved.
+    /// Incremented by each edit, so that widgets look their pictures up again.
     internal int Version { get; private set; }
 
     public Picture? Find(string name) => _byName.GetValueOrDefault(name);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Changes everything that is not persistent for the objects of another file.
+/// Replaces all objects that are not persistent by those of another file.
 public static class Scenes
 {
     static SceneChange? s_running;
@@ -8,7 +8,7 @@ public static class Scenes
     public static string Current { get; private set; } = "";
     public static bool IsLoading => s_running is { Done: false };
 
-    /// The scene stands when the answer is `Done`.
+    /// The scene is loaded when the result is `Done`.
     public static SceneChange Load(string name)
     {
         s_running = new SceneChange(name);
@@ -31,7 +31,7 @@ public static class Scenes
     }
 }
 
-/// A scene on its way.
+/// A scene that is being loaded.
 public sealed class SceneChange : IPending
 {
     readonly string _name;
@@ -44,7 +44,7 @@ public sealed class SceneChange : IPending
         Read();
     }
 
-    /// 0 to 0.9 while it reads, 1 when it stands.
+    /// 0 to 0.9 while it is read, 1 when it is active.
     public float Progress { get; private set; }
     public bool Done { get; private set; }
 

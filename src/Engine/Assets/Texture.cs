@@ -4,13 +4,13 @@ namespace Engine;
 
 public enum Wrap { Clamp, Repeat }
 
-/// `Smooth` keeps smaller copies for shrinking.
+/// `Smooth` uses mipmaps.
 public enum Filter { Point, Linear, Smooth }
 
-/// A picture on the graphics card. Its pixels go there when it is first drawn.
+/// A picture on the GPU. Its pixels go there when it is first drawn.
 public sealed class Texture : Asset
 {
-    /// What has fewer pixels is decoded faster than another thread is asked to do it.
+    /// Smaller pictures are decoded at once: a worker would cost more.
     const int LargestSide = 4096, Few = 64 * 64;
 
     static int s_count;
@@ -49,10 +49,14 @@ public sealed class Texture : Asset
     }
 
     /// The game goes on while a picture is decoded; until then nothing is drawn where it belongs.
-    /// Where the clock is moved by hand nothing comes late.
+    /// With a hand-moved clock it is decoded at once.
     void Take(byte[] encoded, SKImageInfo info)
     {
-        (_encoded, Width, Height, _pixels, _decoding) = (encoded, info.Width, info.Height, null, null);
+        _encoded = encoded;
+        Width = info.Width;
+        Height = info.Height;
+        _pixels = null;
+        _decoding = null;
         var form = Form(_straight);
         if (MainThread.IsCurrent && !Clock.ByHand && Width * Height > Few)
             _decoding = Task.Run(() => Decode(encoded, form));
@@ -67,11 +71,11 @@ public sealed class Texture : Asset
     public Wrap Wrap { get; set; }
     public Filter Filter { get; set; } = Filter.Smooth;
 
-    /// The renderer's number for it; 0 before it was drawn.
+    /// The renderer's id for it; 0 before it was drawn.
     internal int Gpu { get; set; }
     internal (int Width, int Height) GpuSize { get; set; }
 
-    /// Pixels that the renderer has not yet got, premultiplied unless they are data.
+    /// Pixels that are not uploaded yet, premultiplied unless they are data.
     internal byte[]? Waiting
     {
         get
@@ -82,7 +86,7 @@ public sealed class Texture : Asset
         }
     }
 
-    /// Called by the renderer when it has them; those that can be decoded again are let go.
+    /// Called by the renderer after the upload; pixels that can be decoded again are dropped.
     internal void Arrived()
     {
         if (_encoded is not null)
@@ -93,7 +97,7 @@ public sealed class Texture : Asset
     bool IsNew { get; set; } = true;
 
     /// Reads PNG or JPEG, told by content; null when broken or too large. Any thread may call.
-    /// Pictures whose alpha is a code, not a cover, are read straight.
+    /// Pictures whose alpha is data, not coverage, are read without premultiplying.
     public static Texture? FromBytes(byte[] bytes, bool straight = false)
     {
         if (Inspect(bytes) is not { } info)
@@ -111,7 +115,7 @@ public sealed class Texture : Asset
         return true;
     }
 
-    /// Sends it to the graphics card before it is first drawn, so that it is seen at once. False: this frame has sent
+    /// Sends it to the GPU before it is first drawn, so that it is seen at once. False: this frame has sent
     /// enough, ask again in the next.
     public bool Prepare()
     {

@@ -14,7 +14,7 @@ public sealed class AfterImages : Visual
     float _due;
     int _next;
 
-    /// A mesh as it stood.
+    /// A snapshot of a mesh's pose.
     struct Image
     {
         public double Taken;
@@ -58,13 +58,13 @@ public sealed class AfterImages : Visual
     internal override int PartCount => Most;
     internal override int QueueOf(int part) => 3000;
 
-    internal override void Draw(DrawList into, int part, in Sight sight)
+    internal override void Draw(DrawList into, int part, in Frustum frustum)
     {
         ref var image = ref _images[part];
         float left = 1 - (float)(Clock.Time - image.Taken) / Math.Max(Life, 0.01f);
         if (image.Taken == 0 || left <= 0)
             return;
-        image.Calls ??= Take(sight);
+        image.Calls ??= Take(frustum);
         foreach (var taken in image.Calls)
         {
             ref var call = ref into.Add();
@@ -73,15 +73,15 @@ public sealed class AfterImages : Visual
         }
     }
 
-    /// The meshes draw themselves; what they say is kept, with a copy of their pose.
-    List<DrawCall> Take(in Sight sight)
+    /// Records the draw calls of the meshes, with a copy of their pose.
+    List<DrawCall> Take(in Frustum frustum)
     {
         s_drawn.Clear();
         _meshes.Clear();
         Owner.AllBelow(_meshes, inactive: false);
         foreach (var mesh in _meshes)
             for (int part = 0; part < mesh.PartCount; part++)
-                mesh.Draw(s_drawn, part, sight);
+                mesh.Draw(s_drawn, part, frustum);
         var calls = new List<DrawCall>(s_drawn.Count);
         foreach (var call in s_drawn.Calls)
             calls.Add(call with { Joints = (Vector4[]?)call.Joints?.Clone(), Look = Look.SeeThrough, Shadow = default });

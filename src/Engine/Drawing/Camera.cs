@@ -13,7 +13,7 @@ public sealed class Camera : Component
     /// Half the height of what an orthographic camera sees.
     public float Size { get; set; } = 5;
 
-    /// Degrees from the lower to the upper edge, of a camera that is not.
+    /// Vertical field of view in degrees, of a perspective camera.
     public float FieldOfView { get; set; } = 60;
 
     public float Near { get; set; } = 0.3f;
@@ -66,8 +66,16 @@ public sealed class Camera : Component
 
     public void CopyFrom(Camera other)
     {
-        (Orthographic, Size, FieldOfView, Near, Far) = (other.Orthographic, other.Size, other.FieldOfView, other.Near, other.Far);
-        (Mask, Order, Clear, Colour, Viewport) = (other.Mask, other.Order, other.Clear, other.Colour, other.Viewport);
+        Orthographic = other.Orthographic;
+        Size = other.Size;
+        FieldOfView = other.FieldOfView;
+        Near = other.Near;
+        Far = other.Far;
+        Mask = other.Mask;
+        Order = other.Order;
+        Clear = other.Clear;
+        Colour = other.Colour;
+        Viewport = other.Viewport;
         (Saturation, Gain) = (other.Saturation, other.Gain);
         Owner.WorldPosition = other.Owner.WorldPosition;
         Owner.WorldRotation = other.Owner.WorldRotation;

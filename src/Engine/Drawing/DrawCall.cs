@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// One stretch of a mesh, drawn in one go.
+/// An index range of a mesh, drawn in one call.
 struct DrawCall
 {
     /// A mesh of the renderer, the first of its indexes and their number. A mesh of quads counts six for each.
@@ -14,7 +14,7 @@ struct DrawCall
     /// Three rows for each joint of the pose; null = the mesh has none.
     public Vector4[]? Joints;
 
-    /// Numbers of the renderer's textures, the free places last.
+    /// Texture ids of the renderer; unused slots come last.
     public TextureSlots Textures;
 
     public Look Look;
@@ -25,20 +25,20 @@ struct DrawCall
     /// How far a figure's surface is pushed out.
     public float Grow;
 
-    /// Places in the picture times x, y, plus z, w.
+    /// Texture coordinates are multiplied by x, y and offset by z, w.
     public Vector4 Tiling;
 
-    /// Whether nearer things hide it, and whether it hides what lies behind.
+    /// Depth test and depth write.
     public bool Test, Write;
 
-    /// What was drawn before hides nothing from here on: figures in different windows do not know of each other.
+    /// Clears the depth buffer first: figures in different windows must not hide each other.
     public bool Fresh;
 
-    /// What throws a shadow on the ground of the pass, told like the call's own stretch; mesh 0 = nothing.
+    /// The index range that casts a shadow on the ground; mesh 0 = none.
     public (int Mesh, int First, int Count) Shadow;
 
-    /// Nothing is drawn outside of it: pixels of the target from its lower left corner.
-    /// Width 0 = no limit; what is cut away wholly is no call at all.
+    /// Scissor rectangle, in pixels of the target from its lower left corner.
+    /// Width 0 = no limit; a call that is clipped entirely is not made.
     public Rect Cut;
 }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The calls of one pass, in their order. Kept and filled anew each frame.
+/// The calls of one pass, in their order. Kept and filled again each frame.
 sealed class DrawList
 {
     const int Corners = 4, Indexes = 6;
@@ -16,7 +16,7 @@ sealed class DrawList
 
     public ref DrawCall this[int index] => ref _calls[index];
 
-    /// A further call: at the origin, in its own colours, hidden by nothing. The place is good until the next is added.
+    /// Adds a call with default values. The reference is valid until the next one is added.
     public ref DrawCall Add()
     {
         if (Count == _calls.Length)
@@ -29,7 +29,7 @@ sealed class DrawList
         return ref call;
     }
 
-    /// What comes now does not join what is there.
+    /// Ends the current batch.
     public void Part() => _apart = Count;
 
     /// Room for quads in the space of the world that live for this frame only: particles, signs.
@@ -41,7 +41,10 @@ sealed class DrawList
             ref var call = ref Add();
             if (_looseMesh == 0)
                 _looseMesh = Platform.Renderer.Mesh(_loose.AsSpan(0, Corners), default);
-            (call.Mesh, call.First, call.Look, call.Test) = (_looseMesh, _looseCount / Corners * Indexes, look, test);
+            call.Mesh = _looseMesh;
+            call.First = _looseCount / Corners * Indexes;
+            call.Look = look;
+            call.Test = test;
             Joins(ref call, look, test, textures, slots);
         }
         _calls[Count - 1].Count += count * Indexes;
@@ -71,7 +74,7 @@ sealed class DrawList
         return true;
     }
 
-    /// All calls are there: what they share goes to the renderer.
+    /// Uploads the shared vertices once all calls are added.
     public void Finish()
     {
         if (_looseCount > 0)

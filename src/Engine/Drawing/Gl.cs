@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// The functions of OpenGL 3.3 that the renderer calls, found when a window is open.
-/// `DepthBits` names the stencil too: it shares the depth's memory, and sparing it is slow.
+/// `DepthBits` includes the stencil: it shares the depth buffer's memory, and clearing only one is slow.
 static unsafe class Gl
 {
     public const uint
@@ -67,7 +67,7 @@ static unsafe class Gl
         string asks = OperatingSystem.IsWindows() ? "wglGetProcAddress" : "glXGetProcAddressARB";
         var ask = NativeLibrary.TryGetExport(library, asks, out nint found) ? (delegate* unmanaged<byte*, nint>)found : null;
 
-        // Windows only asks for what came after the first version, and answers that with small numbers.
+        // On Windows the lookup knows only functions after OpenGL 1.1, and returns small numbers for the others.
         nint Find(string name)
         {
             fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + '\0'))

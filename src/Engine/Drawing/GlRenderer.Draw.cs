@@ -4,10 +4,10 @@ namespace Engine;
 
 sealed unsafe partial class GlRenderer
 {
-    /// What the system calls depth 0 to 1, the card calls -1 to 1.
+    /// Maps the engine's depth range 0..1 to OpenGL's -1..1.
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
-    /// So many stretches of one picture are drawn one by one; with more of them one program chooses among the pictures.
+    /// Up to so many texture runs are drawn one by one; with more, one shader selects the texture.
     const int MostRuns = 16;
 
     readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Paint>().Length * 2];
@@ -38,7 +38,7 @@ sealed unsafe partial class GlRenderer
 
     public void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
-        MakeSmaller();
+        GenerateMipmaps();
         _layered = WantsLayer(pass);
         Begin(pass, pass.Target == 0 && WantsCanvas(pass, calls));
         ClearFor(pass, calls);
@@ -81,7 +81,7 @@ sealed unsafe partial class GlRenderer
     {
         _depthIsOld |= pass.Clear != Clear.Nothing;
         uint what = pass.Clear is Clear.Sky or Clear.Colour ? Gl.ColorBit : 0;
-        // Signs and widgets never ask for depth: it is cleared for the first pass that does.
+        // World panels and widgets use no depth: it is cleared for the first pass that does.
         for (int i = 0; i < calls.Length && _depthIsOld; i++)
             if (calls[i].Test)
                 (what, _depthIsOld) = (what | Gl.DepthBits, false);
@@ -114,7 +114,7 @@ sealed unsafe partial class GlRenderer
         (_cuts ? Gl.Enable : Gl.Disable)(Gl.ScissorTest);
     }
 
-    /// All poses of the pass go to the card at once; each call then says where its own begins.
+    /// All poses of the pass are uploaded at once; each call then gives its offset.
     void SendPoses(ReadOnlySpan<DrawCall> calls)
     {
         if (_poseOf.Length < calls.Length)
@@ -228,7 +228,7 @@ sealed unsafe partial class GlRenderer
         Gl.Enable(Gl.CullFace);
         if (look is Look.SeeThrough or Look.Rim)
         {
-            // Their depth alone first, so that no inner side shines through.
+            // Depth pre-pass, so that no inner faces show through.
             Gl.ColorMask(0, 0, 0, 0);
             SendFigures(calls, from, to, outline: false);
             Gl.ColorMask(1, 1, 1, 1);
@@ -245,7 +245,7 @@ sealed unsafe partial class GlRenderer
         Gl.Disable(Gl.CullFace);
     }
 
-    /// Whether colours mix with what is there already.
+    /// Turns blending on or off.
     void Mix(bool mixes)
     {
         if (_mixes != mixes)
@@ -314,7 +314,7 @@ sealed unsafe partial class GlRenderer
 
     // Shadows
 
-    /// Presses all that throws a shadow onto the ground, into one mask; false when nothing does.
+    /// Projects all shadow casters onto the ground, into one mask; false when there are none.
     bool DrawMask(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
         bool begun = false;
@@ -325,7 +325,7 @@ sealed unsafe partial class GlRenderer
             if (!begun)
                 BeginMask(pass);
             begun = true;
-            // What looks toward the sun covers all that the rest would.
+            // The faces toward the sun cover all that the others would.
             Gl.CullSide(IsMirrored(calls[i]) ? Gl.Front : Gl.Back);
             var (mesh, first, count) = calls[i].Shadow;
             Send(calls[i], _poseOf[i], mesh, first, count);

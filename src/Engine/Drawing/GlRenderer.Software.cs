@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Where the driver has no card, the figures of the world are painted by `FigurePainter` and laid over the ground as a picture.
+/// Without a GPU, the world's figures are rasterised by `FigurePainter` and composited over the ground.
 sealed unsafe partial class GlRenderer
 {
-    /// What drivers without a card call themselves.
-    static readonly string[] s_cardless = ["llvmpipe", "softpipe", "SwiftShader", "Software Renderer", "Basic Render Driver"];
+    /// Names of software OpenGL drivers.
+    static readonly string[] s_softwareDrivers = ["llvmpipe", "softpipe", "SwiftShader", "Software Renderer", "Basic Render Driver"];
 
     readonly FigurePainter _painter = new();
     readonly List<Rect> _stretches = [];
@@ -15,10 +15,10 @@ sealed unsafe partial class GlRenderer
     /// The pass that is being drawn has its figures in the layer.
     bool _layered;
 
-    /// Whether the processor paints the world's figures. It does by itself where there is no card.
+    /// Whether the CPU rasterises the world's figures. On by default where there is no GPU.
     public bool PaintsFigures { get; set; }
 
-    static bool IsCardless(string name) => s_cardless.Any(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    static bool IsSoftwareDriver(string name) => s_softwareDrivers.Any(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     bool WantsLayer(in Pass pass) => PaintsFigures && pass is { Target: 0, Ground: > 0, Projection.M34: 0 };
 
@@ -31,9 +31,9 @@ sealed unsafe partial class GlRenderer
         for (int i = 0, end; i < calls.Length; i = end)
         {
             end = EndOfLook(calls, i, calls.Length);
-            for (var coat = CoatOf.Shadow; coat <= CoatOf.Ink; coat++)
+            for (var meshPass = MeshPassKind.Shadow; meshPass <= MeshPassKind.Ink; meshPass++)
                 foreach (ref readonly var call in calls[i..end])
-                    AddCoat(coat, call);
+                    AddMeshPass(meshPass, call);
         }
         _painter.Start();
     }
@@ -65,18 +65,18 @@ sealed unsafe partial class GlRenderer
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
     }
 
-    void AddCoat(CoatOf coat, in DrawCall call)
+    void AddMeshPass(MeshPassKind meshPass, in DrawCall call)
     {
-        if (coat == CoatOf.Shadow)
+        if (meshPass == MeshPassKind.Shadow)
         {
             if (call.Shadow is { Mesh: not 0 } shadow)
-                _painter.Add(coat, call with { First = shadow.First, Count = shadow.Count }, MeshOf(shadow.Mesh), PaletteOf(0));
+                _painter.Add(meshPass, call with { First = shadow.First, Count = shadow.Count }, MeshOf(shadow.Mesh), PaletteOf(0));
         }
-        else if (IsInLayer(call) && (coat != CoatOf.Depth || call.Look == Look.SeeThrough))
-            _painter.Add(coat, call, MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
+        else if (IsInLayer(call) && (meshPass != MeshPassKind.Depth || call.Look == Look.SeeThrough))
+            _painter.Add(meshPass, call, MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
     }
 
-    /// Meshes and palettes are read back when they are first painted: where a card draws, nothing is kept twice.
+    /// Meshes and palettes are read back at first use, so that nothing is stored twice where a GPU draws.
     KeptMesh MeshOf(int mesh)
     {
         ref var known = ref Of(mesh);
@@ -109,7 +109,7 @@ sealed unsafe partial class GlRenderer
         return known.Palette = new(cells, known.Width, known.Height);
     }
 
-    /// Sends parts of a picture of four bytes a pixel, and leaves its texture in that place.
+    /// Uploads parts of a picture of four bytes a pixel, and leaves its texture bound to that unit.
     void Send<T>(int unit, int texture, T[] pixels, ReadOnlySpan<Rect> parts) where T : unmanaged
     {
         int width = Of(texture).Width;

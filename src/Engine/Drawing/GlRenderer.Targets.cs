@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// What is drawn into: textures, and a canvas whose edges are smoothed on their way to the window.
+/// Render targets: textures, and a multisampled canvas that is resolved into the window.
 sealed unsafe partial class GlRenderer
 {
-    /// Looks at each pixel so many times, so that slanting edges do not step.
+    /// Samples a pixel, for anti-aliasing.
     const int Samples = 4;
 
     uint _canvas, _canvasColor, _canvasDepth;
@@ -15,11 +15,11 @@ sealed unsafe partial class GlRenderer
     /// How many passes have reached the window in this frame, the last of them with figures, and that one of the frame before.
     int _shown, _figures, _figuresBefore;
 
-    /// Figures have slanting edges. Widgets, which come last, have none: they go straight to the window.
+    /// Figures need anti-aliasing. Widgets, which come last, do not: they go straight to the window.
     /// A flat picture behind figures is drawn where they are, or it would bar them from the canvas.
     bool WantsCanvas(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
-        // A layer brings its edges smooth.
+        // The software layer is anti-aliased already.
         bool wants = (pass.Ground > 0 && !_layered) || (_open && pass.Clear == Clear.Nothing);
         for (int i = 0; i < calls.Length && !wants && !_layered; i++)
             wants = calls[i].Look is not (Look.Plain or Look.Additive);
@@ -89,7 +89,7 @@ sealed unsafe partial class GlRenderer
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
     }
 
-    /// A framebuffer that ends in a texture.
+    /// A framebuffer whose colour attachment is the texture.
     uint TargetOf(int texture, bool depth = true)
     {
         ref var resource = ref Of(texture);

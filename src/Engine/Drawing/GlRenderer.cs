@@ -15,20 +15,20 @@ sealed unsafe partial class GlRenderer : IRenderer
 
     const int IndexesOfQuad = 6;
 
-    /// A mesh (array, corners, indexes, surfaces) or a texture.
+    /// A mesh (vertex array, vertex, index and surface buffers) or a texture.
     struct Resource
     {
         public uint Texture, Array, Vertices, Indexes, Surfaces, Target, Depth;
         public int Width, Height;
-        public bool Smooth, NeedsSmaller;
+        public bool Smooth, NeedsMipmaps;
 
-        /// Hides all behind it: no pixel, or no corner, lets anything through. Then the card need not mix.
+        /// Fully opaque, so it is drawn without blending.
         public bool Opaque;
 
         /// Of a mesh of quads: where another texture begins.
         public List<QuadRun>? Runs;
 
-        /// Read back for the processor, where that paints figures.
+        /// A copy for the software rasteriser.
         public KeptMesh? Kept;
         public KeptPalette? Palette;
     }
@@ -40,16 +40,16 @@ sealed unsafe partial class GlRenderer : IRenderer
         _window = window;
         Gl.Load();
         KeepMemory();
-        Introduce();
-        PaintsFigures = IsCardless(Device.Graphics);
+        ReportGpu();
+        PaintsFigures = IsSoftwareDriver(Device.Graphics);
         Gl.PixelStore(Gl.PackAlignment, 1);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         _quads = NewBuffer();
         StartDrawing();
     }
 
-    /// Tells the machine's description which card draws here.
-    static void Introduce()
+    /// Reports the GPU to `Device`.
+    static void ReportGpu()
     {
         // Only some drivers know the memory; for the others the number stays 0.
         int kilobytes = 0;
@@ -57,7 +57,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Device.SetGraphics(new((sbyte*)Gl.GetText(Gl.Vendor)), new((sbyte*)Gl.GetText(Gl.CardName)), kilobytes / 1024);
     }
 
-    /// A driver that has no card to draw with takes many megabytes for each frame. Linux would fetch them anew each time,
+    /// A software driver allocates many megabytes each frame. Linux would map them again each time,
     /// which costs more than the drawing; so up to 256 MB stay with the program.
     static void KeepMemory()
     {
@@ -101,7 +101,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         // Pictures are painted twice as large as they are shown; a slightly larger copy than asked for keeps them crisp.
         Gl.TexParameterFloat(Gl.Texture2D, Gl.LodBias, -0.4f);
         int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth, Opaque = opaque });
-        MarkSmaller(id);
+        InvalidateMipmaps(id);
         return id;
     }
 
@@ -114,10 +114,10 @@ sealed unsafe partial class GlRenderer : IRenderer
         bool whole = width == known.Width && height == known.Height;
         known.Opaque = (whole || known.Opaque) && IsOpaque(rgba);
         known.Palette = null;
-        MarkSmaller(texture);
+        InvalidateMipmaps(texture);
     }
 
-    /// Puts a texture in a place, and makes it the one that the next calls mean.
+    /// Binds a texture to a unit and makes that unit the active one.
     void Edit(int unit, uint name)
     {
         _bound[unit] = name;
@@ -125,7 +125,7 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.BindTexture(Gl.Texture2D, name);
     }
 
-    /// Sees to it that one of the renderer's own textures is there and has that size.
+    /// Makes sure that one of the renderer's own textures exists and has that size.
     void Fit(ref int texture, int width, int height, Filter filter)
     {
         if (texture != 0 && (Of(texture).Width, Of(texture).Height) == (width, height))
@@ -144,24 +144,24 @@ sealed unsafe partial class GlRenderer : IRenderer
         return all >> 24 == 255;
     }
 
-    void MarkSmaller(int id)
+    void InvalidateMipmaps(int id)
     {
         ref var texture = ref Of(id);
-        if (!texture.Smooth || texture.NeedsSmaller)
+        if (!texture.Smooth || texture.NeedsMipmaps)
             return;
-        texture.NeedsSmaller = true;
+        texture.NeedsMipmaps = true;
         _needsSmaller.Add(id);
     }
 
-    /// However many parts of a texture have changed, its smaller copies are made once.
-    void MakeSmaller()
+    /// Mipmaps are generated once, however many parts of a texture have changed.
+    void GenerateMipmaps()
     {
         foreach (int id in _needsSmaller)
         {
             ref var texture = ref Of(id);
-            if (!texture.NeedsSmaller)
+            if (!texture.NeedsMipmaps)
                 continue;
-            texture.NeedsSmaller = false;
+            texture.NeedsMipmaps = false;
             Edit(0, texture.Texture);
             Gl.GenerateMipmap(Gl.Texture2D);
         }
@@ -269,7 +269,7 @@ sealed unsafe partial class GlRenderer : IRenderer
             Gl.BufferData(kind, (nint)with.Length * sizeof(T), first, use);
     }
 
-    /// All meshes of quads share their indexes: they always run alike.
+    /// All quad meshes share one index buffer.
     void GrowQuads(int count)
     {
         if (count <= _quadCount)
@@ -277,8 +277,14 @@ sealed unsafe partial class GlRenderer : IRenderer
         _quadCount = Math.Max(count, _quadCount * 2);
         int[] indexes = new int[_quadCount * 6];
         for (int i = 0, corner = 0; i < indexes.Length; i += 6, corner += 4)
-            (indexes[i], indexes[i + 1], indexes[i + 2], indexes[i + 3], indexes[i + 4], indexes[i + 5]) =
-                (corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
+        {
+            indexes[i] = corner;
+            indexes[i + 1] = corner + 1;
+            indexes[i + 2] = corner + 2;
+            indexes[i + 3] = corner;
+            indexes[i + 4] = corner + 2;
+            indexes[i + 5] = corner + 3;
+        }
         Gl.BindVertexArray(0);
         Fill<int>(Gl.ArrayBuffer, _quads, indexes, Gl.StaticDraw);
     }
@@ -301,7 +307,7 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         if (target != 0)
         {
-            // Those are drawn the other way up.
+            // Render textures are stored upside down.
             Gl.BindFramebuffer(Gl.Framebuffer, TargetOf(target));
             fixed (byte* first = rgba)
                 Gl.ReadPixels(0, 0, Of(target).Width, Of(target).Height, Gl.Rgba, Gl.UnsignedByte, first);

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// A glTF binary: a description and the numbers that it speaks of.
+/// A glTF binary: the JSON description and its buffers.
 sealed class GlbFile
 {
     const uint Magic = 0x46546C67;
@@ -36,7 +36,7 @@ sealed class GlbFile
     public static float[]? Floats(JsonElement of, string name) =>
         of.TryGetProperty(name, out var list) ? [.. list.EnumerateArray().Select(number => number.GetSingle())] : null;
 
-    /// Numbers of any kind as floats; whole ones that stand for 0..1 are brought there.
+    /// Reads an accessor as floats; normalised integers become 0..1.
     public float[] Floats(int accessor)
     {
         var description = _accessors[accessor];

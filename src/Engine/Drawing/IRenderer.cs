@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Draws, or pretends to. All numbers it hands out are above 0; 0 is none.
+/// The real or the headless renderer. All ids that it returns are above 0; 0 is none.
 interface IRenderer
 {
     /// Pixels are red, green, blue, alpha; colours multiplied by alpha; top row first. None = transparent for now.
@@ -13,7 +13,7 @@ interface IRenderer
     /// Lit meshes have a surface for each vertex.
     int Mesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indexes, ReadOnlySpan<Surface> surfaces = default);
 
-    /// New corners in place of the old; a mesh of quads may have more or fewer of them than before.
+    /// Replaces the vertices; a quad mesh may change their number.
     void Update(int mesh, ReadOnlySpan<Vertex> vertices);
 
     /// Gives back a mesh or a texture.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The one light that all figures stand in.
+/// The one light of all figures.
 public record struct Light
 {
     /// Toward the light, as the camera sees it (x right, y up, z away from the viewer): windows and world look alike.

@@ -23,7 +23,7 @@ public sealed class Material(Look look) : Asset
     public Vector2 TextureScale { get; set; } = Vector2.One;
     public Vector2 TextureOffset { get; set; }
 
-    /// Lower ones are drawn first: 1000 ground, 1500 flat marks, 2000 solid things, 3000 and more what shines through.
+    /// Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more transparent.
     public int Queue
     {
         get => _queue ?? Look switch { Look.Plain => 1000, Look.Lit or Look.Flat => 2000, _ => 3000 };

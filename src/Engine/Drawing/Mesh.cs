@@ -14,13 +14,16 @@ public sealed class Mesh : Asset
     /// Where a part begins among the indexes, and how many it has.
     internal readonly (int First, int Count)[] Parts;
 
-    /// Made by code. Normals and places in the picture may be left out.
+    /// Made by code. Normals and texture coordinates may be left out.
     public Mesh(Vector3[] positions, Vector3[]? normals, Vector2[]? coordinates, int[] indexes)
         : this(Corners(positions, coordinates), indexes, normals is null ? null : Surfaces(positions, normals), [(0, indexes.Length)]) { }
 
     internal Mesh(Vertex[] vertices, int[] indexes, Surface[]? surfaces, (int, int)[] parts)
     {
-        (_vertices, _indexes, _surfaces, Parts) = (vertices, indexes, surfaces, parts);
+        _vertices = vertices;
+        _indexes = indexes;
+        _surfaces = surfaces;
+        Parts = parts;
         var bounds = Bounds.None;
         foreach (ref var vertex in vertices.AsSpan())
             bounds = bounds.With(vertex.Position);
@@ -77,14 +80,14 @@ public sealed class Mesh : Asset
         var surfaces = new Surface[normals.Length];
         for (int i = 0; i < surfaces.Length; i++)
             surfaces[i].Normal = normals[i];
-        Soften(positions, surfaces);
+        AverageNormals(positions, surfaces);
         return surfaces;
     }
 
-    /// Corners at one place share the mean of their different normals, else the outline tears there.
-    internal static void Soften(ReadOnlySpan<Vector3> positions, Surface[] surfaces)
+    /// Vertices at one position share the mean of their different normals, else the outline tears there.
+    internal static void AverageNormals(ReadOnlySpan<Vector3> positions, Surface[] surfaces)
     {
-        // Corners at one place hang together: each knows the one before it whose normal differs from those before.
+        // Vertices at one position form a linked list of those with different normals.
         var last = new Dictionary<(int, int, int), int>(positions.Length);
         int[] places = new int[surfaces.Length], before = new int[surfaces.Length];
         var sums = new Vector3[surfaces.Length];
@@ -95,7 +98,7 @@ public sealed class Mesh : Asset
             int alike = isKnown ? end : -1;
             while (alike >= 0 && Vector3.DistanceSquared(surfaces[alike].Normal, normal) >= 1e-4f)
                 alike = before[alike];
-            // The first corner at a place keeps the sum for all.
+            // The first vertex at a position keeps the sum for all.
             places[i] = isKnown ? places[end] : i;
             if (alike >= 0)
                 continue;
@@ -113,7 +116,7 @@ public sealed class Mesh : Asset
     static (int, int, int) Place(Vector3 at) =>
         ((int)MathF.Round(at.X * 1000), (int)MathF.Round(at.Y * 1000), (int)MathF.Round(at.Z * 1000));
 
-    /// The renderer's number for it.
+    /// The renderer's id for it.
     internal int Gpu => _gpu != 0 ? _gpu : _gpu = Platform.Renderer.Mesh(_vertices, _indexes, _surfaces);
 
     private protected override void Free()

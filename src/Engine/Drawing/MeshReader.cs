@@ -40,7 +40,7 @@ static class MeshReader
             parts.Add((begin, order.Length));
         }
         var allSurfaces = surfaces.ToArray();
-        Mesh.Soften([.. vertices.Select(vertex => vertex.Position)], allSurfaces);
+        Mesh.AverageNormals([.. vertices.Select(vertex => vertex.Position)], allSurfaces);
         return new([.. vertices], [.. indexes], allSurfaces, [.. parts])
         {
             Name = mesh.TryGetProperty("name", out var name) ? name.GetString()! : "",
@@ -53,7 +53,7 @@ static class MeshReader
 
     static uint Bytes(Vector4 v) => (uint)v.X | (uint)v.Y << 8 | (uint)v.Z << 16 | (uint)v.W << 24;
 
-    /// Whole 255ths that make 255 together; the first joint takes what rounding leaves.
+    /// Byte weights that add up to 255; the first joint takes the rounding error.
     static uint Shares(Vector4 weights)
     {
         weights /= Math.Max(weights.X + weights.Y + weights.Z + weights.W, 1e-6f);

@@ -56,13 +56,13 @@ public sealed class MeshRenderer : Visual
 
     internal override int QueueOf(int part) => Materials[Math.Min(part, Materials.Count - 1)].Queue;
 
-    internal override void Draw(DrawList into, int part, in Sight sight)
+    internal override void Draw(DrawList into, int part, in Frustum frustum)
     {
         var material = Materials[Math.Min(part, Materials.Count - 1)];
         if (!material.IsAlive)
             return;
         int texture = Textures.Of(material.Texture);
-        // Its picture is still on the way: a solid thing would be black.
+        // Its texture is still loading: an opaque mesh would be black.
         if (material.Texture is { Gpu: 0 })
             return;
         bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
@@ -91,12 +91,12 @@ public sealed class MeshRenderer : Visual
         call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
         call.Test = solid;
         call.Write = solid && (figure || material.Queue < 3000);
-        // Its edge is soft: nobody sees that it has fewer corners.
+        // The shadow is soft, so the coarser mesh is enough.
         if (CastShadow && Space.Quality > 0)
             call.Shadow = (light.Gpu, light.Parts[part].First, light.Parts[part].Count);
     }
 
-    /// Pictures on the ground are many and small: they share their calls.
+    /// Ground decals are many and small, so they are batched.
     void Join(DrawList into, Material material, int texture, uint color)
     {
         Span<byte> slot = [0];

@@ -28,30 +28,30 @@ static class Painter
         Visuals.End();
     }
 
-    /// `alone`: nothing has been drawn before it, so an old picture would show where it draws nothing.
+    /// `alone`: it is the first pass, so it must clear what the last frame left.
     static void Draw(Camera camera, int target, int width, int height, bool alone = false)
     {
         var part = target == 0 ? camera.Viewport : new Rect(0, 0, 1, 1);
-        var sight = new Sight(camera, width * part.Width / Math.Max(height * part.Height, 1));
+        var frustum = new Frustum(camera, width * part.Width / Math.Max(height * part.Height, 1));
         var pass = new Pass
         {
             Target = target,
             Viewport = part,
             Clear = alone && camera.Clear is Clear.Depth or Clear.Nothing ? Clear.Colour : camera.Clear,
             Colour = camera.Colour,
-            View = sight.View,
-            Projection = sight.Projection,
+            View = frustum.View,
+            Projection = frustum.Projection,
             Saturation = camera.Saturation,
             Gain = camera.Gain,
             Light = camera.Root is null ? Space.Light : Light.Indoors,
         };
         s_calls.Clear();
         if (camera.Root is { } root)
-            UiDrawing.Fill(s_calls, root, sight);
+            UiDrawing.Fill(s_calls, root, frustum);
         else
         {
-            pass.Ground = Visuals.Fill(s_calls, sight);
-            Signs.Fill(s_calls, sight);
+            pass.Ground = Visuals.Fill(s_calls, frustum);
+            Signs.Fill(s_calls, frustum);
         }
         s_calls.Finish();
         if (Screen.Drawn || target != 0)

@@ -85,7 +85,11 @@ public sealed class Particles : Visual
 
     public void Play(bool whole = false)
     {
-        (Time, _due, _cycle, _count, _burst) = (0, 0, 0, 0, false);
+        Time = 0;
+        _due = 0;
+        _cycle = 0;
+        _count = 0;
+        _burst = false;
         _paused = _stopped = false;
         if (whole)
             Others(static other => other.Play());
@@ -207,7 +211,7 @@ public sealed class Particles : Visual
 
     // Drawing
 
-    /// As far as any of them can have come.
+    /// The farthest that a particle can travel.
     public override Bounds Bounds
     {
         get
@@ -222,7 +226,7 @@ public sealed class Particles : Visual
     internal override int PartCount => _count > 0 ? 1 : 0;
     internal override int QueueOf(int part) => Queue;
 
-    internal override void Draw(DrawList into, int part, in Sight sight)
+    internal override void Draw(DrawList into, int part, in Frustum frustum)
     {
         var texture = Atlas?.Texture ?? Texture;
         Vector4 piece = new(0, 0, 1, 1);
@@ -236,7 +240,7 @@ public sealed class Particles : Visual
         Span<int> textures = [Textures.Of(texture)];
         Span<byte> slots = stackalloc byte[1];
         var corners = into.Quads(_count, Additive ? Look.Additive : Look.Plain, test: Queue >= 2000, textures, slots);
-        var facing = sight.Camera.Owner.WorldRotation;
+        var facing = frustum.Camera.Owner.WorldRotation;
         Vector3 right = Vector3.Transform(Vector3.UnitX, facing), up = Vector3.Transform(Vector3.UnitY, facing);
         var origin = Follow ? Owner.WorldPosition : default;
         var pull = (IsInterface ? -Vector3.UnitY : -Space.Up) * (Gravity * Scale / 2);

@@ -5,7 +5,7 @@ namespace Engine;
 /// What a camera shows where there is nothing.
 public enum Clear { Sky = 1, Colour = 2, Depth = 3, Nothing = 4 }
 
-/// One camera's turn in a frame.
+/// What one camera draws in a frame.
 struct Pass
 {
     /// The texture that is drawn into; 0 = the window.

@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Engine;
 
-/// A pair of shaders and the places of their inputs.
+/// A linked pair of shaders and the locations of their uniforms.
 sealed unsafe class ShaderProgram
 {
-    /// Where the joints of all figures of a pass are read; the places below are for pictures.
+    /// Texture unit of the joint matrices; the units below are for pictures.
     public const int JointUnit = TextureSlots.Most;
 
     readonly uint _id;
 
-    /// Inputs that change with each call. One that a program does not have is -1, which is harmless to set.
+    /// Uniforms that change with each call. One that a program lacks is -1, which is harmless to set.
     public readonly int Model, Seen, Tint, Tiling, Pose, Grow, Drop;
     int _pass;
     readonly int _world, _view, _finish, _sun, _sunColour, _shade, _rim;
@@ -31,17 +31,25 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException("Shaders do not fit together: " + LogOf(_id, program: true));
         Gl.DeleteShader(first);
         Gl.DeleteShader(second);
-        (Model, Seen, Tint, Tiling, Pose, Grow, Drop) = (Place("model"), Place("seen"), Place("tint"), Place("tiling"),
-            Place("pose"), Place("grow"), Place("drop"));
+        Model = Place("model");
+        Seen = Place("seen");
+        Tint = Place("tint");
+        Tiling = Place("tiling");
+        Pose = Place("pose");
+        Grow = Place("grow");
+        Drop = Place("drop");
         (_world, _view, _finish) = (Place("world"), Place("view"), Place("finish"));
-        (_sun, _sunColour, _shade, _rim) = (Place("sun"), Place("sunColour"), Place("shade"), Place("rimColour"));
+        _sun = Place("sun");
+        _sunColour = Place("sunColour");
+        _shade = Place("shade");
+        _rim = Place("rimColour");
         Gl.UseProgram(_id);
         Gl.Uniform1I(Place("joints"), JointUnit);
         for (int i = 0; i < TextureSlots.Most; i++)
             Gl.Uniform1I(Place($"pictures[{i}]"), i);
     }
 
-    /// Makes it the running one and, once a pass, tells it what is the same for all calls.
+    /// Binds the program and, once a pass, sets the uniforms that all calls share.
     public void Use(in Pass pass, in Matrix4x4 world, int number)
     {
         Gl.UseProgram(_id);

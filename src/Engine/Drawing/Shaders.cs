@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// Each way of putting colour on the screen has its program.
+/// The shader programs.
 enum Paint
 {
     /// One picture; the same in greys; up to two, four, eight, of which each corner names one.
     Picture, GreyPicture, TwoPictures, FourPictures, EightPictures,
-    /// A picture on a mesh that joints move.
+    /// A textured, skinned mesh.
     Cloth,
     Figure, Ink, Rim, Flat, Edge, Mask, Shadow,
-    /// Figures and shadows that the processor has painted.
+    /// Figures and shadows from the software rasteriser.
     Layer,
 }
 
-/// What the graphics card runs.
+/// The GLSL sources.
 static class Shaders
 {
     public static (string Vertex, string Fragment) Of(Paint paint) => paint switch
@@ -106,7 +106,7 @@ static class Shaders
         }
         """;
 
-    /// `Toon` does the same on the processor: change both.
+    /// `Toon` does the same on the CPU: change both.
     const string FigureFragment = """
         in vec3 n; in vec4 c; in float foot; flat in int kind; out vec4 o;
         uniform vec4 sun; uniform vec4 sunColour; uniform vec4 shade; uniform vec4 rimColour;
@@ -144,7 +144,7 @@ static class Shaders
         void main() { o = done(vec4(tint.rgb * tint.a, tint.a)); }
         """;
 
-    /// A picture on a mesh that joints move.
+    /// A textured, skinned mesh.
     const string ClothFragment = """
         in vec2 t; uniform sampler2D palette; uniform vec4 tint; out vec4 o;
         void main() { o = done(texture(palette, t) * vec4(tint.rgb * tint.a, tint.a)); }

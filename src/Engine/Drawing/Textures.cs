@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The way of pictures to the graphics card and back.
+/// Uploads textures to the GPU and frees them.
 static class Textures
 {
     const int MostInFrame = 4 << 20;
@@ -10,8 +10,8 @@ static class Textures
     static readonly ConcurrentQueue<int> s_free = new();
     static int s_left = MostInFrame, s_blank, s_white;
 
-    /// The renderer's number of a texture, for a draw call of this frame; none is white. It may be another one in the next: ask each time.
-    /// What must wait, because this frame has sent enough, is transparent for so long.
+    /// The renderer's id of a texture, valid for this frame only; none is white.
+    /// A texture beyond this frame's upload budget is transparent until its turn.
     public static int Of(Texture? texture)
     {
         if (texture is null)
@@ -43,7 +43,7 @@ static class Textures
         texture.Arrived();
     }
 
-    /// Gives back a texture or a mesh that nobody refers to any more. Any thread may call.
+    /// Frees an unreferenced texture or mesh. Any thread may call.
     public static void Free(int gpu) => s_free.Enqueue(gpu);
 
     /// The beginning of a frame's drawing.
@@ -54,7 +54,7 @@ static class Textures
         s_left = MostInFrame;
     }
 
-    /// Another renderer, other numbers.
+    /// Ids of the old renderer mean nothing to a new one.
     public static void Reset()
     {
         s_free.Clear();

@@ -5,13 +5,13 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// A corner of a widget, a letter, a particle or a model.
+/// A vertex of a widget, a glyph, a particle or a model.
 [StructLayout(LayoutKind.Sequential)]
 struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey = false)
 {
     public Vector3 Position = position;
 
-    /// Place in the picture; (0, 0) is its lower left corner.
+    /// Texture coordinates; (0, 0) is the lower left corner.
     public Vector2 At = at;
 
     /// Red in the lowest byte, alpha in the highest; not multiplied by alpha.
@@ -37,15 +37,15 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
         Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4() * (1 / 255f);
 }
 
-/// What a corner of a lit model has besides: how it faces, which joints move it.
+/// What a vertex of a lit model has besides: normal and skinning.
 [StructLayout(LayoutKind.Sequential)]
 struct Surface
 {
     public Vector3 Normal;
 
-    /// The way in which the outline pushes it outward: one for all corners that stand at one place.
+    /// The direction in which the outline extrudes it: the same for all vertices at one position.
     public Vector3 Edge;
 
-    /// Up to four joints, a byte each, and their shares, which make 255 together.
+    /// Up to four joints, a byte each, and their weights, which add up to 255.
     public uint Joints, Weights;
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Something that stands in space and is drawn part by part: a mesh, a cloud of particles.
+/// An object in space that is drawn part by part: a mesh, a particle system.
 public abstract class Visual : Component, IPoseWatcher
 {
     Vector3 _centre;
     float _radius;
     bool _moved = true, _inView;
 
-    /// What it has in the world's own space.
+    /// In world space.
     [Own] public abstract Bounds Bounds { get; }
 
     /// Some camera saw it when the last frame was drawn.
@@ -21,7 +21,7 @@ public abstract class Visual : Component, IPoseWatcher
     /// It hangs below a root of the interface and is drawn with its panel.
     internal bool IsInterface { get; private set; }
 
-    /// Looks anew what stands above it.
+    /// Looks up its parents again.
     internal virtual void FindPlace() => IsInterface = Owner.Above<UiRoot>() is not null;
 
     /// The frame in which it was last seen.
@@ -29,24 +29,24 @@ public abstract class Visual : Component, IPoseWatcher
 
     internal abstract int PartCount { get; }
     internal abstract int QueueOf(int part);
-    internal abstract void Draw(DrawList into, int part, in Sight sight);
+    internal abstract void Draw(DrawList into, int part, in Frustum frustum);
 
     protected override void OnEnabled()
     {
         Visuals.Add(this);
-        Panels.Scatter(Panels.Around(Owner));
+        Panels.Invalidate(Panels.Around(Owner));
     }
 
     protected override void OnDisabled()
     {
         Visuals.Remove(this);
-        Panels.Scatter(Panels.Around(Owner));
+        Panels.Invalidate(Panels.Around(Owner));
         SetInView(false);
     }
 
     void IPoseWatcher.PoseChanged() => _moved = true;
 
-    /// The form has changed, the place perhaps not.
+    /// Its bounds have changed.
     private protected void Resized() => _moved = true;
 
     internal Vector3 Centre
@@ -59,11 +59,11 @@ public abstract class Visual : Component, IPoseWatcher
         }
     }
 
-    internal bool IsSeen(in Sight sight) => sight.Meets(Centre, _radius);
+    internal bool IsSeen(in Frustum frustum) => frustum.Meets(Centre, _radius);
 
     void Measure()
     {
-        // Reading the matrix also asks to be told of the next move.
+        // Reading the matrix also subscribes to the next move.
         _ = Owner.Matrix;
         _moved = false;
         var bounds = Bounds;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// All that stands in the world and is drawn: sought out, put in order and handed over for each camera.
+/// All visuals of the world: culled, sorted and submitted for each camera.
 static class Visuals
 {
     const int Solid = 2000, Clear = 3000;
@@ -12,7 +12,7 @@ static class Visuals
     static (Visual Of, int Part)[] s_parts = new (Visual, int)[512];
     static bool s_stale;
 
-    /// How many figures the cameras have drawn in this frame, and from where on they are a crowd; one that thins out stays one for a while.
+    /// Figures drawn in this frame, and the count from which they are a crowd (with hysteresis).
     public static int Figures;
     const int Crowd = 24, Thin = 16;
 
@@ -32,22 +32,22 @@ static class Visuals
     /// The order of the tree has changed somewhere.
     public static void Reorder() => s_stale = true;
 
-    /// Adds what a camera of the world sees: ground and marks in tree order, then solid things, then what shines through, far to near.
+    /// Adds what a world camera sees: ground and decals in tree order, then opaque objects, then transparent ones far to near.
     /// Returns how many of the calls lie on the ground.
-    public static int Fill(DrawList into, in Sight sight)
+    public static int Fill(DrawList into, in Frustum frustum)
     {
         int count = 0;
         bool sorted = true;
         for (int i = 0; i < s_all.Count; i++)
         {
             var visual = s_all[i];
-            if (!sight.Camera.Sees(visual.Owner.Layer) || visual.IsInterface || !visual.IsSeen(sight))
+            if (!frustum.Camera.Sees(visual.Owner.Layer) || visual.IsInterface || !visual.IsSeen(frustum))
                 continue;
             visual.SeenIn = Clock.Frame;
             for (int part = 0; part < visual.PartCount; part++)
             {
                 int queue = visual.QueueOf(part);
-                Take(visual, part, (ulong)(uint)queue << 32 | (queue < Clear ? (uint)i : FarFirst(sight.Distance(visual.Centre))), ref count);
+                Take(visual, part, (ulong)(uint)queue << 32 | (queue < Clear ? (uint)i : FarFirst(frustum.Distance(visual.Centre))), ref count);
                 sorted &= count == 1 || s_keys[count - 1] >= s_keys[count - 2];
             }
         }
@@ -56,7 +56,7 @@ static class Visuals
         int ground = 0;
         for (int i = 0; i < count; i++)
         {
-            s_parts[i].Of.Draw(into, s_parts[i].Part, sight);
+            s_parts[i].Of.Draw(into, s_parts[i].Part, frustum);
             if (s_keys[i] >> 32 < Solid)
                 ground = into.Count;
         }
@@ -65,12 +65,12 @@ static class Visuals
     }
 
     /// Adds the figures of one panel: by queue, else in the order they come; they hide each other, but nothing of other panels.
-    public static void Fill(DrawList into, List<Visual> models, float alpha, Rect cut, in Sight sight)
+    public static void Fill(DrawList into, List<Visual> models, float alpha, Rect cut, in Frustum frustum)
     {
         int first = into.Count, count = 0;
         foreach (var visual in models)
         {
-            if (!visual.IsSeen(sight))
+            if (!visual.IsSeen(frustum))
                 continue;
             visual.SeenIn = Clock.Frame;
             for (int part = 0; part < visual.PartCount; part++)
@@ -79,7 +79,7 @@ static class Visuals
         Array.Sort(s_keys, s_parts, 0, count);
         into.Part();
         for (int i = 0; i < count; i++)
-            s_parts[i].Of.Draw(into, s_parts[i].Part, sight);
+            s_parts[i].Of.Draw(into, s_parts[i].Part, frustum);
         into.Part();
         Array.Clear(s_parts, 0, count);
         for (int i = first; i < into.Count; i++)
@@ -103,7 +103,7 @@ static class Visuals
         s_parts[count++] = (visual, part);
     }
 
-    /// Before any camera draws: everything knows its place in the tree.
+    /// Before any camera draws: brings the tree order up to date.
     public static void Settle()
     {
         if (!s_stale)
@@ -114,10 +114,10 @@ static class Visuals
         s_all.Sort(static (a, b) => SceneObject.InTree(a.Owner, b.Owner));
     }
 
-    /// Distances as numbers that fall as they grow.
+    /// A sort key that decreases with the distance.
     public static uint FarFirst(float distance) => uint.MaxValue - (uint)Math.Clamp((distance + 10000) * 10000, 0, uint.MaxValue);
 
-    /// After all cameras: tells those that have come into view or left it.
+    /// After all cameras: notifies those that have come into view or left it.
     public static void End()
     {
         IsCrowded = Figures > (IsCrowded ? Thin : Crowd);

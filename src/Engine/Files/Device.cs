@@ -46,7 +46,7 @@ public static class Device
     /// What the graphics driver says of itself; "" without a window.
     public static string Graphics { get; private set; } = "";
 
-    /// The number under which the maker of the card is registered; 0 = unknown.
+    /// PCI vendor id of the GPU; 0 = unknown.
     public static int GraphicsVendorId { get; private set; }
 
     /// 0 = unknown.
@@ -148,7 +148,7 @@ public static class Device
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Not every system tells.
+            // Not every system has this file.
         }
         return null;
     }

@@ -13,7 +13,7 @@ public interface IReceiver
     bool OnChunk(ReadOnlySpan<byte> chunk);
 }
 
-/// One file on its way. What has arrived lies beside the target until all of it is there.
+/// A resumable download. The data goes into a temporary file beside the target until it is complete.
 sealed class Download(HttpCall call, HttpClient client, Uri address, string file, IReceiver? receiver, float longestSilence)
 {
     const int Chunk = 204_800;
@@ -25,7 +25,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         OnDisk(() => Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!));
         if (!await Fetch(Files.Size(_part)))
         {
-            // What lies here is not the beginning of what the server has.
+            // The partial file does not match the server's.
             OnDisk(() => File.Delete(_part));
             await Fetch(0);
         }

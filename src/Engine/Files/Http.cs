@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Engine;
 
-/// Asks web servers. Any thread may call; the answer is awaited, or yielded by a routine.
+/// HTTP requests. Any thread may call; the response is awaited, or yielded by a routine.
 public static class Http
 {
     static readonly HttpClient s_client = new(new OwnFiles

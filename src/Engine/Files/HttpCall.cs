@@ -7,7 +7,7 @@ namespace Engine;
 /// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
 public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk }
 
-/// A question to a web server, and its answer once it is `Done`.
+/// An HTTP request, and its response once it is `Done`.
 public sealed class HttpCall : IPending
 {
     const int Most = 64 << 20;
@@ -26,7 +26,7 @@ public sealed class HttpCall : IPending
     /// No error, and the whole answer is there.
     public bool Ok => Done && Error == HttpError.None && Status == 200;
 
-    /// The server's number, 0 if it did not answer.
+    /// The HTTP status, 0 if the server did not answer.
     public int Status { get; internal set; }
 
     public HttpError Error => (HttpError)_error;
@@ -65,7 +65,7 @@ public sealed class HttpCall : IPending
         _end.Cancel();
     }
 
-    /// Gives up when nothing more happens for so long.
+    /// Starts the time-out.
     internal Timer Limit(float seconds) => new(_ => Stop(HttpError.TimedOut), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
 
     internal void Answered(HttpStatusCode status)

@@ -7,12 +7,12 @@ namespace Engine;
 
 public enum LogKind { Info, Warn, Error, Exception }
 
-/// What happened, for those who look later. Any thread may write.
+/// The log. Any thread may write.
 public static class Log
 {
     /// Lines of the last second, and how often each came again.
     static readonly Dictionary<(LogKind Kind, string Text), int> s_recent = [];
-    static readonly Timer s_second = new(_ => TellRepeats());
+    static readonly Timer s_second = new(_ => FlushRepeats());
 
     /// Kind, text, call stack ("" for infos); on the writing thread. Equal lines come once a second, with their number.
     public static event Action<LogKind, string, string>? Written;
@@ -45,7 +45,7 @@ public static class Log
     }
 
     /// Writes each line that came again once more, with its number.
-    internal static void TellRepeats()
+    internal static void FlushRepeats()
     {
         KeyValuePair<(LogKind Kind, string Text), int>[] repeats;
         lock (s_recent)
@@ -61,15 +61,15 @@ public static class Log
             Written?.Invoke(kind, $"{text} ({count} more)", "");
     }
 
-    /// Starts anew: nothing was written yet.
+    /// Resets: nothing was written yet.
     internal static void Reset()
     {
-        TellRepeats();
+        FlushRepeats();
         lock (s_recent)
             s_recent.Clear();
     }
 
-    /// An interpolated text that is only built when somebody will read it.
+    /// An interpolated text that is only built while infos are on.
     [InterpolatedStringHandler]
     public readonly struct InfoText
     {

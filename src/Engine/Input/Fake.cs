@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Plays the person at the keyboard, for tests; what it does the next frame sees. Also works in a window.
+/// Simulated input, for tests and scripts; it takes effect in the next frame. Also works in a real window.
 public static partial class Fake
 {
     static readonly HashSet<int> s_held = [], s_down = [], s_up = [];
@@ -63,7 +63,7 @@ public static partial class Fake
 
     internal static void Apply(InputState state)
     {
-        // Whoever moves the real mouse takes it over again.
+        // Moving the real mouse ends the simulated position.
         if (state.Mouse != s_real && s_held.Count == 0)
             s_mouse = null;
         s_real = state.Mouse;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The program's window, or one that nobody sees.
+/// The real or the headless window.
 interface IWindow
 {
     /// Reads what happened since the last call.
@@ -9,7 +9,7 @@ interface IWindow
     /// Shows the picture that was drawn.
     void Show();
 
-    /// Lets the time pass, but misses nothing that happens meanwhile.
+    /// Sleeps, and keeps collecting events meanwhile.
     void Wait(double seconds);
 
     /// Pixels of the drawn picture.
@@ -19,7 +19,7 @@ interface IWindow
     string Clipboard { get; set; }
     bool FullScreen { get; set; }
 
-    /// Somebody asked it to close.
+    /// The user has asked to close it.
     bool Closing { get; }
 
     void Close();

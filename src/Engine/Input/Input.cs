@@ -46,7 +46,7 @@ public static class Input
         s_frame.Advance(State.Focused);
         s_step.Collect(State);
         if (focused != State.Focused)
-            Lifecycle.Tell(Callback.Focus, State.Focused);
+            Lifecycle.Broadcast(Callback.Focus, State.Focused);
     }
 
     internal static void EnterStep()

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// What went down and up since its last reader looked: one view for frames, one for fixed steps.
+/// Presses and releases since its reader's last turn: one view for frames, one for fixed steps.
 sealed class InputView
 {
     readonly bool[] _comingDown = new bool[InputState.Keys + InputState.Buttons], _comingUp = new bool[InputState.Keys + InputState.Buttons];
@@ -23,7 +23,7 @@ sealed class InputView
     public bool WentDown(int place) => _wentDown[place];
     public bool WentUp(int place) => _wentUp[place];
 
-    /// Adds what happened in this frame to what waits to be looked at.
+    /// Adds this frame's events to the pending ones.
     public void Collect(InputState state)
     {
         for (int i = 0; i < _comingDown.Length; i++)
@@ -55,7 +55,7 @@ sealed class InputView
             _tracks.Add(new() { Told = new(id, default, at, default), At = at, Down = down, Seen = true });
     }
 
-    /// Turns what has gathered into what the reader now sees.
+    /// Makes the pending events the current ones.
     public void Advance(bool focused)
     {
         _comingDown.CopyTo(_wentDown, 0);

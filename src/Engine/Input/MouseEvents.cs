@@ -18,7 +18,7 @@ static unsafe class MouseEvents
 
     public static ConcurrentQueue<MouseEvent> Queue { get; } = new();
 
-    /// False where the system's events cannot be had; the window then fills the queue by polling.
+    /// False where the system's events is unavailable; the window then fills the queue by polling.
     public static bool Hook(nint window) =>
         OperatingSystem.IsLinux() ? HookX11() : OperatingSystem.IsWindows() && SetWindowSubclass(window, &OnWindowsMessage, 1, 0) != 0;
 

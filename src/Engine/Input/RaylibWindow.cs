@@ -48,7 +48,7 @@ sealed unsafe class RaylibWindow : IWindow
         }
     }
 
-    /// Somebody has closed the window. Raylib says so only until the next poll.
+    /// The user has closed the window. Raylib reports that only until the next poll.
     public bool Closing { get; private set; }
 
     public void Poll(InputState into)

@@ -18,7 +18,7 @@ public static class Screen
         set => Platform.Window.FullScreen = value;
     }
 
-    /// Whether frames are drawn at all. Who only wants the last picture of many switches it off until then.
+    /// Whether frames are drawn. Turn it off to skip rendering until the frame that matters.
     public static bool Drawn { get; set; } = true;
 
     /// The picture has another size now.
@@ -27,7 +27,7 @@ public static class Screen
     /// Saves the picture of this frame as PNG, when it is complete.
     public static void Capture(string path) => s_capture = path;
 
-    /// F11 fills the screen, as on every desktop. A new size is told before anything is laid out for it.
+    /// Handles F11 (full screen) and raises `Resized` before the layout runs.
     internal static void Watch()
     {
         if (Input.State.WentDown[(int)Key.F11])

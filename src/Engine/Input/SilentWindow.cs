@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// A window of a given size that nobody sees. What `Fake` does to it, the next `Poll` tells.
+/// A headless window of a given size; its input comes from `Fake`.
 sealed class SilentWindow(int width, int height) : IWindow
 {
     /// Windows lets a thread sleep for 16 ms at least, unless the program asks for less, as a real window does.

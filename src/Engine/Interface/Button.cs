@@ -20,7 +20,7 @@ public class Button : Component, IPointer
     /// The one whose click is being handled. While it is set no other click runs.
     public static Button? Current { get; private set; }
 
-    /// Told of every click of a person on any button, before the button itself is.
+    /// Raised for every click on any button, before the button's own handlers.
     public static Action<Button>? AnyClicked { get; set; }
 
     public Signal Clicked { get; } = new();
@@ -52,19 +52,19 @@ public class Button : Component, IPointer
     public Vector4? PressedColor { get; set; }
     public Vector4? DisabledColor { get; set; }
 
-    /// The writing on it. It loses its colours while the button is disabled.
+    /// Its label, which is greyed while the button is disabled.
     public Label? Caption { get; set; }
 
     /// Size while it is held down; 1 = unchanged.
     public float PressScale { get; set; } = 1;
 
-    /// Units by which all that stands on it goes down while it is held down.
+    /// Units by which its children move down while it is pressed.
     public float PressDrop { get; set; }
 
     [Own] public ButtonState State { get; private set; }
     public Signal<ButtonState> StateChanged { get; } = new();
 
-    /// What a click does. Code may call it in a person's place.
+    /// What a click does. Code may call it to simulate one.
     public virtual void OnClick() => Clicked.Raise(Owner);
 
     /// Changes the look only; the next touch changes it back.
@@ -135,7 +135,7 @@ public class Button : Component, IPointer
                 (_pressed, _away) = (e.On, false);
                 break;
             case PointerKind.Drag:
-                // It comes up while a click would miss it.
+                // It looks released while the pointer is outside.
                 _away = !Pointer.Clicks;
                 break;
             case PointerKind.Click:

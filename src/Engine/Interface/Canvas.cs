@@ -52,7 +52,7 @@ sealed class Canvas
         Quads = Batches = 0;
     }
 
-    /// Draws a widget after all others; tells it where.
+    /// Appends a widget and stores its quad range in it.
     public void Add(Widget widget, in Matrix4x4 place, float alpha)
     {
         (_at, _end, _rewrites) = (Quads, int.MaxValue, false);
@@ -75,10 +75,14 @@ sealed class Canvas
         corners[3].Position = new(edges.X, edges.W, origin.Z);
     }
 
-    /// Draws a widget anew where it was. False when it takes more or less than before: all must be drawn then.
+    /// Redraws a widget in place. False when its number of quads has changed: everything must be rebuilt then.
     public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
     {
-        (_at, _end, _batch, _rewrites, _misfit) = (widget.First, widget.First + widget.Quads, widget.Batch, true, _end > EndOf(widget.Batch));
+        _misfit = _end > EndOf(widget.Batch);
+        _at = widget.First;
+        _end = widget.First + widget.Quads;
+        _batch = widget.Batch;
+        _rewrites = true;
         Draw(widget, place, alpha);
         return !_misfit && _at == _end;
     }

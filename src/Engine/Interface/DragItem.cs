@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An object that can be taken up, carried and dropped on another.
+/// An object that can be dragged and dropped on another.
 public class DragItem : Component, IPointer
 {
     readonly List<Box> _boxes = [];
 
-    /// It is being carried.
+    /// It is being dragged.
     [Own] public bool IsCarried { get; private set; }
 
     bool IPointer.TakesDrags => Enabled;
 
-    /// It is about to be taken up. Not calling the base refuses.
+    /// The drag is about to start. Not calling the base refuses it.
     protected virtual void OnDragStart()
     {
         IsCarried = true;
         Owner.AllBelow(_boxes);
         _boxes.RemoveAll(static box => !box.Enabled);
-        // What lies under it must be found.
+        // The pointer must find what lies under it.
         foreach (var box in _boxes)
             box.Enabled = false;
     }

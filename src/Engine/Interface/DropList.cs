@@ -68,7 +68,7 @@ public class DropList : Component, IPointer
             Open();
     }
 
-    /// The list stands, with all its rows.
+    /// The list is open and has its rows.
     protected virtual void OnOpen() { }
 
     protected virtual void OnPick(int index) => Picked.Raise(Owner, index);
@@ -102,7 +102,7 @@ public class DropList : Component, IPointer
         return false;
     }
 
-    /// Rows are named by their numbers; those that are not needed wait.
+    /// Rows are named by their index; surplus ones are hidden.
     void Fill()
     {
         if (Row.Live() is not { Parent: { } parent } first)

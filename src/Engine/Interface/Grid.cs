@@ -5,7 +5,7 @@ namespace Engine;
 /// The direction in which a line of cells runs.
 public enum Flow { Right, Down }
 
-/// Places the active children of its object: by itself once, later when it is asked to.
+/// Lays out the active children of its object: once by itself, later on request.
 public abstract class Arrangement : Component
 {
     static readonly List<Arrangement> s_asked = [];
@@ -36,7 +36,7 @@ public abstract class Arrangement : Component
 
     internal static void PlaceAsked()
     {
-        // What stands inside another arrangement decides the size of the outer one's cells.
+        // Inner layouts go first, since they decide the size of the outer one's cells.
         if (s_asked.Count > 1)
             s_asked.Sort(static (a, b) => SceneObject.Depth(b.Owner).CompareTo(SceneObject.Depth(a.Owner)));
         for (int i = 0; i < s_asked.Count; i++)

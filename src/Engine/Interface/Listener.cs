@@ -14,7 +14,7 @@ public sealed class Listener : Component, IPointer
     public Signal DragOut { get; } = new();
     public Signal DragEnd { get; } = new();
 
-    /// Whatever the one who listens wants to find again.
+    /// Any value that the handlers want to keep with it.
     [Own] public object? Parameter { get; set; }
 
     bool IPointer.TakesDrags => DragStart.Count + Drag.Count + DragOut.Count + DragEnd.Count > 0;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Objects of the interface that have moved since the last layout: what they show must be drawn anew.
+/// Objects of the interface that have moved since the last layout: what they show must be redrawn.
 /// Those whose widget is a single quad are not among them: `Sheet.Move` writes it elsewhere at once.
 static class Moves
 {

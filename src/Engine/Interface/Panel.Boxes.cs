@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What can be touched in a panel. Looked for when the pointer first asks after a change.
+/// The hit boxes of a panel, collected at the first hit test after a change.
 public sealed partial class Panel
 {
     readonly List<Box> _boxes = [];
@@ -23,8 +23,8 @@ public sealed partial class Panel
         }
     }
 
-    /// A box came or went: the panel around it must look again.
-    internal static void ScatterBoxes(SceneObject at)
+    /// A box was added or removed: its panel must collect them again.
+    internal static void InvalidateBoxes(SceneObject at)
     {
         if (Panels.Around(at) is { } panel)
             panel._boxesScattered = true;

@@ -19,7 +19,7 @@ public sealed partial class Panel : Component
     public int Depth
     {
         get => _depth;
-        set { if (_depth != value) { _depth = value; Panels.Unsort(); } }
+        set { if (_depth != value) { _depth = value; Panels.InvalidateOrder(); } }
     }
 
     /// Works on all that lies below.
@@ -47,15 +47,15 @@ public sealed partial class Panel : Component
     /// Of the nearest group above.
     internal int GroupOrder { get; set; }
 
-    /// Made because widgets stood in none. It goes when they come below another.
-    internal bool IsMakeshift { get; set; }
+    /// Created implicitly for widgets without a panel. It is removed when they come below another.
+    internal bool IsImplicit { get; set; }
 
     internal List<Sheet> Sheets => _sheets;
 
     protected override void OnCreated()
     {
         Owner.Panel = this;
-        Panels.Scatter(Panels.Around(Owner.Parent));
+        Panels.Invalidate(Panels.Around(Owner.Parent));
     }
 
     protected override void OnEnabled() => Panels.Add(this);
@@ -69,24 +69,24 @@ public sealed partial class Panel : Component
         _sheets.Clear();
     }
 
-    internal override void Condemned()
+    internal override void OnMarkedDestroyed()
     {
         Panels.Remove(this);
         if (Owner.Panel == this)
             Owner.Panel = null;
         // What lay here now belongs to the panel above.
-        Panels.Scatter(Panels.Around(Owner));
+        Panels.Invalidate(Panels.Around(Owner));
     }
 
-    /// Its widgets, or their order, are others than before.
-    internal bool Scattered { get; set; } = true;
+    /// Its widgets, or their order, have changed.
+    internal bool IsDirty { get; set; } = true;
 
     /// Finds its widgets and their order, if these have changed.
     internal void Gather()
     {
-        if (!Scattered)
+        if (!IsDirty)
             return;
-        Scattered = false;
+        IsDirty = false;
         _boxesScattered = true;
         foreach (var sheet in _sheets)
             sheet.Clear();
@@ -100,7 +100,7 @@ public sealed partial class Panel : Component
             {
                 _sheets[i].Free();
                 _sheets.RemoveAt(i);
-                Panels.Unsort();
+                Panels.InvalidateOrder();
             }
     }
 
@@ -131,11 +131,11 @@ public sealed partial class Panel : Component
                 return sheet;
         var made = new Sheet(this, layer);
         _sheets.Add(made);
-        Panels.Unsort();
+        Panels.InvalidateOrder();
         return made;
     }
 
-    /// How far a sign may reach around its place, in the world.
+    /// Bounding radius of a world panel.
     internal float Reach
     {
         get
@@ -149,7 +149,7 @@ public sealed partial class Panel : Component
     internal void Settle()
     {
         Gather();
-        bool denser = Densify();
+        bool denser = UpdateDensity();
         foreach (var sheet in _sheets)
         {
             sheet.Canvas.Density = _density;
@@ -159,15 +159,15 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// All letters must be drawn anew.
+    /// All glyphs must be redrawn.
     internal void Refill()
     {
         foreach (var sheet in _sheets)
             sheet.Refill();
     }
 
-    /// Letters are drawn for the panel's size on the screen, but not anew while that changes.
-    bool Densify()
+    /// Glyphs are rasterised for the panel's size on the screen, but not while that is changing.
+    bool UpdateDensity()
     {
         float density = Root is { } root ? root.PixelsPerUnit * Owner.Within(root.Owner).M11 : Signs.PixelsPerUnit(Owner);
         bool still = density == _densityBefore;
@@ -195,7 +195,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// How far it shows: its own alpha and all above.
+    /// Its own alpha times that of all above.
     internal float WholeAlpha
     {
         get

@@ -8,18 +8,18 @@ public sealed class PanelGroup : Component
     public int Order
     {
         get => _order;
-        set { if (_order != value) { _order = value; Panels.Unsort(); } }
+        set { if (_order != value) { _order = value; Panels.InvalidateOrder(); } }
     }
 
     protected override void OnEnabled()
     {
         Owner.Group = this;
-        Panels.Unsort();
+        Panels.InvalidateOrder();
     }
 
     protected override void OnDisabled()
     {
         Owner.Group = null;
-        Panels.Unsort();
+        Panels.InvalidateOrder();
     }
 }

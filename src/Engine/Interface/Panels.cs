@@ -10,7 +10,7 @@ static class Panels
     static readonly List<Sheet> s_sheets = [], s_top = [];
     static bool s_unsorted, s_scattered;
 
-    /// Grows whenever a widget comes, goes, moves or takes another size.
+    /// Incremented whenever a widget is added, removed, moved or resized.
     public static long Stamp { get; private set; }
 
     /// In the world, in no order.
@@ -41,14 +41,14 @@ static class Panels
     }
 
     /// The order of panels may have changed.
-    public static void Unsort() => s_unsorted = true;
+    public static void InvalidateOrder() => s_unsorted = true;
 
     /// A panel's widgets, or their order, may have changed.
-    public static void Scatter(Panel? panel)
+    public static void Invalidate(Panel? panel)
     {
         if (panel is null)
             return;
-        panel.Scattered = true;
+        panel.IsDirty = true;
         s_scattered = true;
     }
 
@@ -64,23 +64,23 @@ static class Panels
         return null;
     }
 
-    /// A widget came or went: its panel must look again. Without any, the top of the tree becomes one.
-    public static void Regather(Widget widget)
+    /// A widget was added or removed: its panel must collect them again. Without a panel, the top of the tree becomes one.
+    public static void InvalidateAround(Widget widget)
     {
         Stamp++;
         if (Around(widget.Owner) is { } panel)
         {
-            Scatter(panel);
+            Invalidate(panel);
             return;
         }
         var top = widget.Owner;
         while (top.Parent is not null)
             top = top.Parent;
         if (top.ActiveInScene)
-            top.Add<Panel>().IsMakeshift = true;
+            top.Add<Panel>().IsImplicit = true;
     }
 
-    /// Draws the widgets on an object and below anew, down to the next panels.
+    /// Draws the widgets on an object and below again, down to the next panels.
     public static void Redraw(SceneObject at)
     {
         at.Widget?.Redraw();
@@ -94,9 +94,9 @@ static class Panels
     {
         Stamp++;
         Visuals.Reorder();
-        if (at.Panel is { IsMakeshift: true } own && Around(at.Parent) is not null)
+        if (at.Panel is { IsImplicit: true } own && Around(at.Parent) is not null)
             own.DestroyNow();
-        Scatter(Around(at));
+        Invalidate(Around(at));
         Reclassify(at);
     }
 
@@ -107,7 +107,7 @@ static class Panels
         {
             Remove(panel);
             Add(panel);
-            Scatter(panel);
+            Invalidate(panel);
         }
         foreach (var child in at.Children)
             Reclassify(child);
@@ -148,7 +148,7 @@ static class Panels
         return 0;
     }
 
-    /// The layout phase: everything that changed takes its place, and all vertices are right.
+    /// The layout phase: applies all changes and updates the vertices.
     public static void Settle()
     {
         GlyphPages.Tidy(all: false);
@@ -163,7 +163,7 @@ static class Panels
             panel.Settle();
     }
 
-    /// Letters were thrown away: everything must be drawn anew.
+    /// The glyph cache was cleared: everything must be redrawn.
     public static void Refill()
     {
         foreach (var panel in s_interface)

@@ -3,11 +3,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Follows mouse and fingers over the interface and tells the objects what happens to them.
+/// Tracks mouse and fingers over the interface and sends pointer events to the objects.
 static class Pointer
 {
-    /// Units that a finger may tremble before it drags.
-    const float DragWay = 10;
+    /// Units that the pointer may move before a press becomes a drag.
+    const float DragThreshold = 10;
 
     static readonly List<Contact> s_contacts = [];
     static Contact? s_now;
@@ -23,19 +23,19 @@ static class Pointer
         /// Scrolls in place of the object that is held.
         public ScrollView? View;
 
-        public Vector2 At = at, Told = at;
+        public Vector2 At = at, LastSent = at;
         public TouchPhase Phase;
 
-        /// `Taken`: the drag is for someone, so no click follows.
+        /// `Taken`: something handles the drag, so no click follows.
         public bool Dragging, Taken, Outside;
 
-        /// The object went while it was told of something.
+        /// The object was hidden or destroyed during one of its own events.
         public bool Lost;
     }
 
     public static SceneObject? Hovered { get; private set; }
     public static SceneObject? Selected { get; private set; }
-    public static Touch Touch => s_now is { } now ? new(now.Id, now.Phase, now.At, now.At - now.Told) : default;
+    public static Touch Touch => s_now is { } now ? new(now.Id, now.Phase, now.At, now.At - now.LastSent) : default;
 
     /// Whether the touch that is being handled would click, if it ended here.
     public static bool Clicks => s_now is { Taken: false } now && Hovered == now.Held;
@@ -44,14 +44,14 @@ static class Pointer
     {
         if (!state.Focused)
             while (s_contacts.Count > 0)
-                Lift(s_contacts[^1], s_contacts[^1].At, TouchPhase.Cancelled);
+                EndContact(s_contacts[^1], s_contacts[^1].At, TouchPhase.Cancelled);
         if (state.Fingers.Count == 0)
             FollowMouse(state);
         else
             FollowFingers(state.Fingers);
         if (state.Wheel != 0 && Hovered is { } target)
         {
-            Tell(target, new(PointerKind.Wheel, target) { Delta = new(0, state.Wheel), Position = state.Mouse });
+            Send(target, new(PointerKind.Wheel, target) { Delta = new(0, state.Wheel), Position = state.Mouse });
             if (!TakesDrags(target))
                 target.Above<ScrollView>()?.Wheel(state.Wheel);
         }
@@ -62,7 +62,7 @@ static class Pointer
         int left = InputState.Of(Mouse.Left);
         for (int i = s_contacts.Count - 1; i >= 0; i--)
             if (s_contacts[i].Id != 0 || !state.Held[left] || state.WentUp[left])
-                Lift(s_contacts[i], s_contacts[i].Id == 0 ? state.Mouse : s_contacts[i].At, TouchPhase.Ended);
+                EndContact(s_contacts[i], s_contacts[i].Id == 0 ? state.Mouse : s_contacts[i].At, TouchPhase.Ended);
         Hovered = Ui.Top(state.Mouse, s_contacts.Count > 0 ? s_contacts[0].Held : null);
         if (s_contacts.Count > 0)
             Move(s_contacts[0], state.Mouse);
@@ -70,9 +70,9 @@ static class Pointer
             Hover(Hovered, state.Mouse);
         if (!state.WentDown[left] || !state.Focused)
             return;
-        Lay(0, state.Mouse);
+        BeginContact(0, state.Mouse);
         if (!state.Held[left] && s_contacts.Count > 0)
-            Lift(s_contacts[0], state.Mouse, TouchPhase.Ended);
+            EndContact(s_contacts[0], state.Mouse, TouchPhase.Ended);
     }
 
     static void FollowFingers(List<(int Id, Vector2 At)> fingers)
@@ -83,14 +83,14 @@ static class Pointer
             foreach (var (id, _) in fingers)
                 down |= id == s_contacts[i].Id;
             if (!down)
-                Lift(s_contacts[i], s_contacts[i].At, TouchPhase.Ended);
+                EndContact(s_contacts[i], s_contacts[i].At, TouchPhase.Ended);
         }
         foreach (var (id, at) in fingers)
         {
             var contact = Find(id);
             Hovered = Ui.Top(at, contact?.Held);
             if (contact is null)
-                Lay(id, at);
+                BeginContact(id, at);
             else
                 Move(contact, at);
         }
@@ -104,7 +104,7 @@ static class Pointer
         return null;
     }
 
-    static void Lay(int id, Vector2 at)
+    static void BeginContact(int id, Vector2 at)
     {
         var target = Ui.Top(at);
         Hovered = target;
@@ -114,7 +114,7 @@ static class Pointer
         {
             if (!TakesDrags(target))
                 contact.View = target.Above<ScrollView>();
-            Tell(contact, new(PointerKind.Press, target) { On = true, Position = at });
+            Send(contact, new(PointerKind.Press, target) { On = true, Position = at });
             contact.View?.Press(true);
         }
         Select(contact.Held);
@@ -131,25 +131,25 @@ static class Pointer
         float unit = Ui.Root?.UnitsPerPixel ?? 1;
         if (!contact.Dragging)
         {
-            if ((at - contact.Start).Length() * unit < DragWay)
+            if ((at - contact.Start).Length() * unit < DragThreshold)
                 return;
             contact.Dragging = true;
             contact.Taken = contact.View?.CanMove ?? TakesDrags(held);
-            Tell(contact, new(PointerKind.DragStart, held) { Position = at });
+            Send(contact, new(PointerKind.DragStart, held) { Position = at });
         }
         if (contact.Held is null)
             return;
-        Vector2 delta = (at - contact.Told) * unit;
-        Tell(contact, new(PointerKind.Drag, held) { Delta = delta, Position = at });
+        Vector2 delta = (at - contact.LastSent) * unit;
+        Send(contact, new(PointerKind.Drag, held) { Delta = delta, Position = at });
         contact.View?.Drag(delta);
-        contact.Told = at;
+        contact.LastSent = at;
         if (contact.Outside || contact.Held is null || Hovered == held || held.Get<Box>()?.Contains(at) == true)
             return;
         contact.Outside = true;
-        Tell(contact, new(PointerKind.DragOut, held) { Position = at });
+        Send(contact, new(PointerKind.DragOut, held) { Position = at });
     }
 
-    static void Lift(Contact contact, Vector2 at, TouchPhase phase)
+    static void EndContact(Contact contact, Vector2 at, TouchPhase phase)
     {
         var held = contact.Held;
         Hovered = Ui.Top(at, held);
@@ -161,19 +161,19 @@ static class Pointer
         if (clicks && held!.ActiveInScene)
         {
             contact.Held = held;
-            Tell(contact, new(PointerKind.Click, held) { Position = at });
+            Send(contact, new(PointerKind.Click, held) { Position = at });
         }
     }
 
-    /// The object hears of the end of all that it heard begin, also when it is gone.
+    /// Every begin event gets its end event, also when the object is gone.
     static void End(Contact contact)
     {
         if (contact.Held is not { } held)
             return;
         contact.Held = null;
         if (contact.Dragging)
-            Tell(contact, new(PointerKind.DragEnd, held) { Position = contact.At });
-        Tell(contact, new(PointerKind.Press, held) { Position = contact.At });
+            Send(contact, new(PointerKind.DragEnd, held) { Position = contact.At });
+        Send(contact, new(PointerKind.Press, held) { Position = contact.At });
         contact.View?.Press(false);
         contact.View = null;
     }
@@ -181,10 +181,10 @@ static class Pointer
     /// An object can no longer be touched.
     public static void Lost(SceneObject o)
     {
-        // What is carried lets the pointer see what lies under it.
+        // A dragged item lets the pointer through to what lies under it.
         if (o.Get<DragItem>() is { IsCarried: true })
             return;
-        // All its components shall hear what it is being told first.
+        // The current event reaches all its components first.
         if (s_now is { } now && now.Held == o)
         {
             now.Lost = true;
@@ -204,9 +204,9 @@ static class Pointer
         var before = s_hovers;
         s_hovers = target;
         if (before is not null)
-            Tell(before, new(PointerKind.Hover, before) { Position = at });
+            Send(before, new(PointerKind.Hover, before) { Position = at });
         if (target is not null)
-            Tell(target, new(PointerKind.Hover, target) { On = true, Position = at });
+            Send(target, new(PointerKind.Hover, target) { On = true, Position = at });
     }
 
     public static void Select(SceneObject? target)
@@ -216,9 +216,9 @@ static class Pointer
             return;
         Selected = target;
         if (before is not null)
-            Tell(before, new(PointerKind.Select, before));
+            Send(before, new(PointerKind.Select, before));
         if (target is not null && Selected == target)
-            Tell(target, new(PointerKind.Select, target) { On = true });
+            Send(target, new(PointerKind.Select, target) { On = true });
     }
 
     static bool TakesDrags(SceneObject o)
@@ -229,11 +229,11 @@ static class Pointer
         return false;
     }
 
-    static void Tell(Contact contact, in PointerEvent e)
+    static void Send(Contact contact, in PointerEvent e)
     {
         var outer = s_now;
         s_now = contact;
-        Tell(e.Target, e);
+        Send(e.Target, e);
         s_now = outer;
         if (!contact.Lost)
             return;
@@ -242,9 +242,9 @@ static class Pointer
     }
 
     [SuppressMessage("Design", "CA1031", Justification = "one broken component must not keep the others from hearing")]
-    static void Tell(SceneObject target, in PointerEvent e)
+    static void Send(SceneObject target, in PointerEvent e)
     {
-        // Who is dead hears only of the end of what began.
+        // Destroyed components get end events only.
         for (int i = 0; i < target.Components.Count; i++)
             if (target.Components[i] is IPointer listener && (target.Components[i].IsAlive || !e.On))
             {

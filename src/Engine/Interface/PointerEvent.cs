@@ -17,7 +17,7 @@ public readonly record struct PointerEvent(PointerKind Kind, SceneObject Target)
     public Vector2 Position { get; init; }
 }
 
-/// A component that wants to know what the pointer does to its object.
+/// A component that receives the pointer events of its object.
 public interface IPointer
 {
     void OnPointer(in PointerEvent e);

@@ -13,7 +13,7 @@ public sealed partial class SceneObject
     /// What can be touched of it, while it can.
     internal Box? Box;
 
-    /// Somebody has drawn or measured the widgets here, so moves must be told.
+    /// The widgets here have been drawn or measured, so moves must be reported.
     internal bool Seen;
 
     /// The place in its sheet's canvas, when its widget is one upright quad and nothing hangs below.
@@ -21,7 +21,7 @@ public sealed partial class SceneObject
     internal Sheet? Sheet;
     internal const int NoQuad = -1;
 
-    /// It stands among those that have moved since the last layout.
+    /// It is in the list of objects that have moved since the last layout.
     internal bool HasMoved;
 
     /// From its own space to that of an object above it; the world's if that is none.

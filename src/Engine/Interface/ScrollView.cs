@@ -4,14 +4,14 @@ namespace Engine;
 
 public enum Movement { Vertical, Horizontal, Both }
 
-/// Lets the contents of its object's panel be dragged, swung and turned by the wheel: the panel and its clip
-/// rectangle move against each other. Where they stand is the only truth; code may set both as a pair.
+/// Scrolls the contents of its object's panel by drag, fling and wheel: the panel and its clip rectangle move
+/// in opposite directions. Their positions are the only state; code may set both as a pair.
 public sealed class ScrollView : Component
 {
-    /// How fast a swing fades, a second: after a drag, after a wheel turn, past the end.
+    /// Decay of the momentum, a second: after a drag, after a wheel turn, past the end.
     const float DragFade = 4, WheelFade = 12, PastFade = 30;
 
-    /// Units a second below which a swing counts as over.
+    /// Units a second below which the motion stops.
     const float Slowest = 8;
 
     Vector2 _speed, _known, _told;
@@ -28,7 +28,7 @@ public sealed class ScrollView : Component
     /// Contents that fit do not move.
     public bool OnlyIfNeeded { get; set; } = true;
 
-    /// How far the contents swing on after a drag; 0 = not at all.
+    /// How far the contents glide on after a drag; 0 = not at all.
     public float Momentum { get; set; } = 1;
 
     /// Units a notch of the wheel.
@@ -67,7 +67,7 @@ public sealed class ScrollView : Component
 
     internal bool CanMove => Enabled && IsAlive && (!OnlyIfNeeded || Range() != default);
 
-    /// The end of the way; the start is 0.
+    /// The largest offset; the smallest is 0.
     Vector2 Range()
     {
         if (Panel is not { } panel)
@@ -76,7 +76,7 @@ public sealed class ScrollView : Component
         Rect bounds = Bounds!.Value;
         float x = Movement == Movement.Vertical ? 0 : Math.Min(clip.X + clip.Z / 2 - bounds.Right, 0);
         float y = Movement == Movement.Horizontal ? 0 : Math.Max(clip.Y - clip.W / 2 - bounds.Y, 0);
-        // Less than a unit is no way to go.
+        // Less than a unit counts as no range.
         return new(x > -1 ? 0 : x, y < 1 ? 0 : y);
     }
 
@@ -141,7 +141,7 @@ public sealed class ScrollView : Component
         panel.ClipOffset -= delta;
     }
 
-    /// A finger is laid on the contents, which stops them, or lifted.
+    /// A press stops the motion; `on` false is the release.
     public void Press(bool on)
     {
         if (on)
@@ -223,7 +223,7 @@ public sealed class ScrollView : Component
     {
         float seconds = Math.Clamp(Clock.RealDelta, 0.001f, 0.1f);
         if (_dragging)
-            // The last few frames count: fingers rest before they let go on purpose.
+            // Only the last few frames count, so that a pause before the release means no fling.
             _speed = Vector2.Lerp(_speed, (Offset - _known) / seconds, 1 - MathF.Exp(-25 * seconds));
         else if (_speed != default)
             Swing(seconds);
@@ -241,7 +241,7 @@ public sealed class ScrollView : Component
 
     void Swing(float seconds)
     {
-        // Set by hand meanwhile: that ends the swing.
+        // Code has set the position meanwhile: that ends the motion.
         if (Offset != _known)
         {
             _speed = default;
@@ -269,7 +269,7 @@ public sealed class ScrollView : Component
         Offset = aim;
     }
 
-    /// Ends swing and spring where they are.
+    /// Stops momentum and spring where they are.
     void Halt()
     {
         _speed = default;
@@ -285,7 +285,7 @@ public sealed class ScrollView : Component
         Stopped.Raise(Owner);
     }
 
-    /// Nobody sees it any more: it need not swing out.
+    /// It is hidden, so the motion can end at once.
     void Finish()
     {
         if (!_stopDue)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The widgets of a panel that lie on one layer: one buffer of quads, drawn anew only where something changed.
+/// The widgets of a panel that lie on one layer: one quad buffer, rebuilt only where something changed.
 sealed class Sheet(Panel panel, int layer)
 {
     static long[] s_order = [];

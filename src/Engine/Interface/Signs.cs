@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Panels in the world: names and bars over heads. They are gathered into few calls, however many there are.
+/// Panels in the world, such as name plates and health bars. They are batched into few draw calls.
 static class Signs
 {
     static readonly List<Sheet> s_seen = [];
@@ -20,7 +20,7 @@ static class Signs
     }
 
     /// Adds what a camera sees of them: by depth, then far to near.
-    public static void Fill(DrawList into, in Sight sight)
+    public static void Fill(DrawList into, in Frustum frustum)
     {
         int count = 0;
         foreach (var panel in Panels.Signs)
@@ -28,31 +28,31 @@ static class Signs
             var at = panel.Owner.WorldPosition;
             foreach (var sheet in panel.Sheets)
             {
-                if (sheet.IsEmpty || !sight.Camera.Sees(sheet.Layer) || !sight.Meets(at, panel.Reach))
+                if (sheet.IsEmpty || !frustum.Camera.Sees(sheet.Layer) || !frustum.Meets(at, panel.Reach))
                     continue;
                 if (count == s_keys.Length)
                 {
                     Array.Resize(ref s_keys, count * 2);
                     Array.Resize(ref s_order, count * 2);
                 }
-                s_keys[count] = (ulong)(uint)(panel.Depth - int.MinValue) << 32 | Visuals.FarFirst(sight.Distance(at));
+                s_keys[count] = (ulong)(uint)(panel.Depth - int.MinValue) << 32 | Visuals.FarFirst(frustum.Distance(at));
                 s_order[count++] = sheet;
             }
         }
         Array.Sort(s_keys, s_order, 0, count);
         for (int i = 0; i < count; i++)
             if (s_order[i].Panel.WholeAlpha is > 0 and var alpha)
-                Add(into, s_order[i].Canvas, OnPixels(s_order[i].Panel.Owner.Matrix, sight), alpha);
+                Add(into, s_order[i].Canvas, OnPixels(s_order[i].Panel.Owner.Matrix, frustum), alpha);
         Array.Clear(s_order, 0, count);
     }
 
-    /// Letters are drawn for whole pixels, so the sign stands on them.
-    static Matrix4x4 OnPixels(Matrix4x4 place, in Sight sight)
+    /// Glyphs are rasterised for whole pixels, so the panel snaps to them.
+    static Matrix4x4 OnPixels(Matrix4x4 place, in Frustum frustum)
     {
-        var seen = Vector3.Transform(place.Translation, sight.View);
-        float pixel = 1 / sight.Camera.PixelsPerUnit(seen.Z);
+        var seen = Vector3.Transform(place.Translation, frustum.View);
+        float pixel = 1 / frustum.Camera.PixelsPerUnit(seen.Z);
         var whole = new Vector3(MathF.Round(seen.X / pixel) * pixel, MathF.Round(seen.Y / pixel) * pixel, seen.Z);
-        place.Translation += Vector3.Transform(whole - seen, sight.Camera.Owner.WorldRotation);
+        place.Translation += Vector3.Transform(whole - seen, frustum.Camera.Owner.WorldRotation);
         return place;
     }
 

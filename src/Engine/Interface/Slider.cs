@@ -47,7 +47,7 @@ public sealed class Slider : Component, IPointer
     /// Shows a value and takes no touch.
     public bool ReadOnly { get; set; }
 
-    /// Tells nobody.
+    /// Raises no signal.
     public void SetQuietly(float value) => Set(value);
 
     bool IPointer.TakesDrags => Enabled && !ReadOnly;
@@ -73,7 +73,7 @@ public sealed class Slider : Component, IPointer
         switch (e.Kind)
         {
             case PointerKind.Press when e.On:
-                // A thumb is held where it was touched; beside it, it comes to the finger.
+                // A press on the thumb keeps its offset; one beside it moves the thumb there.
                 _grip = Along(e.Position) - ThumbMiddle;
                 if (Math.Abs(_grip) > ThumbLength / 2)
                 {
@@ -135,7 +135,7 @@ public sealed class Slider : Component, IPointer
     {
         if (_thumbShare > 0)
         {
-            // Long enough to be caught, however long the list.
+            // The thumb stays long enough to grab, however long the list.
             int length = (int)Math.Min(Math.Max(_thumbShare * Length, 32), Length);
             if (Vertical)
                 thumb.Height = length;

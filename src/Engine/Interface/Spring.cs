@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Draws a scrolled panel to a place. It may be removed at any time.
+/// Eases a scrolled panel to a position. It may be removed at any time.
 public sealed class Spring : Component
 {
     /// Share of the way that is left after a second.
@@ -26,7 +26,7 @@ public sealed class Spring : Component
 
     private protected override void OnMove()
     {
-        // Somebody else has moved it: then that holds.
+        // Other code has moved it: that position wins.
         if (Owner.Get<Panel>() is not { } panel || panel.ClipOffset != _last)
         {
             Enabled = false;

@@ -70,7 +70,7 @@ public sealed class Sprite : Widget
         set { if (_flip != value) { _flip = value; Redraw(); } }
     }
 
-    /// Coloured exactly black it is drawn in greys: locked, cooling.
+    /// With a colour of exactly black it is drawn in greys: locked, on cooldown.
     public bool BlackIsGrey
     {
         get => _blackIsGrey;

@@ -16,7 +16,10 @@ ref struct SpritePieces
 
     public SpritePieces(Canvas canvas, Texture texture, Picture picture, float scale, Flip flip, Vector4 color)
     {
-        (_canvas, _scale, _color, _border) = (canvas, scale, color, picture.Border);
+        _canvas = canvas;
+        _scale = scale;
+        _color = color;
+        _border = picture.Border;
         (_across, _over) = (flip is Flip.Across or Flip.Both, flip is Flip.Over or Flip.Both);
         _pixel = new(1f / texture.Width, 1f / texture.Height);
         _part = PartOf(texture, picture);
@@ -63,10 +66,16 @@ ref struct SpritePieces
     static void Cut(float start, float size, float low, float high, float from, float to, float unit, Span<float> at, Span<float> part)
     {
         float direction = to < from ? -unit : unit;
-        (part[0], part[1], part[4], part[5]) = (from, from + low * direction, to - high * direction, to);
+        part[0] = from;
+        part[1] = from + low * direction;
+        part[4] = to - high * direction;
+        part[5] = to;
         // What is too small for its corners has smaller ones.
         float share = low + high > size ? size / (low + high) : 1;
-        (at[0], at[1], at[2], at[3]) = (start, start + low * share, start + size - high * share, start + size);
+        at[0] = start;
+        at[1] = start + low * share;
+        at[2] = start + size - high * share;
+        at[3] = start + size;
         // A middle smaller than the picture's is cut, not squeezed; without corners it is the whole picture.
         part[2] = part[1];
         float middle = (at[2] - at[1]) * direction;

@@ -5,7 +5,7 @@ namespace Engine;
 /// Keeps the edges of widgets at those of others.
 static class Stretching
 {
-    /// One may hang on another that hangs on a third.
+    /// A widget may be anchored to one that is anchored to a third.
     const int MostRounds = 4;
 
     static readonly List<Widget> s_all = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How a text field looks and where in it a finger lands.
+/// Drawing and hit testing of a text field.
 public sealed partial class TextField
 {
     static readonly Vector4 s_markColor = new(0.45f, 0.7f, 1, 0.5f);

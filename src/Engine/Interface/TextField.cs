@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A line, or some lines, for a person to write in.
+/// A text input of one or several lines.
 public sealed partial class TextField : Component, IPointer
 {
     readonly TextEdit _edit = new();
@@ -44,7 +44,7 @@ public sealed partial class TextField : Component, IPointer
         }
     }
 
-    /// What is written here is nobody's business, also while its writer looks at it.
+    /// It holds a password, also while the mask is off.
     [Own] public bool IsSecret { get; private set; }
 
     /// Lines that are seen at once. With more than one, Enter begins a new line.
@@ -77,7 +77,7 @@ public sealed partial class TextField : Component, IPointer
 
     bool IPointer.TakesDrags => Enabled;
 
-    /// Tells nobody.
+    /// Raises no signal.
     public void SetQuietly(string value)
     {
         _edit.Set(value);

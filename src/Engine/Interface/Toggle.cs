@@ -43,7 +43,7 @@ public sealed class Toggle : Component, IPointer
     /// A click may switch off the chosen one of a group.
     public bool CanClear { get; set; }
 
-    /// Tells nobody.
+    /// Raises no signal.
     public void SetQuietly(bool value)
     {
         if (_value != value)
@@ -61,7 +61,7 @@ public sealed class Toggle : Component, IPointer
         Clicked.Raise(Owner, _value);
     }
 
-    /// Sets the new value, and that of the one that has to give way, before anyone hears of it.
+    /// Sets the new value, and turns the group's other toggle off, before any signal is raised.
     Toggle? Switch(bool value)
     {
         var other = value && Group != 0 ? ChosenBeside() : null;

@@ -26,7 +26,7 @@ public sealed class Tween : Component
     public Vector4 To { get; set; }
     public float Duration { get; set; } = 1;
 
-    /// Seconds before it sets out from either end.
+    /// Seconds before it starts from either end.
     public float Delay { get; set; }
 
     public Ease Ease { get; set; }
@@ -66,7 +66,7 @@ public sealed class Tween : Component
     /// The time that a move takes at a speed in units a second.
     public static float Seconds(Vector3 from, Vector3 to, float speed) => speed <= 0 ? 0 : Vector3.Distance(from, to) / speed;
 
-    /// Sets out, or turns round where it is.
+    /// Starts, or reverses where it is.
     public void Play(bool forward = true)
     {
         if (_backward == forward)
@@ -102,14 +102,14 @@ public sealed class Tween : Component
             _turned = Owner.WorldRotation;
             _wait = _way == (_backward ? 1 : 0) ? Delay : 0;
         }
-        // The time before it was set going does not count.
+        // The time before it was started does not count.
         bool fresh = _since == Clock.Frame;
         float seconds = fresh ? 0 : Real ? Clock.RealDelta : Clock.Delta;
         float late = seconds - _wait;
         _wait = Math.Max(-late, 0);
         if (late > 0)
             _way += (_backward ? -1 : 1) * (Duration > 0 ? late / Duration : 1);
-        // Sums of frames meet the end a hair early or late.
+        // Allows for rounding in the sum of frame times.
         bool arrived = _wait == 0 && (_backward ? _way <= 1e-5f : _way >= 1 - 1e-5f);
         if (arrived && !fresh)
             Arrive();

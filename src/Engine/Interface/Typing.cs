@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// Brings what the keyboard did in a frame to the text field that has the focus: keys and letters in their order,
-/// but not the keys with which a person works on letters that an input method still holds back.
+/// Delivers a frame's keys and characters, in order, to the focused text field,
+/// except the keys that an input method uses while it composes.
 static class Typing
 {
     /// Keys that should have written something and did not: an input method has taken them.

@@ -30,7 +30,7 @@ public static partial class Ui
                     into.Add(box);
     }
 
-    /// The topmost object at a point. The one that is held is found a little beside it too: buttons shrink while pressed.
+    /// The topmost object at a point. The pressed one has a margin, since buttons shrink while pressed.
     internal static SceneObject? Top(Vector2 screenPoint, SceneObject? held = null)
     {
         Vector3 point = ToWorld(screenPoint);

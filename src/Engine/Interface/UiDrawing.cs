@@ -5,7 +5,7 @@ namespace Engine;
 /// Puts the interface into draw calls, the lowest first.
 static class UiDrawing
 {
-    public static void Fill(DrawList into, UiRoot root, in Sight sight)
+    public static void Fill(DrawList into, UiRoot root, in Frustum frustum)
     {
         foreach (var sheet in Panels.Sheets)
         {
@@ -16,7 +16,7 @@ static class UiDrawing
                 continue;
             Fill(into, sheet, root.OnPixels(panel.Owner), alpha, cut);
             if (sheet.Models.Count > 0)
-                Visuals.Fill(into, sheet.Models, alpha, cut, sight);
+                Visuals.Fill(into, sheet.Models, alpha, cut, frustum);
         }
     }
 
@@ -29,7 +29,10 @@ static class UiDrawing
             if (count == 0)
                 continue;
             ref var call = ref into.Add();
-            (call.Mesh, call.First, call.Count, call.Matrix) = (sheet.Mesh, first * 6, count * 6, matrix);
+            call.Mesh = sheet.Mesh;
+            call.First = first * 6;
+            call.Count = count * 6;
+            call.Matrix = matrix;
             (call.Color, call.Cut) = (new(1, 1, 1, alpha), cut);
             var textures = canvas.TexturesOf(batch);
             for (int i = 0; i < textures.Length; i++)

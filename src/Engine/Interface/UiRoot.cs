@@ -24,7 +24,7 @@ public sealed class UiRoot : Component
 
     internal float PixelsPerUnit => 1 / UnitsPerPixel;
 
-    /// The one that draws it; none before it stands.
+    /// The camera that draws it; null until there is one.
     Camera? Camera
     {
         get

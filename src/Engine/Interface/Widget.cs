@@ -5,7 +5,7 @@ namespace Engine;
 /// The point of a widget that stands on its object's place.
 public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
 
-/// What is drawn in the interface or on a sign: a rectangle of the object's own x/y plane. One widget an object.
+/// What is drawn in the interface or on a world panel: a rectangle in the object's own x/y plane. One widget an object.
 public abstract class Widget : Component
 {
     int _width = 100, _height = 100, _depth;
@@ -42,7 +42,7 @@ public abstract class Widget : Component
                 return;
             _depth = value;
             if (Running)
-                Panels.Regather(this);
+                Panels.InvalidateAround(this);
         }
     }
 
@@ -107,7 +107,7 @@ public abstract class Widget : Component
     internal int Quads { get; set; }
     internal int Batch { get; set; }
 
-    /// Waits to be drawn anew.
+    /// Waits to be redrawn.
     internal bool Stale { get; set; }
 
     /// Whether it looks the same wherever it stands. Letters do not: they are drawn on whole pixels.
@@ -134,20 +134,20 @@ public abstract class Widget : Component
     protected override void OnEnabled()
     {
         Owner.Widget = this;
-        Panels.Regather(this);
+        Panels.InvalidateAround(this);
         if (_stretchTo is not null)
             Stretching.Add(this);
     }
 
     protected override void OnDisabled() => Leave();
 
-    internal override void Condemned() => Leave();
+    internal override void OnMarkedDestroyed() => Leave();
 
     void Leave()
     {
         if (Owner.Widget != this)
             return;
         Owner.Widget = null;
-        Panels.Regather(this);
+        Panels.InvalidateAround(this);
     }
 }

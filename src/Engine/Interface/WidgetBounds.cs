@@ -12,7 +12,7 @@ static class WidgetBounds
 
     public static Rect Of(SceneObject of, SceneObject units)
     {
-        // Nobody tells of changes in a hidden tree.
+        // Changes in a hidden tree are not reported.
         if (!of.ActiveInScene || !units.ActiveInScene)
             return Measure(of, units);
         if (s_stamp != Panels.Stamp || s_known.Count > Most)

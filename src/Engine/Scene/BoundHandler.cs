@@ -9,7 +9,7 @@ namespace Engine;
 /// A call that a template names. It is kept as data, so that a clone can bind it to its own components.
 sealed class BoundHandler(SceneObject sender, Component target, MethodInfo method, object?[]? fixedArguments)
 {
-    /// Stand among the fixed arguments for what the signal says.
+    /// Placeholders among the fixed arguments for the signal's sender and value.
     internal static readonly object TheSender = new(), TheValue = new();
 
     delegate object? General(Component target, object?[] arguments);
@@ -40,8 +40,8 @@ sealed class BoundHandler(SceneObject sender, Component target, MethodInfo metho
     }
 
     /// The same call between the copies of sender, target and arguments, where they were copied too.
-    public BoundHandler ForTwin() => new(Twins.Of(sender), Twins.Of(target), method,
-        fixedArguments?.Select(static argument => argument is Handle handle ? Twins.Of(handle) : argument).ToArray());
+    public BoundHandler ForClone() => new(CloneMap.Of(sender), CloneMap.Of(target), method,
+        fixedArguments?.Select(static argument => argument is Handle handle ? CloneMap.Of(handle) : argument).ToArray());
 
     /// The usual forms are called without packing their arguments.
     Delegate? Direct<T>()

@@ -10,7 +10,7 @@ static class Cloner
         MainThread.Check();
         var copied = s_spare.TryPop(out var spare) ? spare : [];
         var copy = new SceneObject(name, parent, shelved: false);
-        // Nothing below comes to life before the copy is complete.
+        // No callback runs before the copy is complete.
         copy.SetActiveInScene(false);
         CopyObject(original, copy, copied);
         foreach (var handle in copied)

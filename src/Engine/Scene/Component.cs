@@ -10,7 +10,7 @@ public abstract partial class Component : Handle
     internal TickSlots Slots;
     internal bool Created, Running, Started, AwaitsStart;
 
-    /// Routines and calls begun before the number changed have ended.
+    /// Generation counters: routines and calls of an earlier generation are cancelled.
     internal int RoutineRound, CallRound;
 
     bool _enabled = true;
@@ -36,7 +36,7 @@ public abstract partial class Component : Handle
     /// Each time that object and component become active.
     protected virtual void OnEnabled() { }
 
-    /// Once, before the first tick: whoever created the object has filled it by now.
+    /// Once, before the first tick: the object's creator has set it up by now.
     protected virtual void OnStart() { }
 
     /// Each fixed step of 0.02 game seconds.
@@ -45,7 +45,7 @@ public abstract partial class Component : Handle
     /// Each frame.
     protected virtual void OnFrame() { }
 
-    /// Each frame, between the two: what moves by itself (tweens, animators, particles, swinging lists).
+    /// Each frame, between the two: tweens, animators, particles, scroll momentum.
     private protected virtual void OnMove() { }
 
     /// Each frame, after everything has moved.
@@ -60,8 +60,8 @@ public abstract partial class Component : Handle
     /// The game ends; network and files still work.
     protected virtual void OnQuit() { }
 
-    /// At the moment of destruction, before the frame's end takes it down: from now on nobody sees it.
-    internal virtual void Condemned() { }
+    /// Called by `Destroy` at once, before the object is removed at the end of the frame.
+    internal virtual void OnMarkedDestroyed() { }
 
     protected virtual void OnFocus(bool focused) { }
 
@@ -113,14 +113,14 @@ public abstract partial class Component : Handle
 
 enum Callback { Created, Enabled, Start, Step, Frame, Move, Late, Disabled, Destroyed, Quit, Focus, Pause }
 
-/// Places in the four lists of what ticks, one more than the index; 0 = not in the list.
+/// Its index plus one in each of the four tick lists; 0 = not in the list.
 [InlineArray(4)]
 struct TickSlots
 {
     int _first;
 }
 
-/// Told when the pose of its object, or one above, has changed since it was last read.
+/// Notified when the pose of its object, or of one above, has changed since it was last read.
 interface IPoseWatcher
 {
     void PoseChanged();

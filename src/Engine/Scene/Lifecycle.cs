@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Brings objects and components to life, ticks them, and takes them down in the promised order.
+/// Creates, enables, ticks and destroys objects and components in the documented order.
 static class Lifecycle
 {
     static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late),
@@ -50,7 +50,7 @@ static class Lifecycle
             Disable(component);
     }
 
-    /// Lets the children of a shelved holder into the scene as one tree: all are created before any is enabled.
+    /// Moves the children of a shelved holder into the scene as one tree: all are created before any is enabled.
     public static void Release(SceneObject holder)
     {
         var touched = new List<Component>();
@@ -138,8 +138,8 @@ static class Lifecycle
         list.Run();
     }
 
-    /// Tells all living components, in tree order.
-    public static void Tell(Callback callback, bool value = false)
+    /// Calls all living components, in tree order.
+    public static void Broadcast(Callback callback, bool value = false)
     {
         var all = new List<Component>();
         foreach (var root in SceneObject.Roots.ToArray())
@@ -161,7 +161,7 @@ static class Lifecycle
             DelayedCalls.Begin(null, after, 0, () => Destroy(root, 0), real: false);
             return;
         }
-        Condemn(root);
+        MarkDestroyed(root);
         s_dying.Add(root);
     }
 
@@ -179,7 +179,7 @@ static class Lifecycle
     {
         MainThread.Check();
         if (root.IsAlive)
-            Condemn(root);
+            MarkDestroyed(root);
         End(root);
     }
 
@@ -191,8 +191,8 @@ static class Lifecycle
         End(component);
     }
 
-    /// The end of the frame: what was destroyed hears of it and leaves its place.
-    public static void Bury()
+    /// The end of the frame: destroyed objects get `OnDestroyed` and leave the tree.
+    public static void RemoveDestroyed()
     {
         for (int i = 0; i < s_dying.Count; i++)
             if (s_dying[i] is SceneObject root)
@@ -202,7 +202,7 @@ static class Lifecycle
         s_dying.Clear();
     }
 
-    static void Condemn(SceneObject at)
+    static void MarkDestroyed(SceneObject at)
     {
         at.IsAlive = false;
         foreach (var component in at.Components)
@@ -211,7 +211,7 @@ static class Lifecycle
             Silence(component);
         }
         foreach (var child in at.Children)
-            Condemn(child);
+            MarkDestroyed(child);
     }
 
     static void Silence(Component component)
@@ -223,7 +223,7 @@ static class Lifecycle
         component.RoutineRound++;
         component.CallRound++;
         component.StopListening(isDestroyed: true);
-        component.Condemned();
+        component.OnMarkedDestroyed();
     }
 
     static void End(SceneObject root)
@@ -237,7 +237,7 @@ static class Lifecycle
                 Disable(component);
             }
         foreach (var component in components)
-            Farewell(component);
+            NotifyDestroyed(component);
         components.Clear();
         s_spare.Push(components);
         root.Leave();
@@ -250,11 +250,11 @@ static class Lifecycle
             component.Running = false;
             Disable(component);
         }
-        Farewell(component);
+        NotifyDestroyed(component);
         component.Owner.Detach(component);
     }
 
-    static void Farewell(Component component)
+    static void NotifyDestroyed(Component component)
     {
         component.StopListening(isDestroyed: true);
         if (!component.Created)
@@ -275,7 +275,7 @@ static class Lifecycle
     {
         foreach (var root in SceneObject.Roots.ToArray())
             DestroyNow(root);
-        Bury();
+        RemoveDestroyed();
         SceneObject.Roots.Clear();
         s_starting.Clear();
         s_step.Clear();

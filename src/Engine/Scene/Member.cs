@@ -80,9 +80,9 @@ abstract class Member(string name, Type type)
     }
 
     /// The value as the copy gets it: references into the copied tree point into the copy, lists are copied, the rest is shared.
-    protected static T ForTwin<T>(T value) => value switch
+    protected static T ForClone<T>(T value) => value switch
     {
-        Handle handle => (T)(object)Twins.Of(handle),
+        Handle handle => (T)(object)CloneMap.Of(handle),
         string => value,
         Array array => (T)(object)Copied(array),
         IList list => (T)Copied(list),
@@ -115,7 +115,7 @@ abstract class Member(string name, Type type)
             case null or string or Delegate:
                 return item;
             case Handle handle:
-                return Twins.Of(handle);
+                return CloneMap.Of(handle);
         }
         Type type = item.GetType();
         if (type.IsValueType || type.GetConstructor(Type.EmptyTypes) is null)
@@ -151,7 +151,7 @@ abstract class Member(string name, Type type)
             if (_place(from) is ISignal signal)
                 ((ISignal)_place(to)!).BindLike(signal);
             else
-                _place(to) = ForTwin(_place(from));
+                _place(to) = ForClone(_place(from));
         }
     }
 
@@ -168,7 +168,7 @@ abstract class Member(string name, Type type)
             if (_get((TOwner)from) is ISignal signal)
                 ((ISignal)_get((TOwner)to)!).BindLike(signal);
             else
-                _set?.Invoke((TOwner)to, ForTwin(_get((TOwner)from)));
+                _set?.Invoke((TOwner)to, ForClone(_get((TOwner)from)));
         }
     }
 }

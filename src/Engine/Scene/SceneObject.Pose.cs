@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where it stands, how it is turned, how large it is.
+/// Position, rotation and scale.
 public sealed partial class SceneObject
 {
     Vector3 _position, _scale = Vector3.One;
@@ -168,7 +168,7 @@ public sealed partial class SceneObject
             child.ParentMoved();
     }
 
-    /// What was not read since the last change need not hear of the next: all below is unknown already.
+    /// A subtree that is dirty already need not be marked again.
     void ParentMoved()
     {
         if (_worldKnown)

@@ -93,7 +93,7 @@ public sealed partial class SceneObject : Handle
         {
             if (Siblings is not { } siblings)
                 return 0;
-            // Only what left before it can have moved it, so the place is at the hint or a little below.
+            // Only the removal of earlier siblings can have moved it, so the index is at the hint or a little below.
             for (int i = Math.Min(_siblingHint, siblings.Count - 1); i >= 0; i--)
                 if (ReferenceEquals(siblings[i], this))
                     return _siblingHint = i;
@@ -144,7 +144,7 @@ public sealed partial class SceneObject : Handle
         Lifecycle.Settle(this);
     }
 
-    /// Leaves a shelved holder for the top level, without a word to its components.
+    /// Moves from a shelved holder to the top level, without callbacks.
     internal void Surface()
     {
         Leave();
@@ -172,7 +172,7 @@ public sealed partial class SceneObject : Handle
         OrderChanged();
     }
 
-    /// Those below that watch poses also hear of a new order or layer.
+    /// Pose watchers below are also notified of a new order or layer.
     void OrderChanged()
     {
         Panels.Reordered(this);

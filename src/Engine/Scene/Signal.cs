@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// Something that happened. Handlers bound in a template run first, then those added by code, in order.
-/// Raised from inside its own handlers it only corrects the value that the remaining ones are told.
+/// An event. Handlers bound in a template run first, then those added by code, in order.
+/// Raised from inside its own handlers it only replaces the value that the remaining ones get.
 public class Signal<T> : ISignal
 {
     readonly List<Entry> _entries = [];
@@ -129,11 +129,11 @@ public class Signal<T> : ISignal
         var from = (Signal<T>)original;
         for (int i = 0; i < from._bound; i++)
             if (from._entries[i].Bound is { } bound)
-                ((ISignal)this).Bind(bound.ForTwin());
+                ((ISignal)this).Bind(bound.ForClone());
     }
 }
 
-/// A signal that says only that it happened.
+/// A signal without a value.
 public sealed class Signal : Signal<bool>
 {
     public void Raise(SceneObject sender) => Raise(sender, true);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// All that sounds.
+/// Global audio state: volume, listener and voices.
 public static class Audio
 {
     const int Most = 32;
@@ -27,7 +27,7 @@ public static class Audio
         place.Destroy(sound.Length);
     }
 
-    /// Makes room for one more: the oldest one that would end by itself must go.
+    /// Makes room for one more voice by stopping the oldest that does not loop.
     internal static bool Admit(SoundSource source)
     {
         if (s_playing.Count >= Most)
@@ -52,7 +52,7 @@ public static class Audio
             Platform.Sound.Free(sound);
     }
 
-    /// The sound is dead or nobody refers to it. Any thread may call.
+    /// The sound was destroyed or collected. Any thread may call.
     internal static void Forget(Sound sound) => s_forgotten.Enqueue(sound);
 
     internal static void Reset()

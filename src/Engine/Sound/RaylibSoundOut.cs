@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Plays through the sound device. Short sounds lie unpacked in memory; long and endless ones are unpacked as they play.
+/// Plays through the sound device. Short sounds are decoded into memory; long and looping ones are streamed.
 sealed unsafe class RaylibSoundOut : ISoundOut
 {
     struct Voice
@@ -23,7 +23,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
     /// The device, or silence where there is none.
     public static ISoundOut Open()
     {
-        if (!MayBeThere)
+        if (!MayHaveDevice)
             return Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         // Half a second ahead, so that music plays on while the game loads.
@@ -38,8 +38,8 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         return new();
     }
 
-    /// Linux's sound library complains at length on the console where there is neither a card nor a sound server.
-    static bool MayBeThere => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
+    /// Without a sound card or server, Linux's sound library floods the console with errors.
+    static bool MayHaveDevice => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
         || Environment.GetEnvironmentVariable("PULSE_SERVER") is { Length: > 0 }
         || File.Exists(Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "pulse/native"));
 

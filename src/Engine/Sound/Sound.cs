@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// Something that can be heard: a WAV, OGG, MP3 or QOA file, told by its content.
+/// An audio clip: a WAV, OGG, MP3 or QOA file, recognised by its content.
 public sealed unsafe class Sound : Asset
 {
     const int LongFile = 1 << 20;
@@ -27,7 +27,7 @@ public sealed unsafe class Sound : Asset
     /// ".wav" and so on.
     internal string Ending { get; }
 
-    /// Too long to be kept unpacked.
+    /// Too long to be kept decoded, so it is streamed.
     internal bool IsLong => Bytes.Length > LongFile;
 
     /// null when it is broken or of another kind. Any thread may call.

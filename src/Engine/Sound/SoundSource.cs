@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Lets its object be heard.
+/// Plays a sound at its object.
 public sealed class SoundSource : Component
 {
     int _voice;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An upright box around something.
+/// An axis-aligned bounding box.
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
     /// Around nothing; grows with the first point.

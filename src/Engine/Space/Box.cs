@@ -52,7 +52,7 @@ public sealed class Box : Collider
     /// `margin`: so many units outside still count.
     internal bool Holds(Vector3 world, float margin)
     {
-        // The way back from the screen into the object's plane, however it is turned.
+        // From the screen into the object's plane, however that is rotated.
         Matrix4x4 m = Owner.Matrix;
         float size = m.M11 * m.M22 - m.M12 * m.M21, x = world.X - m.M41, y = world.Y - m.M42;
         if (size == 0)
@@ -97,7 +97,7 @@ public sealed class Box : Collider
     {
         base.OnEnabled();
         Owner.Box = this;
-        Panel.ScatterBoxes(Owner);
+        Panel.InvalidateBoxes(Owner);
     }
 
     protected override void OnDisabled()
@@ -107,13 +107,13 @@ public sealed class Box : Collider
         Pointer.Lost(Owner);
     }
 
-    internal override void Condemned() => Leave();
+    internal override void OnMarkedDestroyed() => Leave();
 
     void Leave()
     {
         if (Owner.Box != this)
             return;
         Owner.Box = null;
-        Panel.ScatterBoxes(Owner);
+        Panel.InvalidateBoxes(Owner);
     }
 }

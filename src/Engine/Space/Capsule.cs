@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An upright post with round ends: the shape of a unit.
+/// An upright capsule: the collider of a unit.
 public sealed class Capsule : Collider
 {
     public Vector3 Centre { get; set; }
@@ -27,7 +27,7 @@ public sealed class Capsule : Collider
     {
         origin -= Centre;
         distance = float.PositiveInfinity;
-        // The post between its ends.
+        // The cylinder between the ends.
         if (Solve(new(origin.X, 0, origin.Z), new(way.X, 0, way.Z), out float side) && Math.Abs(origin.Y + way.Y * side) <= Reach)
             distance = side;
         foreach (float end in (ReadOnlySpan<float>)[Reach, -Reach])

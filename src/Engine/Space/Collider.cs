@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A shape that rays and the pointer meet. It follows the pose of its object.
+/// A shape that rays and the pointer hit. It follows the pose of its object.
 public abstract class Collider : Component
 {
     bool _isTrigger;
 
-    /// Tells of what comes into it and goes out.
+    /// Reports colliders that enter and leave it.
     public bool IsTrigger
     {
         get => _isTrigger;

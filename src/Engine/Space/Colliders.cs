@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// All shapes of the world; those of the interface are the pointer's business.
+/// All colliders of the world; `Pointer` handles those of the interface.
 static class Colliders
 {
     static readonly List<Collider> s_all = [];

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a ray met.
+/// What a ray hit.
 public readonly record struct Hit(SceneObject Object, Collider Collider, Vector3 Point, float Distance);
 
-/// Asks what lies on a line through the world.
+/// Ray casts.
 public static class Rays
 {
     /// The nearest shape on the layers of the mask. Triggers count like the rest.

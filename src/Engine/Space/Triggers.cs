@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Hears what comes into the trigger of its object and goes out again.
+/// Notified when a collider enters or leaves the trigger of its object.
 public interface ITrigger
 {
     void OnTrigger(Collider other, bool inside);
@@ -50,7 +50,7 @@ static class Triggers
 
     static void Enter(Watched watched)
     {
-        // Whoever is told may take others away; those are looked at in the next step.
+        // A handler may remove others; those are checked in the next step.
         for (int i = 0; i < Colliders.All.Length; i++)
         {
             var other = Colliders.All[i];

@@ -15,7 +15,7 @@ public sealed class Template : Asset
     /// A scene has several top-level objects, which keep their names.
     internal void CloneAll()
     {
-        // Objects of a scene may look for each other as soon as they live, so they wake together.
+        // Objects of a scene may look for each other in `OnCreated`, so they are activated together.
         var holder = new SceneObject("scene", null, shelved: true);
         foreach (var root in _roots)
             Cloner.Clone(root, holder, root.Name);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// One font: HarfBuzz tells which letters follow which at what distance, Skia draws them.
+/// One font: HarfBuzz shapes the text, Skia rasterises the glyphs.
 sealed class Font
 {
     const int BoldWeight = 600;
@@ -26,7 +26,7 @@ sealed class Font
 
     public SKTypeface Typeface { get; }
 
-    /// From the foot of the letters to the middle of a Chinese one.
+    /// From the baseline to the middle of a Chinese character.
     public float Middle
     {
         get
@@ -61,7 +61,7 @@ sealed class Font
                 places[i].XAdvance * _unit, places[i].XOffset * _unit, places[i].YOffset * _unit));
     }
 
-    /// An outline is the letter drawn with a thicker brush; below it lies a fainter one.
+    /// An outline is the glyph drawn with a wider stroke; a fainter copy lies below it.
     public GlyphBox Draw(GlyphForm form, ref byte[] cover)
     {
         _pen.Size = form.Size;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Letters from the fonts of this machine. What the face's own font lacks is sought in all others.
+/// Glyphs from the fonts of this machine. What the face's own font lacks is sought in all others.
 sealed class FontGlyphs : IGlyphs
 {
     const int CharactersOfOneUnit = 0x10000;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Makes the outline of a letter from its drawn pixels. They have room around them, so rows run into each other without harm.
+/// Makes the outline of a glyph from its pixels. They are padded, so rows may run into each other without harm.
 static class GlyphEdge
 {
     /// How far below the outline its fainter copy lies, as a share of its width, and how far that covers.
@@ -19,7 +19,7 @@ static class GlyphEdge
         Drop(wide, pixels, width, radius * DropDepth);
     }
 
-    /// Each pixel takes the most that a round brush finds around it.
+    /// Dilation with a round kernel.
     static void Widen(ReadOnlySpan<byte> from, Span<byte> to, int width, float radius)
     {
         to.Clear();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A drawn letter: where it is in which texture, and where it lies around the pen, in pixels.
+/// A rasterised glyph: its place in a texture, and its offset from the pen in pixels.
 readonly record struct GlyphPicture(Texture? Page, Vector4 Part, GlyphBox Box);
 
-/// Textures full of letters. Each form of a letter is drawn once.
+/// The glyph atlas. Each form of a glyph is rasterised once.
 static class GlyphPages
 {
     const int Side = 2048, Gap = 1, WhiteSide = 4, MostPages = 6;
@@ -65,7 +65,7 @@ static class GlyphPages
         }
     }
 
-    /// Throws all letters away when there are too many of them, or when they have another size now.
+    /// Clears the atlas when it is too large, or when the text size on the screen has changed.
     public static void Tidy(bool all)
     {
         if (!all && s_pages.Count <= MostPages)

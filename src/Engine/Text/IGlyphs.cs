@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// Shapes and draws letters. Measures are shares of the font size, so a shaped text serves every size.
+/// Shapes and rasterises glyphs. Measures are fractions of the font size, so a shaped text serves every size.
 interface IGlyphs
 {
-    /// From the top of a line to the foot of its letters.
+    /// From the top of a line to the baseline.
     float Baseline(Face face);
 
     /// Adds the letters of a text in their order.
     void Shape(ReadOnlySpan<char> text, Face face, List<Glyph> into);
 
-    /// Draws one letter: a byte a pixel says how far it is covered. The array grows as needed.
+    /// Rasterises one glyph as a byte of coverage a pixel. The array grows as needed.
     GlyphBox Draw(GlyphForm form, ref byte[] cover);
 }
 
-/// A shaped letter: which one of which font, the character it stands for, how far the next one is, where it is drawn from there.
+/// A shaped glyph: font, glyph id, index of its character, advance and offset.
 readonly record struct Glyph(byte Font, ushort Number, int At, float Advance, float X, float Y);
 
-/// The pixels that a drawn letter takes: how far right of the pen and above the foot they begin, and how many there are.
+/// The pixel box of a rasterised glyph, relative to the pen on the baseline.
 readonly record struct GlyphBox(short Left, short Top, short Width, short Height);
 
 /// A letter at one size, with or without outline. Sizes are kept in quarter pixels, so few forms serve all.

@@ -27,7 +27,7 @@ public sealed partial class Label : Widget
     Fit _fit;
     Atlas? _symbols;
 
-    /// Letters, and lines, do not fit the text any more.
+    /// The text must be shaped, or broken into lines, again.
     bool _unread = true, _unbroken = true;
 
     public string Text

@@ -13,7 +13,7 @@ static class Letters
     public static bool IsWide(char c) => c >= 0x2e80 && c is not (>= '\ue000' and < '\uf900') && c < 0xffe8 && c is not (>= '\uff61' and <= '\uffdf')
         || char.IsHighSurrogate(c);
 
-    /// Takes no room and shows nothing: it only keeps its neighbours apart.
+    /// A zero-width character that keeps its neighbours apart.
     public const char Nothing = '\u200b';
 
     public static bool IsBlank(char c) => c is ' ' or '\t' or '\u3000';

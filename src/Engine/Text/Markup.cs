@@ -33,7 +33,7 @@ public static class Markup
     /// Makes a text that a player wrote harmless inside marked text.
     public static string Literal(string text)
     {
-        // A bracket is no mark when something stands behind it, though it cannot be seen.
+        // An invisible character after the bracket keeps it from being read as a tag.
         string parted = text.Replace("[", "[" + Letters.Nothing, StringComparison.Ordinal);
         return parted.Length > 0 && MayContinueTag(parted[0]) ? Letters.Nothing + parted : parted;
     }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// Characters that look alike, up to the next stretch.
+/// A run of characters of one style, up to the next run.
 record struct Stretch(int At)
 {
     /// Red, green, blue in place of the label's; alpha stays the label's.
     public uint? Color;
     public bool Underlined;
 
-    /// What a link says when it is asked.
+    /// The link's target.
     public string? Link;
 
     /// A picture in place of the letter.

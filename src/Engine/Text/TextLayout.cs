@@ -76,7 +76,10 @@ sealed class TextLayout
             {
                 if (!End(i, ink, most))
                     return;
-                (first, place, x, ink) = (i + 1, 0, 0, 0);
+                first = i + 1;
+                place = 0;
+                x = 0;
+                ink = 0;
                 continue;
             }
             bool last = _lines.Count + 1 == most;
@@ -91,7 +94,10 @@ sealed class TextLayout
                 if (!End(place, atPlace, most))
                     return;
                 i = place - 1;
-                (first, place, x, ink) = (i + 1, 0, 0, 0);
+                first = i + 1;
+                place = 0;
+                x = 0;
+                ink = 0;
                 continue;
             }
             x = next;

@@ -51,7 +51,7 @@ public static class Clock
         Delta = (float)game;
         Time += game;
         s_pending += game;
-        // A hair more, so that sums of sixtieths and fiftieths meet where they should.
+        // Allows for rounding, so that sums of sixtieths and fiftieths meet where they should.
         int steps = Math.Min((int)((s_pending + 1e-7) / 0.02), 10);
         s_sixtieths += game * 60;
         Sixtieths = (int)(s_sixtieths + 1e-6);

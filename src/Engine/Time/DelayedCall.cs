@@ -10,7 +10,11 @@ public sealed class DelayedCall
 
     internal DelayedCall(Component? owner, Action action, double due, double interval, bool real)
     {
-        (_owner, _action, Due, Interval, IsReal) = (owner, action, due, interval, real);
+        _owner = owner;
+        _action = action;
+        Due = due;
+        Interval = interval;
+        IsReal = real;
         _round = owner?.CallRound ?? 0;
     }
 

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// The way from other threads to the game.
+/// Hands work from other threads to the main thread.
 public static class MainThread
 {
     const int MostInFrame = 4000;
@@ -24,15 +24,15 @@ public static class MainThread
         Return();
     }
 
-    /// A test runner puts a context of its own on our thread, and waits for ever for whatever the game has left open. Nor has
-    /// the thread any after a reset, when the next scene begins.
+    /// Restores our synchronisation context. A test runner installs its own and would wait for ever for the game's open tasks;
+    /// after a reset the thread has none.
     internal static void Return()
     {
         if (IsCurrent && SynchronizationContext.Current != s_context)
             SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
-    /// What a test runner awaits on this thread from now on is no longer ours.
+    /// Removes our context, so that the test runner's awaits do not resume in the game loop.
     internal static void Leave()
     {
         if (Clock.ByHand && SynchronizationContext.Current == s_context)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// A method that runs over many frames.
+/// A coroutine: a method that runs over many frames.
 public sealed class Routine : IPending
 {
     readonly Component _owner;

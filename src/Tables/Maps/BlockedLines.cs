@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 namespace Willowgate.Tables;
 
 /// The blocked cells of a map as bits, line by line: its rows, or its columns. Around the map all is blocked, so
-/// that nobody who looks along a line has to know where it ends.
+/// that a scan along a line needs no bounds check.
 public sealed class BlockedLines
 {
     readonly ulong[] _words;
@@ -14,7 +14,7 @@ public sealed class BlockedLines
     public BlockedLines(int lines, int length)
     {
         _stride = (length + 2 + 63) / 64;
-        // A word before and one after, since a look at a word includes its neighbours.
+        // One word of padding on each side, since reading a word includes its neighbours.
         _words = new ulong[(lines + 2) * _stride + 2];
         Array.Fill(_words, ulong.MaxValue);
     }
@@ -37,14 +37,14 @@ public sealed class BlockedLines
 
     int Ahead(int line, int at, out bool isBlocked)
     {
-        // The border ends the search before the array does, so no look needs a test of its own.
+        // The border ends the search before the array does, so no bounds check is needed.
         ref ulong row = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_words), (line + 1) * _stride + 1);
         int bit = at + 2;
         ulong seen = ulong.MaxValue << bit;
         for (int word = bit >> 6; ; word++, seen = ulong.MaxValue)
         {
             ulong here = Unsafe.Add(ref row, word), left = Unsafe.Add(ref row, word - _stride), right = Unsafe.Add(ref row, word + _stride);
-            // Mostly there is nothing far and wide.
+            // The common case: no blocked cell nearby.
             if ((here | left | right) == 0)
                 continue;
             ulong turns = left & ~(left >> 1 | Unsafe.Add(ref row, word - _stride + 1) << 63)

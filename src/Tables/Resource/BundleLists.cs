@@ -40,7 +40,7 @@ public static class BundleLists
                 ? [.. Items<SerializationRecord>(list).OfType<ClassRecord>().Select(row)]
                 : null;
         }
-        // What a broken or foreign file makes of its reader.
+        // What a damaged or foreign file makes the reader throw.
         catch (Exception e) when (e is SerializationException or IOException or InvalidOperationException or InvalidCastException or KeyNotFoundException
             or NotSupportedException or ArgumentException or OverflowException)
         {
@@ -48,7 +48,7 @@ public static class BundleLists
         }
     }
 
-    /// A list has more places than items.
+    /// A serialised list's array is longer than its count.
     static IEnumerable<T?> Items<T>(ClassRecord list) =>
         ((SZArrayRecord<T>)list.GetArrayRecord("_items")!).GetArray().Take(list.GetInt32("_size"));
 }

@@ -7,9 +7,9 @@ public sealed class PlatformTests : WithServer, IPlatformServices
 {
     readonly List<string> _paid = [];
 
-    public PlatformTests() : base(new Cashier()) => IPlatformServices.Current = this;
+    public PlatformTests() : base(new PaymentFeature()) => IPlatformServices.Current = this;
 
-    sealed class Cashier : IServerFeature
+    sealed class PaymentFeature : IServerFeature
     {
         public void Register(Server server) => server.On<c2gs_rushval>((_, _) => { });
     }

@@ -106,7 +106,7 @@ public sealed class ScriptTests : IDisposable
         var field = new SceneObject("password").Add<TextField>();
         field.Label = new SceneObject("text", field.Owner).Add<Label>();
         field.Masked = true;
-        // Its writer looks at it.
+        // The player presses the eye button.
         field.Masked = false;
         Scripts.DoString($"function read(field) return {call} end");
         var error = Assert.Throws<ScriptException>(() => Scripts.Global!.Get<Action<TextField>>("read")!(field));
@@ -240,7 +240,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void The_script_of_a_window_hears_its_moments_and_works_with_its_parts()
+    public void The_script_of_a_window_gets_its_callbacks_and_works_with_its_parts()
     {
         _modules["Main"] = """
             GameInit, ShopView = {}, {}

@@ -8,7 +8,7 @@ public sealed class ServerConfigTests : WithServer
 {
     const string Failed = "?游戏资源获取失败无法进入游戏，是否重新获取？", TooOld = "?当前游戏版本过低，请下载最新版本";
 
-    readonly Screens _screens = new();
+    readonly RecordingStage _screens = new();
     readonly TcpListener _silent = new(IPAddress.Loopback, 0);
     readonly List<string> _asked = [];
 

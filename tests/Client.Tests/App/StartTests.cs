@@ -3,7 +3,7 @@ namespace Willowgate.Tests.StartUp;
 /// From the first frame to the login screen and into the world, without any window.
 public sealed class StartTests : WithServer
 {
-    readonly Screens _screens = new();
+    readonly RecordingStage _screens = new();
     readonly SceneObject _start = new("Start");
 
     public StartTests()

@@ -84,25 +84,25 @@ public sealed class FrameworkTests : IDisposable
         Assert.Equal([Each, Each, Each, Each], next);
     }
 
-    sealed class Diary
+    sealed class CallLog
     {
         public string Text = "";
-        public FSMMachine<Diary, Step> Machine { get; } = new();
+        public FSMMachine<CallLog, Step> Machine { get; } = new();
     }
 
     /// Writes down its calls; `asks` names the call in which it asks for another state.
-    sealed class Step(string name, string asks = "", Step? next = null, bool breaks = false) : IState<Diary>
+    sealed class Step(string name, string asks = "", Step? next = null, bool breaks = false) : IState<CallLog>
     {
-        public override void Enter(Diary diary) => Note(diary, "enter");
-        public override void Update(Diary diary) => Note(diary, "tick");
-        public override void FixedUpdate(Diary diary) => Note(diary, "step");
-        public override void Release(Diary diary) => Note(diary, "leave");
+        public override void Enter(CallLog log) => Note(log, "enter");
+        public override void Update(CallLog log) => Note(log, "tick");
+        public override void FixedUpdate(CallLog log) => Note(log, "step");
+        public override void Release(CallLog log) => Note(log, "leave");
 
-        void Note(Diary diary, string call)
+        void Note(CallLog log, string call)
         {
-            diary.Text += $"{name}:{call} ";
+            log.Text += $"{name}:{call} ";
             if (call == asks)
-                diary.Machine.NextState(next);
+                log.Machine.NextState(next);
             if (breaks)
                 throw new InvalidOperationException("broken");
         }
@@ -119,26 +119,26 @@ public sealed class FrameworkTests : IDisposable
     [MemberData(nameof(Requests))]
     public void A_state_takes_over_after_the_tick_in_which_it_was_asked_for(string when, string asks, string expected)
     {
-        var diary = new Diary();
-        diary.Machine.NextState(new Step("a", asks, new Step("b")));
-        for (int tick = 0; tick < 10 && diary.Text.Length < expected.Length; tick++)
-            diary.Machine.Update(diary);
-        Assert.True(diary.Text == expected, $"{when}: {diary.Text}");
+        var log = new CallLog();
+        log.Machine.NextState(new Step("a", asks, new Step("b")));
+        for (int tick = 0; tick < 10 && log.Text.Length < expected.Length; tick++)
+            log.Machine.Update(log);
+        Assert.True(log.Text == expected, $"{when}: {log.Text}");
     }
 
     [Fact]
     public void Of_two_requests_the_later_counts_also_one_made_on_leaving_and_a_broken_state_is_entered_once()
     {
-        var diary = new Diary();
+        var log = new CallLog();
         var last = new Step("c", breaks: true);
-        diary.Machine.NextState(new Step("lost"));
-        diary.Machine.NextState(new Step("a", "leave", last));
-        diary.Machine.Update(diary);
-        diary.Machine.NextState(new Step("b"));
-        diary.Machine.Update(diary);
-        diary.Machine.FixedUpdate(diary);
-        Assert.Equal("a:enter a:tick a:leave c:enter c:step ", diary.Text);
-        Assert.Same(last, diary.Machine.GetState());
+        log.Machine.NextState(new Step("lost"));
+        log.Machine.NextState(new Step("a", "leave", last));
+        log.Machine.Update(log);
+        log.Machine.NextState(new Step("b"));
+        log.Machine.Update(log);
+        log.Machine.FixedUpdate(log);
+        Assert.Equal("a:enter a:tick a:leave c:enter c:step ", log.Text);
+        Assert.Same(last, log.Machine.GetState());
     }
 
     [Theory]
@@ -214,13 +214,13 @@ public sealed class FrameworkTests : IDisposable
     [Fact]
     public void A_request_that_is_cancelled_on_leaving_still_takes_over()
     {
-        var diary = new Diary();
-        diary.Machine.NextState(new Step("a", "leave"));
-        diary.Machine.Update(diary);
-        diary.Machine.NextState(new Step("b"));
-        diary.Machine.Update(diary);
-        diary.Machine.Update(diary);
-        Assert.Equal("a:enter a:tick a:leave b:enter b:tick ", diary.Text);
+        var log = new CallLog();
+        log.Machine.NextState(new Step("a", "leave"));
+        log.Machine.Update(log);
+        log.Machine.NextState(new Step("b"));
+        log.Machine.Update(log);
+        log.Machine.Update(log);
+        Assert.Equal("a:enter a:tick a:leave b:enter b:tick ", log.Text);
     }
 
     [Fact]

@@ -4,10 +4,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Net;
 
-public class ConnectionTests() : WithServer(new Porter())
+public class ConnectionTests() : WithServer(new ReconnectFeature())
 {
-    /// Tells the time to those who log in, and to those who come back how often they have come.
-    sealed class Porter : IServerFeature
+    /// Answers a login with the time, and a reconnect with the role's number of visits.
+    sealed class ReconnectFeature : IServerFeature
     {
         public void Register(Server server)
         {
@@ -104,7 +104,7 @@ public class ConnectionTests() : WithServer(new Porter())
     }
 
     [Fact]
-    public void The_last_words_before_the_end_arrive()
+    public void Requests_sent_just_before_quitting_arrive()
     {
         Assert.True(Result(Road.Reach(1)));
         StartHeartbeats();
@@ -115,7 +115,7 @@ public class ConnectionTests() : WithServer(new Porter())
     }
 
     [Fact]
-    public void Who_fails_at_a_message_keeps_it_from_nobody()
+    public void A_handler_that_throws_does_not_keep_the_message_from_listeners()
     {
         var heard = new List<string>();
         T Fail<T>(string who)
@@ -143,7 +143,7 @@ public class ConnectionTests() : WithServer(new Porter())
     [InlineData("drop 1")]
     [InlineData("silent 1")]
     [InlineData("refuse 1")]
-    public void Who_waits_for_a_connection_hears_no(string drill)
+    public void A_failed_connect_returns_false(string drill)
     {
         Server.Command(drill);
         Assert.False(Result(Road.ReachLoginGateway(), pace: 0.1));

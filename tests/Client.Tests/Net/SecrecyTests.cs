@@ -2,13 +2,13 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.Net;
 
-public class SecrecyTests() : WithServer(new Confidant())
+public class SecrecyTests() : WithServer(new SecretsFeature())
 {
     const string Account = "huangdi77", Sign = "5f4dcc3b5aa7", Safe = "geheim-88", Words = "晚上八点桥下见", Letter = "我把钥匙放在门口";
     const long Key = 8153726495017;
 
-    /// Answers with everything that is nobody's business.
-    sealed class Confidant : IServerFeature
+    /// Replies with every secret field filled.
+    sealed class SecretsFeature : IServerFeature
     {
         public void Register(Server server)
         {

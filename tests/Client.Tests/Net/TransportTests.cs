@@ -6,10 +6,10 @@ public class TransportTests() : WithServer(s_ledger)
 {
     const int Senders = 3, Requests = 500, Pushes = 5000;
 
-    static readonly Ledger s_ledger = new();
+    static readonly RecordingFeature s_ledger = new();
 
-    /// Writes down what came, and pushes news meanwhile.
-    sealed class Ledger : IServerFeature
+    /// Records the requests, and pushes messages meanwhile.
+    sealed class RecordingFeature : IServerFeature
     {
         public readonly List<(long Sender, long Number)> Came = [];
         int _pushed;
@@ -28,8 +28,8 @@ public class TransportTests() : WithServer(s_ledger)
     {
         var seen = new List<long>();
         GatewayClient.Inst = new GatewayClient([new MessageRoute<gs2c_monster_move_info>(gs2c_monster_move_info.Id, push => seen.Add(push.id), reuse: true)]);
-        using var scissors = new Scissors(Server.GameGateway, seed: 7);
-        Assert.True(Result(GatewayClient.Inst.ConnectAsync("127.0.0.1", scissors.Port)));
+        using var proxy = new SplittingProxy(Server.GameGateway, seed: 7);
+        Assert.True(Result(GatewayClient.Inst.ConnectAsync("127.0.0.1", proxy.Port)));
         Assert.True(Result(GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(0, 1, 1, 1))));
 
         var senders = Enumerable.Range(0, Senders).Select(sender => new Thread(() =>

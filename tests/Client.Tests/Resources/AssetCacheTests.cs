@@ -100,7 +100,7 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void A_copy_that_was_destroyed_without_a_word_gives_its_template_back()
+    public void A_copy_that_was_destroyed_without_a_release_frees_its_template()
     {
         Copies.InstantiateObject(Map, false, true)!.DestroyNow();
         Copies.ClearCache();

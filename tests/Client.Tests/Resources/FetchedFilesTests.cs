@@ -23,7 +23,7 @@ public sealed class FetchedFilesTests : WithBundles
         Server.Command("clear");
         Server.Command(drill);
         string arrived = "";
-        // Whoever asks before the first try has quite ended shares its bad luck; whoever asks after the second begins a third.
+        // A request during the first try shares its failure; one after the second starts a third.
         Until(() =>
         {
             if (!File.Exists(file))
@@ -48,7 +48,7 @@ public sealed class FetchedFilesTests : WithBundles
         Assert.Equal(["1001", "1002"], got.Order());
     }
 
-    /// Without a server the old one plays; what was changed there comes anew after the next update.
+    /// Without a server the old one plays; what was changed there comes again after the next update.
     [Fact]
     public void A_sound_is_fetched_when_it_is_first_heard()
     {

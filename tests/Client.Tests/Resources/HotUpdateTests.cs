@@ -85,7 +85,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void Only_what_has_changed_since_the_start_is_news_even_if_the_server_was_silent_then()
+    public void Only_a_version_newer_than_at_the_start_is_an_update()
     {
         Assert.False(Result(HotPatchManager.instance.CheckResUpdate()));
         Template("Window", "2");

@@ -4,7 +4,7 @@ public sealed class PackageTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    /// Also where nobody compares digests the player gets what he has installed last.
+    /// Also without a digest check the player gets what was installed last.
     [Fact]
     public void A_newer_installation_comes_before_what_was_fetched_for_the_old_one()
     {

@@ -9,7 +9,7 @@ public abstract class WithBundles : WithServer
 {
     readonly string _files = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    private protected Screens Stage { get; } = new();
+    private protected RecordingStage Stage { get; } = new();
     protected FileHost Shelf { get; }
     protected string Source => Path.Combine(_files, "content");
     protected string Published => Path.Combine(_files, "published");

@@ -29,7 +29,11 @@ public sealed class HelperTests : WindowWorld
         effect.Add<Particles>().Loop = false;
         effect.Get<Particles>()!.Duration = 1;
         var part = new SceneObject("sparks", effect) { Active = false }.Add<Particles>();
-        (part.Loop, part.Rate, part.Delay, part.Duration, part.Life) = (endless, rate, 0.5f, 3, new(1, 2));
+        part.Loop = endless;
+        part.Rate = rate;
+        part.Delay = 0.5f;
+        part.Duration = 3;
+        part.Life = new(1, 2);
 
         Assert.Equal(length, Helpers.ParticleSystemLength(effect));
     }

@@ -71,7 +71,10 @@ public sealed class ListTests : WindowWorld
     {
         var holder = new SceneObject("list");
         var list = holder.Add<CellList>();
-        (list.m_node, list.m_row, list.m_width, list.m_height) = (new SceneObject("cell", holder).Add<Cell>(), 3, 120, 80);
+        list.m_node = new SceneObject("cell", holder).Add<Cell>();
+        list.m_row = 3;
+        list.m_width = 120;
+        list.m_height = 80;
 
         list.CreateNode1(7, null);
         Assert.Equal([new(120, 0, 0), new(240, 0, 0), new(0, -80, 0), new(120, -80, 0), new(240, -80, 0), new(0, -160, 0)], list.Places);

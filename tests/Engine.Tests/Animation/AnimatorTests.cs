@@ -96,7 +96,7 @@ public sealed class AnimatorTests : Headless
         Steps(0.6);
         Assert.Equal(["End"], _heard.Texts);
 
-        // Whoever hears of the hit begins something else: the end of the blow is never told.
+        // The hit handler starts another state, so the end event never fires.
         _heard.Texts.Clear();
         _heard.Then = () => _animator.Play("idle");
         _animator.Play("cast");

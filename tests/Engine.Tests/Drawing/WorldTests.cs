@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// What the cameras of the world draw, and what it costs nobody who is not seen.
+/// What the world's cameras draw, and that unseen objects cost nothing.
 public sealed class WorldTests : Headless
 {
     readonly SceneObject _eye = new("eye") { Tag = "MainCamera", Angles = new(-35, 180, 180) };
@@ -8,7 +8,10 @@ public sealed class WorldTests : Headless
     public WorldTests()
     {
         var camera = _eye.Add<Camera>();
-        (camera.Orthographic, camera.Size, camera.Near, camera.Far) = (true, 4, -100, 100);
+        camera.Orthographic = true;
+        camera.Size = 4;
+        camera.Near = -100;
+        camera.Far = 100;
     }
 
     static SilentRenderer Renderer => (SilentRenderer)Platform.Renderer;
@@ -63,7 +66,11 @@ public sealed class WorldTests : Headless
     public void Particles_are_alive_until_nothing_is_left_and_nothing_will_come()
     {
         var puff = new SceneObject("puff").Add<Particles>();
-        (puff.Burst, puff.Rate, puff.Loop, puff.Duration, puff.Life) = (5, 0, false, 0.2f, new(0.5f, 0.5f));
+        puff.Burst = 5;
+        puff.Rate = 0;
+        puff.Loop = false;
+        puff.Duration = 0.2f;
+        puff.Life = new(0.5f, 0.5f);
         Steps(0.4);
         Assert.Equal((true, false), (puff.Alive, puff.Emitting));
         Assert.Equal(1, Calls());

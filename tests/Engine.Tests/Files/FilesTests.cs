@@ -103,7 +103,7 @@ public sealed class FilesTests : Headless
             Log.Warn("It rains");
         Log.Warn("It snows");
         Assert.Equal(["It rains", "It snows"], lines);
-        Log.TellRepeats();
+        Log.FlushRepeats();
         Log.Written -= Note;
         Assert.Equal("It rains (99 more)", lines[^1]);
     }

@@ -100,7 +100,7 @@ public sealed class HttpTests : Headless
     [InlineData("http://localhost:1/")]
     [InlineData("no address")]
     [InlineData("ftp://localhost/a")]
-    public void Nobody_there_is_no_exception(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
+    public void An_unreachable_server_is_no_exception(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
 
     [Fact]
     public void Files_are_read_from_the_programs_own_folders_only()
@@ -113,7 +113,7 @@ public sealed class HttpTests : Headless
     [Fact]
     public void Routines_and_tasks_may_wait_for_a_call()
     {
-        var waiting = new SceneObject("waiting").Add<Witness>();
+        var waiting = new SceneObject("waiting").Add<CallbackRecorder>();
         string yielded = "", awaited = "";
         IEnumerator Ask()
         {

@@ -13,7 +13,10 @@ public sealed class ArrangementTests : Stage
     {
         var holder = new SceneObject("grid", Root);
         var grid = holder.Add<Grid>();
-        (grid.CellWidth, grid.CellHeight, grid.Flow, grid.Limit) = (100, 50, flow, limit);
+        grid.CellWidth = 100;
+        grid.CellHeight = 50;
+        grid.Flow = flow;
+        grid.Limit = limit;
         for (int i = 0; i < 6; i++)
             new SceneObject("cell", holder) { Position = new(9, 9, 0) };
         holder.Child(1).Active = false;

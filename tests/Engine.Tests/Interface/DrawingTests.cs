@@ -19,7 +19,10 @@ public sealed class DrawingTests : Headless
     Sprite Tile(float x)
     {
         var tile = new SceneObject("tile", _window) { Position = new(x, 0, 0) }.Add<Sprite>();
-        (tile.Atlas, tile.Picture, tile.Width, tile.Height) = (_atlas, "tile", 20, 20);
+        tile.Atlas = _atlas;
+        tile.Picture = "tile";
+        tile.Width = 20;
+        tile.Height = 20;
         return tile;
     }
 
@@ -42,7 +45,7 @@ public sealed class DrawingTests : Headless
         Assert.Equal((new Vector3(50, -10, 0), 0x800000ffu), (Corners[4].Position, Corners[4].Color));
         Assert.Equal((new Vector3(-60, -10, 0), uint.MaxValue), (Corners[0].Position, Corners[0].Color));
 
-        // Nine pieces in place of one: everything is drawn anew, in order.
+        // Nine pieces in place of one: everything is redrawn, in order.
         first.Form = SpriteForm.Sliced;
         App.Step();
         Assert.Equal(40, Corners.Length);

@@ -10,7 +10,7 @@ public sealed class PointerTests : Stage
     [InlineData(80, true, "Hover+ Press+ Select+ DragStart Drag DragOut DragEnd Press- Hover- ")]
     public void A_press_becomes_a_click_or_a_drag(float way, bool takes, string heard)
     {
-        var ear = Tile("a", Root, 0, 0).Add<Ear>();
+        var ear = Tile("a", Root, 0, 0).Add<PointerRecorder>();
         ear.TakesDrags = takes;
         Press(0, 0);
         Move(way / 2, 0);
@@ -27,10 +27,10 @@ public sealed class PointerTests : Stage
     [InlineData("box off")]
     [InlineData("destroyed")]
     [InlineData("destroyed now")]
-    public void Who_was_pressed_always_hears_of_the_release(string end)
+    public void A_pressed_object_always_gets_the_release(string end)
     {
         var tile = Tile("a", new SceneObject("window", Root), 0, 0);
-        var ear = tile.Add<Ear>();
+        var ear = tile.Add<PointerRecorder>();
         ear.TakesDrags = true;
         Press(0, 0);
         Move(30, 0);
@@ -52,9 +52,9 @@ public sealed class PointerTests : Stage
     public void One_that_hides_itself_when_pressed_hears_the_release_after_the_press()
     {
         var tile = Tile("a", Root, 0, 0);
-        var ear = tile.Add<Ear>();
+        var ear = tile.Add<PointerRecorder>();
         ear.Then = e => { if (e is { Kind: PointerKind.Press, On: true }) tile.Active = false; };
-        var late = tile.Add<Ear>();
+        var late = tile.Add<PointerRecorder>();
         Press(0, 0);
         Release();
         Assert.Contains("Press+ Press- ", ear.Heard, StringComparison.Ordinal);
@@ -131,8 +131,8 @@ public sealed class PointerTests : Stage
     [Fact]
     public void Two_fingers_are_followed_apart()
     {
-        var a = Tile("a", Root, -200, 0).Add<Ear>();
-        var b = Tile("b", Root, 200, 0).Add<Ear>();
+        var a = Tile("a", Root, -200, 0).Add<PointerRecorder>();
+        var b = Tile("b", Root, 200, 0).Add<PointerRecorder>();
         a.TakesDrags = b.TakesDrags = true;
         Fake.Finger(3, At(-200, 0));
         App.Step();

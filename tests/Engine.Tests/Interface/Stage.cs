@@ -37,7 +37,7 @@ public abstract class Stage : Headless
 }
 
 /// Writes down what the pointer does to its object.
-public sealed class Ear : Component, IPointer
+public sealed class PointerRecorder : Component, IPointer
 {
     public string Heard { get; private set; } = "";
     public Vector2 Way { get; private set; }

@@ -20,7 +20,11 @@ public sealed class TextFieldTests : Stage
     {
         var box = Tile(name, Root, 0, y, 220, 30);
         var label = new SceneObject("text", box) { Position = new(-100, 0, 0) }.Add<Label>();
-        (label.Pivot, label.Fit, label.Width, label.Height, label.Size) = (Pivot.Left, Fit.Cut, 200, 20, 20);
+        label.Pivot = Pivot.Left;
+        label.Fit = Fit.Cut;
+        label.Width = 200;
+        label.Height = 20;
+        label.Size = 20;
         var field = box.Add<TextField>();
         field.Label = label;
         return (field, label);

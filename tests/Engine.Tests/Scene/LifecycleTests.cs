@@ -2,15 +2,15 @@ namespace Engine.Tests;
 
 public sealed class LifecycleTests : Headless
 {
-    public LifecycleTests() => Witness.Heard.Clear();
+    public LifecycleTests() => CallbackRecorder.Heard.Clear();
 
     static void Heard(string expected)
     {
-        Assert.Equal(expected.Split("; ", StringSplitOptions.RemoveEmptyEntries), Witness.Heard);
-        Witness.Heard.Clear();
+        Assert.Equal(expected.Split("; ", StringSplitOptions.RemoveEmptyEntries), CallbackRecorder.Heard);
+        CallbackRecorder.Heard.Clear();
     }
 
-    static Witness Make(string name, SceneObject? parent = null) => new SceneObject(name, parent).Add<Witness>();
+    static CallbackRecorder Make(string name, SceneObject? parent = null) => new SceneObject(name, parent).Add<CallbackRecorder>();
 
     [Fact]
     public void A_component_is_created_inside_Add_and_starts_with_the_frame()
@@ -54,7 +54,7 @@ public sealed class LifecycleTests : Headless
     {
         var a = Make("a");
         a.Does = what => { if (what == "start") Make("b"); };
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
         App.Step(0.001);
         Heard("a start; b created; b enabled; b start; a frame; b frame; a late; b late");
     }
@@ -66,11 +66,11 @@ public sealed class LifecycleTests : Headless
         var a = Make("a", top);
         var b = Make("b", a.Owner);
         App.Step(0.001);
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
         a.Owner.Destroy();
         Assert.False(b.IsAlive);
         Assert.Null(top.Child("a"));
-        Assert.Null(top.Below<Witness>());
+        Assert.Null(top.Below<CallbackRecorder>());
         Assert.Equal(1, top.ChildCount);
         Assert.Null(b.Live());
         Heard("");
@@ -79,7 +79,7 @@ public sealed class LifecycleTests : Headless
         Assert.Equal(0, top.ChildCount);
 
         var c = Make("c", top);
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
         c.Owner.DestroyNow();
         Heard("c disabled; c destroyed");
         Assert.Equal(0, top.ChildCount);
@@ -90,10 +90,10 @@ public sealed class LifecycleTests : Headless
     {
         Make("a").Does = _ => throw new InvalidOperationException("broken");
         Make("b");
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
         App.Step(0.001);
         Heard("a start; b start; a frame; b frame; a late; b late");
-        Log.TellRepeats();
+        Log.FlushRepeats();
         Assert.Equal(["InvalidOperationException: broken", "InvalidOperationException: broken (2 more)"], Errors);
         Errors.Clear();
     }
@@ -109,14 +109,14 @@ public sealed class LifecycleTests : Headless
         a.Others = [b, outside];
         b.Friend = outside.Owner;
         a.Owner.Position = new(1, 2, 3);
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
 
         var copy = a.Owner.Clone();
         Heard("a(Clone) created; b created; a(Clone) enabled; b enabled");
-        var own = copy.Get<Witness>()!;
+        var own = copy.Get<CallbackRecorder>()!;
         Assert.Equal("first", own.Tag);
         Assert.Same(copy.Child("b"), own.Friend);
-        Assert.Equal([copy.Child("b")!.Get<Witness>()!, outside], own.Others);
+        Assert.Equal([copy.Child("b")!.Get<CallbackRecorder>()!, outside], own.Others);
         Assert.Same(outside.Owner, own.Others[0].Friend);
         Assert.Equal(new(1, 2, 3), copy.Position);
         own.Others.Clear();
@@ -153,7 +153,7 @@ public sealed class LifecycleTests : Headless
         Steps(0.5);
         // Each heard enabled and disabled in turn, and ticked only in between.
         var on = new Dictionary<string, bool>();
-        foreach (string[] line in Witness.Heard.Select(line => line.Split(' ')))
+        foreach (string[] line in CallbackRecorder.Heard.Select(line => line.Split(' ')))
         {
             if (line[1] is "enabled" or "disabled")
                 Assert.NotEqual(line[1] == "enabled", on.GetValueOrDefault(line[0]));

@@ -49,7 +49,7 @@ public sealed class RaysTests : Headless
     }
 
     [Fact]
-    public void A_trigger_tells_once_who_comes_and_who_goes()
+    public void A_trigger_reports_each_entry_and_exit_once()
     {
         var gate = Put("gate", 0, o => { o.Add<Box>().Size = Vector3.One; o.Add<Gate>(); });
         gate.Get<Box>()!.IsTrigger = true;
@@ -69,7 +69,10 @@ public sealed class RaysTests : Headless
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera", Angles = new(-35, 180, 180) };
         var camera = eye.Add<Camera>();
-        (camera.Orthographic, camera.Size, camera.Near, camera.Far) = (true, 3.75f, -100, 100);
+        camera.Orthographic = true;
+        camera.Size = 3.75f;
+        camera.Near = -100;
+        camera.Far = 100;
 
         Vector3 middle = camera.WorldToScreen(default), right = camera.WorldToScreen(new(1, 0, 0)),
             below = camera.WorldToScreen(new(0, 0, 1)), above = camera.WorldToScreen(Space.Raise(default, 1));

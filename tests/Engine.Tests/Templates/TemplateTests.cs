@@ -91,8 +91,8 @@ public sealed class TemplateTests : Headless
         Assets.Refresh();
 
         var found = Assets.Seek(typeof(Template), "Sign", null)!.Value;
-        var provisions = new Provisions(typeof(Template), Assets.Decode(typeof(Template), found)!.Value);
-        Assert.True(App.RunUntil(() => provisions.Ready.IsCompleted, 10));
+        var prefetch = new Prefetch(typeof(Template), Assets.Decode(typeof(Template), found)!.Value);
+        Assert.True(App.RunUntil(() => prefetch.Ready.IsCompleted, 10));
         File.Delete(picture);
         Assert.Equal(8, Assets.Load<Template>("Sign")!.Clone().Get<Image>()!.Texture!.Width);
     }
@@ -152,7 +152,7 @@ public sealed class TemplateTests : Headless
     [InlineData("<Shop/><Door opened='Shop.OnBye'/>", "UI/Bad.xml(3): Shop has no method \"OnBye\"")]
     [InlineData("<include of='UI/Bad'/>", "UI/Bad.xml(3): \"UI/Bad\" includes itself")]
     [InlineData("<include of='UI/None'/>", "UI/Bad.xml(3): there is no template \"UI/None\"")]
-    public void A_slip_is_told_with_file_and_line_and_the_rest_is_built(string line, string message)
+    public void A_mistake_is_reported_with_file_and_line_and_the_rest_is_built(string line, string message)
     {
         Write("UI/Bad", $"<template>\n<object name='Bad'>\n{line}\n<object name='rest'/></object></template>");
         var template = Assets.Load<Template>("UI/Bad")!;
@@ -164,13 +164,13 @@ public sealed class TemplateTests : Headless
     [Fact]
     public void A_scene_wakes_as_one_and_spares_what_is_persistent()
     {
-        Write("Town", """<template><object name="a"><Witness/></object><object name="b"><Witness/></object></template>""");
+        Write("Town", """<template><object name="a"><CallbackRecorder/></object><object name="b"><CallbackRecorder/></object></template>""");
         var stays = new SceneObject("stays") { Persistent = true };
         var goes = new SceneObject("goes");
         var change = Scenes.Load("Town");
-        Witness.Heard.Clear();
+        CallbackRecorder.Heard.Clear();
         Assert.True(App.RunUntil(() => change.Done, 5));
-        Assert.Equal(["a created", "b created", "a enabled", "b enabled"], Witness.Heard.Take(4));
+        Assert.Equal(["a created", "b created", "a enabled", "b enabled"], CallbackRecorder.Heard.Take(4));
         Assert.Equal((true, false, "Town"), (stays.IsAlive, goes.IsAlive, Scenes.Current));
     }
 

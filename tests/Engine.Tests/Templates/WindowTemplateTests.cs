@@ -112,7 +112,10 @@ public sealed class WindowTemplateTests : Headless
         var root = new SceneObject("UI Root");
         root.Add<UiRoot>();
         var camera = new SceneObject("Camera", root).Add<Camera>();
-        (camera.Orthographic, camera.Size, camera.Near, camera.Far) = (true, 1, -10, 10);
+        camera.Orthographic = true;
+        camera.Size = 1;
+        camera.Near = -10;
+        camera.Far = 10;
         App.Step();
     }
 

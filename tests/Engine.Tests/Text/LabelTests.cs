@@ -16,7 +16,11 @@ public sealed class LabelTests : Headless
     Label Show(string text, Fit fit = Fit.Free, int width = 0, int height = 0)
     {
         var label = new SceneObject("label", _root).Add<Label>();
-        (label.Text, label.Size, label.Fit, label.Width, label.Height) = (text, 20, fit, width, height);
+        label.Text = text;
+        label.Size = 20;
+        label.Fit = fit;
+        label.Width = width;
+        label.Height = height;
         return label;
     }
 

@@ -5,7 +5,7 @@ namespace Engine.Tests;
 public sealed class RoutineTests : Headless
 {
     readonly List<string> _heard = [];
-    readonly Witness _owner = new SceneObject("owner").Add<Witness>();
+    readonly CallbackRecorder _owner = new SceneObject("owner").Add<CallbackRecorder>();
 
     IEnumerator Line(params object?[] waits)
     {

@@ -25,7 +25,10 @@ sealed class HudEffects
         {
             effects.Light(new(x, y), 44, "#FFC84A8C");
             var talisman = Make.At(flight, "talisman", x, y).Add<Sprite>();
-            (talisman.Atlas, talisman.Picture, talisman.Width, talisman.Height) = (Assets.Load<Atlas>("Items"), "talisman", size, size);
+            talisman.Atlas = Assets.Load<Atlas>("Items");
+            talisman.Picture = "talisman";
+            talisman.Width = size;
+            talisman.Height = size;
             talisman.Owner.Angles = new(0, 0, turn);
         }
         effects.Sparks(new(95, -230), 50, "#FFE7B7", 9, 8);

@@ -8,23 +8,56 @@ static class HudScene
 
     const string Boss = "首领", Task = "!";
 
-    sealed record Unit(string Model, string Moves, string State, float X, float Z, float Yaw, float Height,
-        string Name = "", string Color = "#FFFFFF", string Bar = "", float Life = 1, string Guild = "", string Weapon = "", float Size = 1, float At = 0,
-        float Back = 0);
+    sealed record Unit(string Model, string Moves, string State)
+    {
+        public float X { get; init; }
+        public float Z { get; init; }
+        public float Yaw { get; init; }
+        public float Height { get; init; }
+        public string Name { get; init; } = "";
+        public string Color { get; init; } = "#FFFFFF";
+        public string Bar { get; init; } = "";
+        public float Life { get; init; } = 1;
+        public string Guild { get; init; } = "";
+        public string Weapon { get; init; } = "";
+        public float Size { get; init; } = 1;
+        public float At { get; init; }
+        public float Back { get; init; }
+    }
 
     static readonly Unit[] s_units =
     [
-        new("people/warrior_man_1", "people/blade", "cast1", 0, 0, 38, 1.50f, "陆归云", "#FFFFFF", "friend", .82f, "青岚会 · 长老", "sabre", At: .92f),
-        new("people/mage_woman_1", "people/pole", "cast1", -4, -1, 14, 1.55f, "顾清禾", "#FFFFFF", "friend", .94f, "青岚会", "staff", At: .9f),
-        new("people/taoist_man_1", "people/whisk", "cast1", -2, 4, 44, 1.45f, "松下问童子", "#FFFFFF", "friend", .71f, "松风社", "whisk", At: .9f),
-        new("beasts/red_wolf", "beasts", "cast1", 4, 0, -64, 1.42f, "赤鬃狼王", "#FFB08A", "health", .46f, Boss, "", 1.34f, .38f, Back: .18f),
-        new("beasts/grey_wolf", "beasts", "walk", -7, 4, 70, .98f, "灰鬃狼", "#FFD9C8", "health", At: .5f),
-        new("beasts/grey_wolf", "beasts", "idle", 5, 5, -78, .98f, "灰鬃狼", "#FFD9C8", "health", .63f),
-        new("people/bone_digger", "people/blade", "hit", 2, 5, -48, 1.30f, "守墓骨兵", "#FFD9C8", "health", .28f, At: .4f),
-        new("people/storekeeper", "people/empty", "idle", -6, -2, 6, 1.42f, "百宝商人", "#FFE08A", Guild: Task),
-        new("people/guard", "people/pole", "idle", 3, -5, -8, 1.62f, "守门卫士", "#FFE08A"),
-        new("mounts/horse", "beasts", "walk", 9, -1, -60, 1.95f, At: .45f),
-        new("people/villager", "people/empty", "ride.walk", 9, -1, -60, 1.95f, "小满", "#FFFFFF", "friend", At: .45f),
+        new("people/warrior_man_1", "people/blade", "cast1")
+        {
+            X = 0, Z = 0, Yaw = 38, Height = 1.50f,
+            Name = "陆归云", Bar = "friend", Life = .82f, Guild = "青岚会 · 长老", Weapon = "sabre", At = .92f,
+        },
+        new("people/mage_woman_1", "people/pole", "cast1")
+        {
+            X = -4, Z = -1, Yaw = 14, Height = 1.55f,
+            Name = "顾清禾", Bar = "friend", Life = .94f, Guild = "青岚会", Weapon = "staff", At = .9f,
+        },
+        new("people/taoist_man_1", "people/whisk", "cast1")
+        {
+            X = -2, Z = 4, Yaw = 44, Height = 1.45f,
+            Name = "松下问童子", Bar = "friend", Life = .71f, Guild = "松风社", Weapon = "whisk", At = .9f,
+        },
+        new("beasts/red_wolf", "beasts", "cast1")
+        {
+            X = 4, Z = 0, Yaw = -64, Height = 1.42f,
+            Name = "赤鬃狼王", Color = "#FFB08A", Bar = "health", Life = .46f, Guild = Boss, Size = 1.34f, At = .38f, Back = .18f,
+        },
+        new("beasts/grey_wolf", "beasts", "walk") { X = -7, Z = 4, Yaw = 70, Height = .98f, Name = "灰鬃狼", Color = "#FFD9C8", Bar = "health", At = .5f },
+        new("beasts/grey_wolf", "beasts", "idle") { X = 5, Z = 5, Yaw = -78, Height = .98f, Name = "灰鬃狼", Color = "#FFD9C8", Bar = "health", Life = .63f },
+        new("people/bone_digger", "people/blade", "hit")
+        {
+            X = 2, Z = 5, Yaw = -48, Height = 1.30f,
+            Name = "守墓骨兵", Color = "#FFD9C8", Bar = "health", Life = .28f, At = .4f,
+        },
+        new("people/storekeeper", "people/empty", "idle") { X = -6, Z = -2, Yaw = 6, Height = 1.42f, Name = "百宝商人", Color = "#FFE08A", Guild = Task },
+        new("people/guard", "people/pole", "idle") { X = 3, Z = -5, Yaw = -8, Height = 1.62f, Name = "守门卫士", Color = "#FFE08A" },
+        new("mounts/horse", "beasts", "walk") { X = 9, Z = -1, Yaw = -60, Height = 1.95f, At = .45f },
+        new("people/villager", "people/empty", "ride.walk") { X = 9, Z = -1, Yaw = -60, Height = 1.95f, Name = "小满", Bar = "friend", At = .45f },
     ];
 
     static readonly (string Text, float X, float Y, int Size, string Top, string Low, string Edge)[] s_numbers =

@@ -17,7 +17,10 @@ static class WindowScenes
     static void Bag(SceneObject stage)
     {
         var world = Make.At(stage, "world", 0, 0).Add<Image>();
-        (world.Texture, world.Width, world.Height, world.Depth) = (Assets.Load<Texture>("village"), 1920, 1080, -1);
+        world.Texture = Assets.Load<Texture>("village");
+        world.Width = 1920;
+        world.Height = 1080;
+        world.Depth = -1;
         var bag = Show(stage, "ArtBag");
         var stand = new SceneObject("stand", bag) { Position = new(-410, -156, -300), Angles = new(-9, 0, 0) };
         var hero = Put.Figure(stand, "people/warrior_man_1", 0, 0, animator: "people/blade");

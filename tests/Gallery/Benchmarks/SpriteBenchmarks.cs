@@ -105,7 +105,10 @@ static class SpriteBenchmarks
         {
             sprites[i] = new("sprite", stage);
             var sprite = sprites[i].Add<Sprite>();
-            (sprite.Atlas, sprite.Picture, sprite.Width, sprite.Height) = (atlases[i / (Sprites / Atlases)], "tile", Side, Side);
+            sprite.Atlas = atlases[i / (Sprites / Atlases)];
+            sprite.Picture = "tile";
+            sprite.Width = Side;
+            sprite.Height = Side;
         }
         return sprites;
     }

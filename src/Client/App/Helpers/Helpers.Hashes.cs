@@ -25,7 +25,7 @@ public partial class Helpers
 
     public static string GetMD5(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
-    /// One-at-a-time hash over the letters.
+    /// One-at-a-time hash over the characters.
     public static uint GetHash32(string text) => Hash(text);
 
     /// Two hashes of up to 32 letters each; a short text has only the lower one.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// How good a thing is, told by colours.
+/// Item quality and its colours.
 public partial class Helpers
 {
     static readonly string[] s_tags = ["[FF0202]", "[E2E2E2]", "[03FF21]", "[0261FF]", "[EA01FF]", "[FF8B02]", "[F6FF02]"];

@@ -8,7 +8,7 @@ public enum ChangeSceneState { ChangeStart, ChangeEnd }
 /// Whom the hero may fight.
 public enum MainCharacterPkPattern { PkPattern_Peace = 1, PkPattern_Team, PkPattern_Faction, PkPattern_All, PkPattern_GoodOrEvil }
 
-/// Small notes that features leave for each other. All end with the role.
+/// State that features share. All of it ends with the role.
 public partial class Helpers
 {
     public static ChangeSceneState changeSceneState;
@@ -41,10 +41,10 @@ public partial class Helpers
     public int EnemyLines;
     public Dictionary<int, int> MLineStates = [];
 
-    /// The one to whom the hero travels.
+    /// The map of the NPC to which the hero travels.
     public int NpcMapID;
 
-    /// In parts of a hundred.
+    /// Percent.
     public int BatteryValue;
 
     public int CurServerLvLimit = 1;

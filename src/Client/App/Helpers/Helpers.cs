@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Short ways that all features share. Each folder adds those to what it owns.
+/// Shortcuts that all features share. Each folder adds those to what it owns.
 public sealed partial class Helpers : SingleInstance<Helpers>
 {
     /// Places in the package before this one are the bag; the others are the bar for quick use.
@@ -28,7 +28,7 @@ public sealed partial class Helpers : SingleInstance<Helpers>
     public int SpDwindleBase { get; }
     public int SpMin { get; }
 
-    /// From which infamy on names change their colour.
+    /// The PK values from which names change their colour.
     public IReadOnlyList<int> PkValueInterval { get; }
 
     /// Materials of the special synthesis.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The settings of the account in use. Setting one tells at once those who show it.
+/// The settings of the account in use. Setting one raises its events at once.
 public partial class LocallySaveFile
 {
     /// The name of the property that was set.

@@ -23,7 +23,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     SystemData _system = new(0, "");
     bool _isLoaded;
 
-    /// Where the player has heard of the game, as the installation was told.
+    /// The install attribution: which campaign led to this installation.
     public static string InstallTrace => Prefs.Text(TraceKey);
 
     /// The account in use.
@@ -32,7 +32,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     /// The player has agreed to the terms. False until `Load`.
     public bool Agreement { get; set; }
 
-    /// The road that was chosen to log in: 0 none yet, 1 with an account of ours.
+    /// The chosen way to log in: 0 none yet, 1 with an account of ours.
     public int IssueSelect { get; set; }
 
     public string Version { get; set; } = "";
@@ -183,7 +183,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return parts.Length >= 3 && !parts.Contains(-1) && parts[0] * 100 + parts[1] * 10 + parts[2] < 70;
     }
 
-    /// Leaves what the launcher and the engine keep, and who has sent the player here.
+    /// Keeps the launcher's and the engine's files, and the install attribution.
     static void Wipe()
     {
         bool isInstalled = Prefs.Int(InstallKey) > 0;

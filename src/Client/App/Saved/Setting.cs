@@ -23,7 +23,7 @@ public abstract class Setting(int index, string name, string key, object preset)
 
 public sealed class Setting<T>(int index, string name, string key, T preset, T absent) : Setting(index, name, key, preset) where T : IParsable<T>
 {
-    /// What is told while no account is in use.
+    /// The value while no account is in use.
     public T Absent => absent;
 
     /// Setting the present value again does nothing at all.

@@ -26,7 +26,7 @@ public sealed class LuaUIProxy
     public bool Call(string function, object? value = null) =>
         Has(function) && _environment!.Call(_functions[function], _self, ScriptValue.FromAny(value)).ToBoolean();
 
-    /// Not after the scripts have ended, or begun anew.
+    /// Not after the scripts have ended, or begun again.
     public bool Has(string function) => _environment is { IsOver: false } && _functions.ContainsKey(function);
 
     internal static string TableName(string name)

@@ -29,7 +29,7 @@ sealed class ScriptDelegate
         return bound?.CreateDelegate(type, s_all.GetValue(function, function => new(environment, function)));
     }
 
-    /// A function of the game in the hands of a script.
+    /// Makes a game function callable by scripts.
     public static LuaValue Wrap(Delegate call)
     {
         Type[] types = [.. call.Method.GetParameters().Select(parameter => parameter.ParameterType)];

@@ -3,16 +3,16 @@ using Lua;
 
 namespace Willowgate;
 
-/// One world of scripts, and the only way for the game to call them. Whatever they do ends in a `ScriptException` at the worst.
+/// One Lua state, and the only way for the game to call scripts. Any failure of theirs becomes a `ScriptException`.
 sealed class ScriptEnvironment : IDisposable
 {
-    /// A text that is joined to itself grows a thousandfold in forty steps: so often the hook must look, though each look costs.
+    /// A text that is joined to itself grows a thousandfold in forty steps, so the hook must run this often, though it costs time.
     const int MaxHostCallDepth = 100, MaxScriptCallDepth = 200, HookInterval = 20;
 
-    /// So many steps of the library's own loops pass between two looks.
+    /// Steps of the library's own loops between two limit checks.
     const int Steps = 5000;
 
-    /// Of its own: what the game allocates for a script does not count.
+    /// What the game allocates on a script's behalf does not count.
     const long MaxMemoryBytes = 32 << 20;
     static readonly long s_timeLimit = Stopwatch.Frequency;
 
@@ -117,7 +117,7 @@ sealed class ScriptEnvironment : IDisposable
     /// What the game has allocated since then does not count.
     public void ExemptAllocations(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
 
-    /// For loops of the library, into which no hook can look.
+    /// For the library's own loops, which the hook does not interrupt.
     public void Spend(int steps)
     {
         _spent += steps;

@@ -107,7 +107,7 @@ static class ScriptLibrary
         return open;
     }
 
-    /// One that begins another begins it on the stack of the game.
+    /// Nested coroutines use the native stack, so their depth is limited.
     static void OpenCoroutines(ScriptEnvironment environment)
     {
         environment.Global["coroutine"].Read<LuaTable>()["resume"] = new LuaFunction("resume", static async (context, cancel) =>
@@ -137,7 +137,7 @@ static class ScriptLibrary
             if (loaded.TryGetValue(name, out var known))
                 return known;
             string text = module(name) ?? throw new ScriptException($"There is no script module {name}");
-            // One that asks for itself gets what is there.
+            // A module that requires itself gets this placeholder.
             loaded[name] = true;
             var result = environment.Do(text, name);
             return loaded[name] = result.Type == LuaValueType.Nil ? true : result;

@@ -2,7 +2,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// A table of the scripts in the hands of the game.
+/// A script table as the game sees it.
 public sealed class ScriptTable
 {
     internal ScriptTable(LuaTable table) => Table = table;

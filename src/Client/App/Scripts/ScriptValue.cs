@@ -41,7 +41,7 @@ static class ScriptValue
         Delegate call when ScriptClass.Allows(call.GetType()) => ScriptDelegate.Wrap(call),
         IEnumerable list when ScriptClass.IsList(value.GetType(), out _) => List(list),
         _ when ScriptClass.Of(value.GetType()) is not null => Wrap(value),
-        // Scripts may hand it on, no more.
+        // An opaque handle: scripts can only pass it on.
         _ => Wrap(value),
     };
 
@@ -122,7 +122,7 @@ static class ScriptValue
     }
 }
 
-/// An object of the game in the hands of a script.
+/// A game object as scripts see it.
 sealed class ScriptObject(object target) : ILuaUserData
 {
     public object Target => target;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Leaves a note when the program ends by an error that nobody caught: for whoever is asked for help.
+/// Writes a crash report when an unhandled exception ends the program.
 public static class CrashLog
 {
     const int LastLines = 60;

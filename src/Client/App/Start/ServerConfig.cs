@@ -34,7 +34,7 @@ public sealed record ServerConfig
     public string AppVersion { get; init; } = "";
     public string AppDownloadUrl { get; init; } = "";
 
-    /// Asks one mirror after the other until one has a sound file, and the player when none has. False: the player leaves.
+    /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the player quits.
     public static async Task<bool> Load()
     {
         while (true)
@@ -68,7 +68,7 @@ public sealed record ServerConfig
 
     int? LoginServer => int.TryParse(LoginServerID, NumberStyles.None, CultureInfo.InvariantCulture, out int id) ? id : null;
 
-    /// One that somebody put into the data folder replaces all that was fetched.
+    /// A file in the data folder replaces the fetched one.
     static ServerConfig? OwnFile()
     {
         if (!Files.Exists(Define.ServerConfigPath) || Files.Read(Define.ServerConfigPath) is not { } bytes)
@@ -111,7 +111,7 @@ public sealed record ServerConfig
         Define.iosAuditPackage = false;
     }
 
-    /// The page learns who asks, and who has sent the player to us.
+    /// The download page's address, with product, channel, version and install attribution.
     internal string DownloadPage()
     {
         string[] fields = [Product, Define.curChannelType.ToString(), Platform, Define.AppVersion, LocallySaveFile.InstallTrace];

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The object that the game starts with and that outlives every scene.
 public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 {
-    /// Some nine thousand frames lie between two looks for what nobody needs any more.
+    /// Frames between two releases of unused assets.
     const int FramesBetweenCleanups = 9000;
 
     Game? _game;
@@ -11,7 +11,7 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
     /// Screen height as a share of the one that was designed for.
     public static float ScreenScale => Screen.Height / 1080f;
 
-    /// There is no phone around this game.
+    /// A desktop client always counts as one.
     public static bool IsSimulator => true;
 
     /// Shows and hides the waiting overlay. Any thread may call.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the player is doing as a whole.
+/// The top-level states of the game.
 public enum GameStateEnum { Game_Play, Logo, Init, Login, Recent_Server, Choice_Server, Create_Role, Choice_Role, ReConnect, AutoLogin }
 
 /// Handed to every call of a game state.
@@ -13,7 +13,7 @@ public sealed class GameStateData
 public sealed record GameStateRow(GameStateEnum Kind, SceneType Scene = SceneType.None, bool RemovesWindows = false,
     string Window = "", int Music = 0, bool RestartsMusic = false);
 
-/// One visit to a way of playing: a new object each time.
+/// A game state; each visit is a new object.
 public abstract class GameState(GameStateRow row) : IState<GameStateData>
 {
     const int LoginMusic = 1006, RoleMusic = 1000;
@@ -28,7 +28,7 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
         ChoiceRole = new(GameStateEnum.Choice_Role, SceneType.Role, true, "", RoleMusic),
         GamePlay = new(GameStateEnum.Game_Play);
 
-    /// Null: the scene stands.
+    /// Null when the scene is loaded already.
     protected SceneChange? LoadingScene { get; private set; }
 
     public bool KindOf(GameStateEnum state) => state == row.Kind;

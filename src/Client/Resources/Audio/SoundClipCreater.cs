@@ -6,7 +6,7 @@ public sealed class SoundClipCreater
     readonly MusicUnitBase _player;
     readonly Action<bool>? _done;
 
-    /// Says at once when nobody knows the name.
+    /// For an unknown name `done` is called at once.
     public SoundClipCreater(string name, MusicUnitBase player, Action<bool>? done)
     {
         (_player, _done) = (player, done);

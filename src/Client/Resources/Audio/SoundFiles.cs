@@ -14,7 +14,7 @@ static class SoundFiles
 
     public static bool IsAddress(string path) => path.Contains("://", StringComparison.Ordinal);
 
-    /// Null when it cannot be had, or is no sound.
+    /// Null when it is unavailable, or is no sound.
     public static async Task<Asset?> Load(string address)
     {
         string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
@@ -26,7 +26,7 @@ static class SoundFiles
         return sound;
     }
 
-    /// Deletes what has changed on the server since it was fetched: it comes anew when next heard.
+    /// Deletes what has changed on the server since it was fetched: it comes again when next heard.
     public static Task DeleteOutdated()
     {
         var known = ResourcePathHelper.All;

@@ -30,7 +30,7 @@ public sealed class CommonHint : Component
     /// The hero has asked to be revived by itself; a new question in that matter clears it.
     [Own] public static bool m_autoSend { get; set; }
 
-    /// The hero asked to be revived, or was: nobody need do it for him.
+    /// The hero asked to be revived, or was: cancels the automatic revival.
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 
     protected override void OnCreated()
@@ -108,7 +108,7 @@ public sealed class CommonHint : Component
             (caption.Color, caption.Outline) = (captions[(int)colour], outlines[(int)colour]);
     }
 
-    /// The centre button waits, so that nobody restarts by accident.
+    /// The centre button is locked at first, against an accidental restart.
     void ShowRestart(int left)
     {
         _restarBg.Active = left > 0;

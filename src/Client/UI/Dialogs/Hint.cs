@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Parts and manners of the dialog.
+/// Parts and behaviour of the dialog.
 [Flags]
 public enum HintType
 {
@@ -17,7 +17,7 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
 {
     public static Hint Current { get; private set; } = new(HintType.Exit, "", default, default, default);
 
-    /// The tick box, and who hears of a change.
+    /// The tick box and its change handler.
     public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
 
     /// Picture beside the text, and what is said of it while it is pressed.
@@ -25,7 +25,7 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
 
     public bool Has(HintType part) => (Type & part) != 0;
 
-    /// Says it now, or as soon as the dialog's template is there.
+    /// Shows it now, or as soon as the dialog's template is loaded.
     public void Show()
     {
         Current = this;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Questions whose answer somebody awaits. There is one dialog, which anybody may close or reuse:
+/// Questions whose answer is awaited. There is one dialog, which any code may close or reuse:
 /// an optional question then ends with "no", any other is shown again as soon as the dialog is free.
 sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 {

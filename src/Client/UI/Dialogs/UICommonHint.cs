@@ -53,7 +53,7 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
-    /// All there is to say.
+    /// The full form; the other overloads lead here.
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
         bool state, string toggleLabel, Action<bool>? toggle, string text, string buffIcon, string buffInfo) =>

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Brings an installed game to the newest resources at its start. Every step that fails becomes a question, and nothing
-/// that was there is lost by it.
+/// Updates an installed game's resources at its start. Every failed step asks the player, and no existing file
+/// is lost by it.
 public sealed class HotUpdate : IHotUpdate
 {
     static string Cancel => Helpers.Language(70002);
@@ -87,7 +87,7 @@ public sealed class HotUpdate : IHotUpdate
         Prefs.Save();
     }
 
-    /// Comes back only when the player wants to try again.
+    /// Returns only when the player wants to retry.
     static async Task<bool> AskToRetry()
     {
         string question = Fetch.HasDiskFailed ? "资源无法保存，请检查磁盘空间和游戏数据目录的写入权限。是否重试？" : "网速过慢当前资源加载中断，是否继续？";

@@ -11,7 +11,7 @@ public sealed class InfiniteScroll : RecyclingList
     protected override float Pitch => ItemHight;
     protected override Vector3 PlaceOf(int index) => new(0, -ItemHight * index, 0);
 
-    /// Begins anew at the top; `fill` writes an entry into a row.
+    /// Restarts at the top; `fill` writes an entry into a row.
     public void InitCellData(int count, Action<SceneObject, int> fill)
     {
         if (Item is { } first)

@@ -25,7 +25,7 @@ public abstract class RecyclingList : Component
 
     protected IReadOnlyList<SceneObject> Cells => _cells;
 
-    /// Begins anew at the start. Other cells are copied from the first, as soon as they are needed.
+    /// Restarts at the start. Other cells are copied from the first, as soon as they are needed.
     protected void Begin(SceneObject first, int count, Action<SceneObject, int> fill)
     {
         if (_cells is not [var known, ..] || known != first)

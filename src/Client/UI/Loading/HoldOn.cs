@@ -9,7 +9,7 @@ public sealed class HoldOn : UIPanelControl
 
     double _since;
 
-    /// No answer came in time. Whoever hears it closes the overlay; without anybody it closes itself.
+    /// The wait timed out. A listener must close the overlay; without one it closes itself.
     public static event Action? TimedOut;
 
     public override void Show() => Reset();
@@ -49,7 +49,7 @@ public sealed class HoldOn : UIPanelControl
     }
 }
 
-/// The wait overlay. Opening it again begins the wait anew.
+/// The wait overlay. Opening it again begins the wait again.
 [Window(Template = "HoldOn", Band = WindowBand.Wait)]
 public sealed class UIHoldOn : UIPanelBase<HoldOn, UIDataInfoBase>
 {

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A rule that says whether a red dot is due, and hears of what may change the answer.
+/// A rule that says whether a red dot is due, and listens to what may change the answer.
 public abstract class RedDotBase : Subscriber
 {
     const float Hold = 1;
@@ -65,7 +65,7 @@ public abstract class RedDotBase : Subscriber
 
     protected void ItemChange(int item, int position) => ItemChange(item);
 
-    /// Tells the badges at once; further changes within a second together make one more telling at its end.
+    /// Refreshes the badges at once; further changes within a second cause one more refresh at its end.
     public void CheckRedState()
     {
         if (_held)

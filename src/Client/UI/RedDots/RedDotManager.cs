@@ -62,7 +62,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
 
     public bool CheckFunc(RedDotType type) => _rules.TryGetValue(type, out var rule) && rule.IsLocked;
 
-    /// Asks the rule anew for each badge of the type, one after another.
+    /// Asks the rule again for each badge of the type, one after another.
     public void NotifyAll(RedDotType type, object[]? args = null)
     {
         if (!_badges.TryGetValue(type, out var badges) || badges.Count == 0)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A line for everybody's eyes: it rises all the time and fades at the end.
+/// A centre tip line: it rises all the time and fades at the end.
 public sealed class NewsTipsItem : RisingLine
 {
     const float Speed = 150, FadeSeconds = 0.8f;

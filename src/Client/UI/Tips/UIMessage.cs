@@ -18,7 +18,7 @@ public sealed class UIMessageControl : UIPanelControl
     }
 }
 
-/// Hears of tips for the side of the screen and hands them on.
+/// Forwards side tips to the side list.
 [Window(Band = WindowBand.Tips, Keep = true)]
 public sealed class UIMessage : UIPanelBase<UIMessageControl, UIDataInfoBase>
 {

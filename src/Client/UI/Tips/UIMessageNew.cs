@@ -40,7 +40,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
     }
 
-    /// The same as a routine, for whoever has several to tell.
+    /// The same as a routine, for showing several in a row.
     public static IEnumerator IEAddString(string text)
     {
         AddString(text);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The usual way out: closes the window in which its button stands.
+/// The usual close button: closes the window that contains it.
 public sealed class CloseWindow : Component
 {
     void Close() => UIManager.instance.CloseWindowOf(Owner);

@@ -28,7 +28,7 @@ public sealed class UIButtonExtend : Component
     void Disabled() => Button(State.Disabled);
 }
 
-/// Another picture and another colour of the writing while something is pressed or chosen.
+/// Another picture and text colour while something is pressed or selected.
 public sealed class ScaleButton : Component
 {
     public Sprite? m_back;
@@ -59,7 +59,7 @@ public sealed class ScaleButton : Component
     }
 }
 
-/// The colours of several writings that go grey together.
+/// The colours of several labels that go grey together.
 public sealed class UILabelGroup : Component
 {
     public sealed class LabelGroup

@@ -44,7 +44,7 @@ public sealed class PopupMenu : Component
             Choose(m_labels[index], notify);
     }
 
-    /// Writes an entry anew; what is chosen stays as it is shown.
+    /// Writes an entry again; what is chosen stays as it is shown.
     public void SetMenu(int index, string text)
     {
         if (index >= 0 && index < m_labels.Count)

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Paints the figures of a world, and their shadows, without a graphics card. A driver that has none bends and sorts all
-/// triangles on one thread; here all processors share them, and the driver only lays two pictures over the ground.
+/// Software rasteriser for the world's figures and their shadows. A software OpenGL driver transforms and sorts all
+/// triangles on one thread; here all cores share them, and the driver only composites two pictures over the ground.
 sealed class FigurePainter
 {
-    /// So many pixels of the figures lie along one of their shadows, whose edge is soft.
+    /// The side of a shadow pixel, in figure pixels; shadows are soft, so they can be coarser.
     public const int ShadowPixel = 4;
 
-    /// Presses what stands in the world onto the ground, along the light.
+    /// Projects the world onto the ground, along the light.
     static readonly Matrix4x4 s_drop = new(1, 0, 0, 0, -0.444f, 0, 0.055f, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 
-    readonly List<Coat> _coats = [];
+    readonly List<MeshPass> _meshPasses = [];
     readonly Action<int> _prepare, _paint;
     Matrix4x4 _view, _toPixels, _toShadows;
     Light _light;
@@ -33,34 +33,37 @@ sealed class FigurePainter
         Shadows.Begin(Figures.Width / ShadowPixel, Figures.Height / ShadowPixel);
     }
 
-    public void Add(CoatOf kind, in DrawCall call, KeptMesh mesh, KeptPalette palette)
+    public void Add(MeshPassKind kind, in DrawCall call, KeptMesh mesh, KeptPalette palette)
     {
-        if (_count == _coats.Count)
-            _coats.Add(new());
-        var coat = _coats[_count++];
-        (coat.Kind, coat.Call, coat.Mesh, coat.Palette) = (kind, call, mesh, palette);
-        (coat.ToPixels, coat.ToView) = (kind == CoatOf.Shadow ? _toShadows : _toPixels, _view);
+        if (_count == _meshPasses.Count)
+            _meshPasses.Add(new());
+        var meshPass = _meshPasses[_count++];
+        meshPass.Kind = kind;
+        meshPass.Call = call;
+        meshPass.Mesh = mesh;
+        meshPass.Palette = palette;
+        (meshPass.ToPixels, meshPass.ToView) = (kind == MeshPassKind.Shadow ? _toShadows : _toPixels, _view);
     }
 
-    /// All are added: they are bent while the caller goes on.
-    public void Start() => Crew.Begin(_count, _prepare);
+    /// Starts skinning on the workers, after all figures are added.
+    public void Start() => WorkerPool.Begin(_count, _prepare);
 
     /// Paints them. The covered tiles of `Figures` take in the places of the shadows.
     public void Finish()
     {
-        Crew.Finish();
+        WorkerPool.Finish();
         for (int i = 0; i < _count; i++)
         {
-            var (coat, box) = (_coats[i], _coats[i].Box);
-            (coat.Kind == CoatOf.Shadow ? Shadows : Figures).Add(coat);
-            if (coat.Kind == CoatOf.Shadow)
+            var (meshPass, box) = (_meshPasses[i], _meshPasses[i].Box);
+            (meshPass.Kind == MeshPassKind.Shadow ? Shadows : Figures).Add(meshPass);
+            if (meshPass.Kind == MeshPassKind.Shadow)
                 Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel, (box.Top + 2) * ShadowPixel));
         }
-        Crew.Begin(Figures.Tiles + Shadows.Tiles, _paint);
-        Crew.Finish();
+        WorkerPool.Begin(Figures.Tiles + Shadows.Tiles, _paint);
+        WorkerPool.Finish();
     }
 
-    void Prepare(int coat) => _coats[coat].Prepare(_light);
+    void Prepare(int meshPass) => _meshPasses[meshPass].Prepare(_light);
 
     /// A tile of shadows holds many figures and takes long: those are begun first.
     void Paint(int tile)

@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A picture that the processor paints of coats, tile by tile; its lowest row comes first.
+/// A picture that the CPU rasterises from mesh passes, tile by tile; its lowest row comes first.
 sealed class Layer
 {
-    readonly List<Coat> _coats = [];
+    readonly List<MeshPass> _meshPasses = [];
     bool[] _covered = [], _dirty = [];
     int _columns;
 
@@ -22,7 +22,7 @@ sealed class Layer
     /// Makes it at least so large, with nothing to be painted yet.
     public void Begin(int width, int height)
     {
-        _coats.Clear();
+        _meshPasses.Clear();
         (width, height) = (Whole(width), Whole(height));
         if ((width, height) != (Width, Height))
         {
@@ -36,14 +36,14 @@ sealed class Layer
 
     static int Whole(int pixels) => Math.Max((pixels + Tile.Side - 1) / Tile.Side, 1) * Tile.Side;
 
-    /// Coats are painted in the order in which they come.
-    public void Add(Coat coat)
+    /// Passes are painted in the order in which they are added.
+    public void Add(MeshPass meshPass)
     {
-        _coats.Add(coat);
-        Cover(coat.Box);
+        _meshPasses.Add(meshPass);
+        Cover(meshPass.Box);
     }
 
-    /// Says that there is something to be seen in these pixels.
+    /// Marks the tiles of these pixels as not empty.
     public void Cover(PixelBox box)
     {
         box = box.Within(new(0, 0, Width - 1, Height - 1));
@@ -61,8 +61,8 @@ sealed class Layer
             return;
         _dirty[index] = _covered[index];
         var tile = Tile.At(index % _columns * Tile.Side, index / _columns * Tile.Side);
-        foreach (var coat in _coats)
-            tile.Paint(coat, light);
+        foreach (var meshPass in _meshPasses)
+            tile.Paint(meshPass, light);
         tile.CopyTo(Colours, Depths, Width);
     }
 

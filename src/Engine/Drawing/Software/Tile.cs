@@ -6,8 +6,8 @@ using Eight = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Engine;
 
-/// A square of the picture while one thread paints it: small enough to stay in its processor's cache.
-/// Each pixel is looked at in four places, as a card does to smooth edges, and gets its light once.
+/// A square of the picture while one thread paints it: small enough to stay in the CPU cache.
+/// Each pixel has four samples for anti-aliasing and is shaded once.
 sealed unsafe class Tile
 {
     public const int Side = 64;
@@ -21,7 +21,7 @@ sealed unsafe class Tile
         public Vector256<uint> Colour;
     }
 
-    /// A block in which a triangle shows: the samples that it misses, and the shares of its second and third corner in each pixel.
+    /// A block that a triangle covers: the samples that it misses, and the barycentric weights of its second and third vertex.
     struct Hit
     {
         public Vector256<uint> Missed0, Missed1, Missed2, Missed3;
@@ -29,7 +29,7 @@ sealed unsafe class Tile
         public Sample* Block;
     }
 
-    /// The shares of three corners and a depth, for eight pixels alike.
+    /// Three barycentric weights and a depth, broadcast to eight pixels.
     readonly struct Shares(Vector4 of)
     {
         public readonly Eight A = Vector256.Create(of.X), B = Vector256.Create(of.Y), C = Vector256.Create(of.Z), Depth = Vector256.Create(of.W);
@@ -53,30 +53,30 @@ sealed unsafe class Tile
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Paint(Coat coat, in Light light)
+    public void Paint(MeshPass meshPass, in Light light)
     {
-        if (coat.Box.Within(_box).IsEmpty)
+        if (meshPass.Box.Within(_box).IsEmpty)
             return;
-        float alpha = coat.Kind switch
+        float alpha = meshPass.Kind switch
         {
-            CoatOf.Shadow => 1,
-            CoatOf.Depth => 0,
-            _ => coat.Call.Look == Look.Lit ? 1 : Math.Clamp(coat.Call.Color.W, 0, 1),
+            MeshPassKind.Shadow => 1,
+            MeshPassKind.Depth => 0,
+            _ => meshPass.Call.Look == Look.Lit ? 1 : Math.Clamp(meshPass.Call.Color.W, 0, 1),
         };
         var toon = new Toon(light, alpha);
-        var bundles = coat.Bundles;
-        var triangles = coat.Triangles;
+        var bundles = meshPass.Bundles;
+        var triangles = meshPass.Triangles;
         for (int i = 0; i < bundles.Length; i++)
         {
             if (bundles[i].Within(_box).IsEmpty)
                 continue;
-            foreach (ref readonly var triangle in triangles[(i * Coat.Bundle)..Math.Min((i + 1) * Coat.Bundle, triangles.Length)])
+            foreach (ref readonly var triangle in triangles[(i * MeshPass.Bundle)..Math.Min((i + 1) * MeshPass.Bundle, triangles.Length)])
             {
                 if (triangle.Box.Within(_box).IsEmpty)
                     continue;
-                var hits = Claim(coat.Places, triangle);
-                if (coat.Kind == CoatOf.Body && triangle.Stuff != Stuff.Glow)
-                    Shade(hits, coat.Normals, triangle, toon);
+                var hits = Claim(meshPass.Places, triangle);
+                if (meshPass.Kind == MeshPassKind.Body && triangle.SurfaceKind != SurfaceKind.Glow)
+                    Shade(hits, meshPass.Normals, triangle, toon);
                 else
                     foreach (ref readonly var hit in hits)
                         Cover(hit, toon.Through, Vector256.Create(toon.Unlit(triangle.Colour)));
@@ -86,9 +86,9 @@ sealed unsafe class Tile
 
     /// Gives the triangle's depth to all samples in which it is the nearest, and returns the blocks that hold such samples.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    ReadOnlySpan<Hit> Claim(Vector4[] places, in Coat.Triangle triangle)
+    ReadOnlySpan<Hit> Claim(Vector4[] places, in MeshPass.Triangle triangle)
     {
-        // The shares that the three corners have of a place, and its depth: how they change to the right and upward,
+        // The barycentric weights and the depth: how they change to the right and upward,
         // and from the middle of a pixel to two of its samples. The other two lie opposite.
         Vector4 a = places[triangle.A], toB = places[triangle.B] - a, toC = places[triangle.C] - a;
         float area = 1 / (toB.X * toC.Y - toB.Y * toC.X);
@@ -99,7 +99,7 @@ sealed unsafe class Tile
         var rows = Vector256.Create(0.5f, 0.5f, 0.5f, 0.5f, 1.5f, 1.5f, 1.5f, 1.5f) + Vector256.Create(_box.Bottom - a.Y);
         var near = Vector256.Create(a.Z);
 
-        // Triangles are small and all different: one loop without a choice in it is what the processor can foresee.
+        // Triangles are small and all different, so a branch-free loop is fastest.
         var box = triangle.Box.Within(_box);
         int left = box.Left & Side - Across, across = (box.Right & Side - Across) + Across - left, top = box.Top & Side - 1;
         var hit = _hits;
@@ -113,7 +113,12 @@ sealed unsafe class Tile
             var missed1 = Test(block + 1, rest + second.A, u + second.B, v + second.C, depth + second.Depth);
             var missed2 = Test(block + 2, rest - second.A, u - second.B, v - second.C, depth - second.Depth);
             var missed3 = Test(block + 3, rest + first.A, u + first.B, v + first.C, depth + first.Depth);
-            (hit->Missed0, hit->Missed1, hit->Missed2, hit->Missed3, hit->B, hit->C) = (missed0, missed1, missed2, missed3, u, v);
+            hit->Missed0 = missed0;
+            hit->Missed1 = missed1;
+            hit->Missed2 = missed2;
+            hit->Missed3 = missed3;
+            hit->B = u;
+            hit->C = v;
             hit->Block = block;
             hit += ((missed0 & missed1 & missed2 & missed3).ExtractMostSignificantBits() - 255) >> 31;
             column += Across;
@@ -133,7 +138,7 @@ sealed unsafe class Tile
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static void Shade(ReadOnlySpan<Hit> hits, Vector4[] normals, in Coat.Triangle triangle, in Toon toon)
+    static void Shade(ReadOnlySpan<Hit> hits, Vector4[] normals, in MeshPass.Triangle triangle, in Toon toon)
     {
         Vector4 a = normals[triangle.A], b = normals[triangle.B] - a, c = normals[triangle.C] - a;
         var colour = Vertex.Unpack(triangle.Colour);
@@ -141,7 +146,7 @@ sealed unsafe class Tile
         {
             // The middle of a pixel may lie beside a thin triangle.
             Eight u = Vector256.ClampNative(hit.B, Eight.Zero, Eight.One), v = Vector256.ClampNative(hit.C, Eight.Zero, Eight.One);
-            Cover(hit, toon.Through, toon.Lit(colour, triangle.Stuff,
+            Cover(hit, toon.Through, toon.Lit(colour, triangle.SurfaceKind,
                 Vector256.Create(a.X) + u * b.X + v * c.X, Vector256.Create(a.Y) + u * b.Y + v * c.Y,
                 Vector256.Create(a.Z) + u * b.Z + v * c.Z, Vector256.Create(a.W) + u * b.W + v * c.W));
         }
@@ -184,7 +189,7 @@ sealed unsafe class Tile
             }
     }
 
-    // Red and blue, or green and alpha, with room to reckon in; and both together again.
+    // Red and blue, or green and alpha, widened for arithmetic; and both packed again.
     static Vector256<ushort> Even(Vector256<uint> colours) => colours.AsUInt16() & Vector256.Create((ushort)255);
     static Vector256<ushort> Odd(Vector256<uint> colours) => colours.AsUInt16() >> 8;
     static Vector256<uint> Bytes(Vector256<ushort> even, Vector256<ushort> odd) => (even | odd << 8).AsUInt32();

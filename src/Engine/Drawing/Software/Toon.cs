@@ -5,7 +5,7 @@ using Eight = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Engine;
 
-/// The look `Lit` for eight pixels at a time. It is the twin of the figure's shaders; the gallery fails where their pictures differ.
+/// The look `Lit` for eight pixels at a time. It mirrors the figure shaders; the gallery fails where their pictures differ.
 readonly struct Toon(in Light light, float alpha)
 {
     /// In the model's own measure: what a painted line is wide on a person.
@@ -33,19 +33,19 @@ readonly struct Toon(in Light light, float alpha)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public uint Unlit(uint colour) => (alpha < 1 ? Vertex.Pack(Vertex.Unpack(colour) * alpha) : colour) & 0xFFFFFF | _cover;
 
-    /// x, y, z: where the surface faces, of any length.
+    /// x, y, z: the normal, of any length.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public Vector256<uint> Lit(Vector4 colour, Stuff stuff, Eight x, Eight y, Eight z, Eight foot)
+    public Vector256<uint> Lit(Vector4 colour, SurfaceKind stuff, Eight x, Eight y, Eight z, Eight foot)
     {
         var scale = Eight.One / Vector256.Sqrt(x * x + y * y + z * z + Vector256.Create(1e-12f));
         var k = (x * _sun.X + y * _sun.Y + z * _sun.Z) * scale * 0.5f + Vector256.Create(0.5f);
         Eight toMiddle = Step(0.46f, 0.50f, k), toBright = Step(0.80f, 0.84f, k);
-        var dark = colour * (stuff == Stuff.Skin ? new(0.86f, 0.68f, 0.70f, 1) : _shade);
+        var dark = colour * (stuff == SurfaceKind.Skin ? new(0.86f, 0.68f, 0.70f, 1) : _shade);
         Vector4 first = colour - dark, second = Vector4.MinNative(colour * 1.10f + new Vector4(0.045f, 0.035f, 0, 0), Vector4.One) - colour;
         var red = Vector256.Create(dark.X) + toMiddle * first.X + toBright * second.X;
         var green = Vector256.Create(dark.Y) + toMiddle * first.Y + toBright * second.Y;
         var blue = Vector256.Create(dark.Z) + toMiddle * first.Z + toBright * second.Z;
-        if (stuff == Stuff.Metal)
+        if (stuff == SurfaceKind.Metal)
         {
             var spot = Step(0.93f, 0.95f, (x * _spot.X + y * _spot.Y + z * _spot.Z) * scale) * 0.85f;
             var band = Eight.One - Step(0.62f, 0.66f, k) * (Eight.One - Step(0.70f, 0.74f, k)) * 0.22f;
@@ -53,7 +53,7 @@ readonly struct Toon(in Light light, float alpha)
             green = (green + (Vector256.Create(0.99f) - green) * spot) * band;
             blue = (blue + (Vector256.Create(0.94f) - blue) * spot) * band;
         }
-        var rim = stuff == Stuff.Mark ? Eight.Zero : Step(0.58f, 0.68f, Eight.One + z * scale) * Step(0.40f, 0.75f, k);
+        var rim = stuff == SurfaceKind.Mark ? Eight.Zero : Step(0.58f, 0.68f, Eight.One + z * scale) * Step(0.40f, 0.75f, k);
         return Byte((red + rim * _rim.X) * foot * _day.X) | Byte((green + rim * _rim.Y) * foot * _day.Y) << 8
             | Byte((blue + rim * _rim.Z) * foot * _day.Z) << 16 | Vector256.Create(_cover);
     }
@@ -65,7 +65,7 @@ readonly struct Toon(in Light light, float alpha)
         return t * t * (Vector256.Create(3f) - t - t);
     }
 
-    /// No part of a colour is larger than its cover.
+    /// Premultiplied: no channel exceeds the alpha.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Byte(Eight value) =>
         Vector256.ConvertToInt32Native(Vector256.ClampNative(value + Vector256.Create(0.5f), Eight.Zero, Vector256.Create(alpha * 255))).AsUInt32();

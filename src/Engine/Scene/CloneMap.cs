@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// While a tree is being copied, each original knows its copy.
-static class Twins
+/// Maps originals to their copies while a tree is being cloned.
+static class CloneMap
 {
     /// The copy of a handle inside the tree that is being copied; a handle from outside is its own.
     public static T Of<T>(T handle) where T : Handle => handle.Twin as T ?? handle;

@@ -1,7 +1,7 @@
 namespace Engine.Tests;
 
-/// Writes down what it is told, and may do something on hearing it.
-public sealed class Witness : Component
+/// Records its callbacks, and may run an action in them.
+public sealed class CallbackRecorder : Component
 {
     [Own] public static List<string> Heard { get; } = [];
 
@@ -9,7 +9,7 @@ public sealed class Witness : Component
 
     public string Tag { get; set; } = "";
     public SceneObject? Friend;
-    public List<Witness> Others { get; set; } = [];
+    public List<CallbackRecorder> Others { get; set; } = [];
 
     protected override void OnCreated() => Hear("created");
     protected override void OnEnabled() => Hear("enabled");

@@ -1,7 +1,7 @@
 namespace Willowgate.Tests.StartUp;
 
 /// Notes what start-up and game states ask of windows, and answers questions.
-sealed class Screens : IStage
+sealed class RecordingStage : IStage
 {
     public List<string> Done { get; } = [];
 

@@ -3,12 +3,12 @@ using System.Net.Sockets;
 
 namespace Willowgate.Tests.Net;
 
-/// Stands between client and server and passes the bytes on in pieces of any size.
-sealed class Scissors : IDisposable
+/// A proxy between client and server that passes the bytes on in pieces of any size.
+sealed class SplittingProxy : IDisposable
 {
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);
 
-    public Scissors(IPEndPoint server, int seed)
+    public SplittingProxy(IPEndPoint server, int seed)
     {
         _listener.Start();
         _ = Serve(server, new Random(seed));

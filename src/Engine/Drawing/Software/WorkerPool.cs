@@ -2,20 +2,20 @@ using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
-/// A thread for each further processor. They share a piece of work with the main thread, and nothing is allocated for it.
-static class Crew
+/// A thread for each further CPU core. They share a job with the main thread, without allocating.
+static class WorkerPool
 {
     /// More threads would take longer to wake than they work.
     const int Most = 15;
 
     static readonly SemaphoreSlim s_call = new(0);
     static readonly ManualResetEventSlim s_done = new(initialState: true);
-    static readonly int s_hands = Hire();
+    static readonly int s_hands = StartThreads();
     static Action<int>? s_work;
     static Exception? s_fault;
     static int s_untaken, s_unfinished;
 
-    /// Sets the crew to the jobs 0 to `count` - 1, beginning with the last. The caller may do something else meanwhile.
+    /// Starts the jobs 0 to `count` - 1, the last first. The caller may do something else meanwhile.
     public static void Begin(int count, Action<int> work)
     {
         Finish();
@@ -47,7 +47,7 @@ static class Crew
             }
             catch (Exception e)
             {
-                // It is thrown again where the work was asked for.
+                // Rethrown on the thread that started the work.
                 s_fault = e;
             }
             if (Interlocked.Decrement(ref s_unfinished) == 0)
@@ -55,11 +55,11 @@ static class Crew
         }
     }
 
-    static int Hire()
+    static int StartThreads()
     {
         int hands = Math.Min(Environment.ProcessorCount - 1, Most);
         for (int i = 0; i < hands; i++)
-            new Thread(Serve) { IsBackground = true, Name = "Crew" }.Start();
+            new Thread(Serve) { IsBackground = true, Name = "WorkerPool" }.Start();
         return hands;
     }
 

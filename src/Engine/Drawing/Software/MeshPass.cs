@@ -3,34 +3,34 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A lit mesh, kept where the processor can read it.
+/// A lit mesh in CPU memory.
 sealed record KeptMesh(Vertex[] Vertices, Surface[] Surfaces, int[] Indexes);
 
-/// The same of a palette.
+/// A palette in CPU memory.
 sealed record KeptPalette(uint[] Cells, int Width, int Height);
 
-/// What a cell of a palette is made of.
-enum Stuff { Cloth, Metal, Glow, Mark, Skin }
+/// The material of a palette cell.
+enum SurfaceKind { Cloth, Metal, Glow, Mark, Skin }
 
-/// The ways in which one mesh is gone over.
-enum CoatOf { Shadow, Depth, Body, Ink }
+/// The passes in which a mesh is drawn.
+enum MeshPassKind { Shadow, Depth, Body, Ink }
 
-/// One going over a figure: its mesh is bent to the pose and put on the screen; what is left are the triangles that look the right way.
-sealed class Coat
+/// One pass over a figure: its mesh skinned, projected to the screen and back-face culled.
+sealed class MeshPass
 {
-    /// So many triangles that follow each other share a box: most of them are passed over at one look.
+    /// So many consecutive triangles share a bounding box, so that most are rejected by one test.
     public const int Bundle = 16;
 
     /// Marks and glows have no outline: theirs is pulled in by this.
     const float Shrink = -0.009f;
 
-    /// Its corners, and its colour with the `Stuff` in the highest byte.
+    /// Its vertices, and its colour with the `SurfaceKind` in the highest byte.
     public readonly record struct Triangle(PixelBox Box, int A, int B, int C, uint Colour)
     {
-        public Stuff Stuff => (Stuff)(Colour >> 24);
+        public SurfaceKind SurfaceKind => (SurfaceKind)(Colour >> 24);
     }
 
-    public CoatOf Kind;
+    public MeshPassKind Kind;
     public DrawCall Call;
     public KeptMesh Mesh = null!;
     public KeptPalette Palette = null!;
@@ -38,7 +38,7 @@ sealed class Coat
     /// From the world to pixels and depth, and to the axes in which the light is given.
     public Matrix4x4 ToPixels, ToView;
 
-    /// Each corner's pixel, depth, and height in its model; of a body also where it faces, and how bright it is at that height.
+    /// Each vertex's pixel, depth and height in its model; of a body also its normal and its brightness at that height.
     public Vector4[] Places = [], Normals = [];
 
     Triangle[] _triangles = [];
@@ -57,14 +57,17 @@ sealed class Coat
         Grow(ref _bundles, Call.Count / 3 / Bundle + 1);
         Span<Matrix4x4> joints = stackalloc Matrix4x4[Call.Joints is { } rows ? rows.Length / 3 : 1];
         var toPixels = Call.Matrix * ToPixels;
-        (toPixels.M14, toPixels.M24, toPixels.M34, toPixels.M44) = (0, 1, 0, 0);
+        toPixels.M14 = 0;
+        toPixels.M24 = 1;
+        toPixels.M34 = 0;
+        toPixels.M44 = 0;
         Place(Posed(joints, toPixels));
-        if (Kind == CoatOf.Body)
+        if (Kind == MeshPassKind.Body)
             Face(Posed(joints, Call.Matrix * ToView));
-        Choose(Kind == CoatOf.Ink ? Toon.Ink(Call.Color, light) : Call.Color);
+        Choose(Kind == MeshPassKind.Ink ? Toon.Ink(Call.Color, light) : Call.Color);
     }
 
-    /// Coats serve other figures in each frame: with room to spare they soon fit all.
+    /// Passes are reused for other figures each frame: with spare capacity they soon stop growing.
     static void Grow<T>(ref T[] array, int length)
     {
         if (array.Length < length)
@@ -85,13 +88,13 @@ sealed class Coat
     void Place(ReadOnlySpan<Matrix4x4> joints)
     {
         var (vertices, surfaces, places) = (Mesh.Vertices, Mesh.Surfaces, Places);
-        float grow = Kind == CoatOf.Shadow ? 0 : Call.Grow + (Kind == CoatOf.Ink ? Toon.OutlineWidth : 0);
+        float grow = Kind == MeshPassKind.Shadow ? 0 : Call.Grow + (Kind == MeshPassKind.Ink ? Toon.OutlineWidth : 0);
         for (int i = 0; i < vertices.Length; i++)
         {
             var place = vertices[i].Position;
             if (grow > 0)
-                place += surfaces[i].Edge * (StuffOf(Cell(vertices[i])) is Stuff.Glow or Stuff.Mark ? Shrink : grow);
-            places[i] = Bend(new(place, 1), surfaces[i], joints);
+                place += surfaces[i].Edge * (SurfaceKindOf(Cell(vertices[i])) is SurfaceKind.Glow or SurfaceKind.Mark ? Shrink : grow);
+            places[i] = Skin(new(place, 1), surfaces[i], joints);
         }
     }
 
@@ -102,11 +105,11 @@ sealed class Coat
         var (surfaces, places, normals) = (Mesh.Surfaces, Places, Normals);
         bool stands = Call.Joints is not null;
         for (int i = 0; i < surfaces.Length; i++)
-            normals[i] = Bend(new(surfaces[i].Normal, 0), surfaces[i], joints).WithElement(3, stands ? Toon.Foot(places[i].W) : 1);
+            normals[i] = Skin(new(surfaces[i].Normal, 0), surfaces[i], joints).WithElement(3, stands ? Toon.Foot(places[i].W) : 1);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector4 Bend(Vector4 point, in Surface surface, ReadOnlySpan<Matrix4x4> joints)
+    static Vector4 Skin(Vector4 point, in Surface surface, ReadOnlySpan<Matrix4x4> joints)
     {
         var sum = Vector4.Zero;
         for (uint which = surface.Joints, shares = surface.Weights == 0 ? 255 : surface.Weights; shares != 0; which >>= 8, shares >>= 8)
@@ -120,8 +123,8 @@ sealed class Coat
     {
         var (places, triangles, bundles) = (Places, _triangles, _bundles);
         var indexes = Mesh.Indexes.AsSpan(Call.First, Call.Count);
-        float side = Call.Matrix.GetDeterminant() < 0 == (Kind == CoatOf.Ink) ? 1 : -1;
-        bool coloured = Kind is CoatOf.Body or CoatOf.Ink;
+        float side = Call.Matrix.GetDeterminant() < 0 == (Kind == MeshPassKind.Ink) ? 1 : -1;
+        bool coloured = Kind is MeshPassKind.Body or MeshPassKind.Ink;
         var (count, whole, cell, colour) = (0, PixelBox.None, 0u, Tinted(0, tint));
         for (int i = 0; i + 2 < indexes.Length; i += 3)
         {
@@ -147,7 +150,7 @@ sealed class Coat
         return cells[Math.Min((uint)y, (uint)height - 1) * (uint)width + Math.Min((uint)x, (uint)width - 1)];
     }
 
-    static Stuff StuffOf(uint cell) => (Stuff)((255 + 8 - (cell >> 24)) / 16);
+    static SurfaceKind SurfaceKindOf(uint cell) => (SurfaceKind)((255 + 8 - (cell >> 24)) / 16);
 
-    static uint Tinted(uint cell, Vector4 tint) => Vertex.Pack(Vertex.Unpack(cell) * tint) & 0xFFFFFF | (uint)StuffOf(cell) << 24;
+    static uint Tinted(uint cell, Vector4 tint) => Vertex.Pack(Vertex.Unpack(cell) * tint) & 0xFFFFFF | (uint)SurfaceKindOf(cell) << 24;
 }

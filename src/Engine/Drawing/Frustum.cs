@@ -2,22 +2,25 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a camera sees in the frame that is being drawn.
-readonly struct Sight
+/// The view frustum of a camera in the frame that is being drawn.
+readonly struct Frustum
 {
     readonly Vector4 _left, _right, _low, _high;
 
     public readonly Camera Camera;
     public readonly Matrix4x4 View, Projection;
 
-    public Sight(Camera camera, float aspect)
+    public Frustum(Camera camera, float aspect)
     {
         Camera = camera;
         View = camera.View;
         Projection = camera.Projection(aspect);
         var m = View * Projection;
         Vector4 x = new(m.M11, m.M21, m.M31, m.M41), y = new(m.M12, m.M22, m.M32, m.M42), w = new(m.M14, m.M24, m.M34, m.M44);
-        (_left, _right, _low, _high) = (Plane(w + x), Plane(w - x), Plane(w + y), Plane(w - y));
+        _left = Plane(w + x);
+        _right = Plane(w - x);
+        _low = Plane(w + y);
+        _high = Plane(w - y);
     }
 
     static Vector4 Plane(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();

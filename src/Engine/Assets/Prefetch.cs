@@ -3,8 +3,8 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// What an asset refers to, decoded on workers, so that whoever puts it together on the main thread finds it ready.
-sealed class Provisions
+/// Decodes an asset's dependencies on workers, so that assembling it on the main thread does not wait for them.
+sealed class Prefetch
 {
     static readonly ConcurrentDictionary<(AssetStore, Type, string), Task<(AssetFile File, object Value)?>> s_ready = new();
 
@@ -13,13 +13,13 @@ sealed class Provisions
     /// Done when all has been decoded.
     public Task Ready { get; }
 
-    public Provisions(Type type, (AssetFile File, object Value) of) => Ready = Task.Run(() => Fetch(type, of));
+    public Prefetch(Type type, (AssetFile File, object Value) of) => Ready = Task.Run(() => Fetch(type, of));
 
-    /// A piece that has been decoded ahead; null when there is none, or it is still on its way.
+    /// A prefetched dependency; null when there is none, or it is not ready.
     public static (AssetFile File, object Value)? Take(Type type, (AssetStore Store, string Name, string Path) found) =>
         s_ready.TryRemove((found.Store, type, found.Name), out var task) && task.IsCompletedSuccessfully ? task.Result : null;
 
-    /// What nobody has taken is let go.
+    /// Drops what was not used.
     public void Clear()
     {
         foreach (var key in _mine)
