@@ -48,6 +48,7 @@ static class SignScenes
             MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2003 + i, x = Wire(i * 3 - 11),
                 y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
         NpcManager.instance.Create(60, new() { id = 60, npc_data_id = 3001, x = Wire(1), y = Wire(4) })?.Owner.SetParent(stage);
+        NpcManager.instance.Create(63, new() { id = 63, npc_data_id = 3002, x = Wire(7), y = Wire(7) })?.Owner.SetParent(stage);
         var dummy = MonsterManager.instance.Create(61, new() { id = 61, monster_data_id = Dummy, x = Wire(4), y = Wire(4), hp = 1000, hpmax = 1000 })!;
         dummy.Owner.SetParent(stage);
         var pet = Stand(stage, 62, 11, 4, new("小满", Health: 300));
