@@ -9,7 +9,7 @@ public enum Property_Type
 }
 
 /// One property: how it is stored, whether the overhead sign shows it, and which event announces it.
-sealed record Property(Action<GamePlayerInfo, long> Set, bool IsOnSign = false, Action<GamePlayerInfo, bool>? Notify = null)
+sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = false, Action<GamePlayerInfo, bool>? Notify = null)
 {
     /// For other units, announced only when they are selected.
     public bool OnlySelected { get; init; }
@@ -21,32 +21,32 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsOnSign = false, 
 
     public static readonly Dictionary<Property_Type, Property> All = new()
     {
-        [Property_Type.Level] = new(SetLevel, IsOnSign: true, Level) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, IsOnSign: true, Health) { IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, IsOnSign: true, Health)
+        [Property_Type.Level] = new(SetLevel, IsShownOverhead: true, Level) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, IsShownOverhead: true, Health) { IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, IsShownOverhead: true, Health)
             { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, IsOnSign: false, Mana) { OnlySelected = true, IsQuiet = true },
-        [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, IsOnSign: false, Mana) { OnlySelected = true, IsQuiet = true },
-        [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, IsOnSign: true,
+        [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.PkValueChanged))) { IsQuiet = true },
-        [Property_Type.PkState] = new(static (info, value) => info.m_pkState = (int)value, IsOnSign: true, PkMode) { IsQuiet = true },
-        [Property_Type.VipLevel] = new(static (info, value) => info.m_vipLevel = (int)value, IsOnSign: true, Vip) { OnlySelected = true },
+        [Property_Type.PkState] = new(static (info, value) => info.m_pkState = (int)value, IsShownOverhead: true, PkMode) { IsQuiet = true },
+        [Property_Type.VipLevel] = new(static (info, value) => info.m_vipLevel = (int)value, IsShownOverhead: true, Vip) { OnlySelected = true },
         [Property_Type.Speed] = new(static (info, value) => info.m_speed = value / 100f),
-        [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, IsOnSign: true,
+        [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
-        [Property_Type.LeagueId] = new(SetGuild, IsOnSign: true, static (_, _) => Raise(UIEventEnum.GuildOfUnitChanged)),
-        [Property_Type.LeagueRole] = new(static (info, value) => info.m_leagueRole = (int)value, IsOnSign: true),
-        [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, IsOnSign: true,
+        [Property_Type.LeagueId] = new(SetGuild, IsShownOverhead: true, static (_, _) => Raise(UIEventEnum.GuildOfUnitChanged)),
+        [Property_Type.LeagueRole] = new(static (info, value) => info.m_leagueRole = (int)value, IsShownOverhead: true),
+        [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.PlayerDataFilled))),
         [Property_Type.Honor] = new(static (info, value) => info.m_honor = (int)value) { IsQuiet = true },
         [Property_Type.EquipStart] = new(static (info, value) => info.m_weaponStart = (int)value),
-        [Property_Type.JobLev] = new(static (info, value) => info.m_jobLev = (int)value, IsOnSign: true),
-        [Property_Type.BerserkTitle] = new(static (info, value) => info.isHaveKuangbaoTitle = value == 1, IsOnSign: true,
+        [Property_Type.JobLev] = new(static (info, value) => info.m_jobLev = (int)value, IsShownOverhead: true),
+        [Property_Type.BerserkTitle] = new(static (info, value) => info.isHaveKuangbaoTitle = value == 1, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.BerserkTitle))),
-        [Property_Type.RankTitle] = new(static (info, value) => info.m_rankTitleID = (int)value, IsOnSign: true),
-        [Property_Type.FunctionTitle] = new(static (info, value) => info.m_funcTitleID = (int)value, IsOnSign: true),
-        [Property_Type.Donated] = new(static (info, value) => info.isDonated = value == 1, IsOnSign: true),
-        [Property_Type.Companion] = new(static (info, value) => info.curBuff = value, IsOnSign: false,
+        [Property_Type.RankTitle] = new(static (info, value) => info.m_rankTitleID = (int)value, IsShownOverhead: true),
+        [Property_Type.FunctionTitle] = new(static (info, value) => info.m_funcTitleID = (int)value, IsShownOverhead: true),
+        [Property_Type.Donated] = new(static (info, value) => info.isDonated = value == 1, IsShownOverhead: true),
+        [Property_Type.Companion] = new(static (info, value) => info.curBuff = value, IsShownOverhead: false,
             static (info, _) => UIEventManager.instance.OnEvent(UIEventEnum.CompanionChanged, info.curBuff, info.m_ID)),
     };
 
@@ -120,7 +120,7 @@ public abstract partial class CharacterBase
             row.Set(m_info, value);
             if (isHero && m_info != player.m_info)
                 row.Set(player.m_info, value);
-            if (row.IsOnSign)
+            if (row.IsShownOverhead)
                 mBind?.Refresh();
             if (isHero || !row.OnlySelected || (IsSelected && (type != Property_Type.VipLevel || m_info.m_HP > 0)))
                 row.Notify?.Invoke(m_info, isHero);

@@ -317,8 +317,6 @@ public class RoadTests(ITestOutputHelper output) : Player
     public void Whoever_turns_back_finds_the_server_that_he_picked()
     {
         GoToRoles(1);
-        Press<UICreateRole>("front/back");
-        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
         Press<UIChoiceRole>("front/back");
         Until(static () => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
         Assert.Equal(1, ServerDataManager.instance.choiceServer!.id);

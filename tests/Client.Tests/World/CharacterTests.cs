@@ -310,8 +310,13 @@ public sealed class CharacterTests : InWorld
     {
         StandingHero.At(3, 3);
         var lines = new List<string>();
-        void Note(LogKind kind, string text, string stack) => lines.Add(text);
-        Log.Written += Note;
+        NpcServices.instance.Destroy();
+        NpcServices.Register(6, npc => lines.Add($"{npc.m_info.m_name}: service"));
+        NpcServices.instance.GatheringTask = npc =>
+        {
+            lines.Add($"{npc.m_info.m_name}: gathering");
+            return null;
+        };
         UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, lines.Add);
         foreach (int row in (int[])[3001, 3002, 3003])
             Tell(new gs2c_look_info_npc { id = row, npc_data_id = row, x = Wire(4), y = Wire(4) });
@@ -319,8 +324,7 @@ public sealed class CharacterTests : InWorld
         lines.Clear();
         foreach (var npc in NpcManager.instance.All)
             npc.OnClick();
-        Log.Written -= Note;
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, lines.Add);
-        Assert.Equal(["仓库掌柜: service 6", "草药丛: gathering", "功能暂未开放"], lines);
+        Assert.Equal(["仓库掌柜: service", "草药丛: gathering", "功能暂未开放"], lines);
     }
 }
