@@ -116,7 +116,7 @@ public sealed class MapChangeTests : InWorld
         var all = new List<SceneObject>();
         SceneObject.FindAll(all, null, null);
         return [.. all.Select(one => one.Name).Order(StringComparer.Ordinal), $"{Ground!.Count} tiles in {Ground.Owner.ChildCount} places",
-            $"{Handlers(SceneEventManager.instance)} and {Handlers(UIEventManager.instance)} handlers"];
+            $"{Handlers(SceneEventManager.instance)} and {Handlers(UIEventManager.instance.ByNumber)} handlers"];
     }
 
     static int Handlers(object bus)
