@@ -5,7 +5,7 @@ using System.Reflection;
 namespace Engine;
 
 /// Start-up options.
-public sealed class AppOptions
+public sealed record AppOptions
 {
     public string Title { get; init; } = "";
     public int Width { get; init; } = 1280;

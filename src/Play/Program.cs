@@ -1,34 +1,100 @@
-using System.Globalization;
 using Engine;
+using Willowgate.Driving;
 using Willowgate.PracticeServer;
 
 namespace Willowgate.Play;
 
-/// The game and a practice server for it. What is typed in the terminal goes to the server, but for "scripts",
-/// which begins the game's scripts anew.
+/// The game and a practice server for it. What is typed in the terminal goes to the server.
 static class Program
 {
     static int s_errors;
 
     static int Main(string[] args)
     {
-        string drill = After("with", args), seconds = After("--for", args);
         Log.Written += Print;
-        LogFile.KeepsEverything = true;
+        try
+        {
+            return args switch
+            {
+                ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
+                ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) => PlayAs(role, args),
+                [] or ["with", _] => Play(args),
+                _ => Explain(),
+            };
+        }
+        catch (DriverException e)
+        {
+            Console.WriteLine($"FAILED {e.Message}");
+            return 1;
+        }
+    }
+
+    static int Explain()
+    {
+        Console.WriteLine($"""
+            ./play [as {string.Join('|', SampleRoles.Kinds)}] [with "COMMAND"]
+            ./play script FILE [--out FOLDER] [--size 1280x720] [--watch]     FILE must exist, or be - for the standard input. Its steps:
+
+            {DriverScript.Help}
+            """);
+        return 2;
+    }
+
+    static int Play(string[] args)
+    {
         using var server = Server.Start();
         Define.serverConfigUrlList = [server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
-        if (drill != "" && !server.Command(drill))
+        if (After("with", args) is { } command && !server.Command(command))
             return 2;
-        LuaComponent.RunsFromSources = true;
-        new Thread(() => Listen(server)) { IsBackground = true }.Start();
-        if (seconds != "")
-            EndAfter(double.Parse(seconds, CultureInfo.InvariantCulture));
-        Willowgate.Program.Run(Package(server));
+        OpenTerminal(server);
+        Willowgate.Program.Run(UsePackage(server));
         return s_errors == 0 && server.Record.Errors.Length == 0 ? 0 : 1;
     }
 
+    /// In a data folder of its own, so that the player's saved accounts stay as they are.
+    static int PlayAs(SampleRole role, string[] args)
+    {
+        using var game = new Driver(new() { Title = "Willowgate", Assemblies = [typeof(Game).Assembly] });
+        game.ServerPrinted += Console.WriteLine;
+        OpenTerminal(game.Server);
+        game.Enter(role);
+        if (After("with", args) is { } command)
+            game.Command(command);
+        App.Run();
+        return 0;
+    }
+
+    /// The clock is moved by hand, so a slow machine changes nothing; and unless somebody watches, only the pictures are drawn.
+    static int RunScript(string file, string[] args)
+    {
+        string[] lines = file == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(file);
+        string folder = After("--out", args) ?? Path.Combine("out", "play", file == "-" ? "" : Path.GetFileNameWithoutExtension(file));
+        int[] size = [.. (After("--size", args) ?? "1280x720").Split('x').Select(int.Parse)];
+        using var game =
+            new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[^1], ClockByHand = true, Assemblies = [typeof(Game).Assembly] });
+        // Who begins at the splash also goes through the update of an installed game.
+        if (lines.Any(line => line.Trim() == "launch") && UsePackage(game.Server) is { } package)
+            App.Start(App.Options with { ContentFolder = package });
+        game.ServerPrinted += Console.WriteLine;
+        Screen.Drawn = game.IsPaced = args.Contains("--watch");
+        return new DriverScript(game, folder).Run(lines) ? 0 : 1;
+    }
+
+    static void OpenTerminal(Server server)
+    {
+        LogFile.KeepsEverything = true;
+        LuaComponent.RunsFromSources = true;
+        server.Command("scripts", "restarts the client's scripts from their sources", () => MainThread.Post(static () => LuaComponent.instance.Restart()));
+        Console.WriteLine("""
+            Any account name logs in; its first password stays its password.
+            To walk, hold the mouse button on the ground, use the arrow keys or drag the joystick.
+            Type "help" here for the commands of the practice server.
+            """);
+        new Thread(() => ReadCommands(server)) { IsBackground = true }.Start();
+    }
+
     /// The installed game, which the server keeps up to date; null in a checkout that was never packaged.
-    static string? Package(Server server)
+    static string? UsePackage(Server server)
     {
         string package = Path.Combine(FileHost.Content, "..", "package");
         if (FileHost.Content == "" || !Directory.Exists(package))
@@ -37,25 +103,13 @@ static class Program
         return package;
     }
 
-    /// The word behind another one, or "".
-    static string After(string word, string[] args) => args.SkipWhile(arg => arg != word).ElementAtOrDefault(1) ?? "";
+    static string? After(string word, string[] args) => args.SkipWhile(arg => arg != word).ElementAtOrDefault(1);
 
-    static void Listen(Server server)
+    static void ReadCommands(Server server)
     {
         while (Console.ReadLine() is { } line)
-            if (line == "scripts")
-                MainThread.Post(static () => LuaComponent.instance.Restart());
-            else
-                server.Command(line);
+            server.Command(line);
     }
-
-    /// Ends the game as its player would, to see that it starts and ends well.
-    static void EndAfter(double seconds) => new Thread(() =>
-    {
-        Thread.Sleep(TimeSpan.FromSeconds(seconds));
-        MainThread.Post(App.Quit);
-    })
-    { IsBackground = true }.Start();
 
     static void Print(LogKind kind, string text, string stack)
     {

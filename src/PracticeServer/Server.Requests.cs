@@ -6,6 +6,22 @@ namespace Willowgate.PracticeServer;
 public sealed partial class Server
 {
     readonly Dictionary<int, Action<Session, string>> _npcOperations = [];
+    readonly Queue<Action> _heldRequests = [];
+
+    /// Raised for each well-formed request, before drills and features see it.
+    public event Action<IMessage>? RequestReceived;
+
+    /// While set, requests wait as on a slow line; they are answered in their order when it is cleared.
+    internal bool HoldsRequests
+    {
+        get;
+        set
+        {
+            field = value;
+            while (!value && _heldRequests.TryDequeue(out var answer))
+                Post(answer);
+        }
+    }
 
     /// The ids of the requests that a feature handles.
     public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
@@ -95,6 +111,12 @@ public sealed partial class Server
 
     void Answer(Session session, int id, IMessage request)
     {
+        if (HoldsRequests)
+        {
+            _heldRequests.Enqueue(() => Answer(session, id, request));
+            return;
+        }
+        RequestReceived?.Invoke(request);
         var (action, code) = Drills.Match($"{id}");
         if (action == DrillAction.Drop)
             session.Drop();

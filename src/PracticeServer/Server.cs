@@ -5,7 +5,7 @@ namespace Willowgate.PracticeServer;
 
 public sealed class ServerOptions
 {
-    /// The first of three ports; one that is taken is passed over.
+    /// The first of three ports; one that is taken is passed over. 0 lets the system choose.
     public int Port { get; init; } = 9180;
 
     /// Time stands still but for `Advance`.
@@ -162,7 +162,7 @@ public sealed partial class Server : IDisposable
 
     IPEndPoint Listen(int offset, Func<Socket, Task> serve)
     {
-        for (var port = _options.Port + offset; ; port++)
+        for (var port = _options.Port == 0 ? 0 : _options.Port + offset; ; port++)
         {
             var listener = new TcpListener(IPAddress.Loopback, port);
             try

@@ -35,6 +35,8 @@ public sealed partial class Session
         }
     }
 
+    internal FrameLink Link => _link;
+
     internal StateSet States => Role == 0 ? _connectionStates : Server.StatesOf(Role);
 
     /// While set, `Send` sends nothing.

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
 
@@ -16,11 +17,14 @@ public sealed class FrameLink
     readonly Channel<ArraySegment<byte>> _outgoing = Channel.CreateUnbounded<ArraySegment<byte>>(new() { SingleReader = true });
     readonly CancellationTokenSource _late = new();
     readonly TaskCompletionSource _ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    int _sent, _received;
 
     /// Frames longer than `largest` end the connection.
     public FrameLink(Socket socket, int largest)
     {
         socket.NoDelay = true;
+        LocalPort = (socket.LocalEndPoint as IPEndPoint)?.Port ?? 0;
+        RemotePort = (socket.RemoteEndPoint as IPEndPoint)?.Port ?? 0;
         _stream = new NetworkStream(socket, ownsSocket: true);
         _reader = new FrameReader(largest);
         _late.Token.Register(_stream.Dispose);
@@ -28,6 +32,13 @@ public sealed class FrameLink
     }
 
     public bool IsOpen => !_ended.Task.IsCompleted;
+
+    public int LocalPort { get; }
+    public int RemotePort { get; }
+
+    /// The counts of both ends tell whether a frame is still on its way.
+    public int FramesSent => Volatile.Read(ref _sent);
+    public int FramesReceived => Volatile.Read(ref _received);
 
     /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
     /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
@@ -41,7 +52,10 @@ public sealed class FrameLink
             {
                 _reader.Add(piece.AsSpan(0, count));
                 while (_reader.Next(out var frame))
+                {
                     handler(frame);
+                    Interlocked.Increment(ref _received);
+                }
             }
             return null;
         }
@@ -63,7 +77,9 @@ public sealed class FrameLink
     /// Takes over a pooled array, as `Frame.Write` makes them. After the end it goes nowhere.
     public void Send(ArraySegment<byte> frame)
     {
-        if (!_outgoing.Writer.TryWrite(frame))
+        if (_outgoing.Writer.TryWrite(frame))
+            Interlocked.Increment(ref _sent);
+        else
             ArrayPool<byte>.Shared.Return(frame.Array!);
     }
 

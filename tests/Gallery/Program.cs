@@ -16,6 +16,14 @@ static class Program
         _ => Explain(),
     };
 
+    /// Scenes and benchmarks must not touch what the player has saved.
+    sealed class ScratchData : IDisposable
+    {
+        public string Folder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+        public void Dispose() => Directory.Delete(Folder, recursive: true);
+    }
+
     static int Explain()
     {
         Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [SCENE or PREFIX ...] | bench NAME ...");
@@ -35,9 +43,9 @@ static class Program
         string[] unknown = [.. names.Where(name => !scenes.Any(scene => scene.StartsWith(name)))];
         if (unknown.Length > 0)
             return Unknown(unknown, Scene.All.Select(scene => scene.Name));
-        App.Start(new() { Title = "Gallery", ClockByHand = true, Assemblies = s_assemblies });
-        Configure.LoadConfigure();
-        using var shoot = new Shoot(folder);
+        using var data = new ScratchData();
+        App.Start(new() { Title = "Gallery", ClockByHand = true, DataFolder = data.Folder, Assemblies = s_assemblies });
+        var shoot = new Shoot(folder);
         return shoot.All(scenes, isWholeGallery: names.Length == 0) ? 0 : 1;
     }
 
@@ -50,13 +58,11 @@ static class Program
         foreach (string name in names)
         {
             var (mark, method) = known[name];
-            // What is measured must not touch what the player has saved.
-            string data = Directory.CreateTempSubdirectory("willowgate").FullName;
-            App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, DataFolder = data, Assemblies = s_assemblies });
+            using var data = new ScratchData();
+            App.Start(new() { Title = name, Headless = !mark.Window, Width = 1920, Height = 1080, DataFolder = data.Folder, Assemblies = s_assemblies });
             var bench = new Bench();
             method.CreateDelegate<Action<Bench>>()(bench);
             App.Reset();
-            Directory.Delete(data, recursive: true);
             failed |= bench.Failed;
         }
         return failed ? 1 : 0;
@@ -74,8 +80,8 @@ static class Program
         if (chosen < 0)
             return Unknown([name!], Scene.All.Select(scene => scene.Name));
         Log.Written += (kind, text, stack) => Console.WriteLine($"{kind}: {(kind == LogKind.Exception ? stack : text)}");
-        App.Start(new() { Title = "Gallery", Assemblies = s_assemblies });
-        Configure.LoadConfigure();
+        using var data = new ScratchData();
+        App.Start(new() { Title = "Gallery", DataFolder = data.Folder, Assemblies = s_assemblies });
         Viewer.Choose(chosen);
         App.Run();
         return 0;

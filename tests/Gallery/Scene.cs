@@ -2,13 +2,14 @@ using System.Reflection;
 
 namespace Willowgate.Gallery;
 
-/// Marks a method that builds one small scene below the object it is given.
+/// Marks a method that makes one scene. With a `SceneObject` parameter it builds something small below that object.
+/// With a `Driver` parameter it plays the game up to the moment to be shown: `game.Enter(); game.Open<UISocial>();`.
 [AttributeUsage(AttributeTargets.Method)]
 sealed class SceneAttribute(string name) : Attribute
 {
     public string Name => name;
 
-    /// When its picture is taken.
+    /// When its picture is taken; a played scene waits by itself.
     public float Seconds { get; set; } = 1;
 
     /// Stands on a patch of ground before the game's camera, not in the interface.
@@ -16,12 +17,50 @@ sealed class SceneAttribute(string name) : Attribute
 }
 
 /// One scene of the gallery.
-sealed record Scene(string Name, float Seconds, bool World, Action<SceneObject> Build)
+sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method)
 {
     /// All there are, by name.
     public static IReadOnlyList<Scene> All { get; } = [.. Marked<SceneAttribute>()
-        .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method.CreateDelegate<Action<SceneObject>>()))
+        .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method))
         .OrderBy(scene => scene.Name, StringComparer.Ordinal)];
+
+    public bool IsPlayed => Method?.GetParameters()[0].ParameterType == typeof(Driver);
+
+    /// Builds the scene in a client that has been reset and has no saved data. `End` the result before the next scene.
+    public ClientHost Begin()
+    {
+        App.Reset();
+        foreach (string file in Files.List(Files.Data, whole: true))
+            Files.Delete(file);
+        var host = IsPlayed ? new Driver(null) : new ClientHost(null);
+        Maths.Seed(1);
+        Screen.Drawn = !Clock.ByHand;
+        try
+        {
+            object argument = IsPlayed ? host : Stage.Build(World);
+            Method?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [argument], null);
+        }
+        catch (Exception e)
+        {
+            // Whatever a scene throws is reported as its error.
+            Log.Exception(e);
+        }
+        return host;
+    }
+
+    /// The errors of the scene, or "".
+    public static string End(ClientHost? host)
+    {
+        try
+        {
+            host?.Dispose();
+            return "";
+        }
+        catch (DriverException e)
+        {
+            return e.Message;
+        }
+    }
 
     public bool StartsWith(string prefix) => Name.StartsWith(prefix, StringComparison.Ordinal);
 

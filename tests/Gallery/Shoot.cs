@@ -2,7 +2,7 @@ namespace Willowgate.Gallery;
 
 /// Draws scenes to files, with the clock moved by hand, so that equal scenes make equal pictures.
 /// The files show what a graphics card draws; what the processor paints of the same moment must look alike.
-sealed class Shoot : IDisposable
+sealed class Shoot
 {
     /// Squares of so many pixels are compared by their mean colour, so that an edge may fall a little otherwise.
     const int Square = 8, MostDifference = 24;
@@ -10,17 +10,14 @@ sealed class Shoot : IDisposable
     readonly GlRenderer _renderer = (GlRenderer)Platform.Renderer;
     readonly WindowCoverage _windows = new();
     readonly string _folder;
-    readonly List<string> _errors = [];
     readonly Dictionary<bool, byte[]> _empty = [];
+    ClientHost? _host;
 
     public Shoot(string folder)
     {
         _folder = Path.GetFullPath(folder);
         Directory.CreateDirectory(_folder);
-        Log.Written += Note;
     }
-
-    public void Dispose() => Log.Written -= Note;
 
     /// True when every scene has come out as a picture and, for the whole gallery, every window is in one.
     public bool All(IReadOnlyList<Scene> scenes, bool isWholeGallery)
@@ -48,14 +45,15 @@ sealed class Shoot : IDisposable
     {
         if (!_empty.TryGetValue(scene.World, out byte[]? empty))
         {
-            _empty[scene.World] = empty = Picture(new("empty", 0, scene.World, _ => { }));
+            _empty[scene.World] = empty = Picture(new("empty", 0, scene.World, null));
+            Scene.End(_host);
             File.Delete(Path.Combine(_folder, "empty.png"));
         }
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
-        string otherwise = PaintedOtherwise(scene);
-        if (_errors.Count > 0)
-            return string.Join("; ", _errors);
+        string otherwise = scene.IsPlayed ? "" : PaintedOtherwise(scene);
+        if (Scene.End(_host) is { Length: > 0 } errors)
+            return errors;
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
 
@@ -92,27 +90,14 @@ sealed class Shoot : IDisposable
 
     byte[] Picture(Scene scene)
     {
-        App.Reset();
-        _errors.Clear();
-        Maths.Seed(1);
         _renderer.PaintsFigures = false;
         string file = FileOf(scene);
         File.Delete(file);
-        try
-        {
-            scene.Build(Stage.Build(scene.World));
-        }
-        catch (Exception e)
-        {
-            // Whatever a scene throws is its fault to show.
-            Log.Exception(e);
-        }
-        Screen.Drawn = false;
-        for (int i = 0; i < scene.Seconds * 60; i++)
+        _host = scene.Begin();
+        for (int i = 0; i < (scene.IsPlayed ? 0 : scene.Seconds * 60); i++)
         {
             App.Step();
-            // Files are read and pictures decoded by others.
-            Thread.Sleep(1);
+            BackgroundWork.WaitUntilIdle();
         }
         Screen.Drawn = true;
         // The renderer learns from one frame where the next has figures, whose edges it smooths.
@@ -120,12 +105,5 @@ sealed class Shoot : IDisposable
         Screen.Capture(file);
         App.Step(0);
         return File.Exists(file) ? File.ReadAllBytes(file) : [];
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        if (kind is LogKind.Error or LogKind.Exception)
-            lock (_errors)
-                _errors.Add(kind is LogKind.Exception ? stack : text);
     }
 }

@@ -8,6 +8,7 @@ sealed class Viewer : Component
 {
     const int RowHeight = 30, ListWidth = 236, Margin = 8;
 
+    static ClientHost? s_host;
     static int s_chosen;
     static bool s_hidden;
     static float s_scrolled;
@@ -17,18 +18,9 @@ sealed class Viewer : Component
     /// Clears away what was shown, builds the chosen scene and the list above it.
     static void Open()
     {
-        App.Reset();
-        var scene = Scene.All[s_chosen];
-        var stage = Stage.Build(scene.World);
-        try
-        {
-            scene.Build(stage);
-        }
-        catch (Exception e)
-        {
-            // A scene in the making may throw; the person sees it in the terminal and goes on.
-            Log.Exception(e);
-        }
+        // Its errors have been printed already.
+        Scene.End(s_host);
+        s_host = Scene.All[s_chosen].Begin();
         var list = new SceneObject("viewer", SceneObject.Find("UI Root/Camera")) { Layer = 5 };
         list.Add<PanelGroup>().Order = 1000;
         list.Add<Viewer>();

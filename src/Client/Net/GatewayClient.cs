@@ -99,6 +99,8 @@ public sealed class GatewayClient
 
     public void BackToLogin() => Reconnect();
 
+    internal FrameLink? Link => _connection?.Link;
+
     internal bool IsCurrent(GatewayConnection connection) => _connection == connection;
 
     internal MessageRoute? RouteOf(int id) => _routes.GetValueOrDefault(id);

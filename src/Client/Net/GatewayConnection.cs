@@ -25,6 +25,8 @@ sealed class GatewayConnection
         _ = Read();
     }
 
+    public FrameLink Link => _link;
+
     public bool IsOpen => _link.IsOpen;
 
     /// The gateway takes requests.

@@ -49,7 +49,7 @@ public sealed class Texture : Asset
     }
 
     /// The game goes on while a picture is decoded; until then nothing is drawn where it belongs.
-    /// With a hand-moved clock it is decoded at once.
+    /// With a hand-moved clock it is decoded at once, and without a window only when its pixels are asked for.
     void Take(byte[] encoded, SKImageInfo info)
     {
         _encoded = encoded;
@@ -57,6 +57,8 @@ public sealed class Texture : Asset
         Height = info.Height;
         _pixels = null;
         _decoding = null;
+        if (App.Options.Headless)
+            return;
         var form = Form(_straight);
         if (MainThread.IsCurrent && !Clock.ByHand && Width * Height > Few)
             _decoding = Task.Run(() => Decode(encoded, form));
@@ -82,7 +84,8 @@ public sealed class Texture : Asset
         {
             if (_decoding is { IsCompleted: true } decoded)
                 (_pixels, _decoding) = (decoded.Result, null);
-            return IsNew ? _pixels : null;
+            // Without a window the renderer looks at no pixel.
+            return !IsNew ? null : _pixels ?? (App.Options.Headless ? [] : null);
         }
     }
 

@@ -12,11 +12,20 @@ public sealed class HttpCall : IPending
 {
     const int Most = 64 << 20;
 
+    static int s_running;
+
     readonly CancellationTokenSource _end = new();
     readonly Task _work;
     int _error;
 
-    internal HttpCall(string url, Func<HttpCall, Uri, Task> work) => _work = Task.Run(() => Run(url, work));
+    internal HttpCall(string url, Func<HttpCall, Uri, Task> work)
+    {
+        Interlocked.Increment(ref s_running);
+        _work = Task.Run(() => Run(url, work));
+    }
+
+    /// How many calls have not ended yet.
+    internal static int Running => Volatile.Read(ref s_running);
 
     public bool Done => _work.IsCompleted;
 
@@ -125,5 +134,6 @@ public sealed class HttpCall : IPending
             Log.Info($"{shown}: {Status}");
         else
             Log.Warn($"{shown}: {Error} {Status}");
+        Interlocked.Decrement(ref s_running);
     }
 }

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+
+namespace Willowgate.Driving;
+
+/// A clock that is moved by hand must stand still while other threads load, decode or download. Otherwise a busy machine would
+/// turn their milliseconds into seconds of the game.
+public static class BackgroundWork
+{
+    static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(5);
+
+    /// Work that has outlasted the time-out, such as a test host's blocked threads or a request that a drill leaves unanswered.
+    static int s_endless;
+
+    public static void WaitUntilIdle(bool includesHttp = true)
+    {
+        if (!WaitFor(() => Count(includesHttp) <= s_endless))
+            s_endless = int.MaxValue;
+        if (s_endless > 0)
+            s_endless = Math.Min(s_endless, Count(includesHttp));
+    }
+
+    /// False after the time-out.
+    public static bool WaitFor(Func<bool> test)
+    {
+        long start = Stopwatch.GetTimestamp();
+        for (int tries = 0; !test(); tries++)
+        {
+            if (Stopwatch.GetElapsedTime(start) > s_timeout)
+                return false;
+            if (tries < 40)
+                Thread.SpinWait(100);
+            else
+                Thread.Sleep(1);
+        }
+        return true;
+    }
+
+    static int Count(bool includesHttp)
+    {
+        int queued = (int)ThreadPool.PendingWorkItemCount;
+        ThreadPool.GetMaxThreads(out int most, out _);
+        ThreadPool.GetAvailableThreads(out int available, out _);
+        int running = most - available - (Thread.CurrentThread.IsThreadPoolThread ? 1 : 0);
+        return queued + running + (includesHttp ? HttpCall.Running : 0);
+    }
+}

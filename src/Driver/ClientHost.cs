@@ -1,0 +1,76 @@
+namespace Willowgate.Driving;
+
+/// A step could not be done, or the run has logged errors.
+public sealed class DriverException(string message) : Exception(message);
+
+/// One run of the client: a clean state, a data folder of its own, the tables, and its log.
+/// `Dispose` resets the client and throws if an error was logged that nobody has taken.
+public class ClientHost : IDisposable
+{
+    readonly List<string> _lines = [];
+    readonly List<(string Text, string Stack)> _errors = [];
+
+    /// Without options the engine is running already and keeps its window and data folder.
+    public ClientHost(AppOptions? options)
+    {
+        if (options is not null)
+            App.Start(options with { DataFolder = options.DataFolder ?? Path.Combine(TempFolder, "data") });
+        ClientState.Reset();
+        Log.Written += Collect;
+        Configure.LoadConfigure();
+    }
+
+    public static AppOptions Headless => new() { Headless = true, Assemblies = [typeof(Game).Assembly] };
+
+    /// Deleted at the end. The data folder lies in it.
+    public string TempFolder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    /// All that was logged so far, each line as "Kind text".
+    public List<string> Lines { get { lock (_lines) return [.. _lines]; } }
+
+    /// The logged errors that nobody has taken yet.
+    public List<string> Errors { get { lock (_lines) return [.. _errors.Select(error => error.Text)]; } }
+
+    /// The errors logged so far; they are expected, and no longer fail the run.
+    public List<string> TakeErrors()
+    {
+        lock (_lines)
+        {
+            var taken = Errors;
+            _errors.Clear();
+            return taken;
+        }
+    }
+
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        try
+        {
+            Stop();
+        }
+        finally
+        {
+            Log.Written -= Collect;
+            Directory.Delete(TempFolder, recursive: true);
+        }
+        if (_errors.Count > 0)
+            throw new DriverException($"Errors were logged:\n{string.Join('\n', _errors.Take(5).Select(Describe))}");
+    }
+
+    /// Ends the run; a derived class ends here what it has started.
+    protected virtual void Stop() => ClientState.Reset();
+
+    protected void Collect(LogKind kind, string text, string stack)
+    {
+        lock (_lines)
+        {
+            _lines.Add($"{kind} {text}");
+            // A line without a stack only counts the repeats of an earlier one.
+            if (kind is LogKind.Error or LogKind.Exception && !(stack.Length == 0 && text.EndsWith(" more)", StringComparison.Ordinal)))
+                _errors.Add((text, stack));
+        }
+    }
+
+    static string Describe((string Text, string Stack) error) => string.Join('\n', [error.Text, .. error.Stack.Split('\n').Take(6)]);
+}

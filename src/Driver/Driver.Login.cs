@@ -1,0 +1,59 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Driving;
+
+/// Starting the client and getting into the world.
+public partial class Driver
+{
+    const string Account = "player01", Password = "player01";
+
+    bool _isLaunched;
+
+    /// The hero, once a role has entered.
+    public static MainCharacterController Hero => MainCharacter.instance.Live()?.controller ?? throw new DriverException("There is no hero.");
+
+    /// Starts the client as a player's first start would: splash, privacy page, login screen.
+    public void Launch()
+    {
+        if (_isLaunched)
+            return;
+        _isLaunched = true;
+        Program.Begin();
+        // The heartbeat thread would send at moments that differ from run to run.
+        if (Clock.ByHand)
+            SceneObject.Find("Start")?.Get<MainSendHeart>()?.DestroyNow();
+    }
+
+    /// Stands in the world as that sample role, without a click. A role that plays already leaves through the choice of roles.
+    public void Enter(SampleRole role = SampleRole.Warrior)
+    {
+        if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            Road.ChangeRole();
+        else
+            LogIn();
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role), what: "the choice of roles");
+        Reach(Goal.World, new(Role: ChoiceRoleData.instance.Get((int)role)!.m_msg.player_id));
+        Until(() => SceneHelper.bIsChangeScene, what: "the first map");
+        Until(() => !SceneHelper.bIsChangeScene, 60, "the hero on the map");
+        Settle();
+    }
+
+    void LogIn()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        Prefs.Set("curAgreementToggle", "true");
+        Launch();
+        Until(() => IsOpen<UILogin>(), 60, "the login screen");
+        Reach(Goal.Servers, new(Account, Password));
+        var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);
+        Reach(Goal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));
+    }
+
+    void Reach(Goal goal, Target target)
+    {
+        var outcome = Road.To(goal, target);
+        Until(() => outcome.IsCompleted, 60, $"login as far as {goal}");
+        if (outcome.Result != Outcome.Reached)
+            throw Failure($"The login did not reach {goal}.");
+    }
+}

@@ -1,0 +1,201 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Driving;
+
+/// The whole game and a practice server, played from outside: by tests, gallery scenes, scripts and the launcher.
+/// It moves both clocks, and lets time pass only when every message has arrived and every file is loaded.
+public partial class Driver : ClientHost
+{
+    /// One fixed step.
+    const double FrameSeconds = 0.02;
+
+    /// Longer than the opening of a window and than the interval of a double click.
+    const double SettleSeconds = 0.5;
+
+    readonly List<IMessage> _requests = [];
+    (FrameLink Client, FrameLink Server)? _links;
+    long _lastFrame = Stopwatch.GetTimestamp();
+
+    /// Starts the server. The client starts with `Enter` or `Launch`.
+    public Driver(AppOptions? options) : base(options)
+    {
+        Maths.Seed(1);
+        Server = Server.Start(new() { Port = 0, ClockByHand = Clock.ByHand, Print = Print });
+        Server.RequestReceived += Remember;
+        Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
+    }
+
+    public Server Server { get; }
+
+    /// What the server prints, such as the answers to commands.
+    public event Action<string>? ServerPrinted;
+
+    /// Frames take as long as they would for a player, so that a person can watch.
+    public bool IsPaced { get; set; }
+
+    /// The session of the role that plays. Touch it only inside `OnServer`.
+    public Session Session => OnServer(session => session);
+
+    /// Runs on the server's thread; then the client gets what was sent.
+    public void OnServer(Action<Session> action)
+    {
+        Server.Invoke(() => action(PlayingSession()));
+        Flush();
+    }
+
+    /// Reads something of the server's state, without a frame of the client.
+    public T OnServer<T>(Func<Session, T> read)
+    {
+        T result = default!;
+        Server.Invoke(() => result = read(PlayingSession()));
+        return result;
+    }
+
+    /// The server sends these messages, and the client handles them. No time passes.
+    public void Push(params IMessage[] messages) => OnServer(session => Array.ForEach(messages, session.Send));
+
+    /// A line as it would be typed for the server; then `Settle`.
+    public void Command(string line)
+    {
+        if (!Server.TryCommand(line, out string error))
+            throw new DriverException(error);
+        if (_isLaunched)
+            Settle();
+    }
+
+    /// The requests of this kind that the server has received, oldest first.
+    public List<T> Sent<T>() where T : IMessage
+    {
+        WaitForMessages(0);
+        lock (_requests)
+            return [.. _requests.OfType<T>()];
+    }
+
+    public void ClearSent()
+    {
+        WaitForMessages(0);
+        lock (_requests)
+            _requests.Clear();
+    }
+
+    /// One frame of client and server.
+    public void Step(double seconds = FrameSeconds)
+    {
+        if (!Clock.ByHand || IsPaced)
+        {
+            double left = seconds - Stopwatch.GetElapsedTime(_lastFrame).TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(left, 0.001)));
+            _lastFrame = Stopwatch.GetTimestamp();
+        }
+        if (Clock.ByHand)
+            WaitForMessages(seconds);
+        App.Step(seconds);
+    }
+
+    /// Lets so many seconds of the game pass. For minutes and more take longer frames, up to 0.2 s.
+    public void Wait(double seconds, double frame = FrameSeconds)
+    {
+        for (int i = 0; i < Math.Round(seconds / frame); i++)
+            Step(frame);
+    }
+
+    /// Lets time pass until the condition holds; fails after so many seconds of the game.
+    public void Until(Func<bool> condition, double seconds = 20, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        for (double end = Clock.Real + seconds; !condition(); Step())
+            if (Clock.Real >= end)
+                throw Failure($"Not within {seconds} s: {what}");
+    }
+
+    /// Lets half a second pass, and a change of map come to its end.
+    public void Settle()
+    {
+        Wait(SettleSeconds);
+        if (!SceneHelper.bIsChangeScene)
+            return;
+        Until(() => !SceneHelper.bIsChangeScene, what: "the end of the change of map");
+        Wait(SettleSeconds);
+    }
+
+    /// A few frames in which no time passes: enough for a request, its answer, and a window to show it.
+    public void Flush()
+    {
+        for (int i = 0; i < 4; i++)
+            Step(0);
+    }
+
+    /// Writes what the window shows to a PNG file.
+    public void Picture(string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        bool wasDrawn = Screen.Drawn;
+        Screen.Drawn = true;
+        // The renderer learns from one frame where the next has figures.
+        Step(0);
+        Screen.Capture(file);
+        Step(0);
+        Screen.Drawn = wasDrawn;
+    }
+
+    protected override void Stop()
+    {
+        WaitForMessages(0);
+        base.Stop();
+        Server.Dispose();
+        foreach (string error in Server.Record.Errors)
+            Collect(LogKind.Error, $"Server: {error}", "");
+    }
+
+    DriverException Failure(string text) => new($"{text}\nOpen windows: {string.Join(", ", OpenWindows)}\n{string.Join('\n', Lines.TakeLast(6))}");
+
+    Session PlayingSession() => Server.Playing is [.., var session] ? session : throw new DriverException("No role is in the world: call Enter first.");
+
+    void Print(string line)
+    {
+        Collect(LogKind.Info, line, "");
+        ServerPrinted?.Invoke(line);
+    }
+
+    void Remember(IMessage request)
+    {
+        lock (_requests)
+            _requests.Add(request);
+    }
+
+    /// The server hears all requests and moves on by so many seconds; then its messages wait for the client's next frame.
+    void WaitForMessages(double seconds)
+    {
+        if (!Clock.ByHand)
+            return;
+        BackgroundWork.WaitUntilIdle();
+        var links = FindLinks();
+        BackgroundWork.WaitFor(() => links is not var (client, server) || HasArrived(client, server));
+        Server.Advance(seconds);
+        BackgroundWork.WaitFor(() => links is not var (client, server) || HasArrived(server, client));
+    }
+
+    /// When the sender has closed, the receiver is still to notice it.
+    static bool HasArrived(FrameLink from, FrameLink to) => !to.IsOpen || from.IsOpen && to.FramesReceived >= from.FramesSent;
+
+    /// Both ends of the client's connection; null while there is none.
+    (FrameLink Client, FrameLink Server)? FindLinks()
+    {
+        if (GatewayClient.Inst.Link is not { IsOpen: true } client)
+        {
+            // A connection may be on its way, which nothing counts.
+            Thread.Sleep(1);
+            return null;
+        }
+        if (_links?.Client == client)
+            return _links;
+        FrameLink? server = null;
+        BackgroundWork.WaitFor(() =>
+        {
+            Server.Invoke(() => server = Server.Sessions.FirstOrDefault(session => session.Link.RemotePort == client.LocalPort)?.Link);
+            return server is not null || !client.IsOpen;
+        });
+        return _links = server is null ? null : (client, server);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Willowgate.Tests;
+
+/// The base of every test that touches the client: headless, reset, with the tables loaded and a clock that the test moves.
+/// A logged error fails the test, unless the test takes it with `TakeErrors`.
+public abstract class ClientTest(int width = 1280, int height = 720)
+    : ClientHost(Headless with { Width = width, Height = height, Assemblies = [typeof(Game).Assembly, typeof(ClientTest).Assembly] });
+
+/// The same with the whole game and a practice server. A test begins with `Enter`; `Driver` has all that it can do.
+/// A request that nobody answers, or any other slip that the server sees, fails it too.
+public abstract class InGame() : Driver(Headless);
