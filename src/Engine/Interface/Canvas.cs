@@ -78,11 +78,11 @@ sealed class Canvas
     /// Redraws a widget in place. False when its number of quads has changed: everything must be rebuilt then.
     public bool Rewrite(Widget widget, in Matrix4x4 place, float alpha)
     {
-        _misfit = _end > EndOf(widget.Batch);
         _at = widget.First;
         _end = widget.First + widget.Quads;
         _batch = widget.Batch;
         _rewrites = true;
+        _misfit = _end > EndOf(widget.Batch);
         Draw(widget, place, alpha);
         return !_misfit && _at == _end;
     }

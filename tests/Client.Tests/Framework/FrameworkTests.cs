@@ -174,7 +174,11 @@ public sealed class FrameworkTests : IDisposable
         first.Owner.DestroyNow();
         Assert.NotSame(first, pool.Spawn<Marker>("ring"));
         Assert.Null(pool.Spawn<OtherMarker>("ring"));
+
+        // Even a short-lived second timer would take the place of the first.
+        var timer = SmartTimer.instance;
         Assert.Null(GameUnitCreater.CreateGameUnit(nameof(SmartTimer)));
+        Assert.Same(timer, SmartTimer.instance);
     }
 
     public sealed class Marker : UnitBase

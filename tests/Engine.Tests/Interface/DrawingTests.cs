@@ -28,6 +28,25 @@ public sealed class DrawingTests : Headless
 
     ReadOnlySpan<Vertex> Corners => _window.Panel!.Sheets[0].Canvas.Vertices;
 
+    public sealed class CountingWidget : Widget
+    {
+        public int Draws { get; private set; }
+
+        internal override void Draw(Canvas canvas) => Draws++;
+    }
+
+    [Fact]
+    public void A_change_that_keeps_its_quads_does_not_redraw_the_other_widgets()
+    {
+        var tile = Tile(0);
+        var other = new SceneObject("other", _window).Add<CountingWidget>();
+        App.Step();
+        int draws = other.Draws;
+        tile.Color = new(1, 0, 0, 1);
+        App.Step();
+        Assert.Equal(draws, other.Draws);
+    }
+
     [Fact]
     public void A_change_reaches_its_own_corners_only()
     {
