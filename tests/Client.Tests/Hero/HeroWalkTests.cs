@@ -402,11 +402,13 @@ public sealed class HeroWalkTests : WithServer
         Open(300, 60);
         _hero.MoveState(MoveOrWalkState.Run);
         _hero.Move(Vector3.UnitX);
-        // The first steps compile code and fill caches.
-        for (int i = 0; i < 300; i++)
-            App.Step();
+        // Heartbeats are messages too, and would be counted against a frame.
+        WinMain.CloseHeartBest(true);
+        // The first frames compile code and fill caches.
+        const int WarmUpFrames = 300;
+        List<long> stepBytes = [];
         int steps = 0;
-        for (int i = 0; i < 600; i++)
+        for (int i = 0; i < WarmUpFrames + 600; i++)
         {
             var next = _hero.Next;
             long before = GC.GetAllocatedBytesForCurrentThread();
@@ -414,9 +416,16 @@ public sealed class HeroWalkTests : WithServer
             long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
             bool beginsStep = next != _hero.Next;
             steps += beginsStep ? 1 : 0;
-            Assert.True(allocated <= (beginsStep ? Message : 0), $"Frame {i} allocated {allocated} bytes.");
+            if (i >= WarmUpFrames && beginsStep)
+                stepBytes.Add(allocated);
+            else if (i >= WarmUpFrames)
+                Assert.True(allocated == 0, $"Frame {i} allocated {allocated} bytes.");
+            // Frames run far faster here than in the game: without this wait the send queue would grow.
+            Assert.True(SpinWait.SpinUntil(() => Server.Record.Count(c2gs_player_move.Id) >= steps, TimeSpan.FromSeconds(10)));
         }
-        Assert.True(steps > 60);
+        Assert.True(stepBytes.Count > 60);
+        // A send now and then allocates a few hundred bytes more, depending on the other threads.
+        Assert.InRange(stepBytes.Sum(), 0, stepBytes.Count * Message + 2000);
     }
 
     [Theory]
