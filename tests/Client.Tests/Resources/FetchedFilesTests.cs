@@ -32,9 +32,18 @@ public sealed class FetchedFilesTests : WithBundles
         });
         Assert.Equal(file, arrived);
         Assert.Equal(picture, File.ReadAllBytes(file));
-        Assert.Equal(given, Shelf.Given[0]);
+        Assert.Equal(given, FileServer.Given[0]);
 
         void Load(Action<string> got) => MapDownLoadManager.instance.LoadSprite(url, "1001", "tile.png", (_, _, path, _) => got(path));
+    }
+
+    [Fact]
+    public void A_resumed_download_that_is_complete_already_is_answered_with_416()
+    {
+        File.WriteAllBytes(Path.Combine(Published, "whole"), new byte[181]);
+        using var http = new HttpClient { DefaultRequestHeaders = { Range = new(181, null) } };
+        var response = Result(http.GetAsync(Define.AssetBundleUrl + "whole"));
+        Assert.Equal((416, 181), ((int)response.StatusCode, response.Content.Headers.ContentRange?.Length));
     }
 
     [Fact]
@@ -63,7 +72,7 @@ public sealed class FetchedFilesTests : WithBundles
         Assert.Equal(0.3f, Heard(), 0.01);
         Assert.Equal(2, Fetched());
 
-        int Fetched() => Shelf.Given.Count(static name => name == "note.mp3");
+        int Fetched() => FileServer.Given.Count(static name => name == "note.mp3");
 
         void Sound(float seconds)
         {

@@ -81,7 +81,7 @@ public sealed class HotUpdateTests : WithBundles
         Server.Command("cut window 100");
         Stage.Asked = question => _ = question == Broken[1..] && Server.Command("clear");
         Update();
-        Assert.Contains("window@100", Shelf.Given);
+        Assert.Contains("window@100", FileServer.Given);
     }
 
     [Fact]
@@ -134,7 +134,7 @@ public sealed class HotUpdateTests : WithBundles
     public void A_wing_comes_when_it_is_first_seen_after_all_that_it_needs()
     {
         Update();
-        int before = Shelf.Given.Count;
+        int before = FileServer.Given.Count;
         Server.Command("lose a");
         int told = 0, failed = 0;
         Ask();
@@ -145,7 +145,7 @@ public sealed class HotUpdateTests : WithBundles
         Until(() => told == 2, pace: 0.02);
         Assert.False(HotPatchManager.instance.IsNeedDownInGameAssets("wing"));
         Assert.Equal(2, failed);
-        Assert.Equal(["a", "c", "b", "wing"], Shelf.Given.Skip(before).Where(static name => !name.Contains('.')));
+        Assert.Equal(["a", "c", "b", "wing"], FileServer.Given.Skip(before).Where(static name => !name.Contains('.')));
 
         void Ask()
         {

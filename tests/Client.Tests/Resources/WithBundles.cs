@@ -10,7 +10,7 @@ public abstract class WithBundles : WithServer
     readonly string _files = Directory.CreateTempSubdirectory("willowgate").FullName;
 
     private protected RecordingStage Stage { get; } = new();
-    protected FileHost Shelf { get; }
+    protected FileHost FileServer { get; }
     protected string Source => Path.Combine(_files, "content");
     protected string Published => Path.Combine(_files, "published");
 
@@ -18,8 +18,8 @@ public abstract class WithBundles : WithServer
     {
         foreach (string folder in (string[])["content/sounds", "content/pictures", "content/templates/wings", "scripts", "published"])
             Directory.CreateDirectory(Path.Combine(_files, folder));
-        Shelf = Server.Shared<FileHost>();
-        Shelf.Serve(Server, "/bundles", Published);
+        FileServer = Server.Shared<FileHost>();
+        FileServer.Serve(Server, "/bundles", Published);
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = (Server.Address + "/bundles/", Server.Address + "/bundles/", true);
         (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (0.5f, 0.5f);
         IStage.Current = Stage;

@@ -1,9 +1,9 @@
 using System.Net.Sockets;
 using Willowgate.PracticeServer;
 
-namespace Willowgate.Tests.Net;
+namespace Willowgate.Tests;
 
-public class VisitorTests
+public class ProtocolViolationTests
 {
     const string Identity = "3000 0100  00 01 01000000  0700616E64726F6964  0000 0000 0000 0000  00000000 0000 00000000 0000 00000000 00 08000000";
 

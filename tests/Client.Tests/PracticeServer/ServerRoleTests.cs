@@ -1,0 +1,156 @@
+using Willowgate.PracticeServer;
+using RoleProgress = Willowgate.PracticeServer.Progress;
+
+namespace Willowgate.Tests;
+
+/// What the practice server offers to all its features, seen from the client.
+public sealed class ServerRoleTests : InGame
+{
+    const int Herb = 19_990, Sabre = 10211;
+
+    [Fact]
+    public void Level_health_and_money_are_the_same_after_a_new_entry()
+    {
+        Enter(SampleRole.Mage);
+        Assert.Equal(95, Helpers.level);
+        int healthAt95 = Helpers.PlayerInfo.m_maxHP;
+        foreach (string line in (string[])["level 100", "prop 6 77", "money 2 40", "prop 11 900"])
+            Command(line);
+        Assert.True(Helpers.PlayerInfo.m_maxHP > healthAt95);
+        Assert.Equal((100, 40, 900), (Helpers.level, Helpers.playerData.m_gold, Helpers.playerData.m_coin));
+
+        Enter(SampleRole.Mage);
+        Assert.Equal((100, 40, 900), (Helpers.level, Helpers.playerData.m_gold, Helpers.playerData.m_coin));
+        Assert.InRange(Helpers.PlayerInfo.m_HP, 77, healthAt95 / 2);
+    }
+
+    [Fact]
+    public void Experience_raises_several_levels_at_once_and_stops_at_the_last()
+    {
+        Enter(SampleRole.New);
+        OnServer(session => session.Of<RoleProgress>().GainExperience(PlayerExpDefManager.data[1].m_exp + PlayerExpDefManager.data[2].m_exp + 5));
+        Assert.Equal((3, 5), (Helpers.level, Helpers.PlayerInfo.m_exp));
+        OnServer(session => session.Of<RoleProgress>().GainExperience(int.MaxValue));
+        Assert.Equal(RoleProgress.MaxLevel, Helpers.level);
+    }
+
+    [Fact]
+    public void Paying_and_giving_take_all_or_nothing()
+    {
+        Enter(SampleRole.New);
+        ItemDefManager.Load([.. ItemDefManager.data.Values, new ItemDef { m_id = Herb, m_type = 2, m_name = "甘草", m_overlaycnt = 10 }]);
+        Command("money 1 100");
+        OnServer(session =>
+        {
+            var spent = new List<(long, long)>();
+            Server.Deed += deed => spent.Add((deed.Id, deed.Count));
+            var bag = session.Of<Bag>();
+            int free = bag.FreeSlots(BagKind.Materials).Count();
+            Assert.True(session.Give($"{Herb},14;{Herb},5"));
+            Assert.Equal(free - 2, bag.FreeSlots(BagKind.Materials).Count());
+
+            Assert.False(session.Give($"1,5;{Herb},{(free - 2) * 10 + 2}"));
+            Assert.False(session.Give($"1,5;{Sabre},{bag.OpenCells + 1}"));
+            Assert.False(session.TryPay($"1,60;{Herb},20"));
+            Assert.False(session.TryPay("1,60;1,60"));
+            Assert.False(session.TryPay(new Goods(Purse.Coin, -5)));
+            Assert.Equal((100, 19), (session.CountOf(Purse.Coin), session.CountOf(Herb)));
+            Assert.Empty(spent);
+
+            Assert.True(session.TryPay($"1,60;{Herb},12"));
+            Assert.Equal(7, session.CountOf(Herb));
+            Assert.Equal([(Purse.Coin, 60), (Herb, 12)], spent);
+        });
+        Assert.Equal(40, Helpers.playerData.m_coin);
+    }
+
+    [Fact]
+    public void A_refused_reply_carries_the_code_or_becomes_a_tip()
+    {
+        Assert.Equal(7, Assert.IsType<gs2c_delete_player_ret>(Refusals.For<gs2c_delete_player_ret>(new c2gs_delete_player(), 7)).ret_code);
+        Enter(SampleRole.New);
+        Push(Refusals.For<gs2c_get_lines>(new c2gs_get_lines(), 7));
+        Until(() => Tips.Contains("请求被拒绝（7）"));
+    }
+
+    [Fact]
+    public void An_operation_that_nobody_answers_is_an_error()
+    {
+        using var server = Server.Start(new() { Port = 0, ClockByHand = true, Print = _ => { } });
+        using var client = new System.Net.Sockets.TcpClient();
+        client.Connect(server.GameGateway);
+        Assert.True(SpinWait.SpinUntil(() => server.Sessions.Count > 0, 10_000));
+        server.Invoke(() =>
+        {
+            var session = server.Sessions[0];
+            session.Identity = new(1, 1, 1, "", "", "");
+            server.Answer(session, c2gs_npc_operator.Id, new c2gs_npc_operator { operator_type = 9999 }, unknownFields: 0);
+        });
+        Assert.Contains("nobody answers operation 9999", Assert.Single(server.Record.Errors));
+    }
+
+    [Fact]
+    public void A_bad_command_says_what_is_wrong()
+    {
+        Assert.False(Server.TryCommand("level 5", out _));
+        Enter(SampleRole.New);
+        (string Line, string Error)[] cases =
+        [
+            ("crowd 99999999999999", "a crowd is a number"), ("copy 5", "no copy 5"), ("wings 77", "no wings"), ("wings 201", "no wings"),
+            ("place 999 999", "outside the map"), ("map 7", "no map 7"), ("give", "give ID [COUNT]"), ("give x", "not a valid ID"),
+            ("give 987654", "no item"), ("level 101", "between"), ("level 5 5", "too many"), ("clock 25:00", "HH:MM"), ("fly", "help"),
+        ];
+        foreach (var (line, expected) in cases)
+        {
+            Assert.False(Server.TryCommand(line, out string error), line);
+            Assert.Contains(expected, error);
+        }
+    }
+
+    [Fact]
+    public void Day_and_clock_reach_the_client_and_the_features_and_the_hero_still_walks()
+    {
+        Enter(SampleRole.New);
+        Assert.Equal(5, Server.Day);
+        var days = new List<int>();
+        OnServer(_ => Server.TimeChanged += _ => days.Add(Server.Day));
+        Command("clock 23:59:58");
+        Assert.Equal((23, 59), (Helpers.DateOf(Helpers.serverTime).Hour, Helpers.DateOf(Helpers.serverTime).Minute));
+        Wait(3);
+        AssertWalks(Key.Left);
+        Command("day 2");
+        Assert.Equal([5, 6, 2], days);
+        AssertWalks(Key.Right);
+
+        // A server time far in the future must not leave the role unable to walk once the clock is right again.
+        Push(new gs2c_servertime { servertime = Server.Now + 86_400_000 });
+        AssertWalks(Key.Left);
+        Enter(SampleRole.New);
+        AssertWalks(Key.Right);
+    }
+
+    void AssertWalks(Key key)
+    {
+        var before = OnServer(session => session.Of<RoleLocation>().At);
+        PressKey(key, 0.4);
+        Wait(0.5);
+        Assert.NotEqual(before, OnServer(session => session.Of<RoleLocation>().At));
+        Assert.DoesNotContain(Lines, line => line.Contains("is refused"));
+    }
+
+    [Fact]
+    public void A_hero_who_loses_the_connection_while_dead_is_revived()
+    {
+        Enter(SampleRole.New);
+        OnServer(session =>
+        {
+            var world = Server.Shared<Population>();
+            world.Hurt(session, world.Entities[0], SkillDefManager.data.Values.First(), damage: 9999, Server.Now);
+        });
+        Assert.Equal(0, Helpers.PlayerInfo.m_HP);
+        Command("drop 0");
+        Until(() => Helpers.PlayerInfo.m_HP > 0);
+        Wait(1);
+        AssertWalks(Key.Left);
+    }
+}
