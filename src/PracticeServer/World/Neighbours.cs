@@ -108,11 +108,11 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
 /// A neighbour who strolls about the town.
 sealed class NeighbourEntity : PlayerEntity
 {
-    const int StrollCells = 2, Walks = 1;
+    const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1;
 
     readonly Random _random;
 
-    public NeighbourEntity(Population world, Neighbour neighbour) : base(world, Travel.Town, HomeOf(neighbour))
+    public NeighbourEntity(Population world, Neighbour neighbour) : base(world, Travel.Town, HomeOf(world, neighbour))
     {
         Neighbour = neighbour;
         Id = neighbour.Id;
@@ -148,13 +148,21 @@ sealed class NeighbourEntity : PlayerEntity
         }
     }
 
-    /// On a spiral around the town's start: a few are in view from there, and none stands on it.
-    static Cell HomeOf(Neighbour neighbour)
+    /// On a spiral around the town's start, and away from all who are there already: a neighbour must not cover an NPC.
+    static Cell HomeOf(Population world, Neighbour neighbour)
     {
         const double GoldenAngle = 2.4;
-        double angle = Math.PI + neighbour.Index * GoldenAngle, radius = 7 + neighbour.Index * 1.2;
+        const int Tries = 40;
         var middle = MapGrids.StartCell(Travel.Town);
-        return MapGrids.FreeCellNear(Travel.Town, new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
+        var home = middle;
+        for (int turn = 0; turn < Tries; turn++)
+        {
+            double angle = Math.PI + (neighbour.Index + turn) * GoldenAngle, radius = 7 + neighbour.Index * 1.2 + turn * 0.25;
+            home = MapGrids.FreeCellNear(Travel.Town, new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
+            if (world.Entities.All(other => other.Map != Travel.Town || Ground.Steps(other.Home, home) >= ClearanceCells))
+                break;
+        }
+        return home;
     }
 }
 
