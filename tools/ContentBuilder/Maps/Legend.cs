@@ -1,39 +1,25 @@
-using System.Globalization;
-using SkiaSharp;
 using Willowgate.ContentBuilder.Art.Ground;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// What a letter of a map means: the ground, and what stands on it. A thing covers `Size` cells and hides `Hidden` behind it.
-sealed record Sign(bool IsFree, Soil Soil, string[] Things, SKSizeI Size, SKSizeI Hidden);
+/// What a letter of a map means: whether units can walk there, the soil, and the props of which one is picked at random.
+sealed record LegendEntry(bool IsFree, Soil Soil, string[] Props);
 
-/// The letters of all maps. The first lines of `legend.txt` tell how it is written.
+/// The letters of all maps. The first lines of `legend.txt` describe its format.
 sealed class Legend
 {
-    readonly Dictionary<char, Sign> _signs = [];
+    readonly Dictionary<char, LegendEntry> _entries = [];
 
     public Legend(string file)
     {
-        int number = 0;
-        foreach (string line in File.ReadLines(file))
+        foreach (var (index, line) in File.ReadLines(file).Index().Where(line => line.Item is not ("" or ['#', ..])))
         {
-            number++;
-            string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0 || words[0] == "#")
-                continue;
-            if (words.Length is not (3 or 6) || words[0].Length != 1 || words[1] is not ("free" or "blocked")
-                || !Enum.TryParse(words[2], ignoreCase: true, out Soil soil))
-                throw new FormatException($"{file}({number}): '{line}' is no letter with its meaning");
-            _signs[words[0][0]] = new(words[1] == "free", soil, words.Length > 3 ? words[3].Split('/') : [],
-                words.Length > 3 ? Size(words[4]) : new(1, 1), words.Length > 3 ? Size(words[5]) : default);
+            if (line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [[char letter], ("free" or "blocked") and var access, var ground, .. var props]
+                || !Enum.TryParse(ground, ignoreCase: true, out Soil soil))
+                throw new FormatException($"{file}({index + 1}): '{line}' is no letter with its meaning");
+            _entries[letter] = new(access == "free", soil, props);
         }
     }
 
-    public Sign? this[char letter] => _signs.GetValueOrDefault(letter);
-
-    static SKSizeI Size(string text)
-    {
-        string[] sides = text.Split('x');
-        return new(int.Parse(sides[0], CultureInfo.InvariantCulture), int.Parse(sides[1], CultureInfo.InvariantCulture));
-    }
+    public LegendEntry? this[char letter] => _entries.GetValueOrDefault(letter);
 }

@@ -6,76 +6,77 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// Turns the texts of `content/maps` into cells, ground and minimap.
+/// Turns the files of `content/maps` into cells, ground tiles and minimaps, and checks what stands on them.
 static class MapsStep
 {
     public static int Run(Build build)
     {
         try
         {
-            string folder = Path.Combine(build.Source, "maps"), list = Path.Combine(folder, "legend.txt");
-            var legend = new Legend(list);
             MapTables.Load(build.Source);
-            int rebuilt = 0, faults = 0;
-            string[] files = Directory.GetFiles(folder, "*.map");
-            Array.Sort(files, StringComparer.Ordinal);
-            string[] factors = FeatureFiles.In(Path.Combine(build.Source, "tables", "MapFactorDef"), "*");
-            var shelves = new Dictionary<float, PropShelf>();
-            foreach (string file in files)
-            {
-                var text = new MapText(file);
-                var measures = MapTables.Measures(text.Resource);
-                float scale = MapSheet.ScaleOf(measures);
-                if (!shelves.TryGetValue(scale, out var props))
-                    shelves[scale] = props = new(Path.Combine(build.Source, "art", "props"), Words(build), scale);
-                var plan = new MapPlan(text, legend, props.Variants);
-                foreach (string fault in MapTables.Blocked(text, plan.Code))
-                {
-                    Console.Error.WriteLine(fault);
-                    faults++;
-                }
-                string land = Path.Combine(build.Source, "art", "lands", text.Land + ".txt");
-                if (faults == 0 && build.Once($"maps/{Path.GetFileNameWithoutExtension(file)}", [file, list, land, .. factors, .. props.Files],
-                    () => Make(build, text, plan, land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props"))
-                    rebuilt++;
-            }
-            build.Only("maps", files.Select(file => Path.GetFileNameWithoutExtension(file)!));
-            build.Results.Add($"{files.Length} maps, {rebuilt} rebuilt");
-            return faults == 0 ? 0 : 1;
+            var spots = new MapSpots(build.Source);
+            var libraries = new Dictionary<float, PropLibrary>();
+            var texts = Directory.GetFiles(Path.Combine(build.Source, "maps"), "*.map").Order(StringComparer.Ordinal).Select(file => new MapText(file)).ToList();
+            int rebuilt = texts.Count(text => Rebuild(build, text, libraries));
+            build.Only("maps", texts.Select(text => text.Name));
+            var faults = texts.SelectMany(text => Faults(build, text, spots)).ToList();
+            faults.ForEach(Console.Error.WriteLine);
+            build.Results.Add($"{texts.Count} maps, {rebuilt} rebuilt");
+            return faults.Count == 0 ? 0 : 1;
         }
-        catch (FormatException error)
+        catch (Exception error) when (error.GetBaseException() is FormatException fault)
         {
-            Console.Error.WriteLine(error.Message);
+            Console.Error.WriteLine(fault.Message);
             return 1;
         }
     }
 
-    static string Words(Build build) => Path.Combine(build.Source, "art", "tokens.txt");
+    static string GridPath(MapText text) => $"Maps2D/MapObstruct/{text.Resource}.bytes";
 
-    static void Make(Build build, MapText text, MapPlan plan, string land, PropShelf props, MapFactorDef measures)
+    // Reads the built cells, so that a new table row or spot is checked without repainting.
+    static IEnumerable<string> Faults(Build build, MapText text, MapSpots spots)
+    {
+        var grid = MapGridFile.Read(File.ReadAllBytes(Path.Combine(build.Target, GridPath(text))));
+        var named = spots.Of(text.Name).Select(spot => new MapPosition($"spot {spot.Key}", spot.Value, spot.Key.EndsWith("door", StringComparison.Ordinal)));
+        return MapCheck.Faults(grid, text.WalkableFrom, [.. MapCheck.TablePositions(text.Resource), .. named]).Select(fault => $"{text.Name}.map: {fault}");
+    }
+
+    // False if the map is up to date.
+    static bool Rebuild(Build build, MapText text, Dictionary<float, PropLibrary> libraries)
+    {
+        string art = Path.Combine(build.Source, "art"), tokens = Path.Combine(art, "tokens.txt"), places = Path.Combine(art, "places");
+        string legend = Path.Combine(build.Source, "maps", "legend.txt");
+        var measures = MapTables.Measures(text.Resource);
+        float scale = MapTiles.ScaleOf(measures);
+        if (!libraries.TryGetValue(scale, out var props))
+            libraries[scale] = props = new(Path.Combine(art, "props"), tokens, scale);
+        var land = new Land(Path.Combine(art, "lands", text.Land + ".txt"), Tokens.Read(tokens));
+        return build.Once($"maps/{text.Name}", [text.File, legend, .. land.Files, .. props.Files, .. Directory.GetFiles(places)],
+            () => Write(build, text, new(text, new(legend), props, places, measures), land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props");
+    }
+
+    static void Write(Build build, MapText text, MapPlan plan, Land land, PropLibrary props, MapFactorDef measures)
     {
         long begun = Stopwatch.GetTimestamp();
         string resource = text.Resource.ToString(CultureInfo.InvariantCulture);
-        var country = new Land(land, Tokens.Read(Words(build)));
-        var sheet = new MapSheet(text, plan, country, props, measures);
+        var ground = new MapTiles(text, plan.Terrain, land, props, measures);
         var files = new List<(string Path, byte[] Bytes)>
         {
-            ($"Maps2D/MapObstruct/{resource}.bytes", MapGridFile.Write(text.Width, text.Height, plan.Code)),
-            ($"Maps2D/MinMap/{resource}.png", sheet.Minimap),
+            (GridPath(text), MapGridFile.Write(text.Width, text.Height, plan.Code)),
+            ($"Maps2D/MinMap/{resource}.png", ground.Minimap),
         };
-        for (int index = 0; index < sheet.Tiles.Length; index++)
-            files.Add(($"Maps2D/{resource}/{index}.jpg", sheet.Tiles[index]));
+        for (int index = 0; index < ground.Tiles.Length; index++)
+            files.Add(($"Maps2D/{resource}/{index}.jpg", ground.Tiles[index]));
         // Figures must stand in the light in which the ground is painted.
-        if (country.Light is { Length: > 0 } light)
-            build.Write($"texts/lights/{resource}.txt",
-                System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
+        if (land.Light is { Length: > 0 } light)
+            build.Write($"texts/lights/{resource}.txt", System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
         bool isNew = false;
         foreach (var (path, bytes) in files)
             isNew |= build.Write(path, bytes);
-        // The game asks whether one file is newer, and then fetches all of the map anew.
+        // The game checks one file's date and then downloads the whole map again.
         if (isNew)
             foreach (var (path, _) in files)
                 File.SetLastWriteTimeUtc(Path.Combine(build.Target, path), DateTime.UtcNow);
-        Console.WriteLine($"{Path.GetFileName(text.File)}: {sheet.Tiles.Length} tiles in {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.0} s");
+        Console.WriteLine($"{Path.GetFileName(text.File)}: {ground.Tiles.Length} tiles in {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.0} s");
     }
 }

@@ -12,14 +12,11 @@ static class BackdropStep
         string art = Path.Combine(build.Source, "art"), meadow = Path.Combine(art, "lands", "meadow.txt"), night = Path.Combine(art, "lands", "night.txt");
         string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
         string court = Path.Combine(art, "places", "village.txt");
-        var props = new PropShelf(Path.Combine(art, "props"), words, Village.Scale);
-        // Only the three careers stand on the terrace: a new NPC paints nothing anew.
-        string[] careers = ["warrior_*", "mage_*", "taoist_*"];
-        var figures = careers.SelectMany(career => Directory.GetFiles(people, career)).SelectMany(file => new Recipe(file).Files);
-        build.Once("art/backdrops", [.. props.Files, list, meadow, night, court, .. figures], () =>
+        var props = new PropLibrary(Path.Combine(art, "props"), words, Village.Scale);
+        build.Once("art/backdrops", [.. props.Files, list, called, meadow, night, court, .. Directory.GetFiles(people)], () =>
         {
             var tokens = Tokens.Read(words);
-            var village = new Village(new(court), props);
+            var village = new Village(Path.GetDirectoryName(court)!, props);
             Paint("login.jpg", 1920, 1080, 1, c => Login(c, props, new(props, people, new(list, tokens))));
             Paint("village.jpg", 1920, 1080, 1, c => village.Paint(c, new(meadow, tokens)));
             Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => village.PaintMap(c, new(meadow, tokens)));
@@ -48,7 +45,7 @@ static class BackdropStep
         c.DrawRect(new(0, 0, 1920, 560), Across(new(0, 0), new(0, 560), (0, Hex(0xfff0d4, .15f)), (1, Hex(0xfff0d4, 0))));
     }
 
-    static void Login(SKCanvas c, PropShelf props, Terrace terrace)
+    static void Login(SKCanvas c, PropLibrary props, Terrace terrace)
     {
         var night = new Night(c);
         night.Sky();
@@ -74,7 +71,7 @@ static class BackdropStep
         c.DrawRect(0, 880, 1920, 200, Across(new(0, 880), new(0, 1080), (0, Hex(0x0f1030, 0)), (1, Hex(0x0f1030, .72f))));
     }
 
-    static SKBitmap Tower(PropShelf props)
+    static SKBitmap Tower(PropLibrary props)
     {
         var stage = new Rasterizer(546, 728, 728 / 4.6f, new(0, 1.85f, 0), 8, 24)
         {

@@ -6,7 +6,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
 /// A terrace above the lake, on which the three callings wait for the player.
-sealed class Terrace(PropShelf props, string people, Colours colours)
+sealed class Terrace(PropLibrary props, string people, Colours colours)
 {
     const int Width = 1920, Height = 1080, Pitch = 13;
     const float Scale = Height / 3.75f;

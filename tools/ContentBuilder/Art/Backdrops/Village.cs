@@ -4,39 +4,37 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The court before a village gate, as the game's camera sees it: shown while the game loads.
-sealed class Village(Place place, PropShelf props)
+/// The court before the town gate, as the game's camera sees it: shown while the game loads and behind the role screens.
+sealed class Village
 {
     public const float Scale = 144;
     public const int MapSize = 412;
 
+    readonly Terrain _terrain;
+    readonly PropLibrary _props;
+
+    public Village(string placesFolder, PropLibrary props)
+    {
+        var layout = new Layout(props, placesFolder);
+        layout.Include("village", Vector2.Zero);
+        _terrain = new(7, (_, _) => Soil.Natural, Vector2.One, layout);
+        _props = props;
+    }
+
     public void Paint(SKCanvas canvas, Land land)
     {
         const int Width = 1920, Height = 1080;
-        float flat = MathF.Sin(PropShelf.Pitch * MathF.PI / 180);
-        var painter = Painter(land, place.Things, Scale, flat);
         // The camera looks at a point half a unit above the ground.
-        int middle = (int)MathF.Round(-.5f * Scale * MathF.Cos(PropShelf.Pitch * MathF.PI / 180));
-        using var court = painter.Paint(SKRectI.Create(-Width / 2, middle - Height / 2, Width, Height));
+        int middle = (int)MathF.Round(-.5f * Scale * PropLibrary.HeightShortening);
+        using var court = new GroundPainter(land, _terrain, _props).Paint(SKRectI.Create(-Width / 2, middle - Height / 2, Width, Height));
         canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
     }
 
-    /// The court from above, with its roofs: what the small round map shows.
+    /// The court as the round minimap shows it.
     public void PaintMap(SKCanvas canvas, Land land)
     {
-        const float Unit = 50;
-        var painter = Painter(land, place.Things.FindAll(thing => thing.Name == "court"), Unit, 1);
-        using var court = painter.Paint(SKRectI.Create(-MapSize / 2, -MapSize / 2, MapSize, MapSize));
-        canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
-        canvas.Translate(MapSize / 2, MapSize / 2);
-        canvas.Scale(Unit);
-        foreach (var roof in (ReadOnlySpan<SKRect>)[new(-5, -3.55f, -1.8f, -3.05f), new(2, -3.55f, 5.2f, -3.05f), new(-1.1f, -3.65f, 1.3f, -2.75f)])
-        {
-            canvas.DrawRect(roof, Brush.Pen(0x2b2233, .12f));
-            canvas.DrawRect(roof, Brush.Fill(0x3f5f70));
-        }
+        const int Side = 1400;
+        using var court = new GroundPainter(land, _terrain, _props).Paint(SKRectI.Create(-Side / 2, -Side / 2, Side, Side));
+        canvas.DrawBitmap(court, SKRect.Create(MapSize, MapSize), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
-
-    GroundPainter Painter(Land land, IReadOnlyList<Standing> things, float scale, float flat) =>
-        new(land, props, 7, (_, _) => Soil.Meadow, things, Vector2.One, scale, flat, place);
 }

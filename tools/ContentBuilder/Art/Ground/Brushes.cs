@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Strokes that several painters of the ground share.
+/// Shapes that several ground painters draw.
 static class Brushes
 {
     /// A round spot with an uneven edge; `squash` makes it lower than wide.
-    public static void Blob(SKCanvas canvas, SKPaint paint, Vector2 middle, float size, ref Dice dice, float rough = .16f, float squash = 1)
+    public static void Blob(SKCanvas canvas, SKPaint paint, Vector2 middle, float size, ref GridRandom random, float rough = .16f, float squash = 1)
     {
         int count = size > 1.3f ? 26 : 9;
         Span<SKPoint> points = stackalloc SKPoint[count];
         for (int i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
-            float reach = size * (1 + dice.Between(-rough, rough));
+            float reach = size * (1 + random.Between(-rough, rough));
             points[i] = new(middle.X + cos * reach, middle.Y + sin * reach * squash);
         }
         using var path = new SKPathBuilder();

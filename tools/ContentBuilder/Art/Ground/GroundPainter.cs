@@ -3,146 +3,163 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Something that stands on the ground, its foot in scene units.
-readonly record struct Standing(string Name, float X, float Z, int Variant = 0, float Yaw = 0);
+/// What a ground consists of: a soil for each cell, and what is placed on it. `CellSize` is in scene units.
+sealed record Terrain(int Seed, Func<int, int, Soil> SoilAt, Vector2 CellSize, Layout Layout);
 
-/// Paints an endless ground as the game's camera sees it. Any rectangle may be asked for, in any order: what is painted
-/// belongs to its place, so neighbours join and the same map gives the same picture.
-/// Lengths are scene units; `scale` is pixels for one of them, `cell` the size of a map cell, `flat` how much shorter depth looks.
-/// What is `laid` by hand adds its paths, and has its own flowers and pebbles.
-sealed class GroundPainter(Land land, PropShelf props, int seed, Func<int, int, Soil> soil, IReadOnlyList<Standing> things, Vector2 cell,
-    float scale, float flat, Place? laid = null)
+/// Paints a terrain as the game's camera sees it. Any rectangle may be asked for, in any order and on any thread:
+/// all randomness is seeded by position, so neighbouring tiles join and the same terrain gives the same picture.
+sealed class GroundPainter
 {
-    /// The radius of a round court, which is laid where a thing called "court" stands.
-    public const float Court = 2.232f;
+    const float Flat = PropLibrary.Foreshortening;
 
-    readonly Soils _soils = new(soil, cell, seed, laid);
-    readonly List<Standing> _courts = [.. things.Where(thing => thing.Name == "court")];
-    readonly List<Standing> _upright = [.. things.Where(thing => thing.Name != "court").OrderBy(thing => thing.Z).ThenBy(thing => thing.X)];
+    readonly Land _land;
+    readonly Terrain _terrain;
+    readonly SoilPainter _soilPainter;
+    readonly (Prop Prop, Vector2 At)[] _props;
+    readonly float _scale;
+
+    public GroundPainter(Land land, Terrain terrain, PropLibrary props)
+    {
+        (_land, _terrain, _scale) = (land, terrain, props.Scale);
+        _soilPainter = new(land, new(_scale, _scale * Flat));
+        var placements = terrain.Layout.Props;
+        props.BakeAll(placements.Select(placement => placement.Prop));
+        _props = [.. placements.OrderBy(placement => placement.At.Y).ThenBy(placement => placement.At.X).Select(placed => (props[placed.Prop], placed.At))];
+    }
 
     /// The picture of these pixels; pixel (0, 0) is the scene's point (0, 0).
-    public SKBitmap Paint(SKRectI area)
+    public SKBitmap Paint(SKRectI pixels)
     {
-        // edges of shapes come out a little different where a picture ends, so more is painted than is asked for
-        const int Rim = 16;
-        using var whole = PaintAll(SKRectI.Inflate(area, Rim, Rim));
-        var picture = new SKBitmap(area.Width, area.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        // Antialiasing differs slightly where a shape is clipped, so a margin is painted too.
+        const int Margin = 8;
+        using var whole = PaintAll(SKRectI.Inflate(pixels, Margin, Margin));
+        var picture = new SKBitmap(pixels.Width, pixels.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using var canvas = new SKCanvas(picture);
-        canvas.DrawBitmap(whole, -Rim, -Rim, SKSamplingOptions.Default);
+        canvas.DrawBitmap(whole, -Margin, -Margin, SKSamplingOptions.Default);
         return picture;
     }
 
-    SKBitmap PaintAll(SKRectI area)
+    SKBitmap PaintAll(SKRectI pixels)
     {
-        var picture = new SKBitmap(area.Width, area.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var picture = new SKBitmap(pixels.Width, pixels.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         using var canvas = new SKCanvas(picture);
-        canvas.Clear(land["ground"]);
-        canvas.Translate(-area.Left, -area.Top);
-        canvas.Save();
-        canvas.Scale(scale, scale * flat);
-        var view = new View(canvas, new(area.Left / scale, area.Top / scale / flat), new(area.Right / scale, area.Bottom / scale / flat), seed);
-        Washes(view);
-        canvas.Restore();
-        new Borders(land, _soils, scale, flat).Paint(canvas, area, view);
-        canvas.Save();
-        canvas.Scale(scale, scale * flat);
-        var paving = new Paving(land, _soils);
-        paving.Dust(view);
-        paving.Slabs(view);
-        foreach (var court in _courts)
-            if (Near(view, court, Court + .2f))
-                paving.Court(canvas, court, new(seed, 20, (int)(court.X * 8), (int)(court.Z * 8)));
-        canvas.Restore();
-        canvas.Save();
-        canvas.Scale(scale);
-        new Growth(land, Bare, _soils, flat).Paint(view, laid);
-        canvas.Restore();
-        Things(canvas, area);
-        if (land.Light is [var sun, ..])
-            Darken(canvas, sun);
+        canvas.Clear(_land["ground"]);
+        canvas.Translate(-pixels.Left, -pixels.Top);
+        var unit = new Vector2(_scale, _scale * Flat);
+        var area = new PaintArea(canvas, new Vector2(pixels.Left, pixels.Top) / unit, new Vector2(pixels.Right, pixels.Bottom) / unit, _terrain.Seed);
+        var soils = new SoilField(_terrain, area);
+        Scaled(unit, () => Washes(area));
+        _soilPainter.Paint(canvas, pixels, soils);
+        Scaled(unit, () => Pave(area, soils));
+        Scaled(new(_scale), () => new GroundCover(_land, point => Bare(soils, point), soils).Paint(area));
+        DrawProps(canvas, pixels);
+        if (_land.Light is [var sun, ..])
+            Scaled(new(_scale), () => LightLamps(area, sun));
         return picture;
+
+        void Scaled(Vector2 scale, Action paint)
+        {
+            canvas.Save();
+            canvas.Scale(scale.X, scale.Y);
+            paint();
+            canvas.Restore();
+        }
     }
 
-    static bool Near(View view, Standing thing, float reach) =>
-        thing.X > view.From.X - reach && thing.X < view.To.X + reach && thing.Z > view.From.Y - reach && thing.Z < view.To.Y + reach;
-
-    // Wide, soft spots of five greens, the large ones first; darker below trees.
-    void Washes(View view)
+    // Wide translucent spots of the land's colours, the large ones first; darker below trees.
+    void Washes(PaintArea area)
     {
-        using var paint = new SKPaint { IsAntialias = true };
-        foreach (var (layer, side, size, alpha) in (ReadOnlySpan<(int, float, float, byte)>)[(1, 1.6f, 1.875f, 40), (2, .69f, .67f, 38),
-            (3, .42f, .214f, 40)])
-            view.Each(layer, side, size * 1.7f, (dice, place) =>
+        // The spots are too faint for their edges to need antialiasing, which would double the time.
+        using var paint = new SKPaint();
+        foreach (var (layer, side, size) in (ReadOnlySpan<(int, float, float)>)[(1, 1.6f, 1.875f), (2, .69f, .67f), (3, .42f, .214f)])
+            area.Each(layer, side, size * 1.7f, (random, place) =>
             {
-                paint.Color = dice.Pick(land.Washes).WithAlpha(alpha);
-                Brushes.Blob(view.Canvas, paint, place, size * dice.Between(.6f, 1.4f), ref dice);
+                paint.Color = random.Pick(_land.Washes).WithAlpha(40);
+                Brushes.Blob(area.Canvas, paint, place, size * random.Between(.6f, 1.4f), ref random);
             });
-        paint.Color = land["woods"].WithAlpha(34);
-        foreach (var thing in _upright)
-            if (Near(view, thing, 1.6f) && props.IsTree(thing.Name))
+        paint.Color = _land["woods"].WithAlpha(34);
+        foreach (var (prop, at) in _props)
+            if (prop.IsTree && area.IsNear(at, 1.8f))
             {
-                var dice = new Dice(seed, 4, (int)(thing.X * 8), (int)(thing.Z * 8));
+                var random = RandomAt(4, at);
                 for (int i = 0; i < 4; i++)
-                    Brushes.Blob(view.Canvas, paint, new(thing.X + dice.Between(0, .27f), thing.Z + dice.Between(0, .18f)), .94f - i * .15f, ref dice);
+                    Brushes.Blob(area.Canvas, paint, at + new Vector2(random.Between(0, .27f), random.Between(0, .18f)), 1.2f - i * .2f, ref random);
             }
     }
 
-    // How far a place is from being meadow: above a half nothing grows.
-    float Bare(Vector2 place)
+    GridRandom RandomAt(int layer, Vector2 point) => new(_terrain.Seed, layer, (int)(point.X * 8), (int)(point.Y * 8));
+
+    void Pave(PaintArea area, SoilField soils)
     {
-        float bare = MathF.Max(_soils.Share(Soil.Earth, place), MathF.Max(_soils.Share(Soil.Paving, place), _soils.Share(Soil.Water, place)));
-        foreach (var court in _courts)
-            bare = MathF.Max(bare, .5f + (Court + .09f - Vector2.Distance(place, new(court.X, court.Z))) * 1.3f);
-        return bare;
+        var paving = new Paving(_land, soils);
+        if (soils.Has(Soil.Earth))
+            paving.Dust(area);
+        foreach (var yard in _terrain.Layout.Yards)
+            paving.Yard(area, yard);
+        foreach (var court in _terrain.Layout.Courts.Where(court => area.IsNear(court.Centre, court.Radius + .2f)))
+            paving.Court(area.Canvas, court, RandomAt(20, court.Centre));
     }
 
-    void Things(SKCanvas canvas, SKRectI area)
+    // Above a half the ground is not natural, and nothing grows on it.
+    float Bare(SoilField soils, Vector2 point)
     {
-        var seen = new List<(Prop Prop, SKPoint At)>();
-        foreach (var thing in _upright)
+        float insidePaving = float.MinValue;
+        foreach (var court in _terrain.Layout.Courts)
+            insidePaving = MathF.Max(insidePaving, court.Radius - Vector2.Distance(point, court.Centre));
+        foreach (var yard in _terrain.Layout.Yards)
+            insidePaving = MathF.Max(insidePaving,
+                MathF.Min(MathF.Min(point.X - yard.Left, yard.Right - point.X), MathF.Min(point.Y - yard.Top, yard.Bottom - point.Y)));
+        return insidePaving > -.15f ? 1 : MathF.Max(soils.Share(Soil.Earth, point), MathF.Max(soils.Share(Soil.Water, point), soils.Share(Soil.Rock, point)));
+    }
+
+    void DrawProps(SKCanvas canvas, SKRectI pixels)
+    {
+        var visible = new List<(Prop Prop, SKPoint At)>();
+        foreach (var (prop, at) in _props)
         {
-            var prop = props[thing.Name, thing.Variant, thing.Yaw];
-            var at = new SKPoint(MathF.Round(thing.X * scale) - prop.Foot.X, MathF.Round(thing.Z * scale * flat) - prop.Foot.Y);
-            if (SKRect.Create(at, new SKSize(prop.Picture.Width, prop.Picture.Height)).IntersectsWith(SKRect.Inflate(area, 8, 8)))
-                seen.Add((prop, at));
+            var corner = new SKPoint(MathF.Round(at.X * _scale), MathF.Round(at.Y * _scale * Flat)) - prop.Foot;
+            if (SKRect.Create(corner, new SKSize(prop.Picture.Width, prop.Picture.Height)).IntersectsWith(pixels))
+                visible.Add((prop, corner));
         }
-        Shadows(canvas, area, seen);
-        foreach (var (prop, at) in seen)
-            canvas.DrawBitmap(prop.Picture, at, SKSamplingOptions.Default);
-    }
-
-    // Everything in the light of another hour, but for what stands near a lamp.
-    void Darken(SKCanvas canvas, SKColor sun)
-    {
-        canvas.DrawColor(sun, SKBlendMode.Multiply);
-        foreach (var thing in _upright)
-            if (thing.Name == "lamp_post")
-                foreach (var (height, radius, alpha) in (ReadOnlySpan<(float, float, float)>)[(1.14f, 1.5f, .30f), (1.14f, .45f, .45f), (0, 1.3f, .25f)])
-                {
-                    var at = new SKPoint((thing.X + .3f) * scale, (thing.Z * flat - height * MathF.Sqrt(1 - flat * flat)) * scale);
-                    using var glow = Brush.Glow(at.X, at.Y, radius * scale, 0xff9a4a, alpha);
-                    glow.BlendMode = SKBlendMode.Plus;
-                    canvas.DrawCircle(at, radius * scale, glow);
-                }
-    }
-
-    // All shadows together tint the ground once, with a soft edge.
-    static void Shadows(SKCanvas canvas, SKRectI area, List<(Prop Prop, SKPoint At)> things)
-    {
-        const int Margin = 8;
-        if (things.Count == 0)
+        if (visible.Count == 0)
             return;
-        using var mask = new SKBitmap(area.Width + 2 * Margin, area.Height + 2 * Margin, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using (var all = new SKCanvas(mask))
+        // The shadows share a layer, so that overlaps do not add up.
+        using var multiply = new SKPaint { BlendMode = SKBlendMode.Multiply, Color = SKColors.White.WithAlpha(217) };
+        canvas.SaveLayer(multiply);
+        foreach (var (prop, at) in visible)
+            canvas.DrawImage(prop.Shadow, at, SKSamplingOptions.Default);
+        canvas.Restore();
+        foreach (var (prop, at) in visible)
+            canvas.DrawImage(prop.Picture, at, SKSamplingOptions.Default);
+    }
+
+    // Multiplies the picture by the sun's colour plus a pool of light below each lamp, then adds a halo around each lamp.
+    void LightLamps(PaintArea area, SKColor sun)
+    {
+        var canvas = area.Canvas;
+        var lamps = _props.Where(placed => placed.Prop.Lamp is { } lamp && area.IsNear(placed.At, lamp.Radius * 2 + 2))
+            .Select(placed => (Lamp: placed.Prop.Lamp!, Foot: new Vector2(placed.At.X, placed.At.Y * Flat))).ToList();
+        using var multiply = new SKPaint { BlendMode = SKBlendMode.Multiply };
+        canvas.SaveLayer(multiply);
+        canvas.Clear(sun);
+        foreach (var (lamp, foot) in lamps)
+            Glow(foot, lamp.Radius, .75f, lamp.Colour, .8f);
+        canvas.Restore();
+        foreach (var (lamp, foot) in lamps)
         {
-            all.Clear();
-            all.Translate(Margin - area.Left, Margin - area.Top);
-            foreach (var (prop, at) in things)
-                all.DrawBitmap(prop.Shadow, at, SKSamplingOptions.Default);
+            Glow(foot, lamp.Radius * .8f, .7f, lamp.Colour, .24f);
+            Glow(foot + lamp.Offset, lamp.Radius * .22f, 1, lamp.Colour, .5f);
         }
-        using var tint = SKColorFilter.CreateBlendMode(new SKColor(128, 133, 173, 217), SKBlendMode.SrcIn);
-        using var soft = SKImageFilter.CreateBlur(1.6f, 1.6f);
-        using var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply };
-        canvas.DrawBitmap(mask, area.Left - Margin, area.Top - Margin, SKSamplingOptions.Default, paint);
+
+        void Glow(Vector2 centre, float radius, float squash, uint colour, float alpha)
+        {
+            using var glow = Brush.Glow(0, 0, radius, colour, alpha);
+            glow.BlendMode = SKBlendMode.Plus;
+            canvas.Save();
+            canvas.Translate(centre.X, centre.Y);
+            canvas.Scale(1, squash);
+            canvas.DrawCircle(0, 0, radius, glow);
+            canvas.Restore();
+        }
     }
 }

@@ -1,12 +1,14 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// The colours of a country, by the words of its text below content/art/lands.
+/// The colours and ground cover of a landscape, from its file in content/art/lands.
 sealed class Land
 {
     readonly Recipe _recipe;
     readonly Tokens _tokens;
+    readonly ConcurrentDictionary<string, SKColor[]> _colours = [];
 
     public Land(string file, Tokens tokens)
     {
@@ -18,6 +20,9 @@ sealed class Land
         Petals = All("petals");
     }
 
+    /// Its own file and those that it inherits from.
+    public IEnumerable<string> Files => _recipe.Files;
+
     /// The colours of the sun, of shade and of rims, where it is not day.
     public SKColor[] Light => All("light");
 
@@ -27,10 +32,13 @@ sealed class Land
     public SKColor[] Slabs { get; }
     public SKColor[] Petals { get; }
 
-    public SKColor this[string word] => _recipe[word] is [var first, ..] ? Colour(first)
+    /// How much of the ground has this kind of cover, from 0 to 1.
+    public float Density(string cover) => _recipe.Number("cover." + cover, 0);
+
+    public SKColor this[string word] => All(word) is [var first, ..] ? first
         : throw new FormatException($"{_recipe.Files[0]}: '{word}' is missing");
 
-    SKColor[] All(string word) => Array.ConvertAll(_recipe[word], Colour);
+    SKColor[] All(string word) => _colours.GetOrAdd(word, static (word, land) => Array.ConvertAll(land._recipe[word], land.Colour), this);
 
     SKColor Colour(string name) => ((SKColor)_tokens.Colour(name)).WithAlpha(255);
 }

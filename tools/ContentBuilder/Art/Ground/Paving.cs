@@ -2,102 +2,87 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// What lies flat on paths and squares: dust, slabs, round courts.
-sealed class Paving(Land land, Soils soils)
+/// What lies flat on the ground: dust on paths, paved yards, round courts.
+sealed class Paving(Land land, SoilField soils)
 {
-    const float Row = .40f, Gap = .018f;
+    const float TileSize = .62f, RingWidth = .558f, KerbWidth = .2f, Gap = .018f;
 
-    // The slabs of a court, ring by ring: so many tenths the sun has bleached each, or, below 0, the rain has greyed it.
-    static readonly int[][] s_court =
-    [
-        [-2],
-        [0, -5, 6, 7, 3, 1, 4, 5],
-        [2, 4, -6, 6, 3, 3, -4, 5, 2, 2, 4, -1, -5, 5],
-        [0, 0, -1, -7, 3, -3, -3, 1, -1, 1, -2, 2, -5, -2, -3, 4, -7, 5, 5, -1],
-    ];
-
-    public void Dust(View view)
+    public void Dust(PaintArea area)
     {
-        if (!soils.Touches(Soil.Earth, view.From, view.To))
-            return;
         using var paint = new SKPaint { IsAntialias = true };
-        view.Each(10, .19f, .15f, (dice, place) =>
+        area.Each(10, .19f, .15f, (random, place) =>
         {
-            float size = dice.Between(.022f, .12f);
-            if (soils.Share(Soil.Earth, place) < .55f + size * 1.4f || soils.Share(Soil.Paving, place) > .4f)
+            float size = random.Between(.022f, .12f);
+            if (soils.Share(Soil.Earth, place) < .55f + size * 1.4f)
                 return;
-            int kind = dice.Below(land.Dust.Length);
+            int kind = random.Below(land.Dust.Length);
             paint.Color = land.Dust[kind].WithAlpha((byte)(kind == 0 ? 70 : 80));
-            Brushes.Blob(view.Canvas, paint, place, size, ref dice);
+            Brushes.Blob(area.Canvas, paint, place, size, ref random);
         });
     }
 
-    /// Staggered slabs, each a little different, wherever a whole or half one finds room.
-    public void Slabs(View view)
+    /// Square tiles inside a kerb of long grey stones.
+    public void Yard(PaintArea area, SKRect yard)
     {
-        if (!soils.Touches(Soil.Paving, view.From, view.To))
-            return;
-        using var paint = new SKPaint { IsAntialias = true };
-        for (int row = (int)MathF.Floor(view.From.Y / Row) - 1; row * Row < view.To.Y + Row; row++)
-            for (int column = (int)MathF.Floor(view.From.X / .62f) - 2; column * .62f < view.To.X + .62f; column++)
+        using var paint = new SKPaint { IsAntialias = true, Color = land["mortar.rim"] };
+        area.Canvas.DrawRoundRect(SKRect.Inflate(yard, .06f, .08f), .1f, .1f, paint);
+        paint.Color = land["mortar"];
+        area.Canvas.DrawRect(yard, paint);
+        var inner = SKRect.Inflate(yard, -KerbWidth, -KerbWidth);
+        Tiles(area, paint, inner, TileSize, random => WornStone(random.Between(-.9f, .9f)));
+        foreach (var kerb in (ReadOnlySpan<SKRect>)[yard with { Bottom = inner.Top }, yard with { Top = inner.Bottom },
+            inner with { Left = yard.Left, Right = inner.Left }, inner with { Left = inner.Right, Right = yard.Right }])
+            Tiles(area, paint, kerb, TileSize * 1.5f, random => WornStone(random.Between(-1, -.75f)));
+    }
+
+    static void Tiles(PaintArea area, SKPaint paint, SKRect field, float size, Func<GridRandom, SKColor> stone)
+    {
+        int columns = Math.Max(1, (int)MathF.Round(field.Width / size)), rows = Math.Max(1, (int)MathF.Round(field.Height / size));
+        var tile = new SKSize(field.Width / columns, field.Height / rows);
+        for (int row = 0; row < rows; row++)
+            for (int column = 0; column < columns; column++)
             {
-                var box = new SKRect(Joint(row, column), row * Row, Joint(row, column + 1), (row + 1) * Row);
-                var dice = new Dice(view.Seed, 12, column, row);
-                if (Fits(box))
-                    Slab(view.Canvas, paint, box, dice);
-                else
-                    foreach (var half in (ReadOnlySpan<SKRect>)[new(box.Left, box.Top, box.MidX, box.Bottom),
-                        new(box.MidX, box.Top, box.Right, box.Bottom)])
-                        if (Fits(half))
-                            Slab(view.Canvas, paint, half, dice);
+                var box = SKRect.Create(new SKPoint(field.Left + column * tile.Width, field.Top + row * tile.Height), tile);
+                if (!area.IsNear(new(box.MidX, box.MidY), size))
+                    continue;
+                foreach (var (down, less, shade) in Lights(stone(new(area.Seed, 12, (int)(box.MidX * 8), (int)(box.MidY * 8)))))
+                {
+                    var face = SKRect.Inflate(box, -Gap - less, -Gap - less);
+                    face.Offset(0, down);
+                    paint.Color = shade;
+                    area.Canvas.DrawRoundRect(face, .05f, .05f, paint);
+                }
             }
-
-        float Joint(int row, int column) => (column + (row & 1) * .5f) * .62f + new Dice(view.Seed, 11, column, row).Between(-.09f, .09f);
     }
 
-    bool Fits(SKRect box)
-    {
-        foreach (var corner in (ReadOnlySpan<Vector2>)[new(box.Left, box.Top), new(box.Right, box.Top), new(box.Left, box.Bottom),
-            new(box.Right, box.Bottom)])
-            if (soils.Share(Soil.Paving, corner) < .52f)
-                return false;
-        return true;
-    }
-
-    void Slab(SKCanvas canvas, SKPaint paint, SKRect box, Dice dice)
-    {
-        var colour = Brushes.Mix(dice.Pick(land.Slabs), land.Slabs[0], dice.Next() * .7f);
-        box.Inflate(-Gap, -Gap);
-        foreach (var (down, less, shade) in Lights(colour))
-        {
-            paint.Color = shade;
-            var face = box;
-            face.Inflate(-less, -less);
-            face.Offset(0, down);
-            canvas.DrawRoundRect(face, .035f, .035f, paint);
-        }
-    }
+    // Above 0 the stone is bleached, below 0 greyed.
+    SKColor WornStone(float wear) => Brushes.Mix(land.Slabs[0], land.Slabs[wear < 0 ? 2 : 1], MathF.Abs(wear));
 
     // The dark lower edge, the stone, its lighter face.
     static (float Down, float Less, SKColor Colour)[] Lights(SKColor stone) =>
         [(.027f, 0, Brushes.Mix(stone, new(0x6A, 0x52, 0x38), .55f)), (0, 0, stone), (-.013f, .022f, Brushes.Mix(stone, new(0xFF, 0xFB, 0xE8), .30f))];
 
-    /// A round court of four rings; its middle carries the country's sign, a moon gate with a willow twig.
-    public void Court(SKCanvas canvas, Standing place, Dice dice)
+    /// Rings of slabs around the country's emblem, a moon gate with a willow twig. In a large court every fourth ring is coloured.
+    public void Court(SKCanvas canvas, Disc court, GridRandom random)
     {
-        ReadOnlySpan<float> edges = [0, .256f, .504f, .752f, .997f];
-        const float Size = GroundPainter.Court;
-        using var paint = new SKPaint { IsAntialias = true };
-        var middle = new Vector2(place.X, place.Z);
-        paint.Color = land["mortar.rim"];
-        Brushes.Blob(canvas, paint, middle + new Vector2(0, .027f), Size + .098f, ref dice, .008f);
+        using var paint = new SKPaint { IsAntialias = true, Color = land["mortar.rim"] };
+        canvas.DrawCircle(court.Centre.X, court.Centre.Y + .027f, court.Radius + .085f, paint);
         paint.Color = land["mortar"];
-        Brushes.Blob(canvas, paint, middle, Size + .027f, ref dice, .006f);
-        foreach (var (ring, slabs) in s_court.Index())
-            foreach (var (i, wear) in slabs.Index())
-                Wedge(canvas, paint, middle, edges[ring] * Size, edges[ring + 1] * Size, (i + ring * .37f) * 360 / slabs.Length,
-                    360f / slabs.Length, Brushes.Mix(land.Slabs[0], land.Slabs[wear < 0 ? 2 : 1], Math.Abs(wear) / 10f));
-        Sign(canvas, paint, middle);
+        canvas.DrawCircle(court.Centre.X, court.Centre.Y, court.Radius + .02f, paint);
+        int rings = (int)MathF.Round(court.Radius / RingWidth);
+        float width = court.Radius / rings;
+        for (int ring = 0; ring < rings; ring++)
+        {
+            int slabs = ring == 0 ? 1 : 2 + 6 * ring;
+            for (int i = 0; i < slabs; i++)
+            {
+                var stone = WornStone(random.Between(-.7f, .7f));
+                if (ring > 0 && ring % 4 == 0)
+                    stone = Brushes.Mix(stone, land[ring % 8 == 0 ? "inlay.outer" : "inlay"], .7f);
+                Wedge(canvas, paint, court.Centre, ring * width, (ring + 1) * width, (i + ring * .37f) * 360 / slabs, 360f / slabs, stone);
+            }
+        }
+        Emblem(canvas, paint, court.Centre);
     }
 
     static void Wedge(SKCanvas canvas, SKPaint paint, Vector2 middle, float inner, float outer, float from, float wide, SKColor stone)
@@ -129,12 +114,12 @@ sealed class Paving(Land land, Soils soils)
         }
     }
 
-    void Sign(SKCanvas canvas, SKPaint paint, Vector2 middle)
+    void Emblem(SKCanvas canvas, SKPaint paint, Vector2 middle)
     {
         using var twig = SKPath.ParseSvgPathData("M-30 -46 Q10 -30 16 46 M-14 -36 Q-26 -14 -22 8 M0 -22 Q26 -18 34 2 M8 -2 Q-10 4 -12 28 M14 16 Q30 18 34 36");
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeCap = SKStrokeCap.Round;
-        foreach (var (down, colour) in ((float, SKColor)[])[(4, land["sign.light"]), (0, land["sign"])])
+        foreach (var (down, colour) in ((float, SKColor)[])[(4, land["emblem.light"]), (0, land["emblem"])])
         {
             canvas.Save();
             canvas.Translate(middle.X, middle.Y);

@@ -3,7 +3,7 @@ namespace Willowgate.ContentBuilder.Art.Props;
 /// White walls, red pillars, teal roofs.
 static class Buildings
 {
-    static readonly float[] s_ways = [-1, 1];
+    static readonly float[] s_sides = [-1, 1];
 
     /// The gate of a village, with a name board and two lanterns.
     public static void Gate(MeshBuilder clay, Recipe recipe)
@@ -22,13 +22,13 @@ static class Buildings
             clay.Box(new(i * .22f, 1.62f, .125f), new(.045f, .012f, .008f), gold);
             clay.Box(new(i * .22f, 1.66f, .125f), new(.012f, .075f, .008f), gold);
         }
-        foreach (float way in s_ways)
+        foreach (float side in s_sides)
         {
-            clay.Box(new(way * 1.2f, 1.36f, 0), new(.50f, .08f, .06f), beam);
-            clay.Box(new(way * 1.2f, 1.20f, 0), new(.44f, .04f, .045f), gold);
-            Roofs.Hipped(clay, new(way * 1.24f, 1.46f, 0), .58f, .36f, .30f, .30f, .12f);
-            clay.Limb(new(way * 1.2f, 1.2f, .04f), new(way * 1.2f, 1.05f, .04f), .008f, .008f, c["iron"], 6);
-            Things.Lantern(clay, new(way * 1.2f, .93f, .04f), .12f);
+            clay.Box(new(side * 1.2f, 1.36f, 0), new(.50f, .08f, .06f), beam);
+            clay.Box(new(side * 1.2f, 1.20f, 0), new(.44f, .04f, .045f), gold);
+            Roofs.Hipped(clay, new(side * 1.24f, 1.46f, 0), .58f, .36f, .30f, .30f, .12f);
+            clay.Limb(new(side * 1.2f, 1.2f, .04f), new(side * 1.2f, 1.05f, .04f), .008f, .008f, c["iron"], 6);
+            Furniture.Lantern(clay, new(side * 1.2f, .93f, .04f), .12f);
         }
         for (int i = -3; i <= 3; i++)
             clay.Box(new(i * .24f, 1.93f, 0), new(.05f, .035f, .13f), gold);
@@ -109,8 +109,8 @@ static class Buildings
                 clay.Box(new(x * half, y + high * .48f, half + .01f), new(half * .16f, high * .30f, .012f), c["lit"]);
                 clay.Box(new(x * half, y + high * .48f, half + .025f), new(.012f, high * .30f, .006f), c["frame"]);
             }
-            foreach (float way in s_ways)
-                clay.Limb(new(way * half, y, half), new(way * half, y + high, half), .045f, .045f, c["lacquer"], 8);
+            foreach (float side in s_sides)
+                clay.Limb(new(side * half, y, half), new(side * half, y + high, half), .045f, .045f, c["lacquer"], 8);
             y += high;
             Roofs.Hipped(clay, new(0, y - .04f, 0), half + .34f, half + .34f, .34f, top ? .04f : .16f, .16f);
             y += top ? .3f : .20f;

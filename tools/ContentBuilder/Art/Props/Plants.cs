@@ -8,12 +8,12 @@ static class Plants
     static float Lumps(Vector3 d, float fine, float seed) =>
         MathF.Sin(d.X * fine + seed) * MathF.Sin(d.Y * fine * 1.3f + seed * 2) * MathF.Sin(d.Z * fine * .9f + seed * 3);
 
-    static Random Dice(Recipe recipe) => new((int)recipe.Number("seed", 1));
+    static Random Seeded(Recipe recipe) => new((int)recipe.Number("seed", 1));
 
     /// A trunk that forks, with lumps of leaves at the ends; the leaf colour makes it green, blossoming or autumnal.
     public static void Tree(MeshBuilder clay, Recipe recipe)
     {
-        var dice = Dice(recipe);
+        var random = Seeded(recipe);
         var c = clay.Colours;
         int bark = c["bark"], leaf = c["leaf"];
         clay.Tube([new(0, -.05f, 0), new(.05f, .35f, .02f), new(-.04f, .75f, 0), new(.04f, 1.10f, 0)],
@@ -21,15 +21,15 @@ static class Plants
         var tops = new List<(Vector3 Middle, float Radius)> { (new(.02f, 1.62f, 0), .52f) };
         for (int i = 0; i < 5; i++)
         {
-            float angle = i * MathF.Tau / 5 + Between(dice, .3f);
-            var end = new Vector3(MathF.Cos(angle) * .52f, 1.20f + Between(dice, .10f), MathF.Sin(angle) * .46f);
+            float angle = i * MathF.Tau / 5 + Between(random, .3f);
+            var end = new Vector3(MathF.Cos(angle) * .52f, 1.20f + Between(random, .10f), MathF.Sin(angle) * .46f);
             clay.Tube([new(0, .82f, 0), end * new Vector3(.55f, .88f, .55f), end], v => .065f - .035f * v, bark, 8);
-            tops.Add((end + new Vector3(0, .10f, 0), .36f + Between(dice, .05f)));
+            tops.Add((end + new Vector3(0, .10f, 0), .36f + Between(random, .05f)));
         }
         foreach (var (middle, radius) in tops)
         {
-            float seed = (float)dice.NextDouble() * 9;
-            int green = c.Mix(leaf, 0xFFF0A0, .06f + Between(dice, .06f)), light = c.Mix(green, Sun, .24f), dark = c.Mix(green, Dusk, .28f);
+            float seed = (float)random.NextDouble() * 9;
+            int green = c.Mix(leaf, 0xFFF0A0, .06f + Between(random, .06f)), light = c.Mix(green, Sun, .24f), dark = c.Mix(green, Dusk, .28f);
             clay.Globe(middle, new(radius, radius * .78f, radius), d => 1 + .13f * Lumps(d, 6.5f, seed) + .05f * Lumps(d, 15, seed), green, 84,
                 paint: d => Lumps(d, 17, seed) > .30f && d.Y > -.1f ? light : d.Y + .25f * Lumps(d, 9, seed) < -.22f ? dark : green);
         }
@@ -38,7 +38,7 @@ static class Plants
     /// The willow is the country's tree: leaf curtains that spring from the crown and hang nearly to the ground.
     public static void Willow(MeshBuilder clay, Recipe recipe)
     {
-        var dice = Dice(recipe);
+        var random = Seeded(recipe);
         var c = clay.Colours;
         clay.Tube([new(0, -.05f, 0), new(.10f, .45f, 0), new(.02f, .95f, 0), new(.08f, 1.5f, 0)],
             v => .17f - .07f * v + (v < .1f ? .07f * (1 - v * 10) : 0), c["bark"], 12);
@@ -46,14 +46,14 @@ static class Plants
         foreach (var (count, reach, high, length) in (ReadOnlySpan<(int, float, float, float)>)[(17, .86f, 1.72f, 1.18f),
             (13, .62f, 1.92f, 1.05f), (8, .34f, 2.04f, .80f)])
             for (int i = 0; i < count; i++)
-                Curtain(clay, dice, i, count, reach, high, length);
+                Curtain(clay, random, i, count, reach, high, length);
     }
 
-    static void Curtain(MeshBuilder clay, Random dice, int i, int count, float reach, float high, float length)
+    static void Curtain(Clay clay, Random random, int i, int count, float reach, float high, float length)
     {
         var c = clay.Colours;
-        float angle = (i + Between(dice, .22f)) * MathF.Tau / count + reach * 5, far = reach * (1 + Between(dice, .07f));
-        float hang = length * (1 + Between(dice, .16f)), wide = reach * MathF.Tau / count * .62f;
+        float angle = (i + Between(random, .22f)) * MathF.Tau / count + reach * 5, far = reach * (1 + Between(random, .07f));
+        float hang = length * (1 + Between(random, .16f)), wide = reach * MathF.Tau / count * .62f;
         int green = c.Mix(c["leaf"], i % 2 == 0 ? 0xB9D566u : 0x6C9C48u, .55f), tip = c.Mix(green, 0xE4EE9A, .30f), top = c.Mix(green, 0xD8EA88, .25f);
         var side = new Vector3(-MathF.Sin(angle), 0, MathF.Cos(angle));
         var away = new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle));
@@ -68,13 +68,13 @@ static class Plants
 
     public static void Rocks(MeshBuilder clay, Recipe recipe)
     {
-        var dice = Dice(recipe);
+        var random = Seeded(recipe);
         var c = clay.Colours;
         int moss = c["moss"];
         for (int i = 0; i < 4; i++)
         {
-            float size = i == 0 ? .30f : .12f + .08f * (float)dice.NextDouble(), seed = (float)dice.NextDouble() * 20, angle = i * 2.1f;
-            int grey = c.Mix(c["rock"], 0x8F93A6, (float)dice.NextDouble());
+            float size = i == 0 ? .30f : .12f + .08f * (float)random.NextDouble(), seed = (float)random.NextDouble() * 20, angle = i * 2.1f;
+            int grey = c.Mix(c["rock"], 0x8F93A6, (float)random.NextDouble());
             bool mossy = i == 0;
             clay.Globe(mossy ? new(0, .12f, 0) : new(MathF.Cos(angle) * .33f, .04f, MathF.Sin(angle) * .26f), new(size, size * .85f, size * .85f),
                 d => 1 + .22f * MathF.Round(Lumps(d, 2.6f, seed) * 3) / 3, grey, 12, true, d => d.Y > .55f && mossy ? moss : grey);
@@ -84,19 +84,19 @@ static class Plants
     /// With flowers if the text gives their colour.
     public static void Bush(MeshBuilder clay, Recipe recipe)
     {
-        var dice = Dice(recipe);
+        var random = Seeded(recipe);
         var c = clay.Colours;
         int leaf = c["leaf"], light = c.Mix(leaf, 0xFFFFFF, .2f), flowers = recipe["flower"].Length > 0 ? 9 : 0;
         for (int i = 0; i < 4; i++)
         {
-            float seed = (float)dice.NextDouble() * 9, angle = i * 1.7f, away = i == 0 ? 0 : .20f, size = i == 0 ? .24f : .17f;
+            float seed = (float)random.NextDouble() * 9, angle = i * 1.7f, away = i == 0 ? 0 : .20f, size = i == 0 ? .24f : .17f;
             var middle = new Vector3(MathF.Cos(angle) * away, size * .6f, MathF.Sin(angle) * away);
             clay.Globe(middle, new(size, size * .85f, size), d => 1 + .14f * Lumps(d, 7, seed),
                 leaf, 20, paint: d => Lumps(d, 12, seed) > .35f ? light : leaf);
             for (int k = 0; k < flowers; k++)
             {
-                var (sin, cos) = MathF.SinCos((float)dice.NextDouble() * MathF.Tau);
-                var (up, flat) = MathF.SinCos(.15f + 1.1f * (float)dice.NextDouble());
+                var (sin, cos) = MathF.SinCos((float)random.NextDouble() * MathF.Tau);
+                var (up, flat) = MathF.SinCos(.15f + 1.1f * (float)random.NextDouble());
                 clay.Ball(middle + new Vector3(cos * flat, up * .85f, sin * flat) * size * 1.02f, .026f, c["flower"], .8f, 1, 8);
             }
         }
@@ -125,5 +125,5 @@ static class Plants
         }
     }
 
-    static float Between(Random dice, float reach) => ((float)dice.NextDouble() * 2 - 1) * reach;
+    static float Between(Random random, float reach) => ((float)random.NextDouble() * 2 - 1) * reach;
 }

@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Props;
 static class Roofs
 {
     const uint Dark = 0x1C2436, Pale = 0xF2D9A0;
-    static readonly float[] s_ways = [-1, 1];
+    static readonly float[] s_sides = [-1, 1];
 
     /// Over a rectangle: half width and half depth of the eaves, height, half length of the ridge, and how far the corners lift.
     public static void Hipped(MeshBuilder clay, Vector3 foot, float wide, float deep, float high, float ridge, float lift)
@@ -32,10 +32,10 @@ static class Roofs
     {
         int gold = clay.Colours["gold"], dark = clay.Colours.Mix(clay.Colours["tile"], Dark, .45f);
         clay.Limb(foot + new Vector3(-ridge - .04f, high + .03f, 0), foot + new Vector3(ridge + .04f, high + .03f, 0), .045f, .045f, dark, 10);
-        foreach (float way in s_ways)
+        foreach (float side in s_sides)
         {
             clay.Tube([Top(0, .03f), Top(.07f, .09f), Top(.06f, .20f), Top(-.02f, .21f)], v => .05f - .03f * v, gold, 8);
-            foreach (float front in s_ways)
+            foreach (float front in s_sides)
             {
                 clay.Tube([Hip(1), Hip(.66f), Hip(.33f), Hip(0), Hip(-.06f) + new Vector3(0, .05f, 0)], _ => .036f, dark, 8);
                 clay.Ball(Hip(-.07f) + new Vector3(0, .06f, 0), .038f, gold, 1, 1, 8);
@@ -43,11 +43,11 @@ static class Roofs
                 Vector3 Hip(float t)
                 {
                     float reach = 1 + .05f * (1 - t), up = high * (.30f * t + .70f * t * t) + lift * (1 - t) * (1 - t) + .035f;
-                    return foot + new Vector3(way * (wide + (ridge - wide) * t) * reach, up, front * deep * (1 - t) * reach);
+                    return foot + new Vector3(side * (wide + (ridge - wide) * t) * reach, up, front * deep * (1 - t) * reach);
                 }
             }
 
-            Vector3 Top(float beyond, float above) => foot + new Vector3(way * (ridge + beyond), high + above, 0);
+            Vector3 Top(float beyond, float above) => foot + new Vector3(side * (ridge + beyond), high + above, 0);
         }
     }
 }

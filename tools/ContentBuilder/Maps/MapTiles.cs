@@ -4,23 +4,16 @@ using Willowgate.ContentBuilder.Art.Props;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// The picture of a map's ground, cut into tiles, and the small one of the whole map.
-sealed class MapSheet
+/// The picture of a map's ground, cut into tiles, and its minimap.
+sealed class MapTiles
 {
     const int Tile = 512, Small = 64;
 
-    public MapSheet(MapText text, MapPlan plan, Land land, PropShelf props, MapFactorDef measures)
+    public MapTiles(MapText text, Terrain terrain, Land land, PropLibrary props, MapFactorDef measures)
     {
         var (columns, lines) = measures.Tiles(text.Width, text.Height);
-        var cell = new Vector2(measures.m_mapBaseGridX, measures.m_mapBaseGridZ * measures.ScaleZ) / 100;
-        float scale = ScaleOf(measures);
-        var points = cell * scale / new Vector2(1, measures.ScaleZ);
-        Standing[] things = [.. plan.Things.Select(thing => new Standing(thing.Name, thing.X * cell.X, thing.Z * cell.Y, thing.Variant))];
-        // All things are made before many draw them at once.
-        foreach (var thing in things)
-            if (thing.Name != "court")
-                _ = props[thing.Name, thing.Variant, thing.Yaw];
-        var painter = new GroundPainter(land, props, text.Resource, plan.Soil, things, cell, scale, 1 / measures.ScaleZ);
+        var points = terrain.CellSize * props.Scale * new Vector2(1, PropLibrary.Foreshortening);
+        var painter = new GroundPainter(land, terrain, props);
         // The picture begins at the corner of the first cell, the painter counts from its middle.
         var corner = new SKPointI((int)MathF.Round(-points.X / 2), (int)MathF.Round(-points.Y / 2));
 

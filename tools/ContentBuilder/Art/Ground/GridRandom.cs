@@ -1,14 +1,14 @@
 namespace Willowgate.ContentBuilder.Art.Ground;
 
-/// Chance that belongs to a place: the same square of the same layer always throws the same numbers.
-struct Dice(int seed, int layer, int column, int row)
+/// Random numbers seeded by a grid position: the same square of the same layer always gives the same sequence.
+struct GridRandom(int seed, int layer, int column, int row)
 {
-    ulong _state = Stir(Stir(Stir((uint)seed * 0x9E3779B97F4A7C15ul + (uint)layer) + (uint)column) + (uint)row);
+    ulong _state = Hash(Hash(Hash((uint)seed * 0x9E3779B97F4A7C15ul + (uint)layer) + (uint)column) + (uint)row);
 
     /// From 0 up to 1.
     public float Next()
     {
-        _state = Stir(_state);
+        _state = Hash(_state);
         return (_state >> 40) / 16777216f;
     }
 
@@ -16,7 +16,7 @@ struct Dice(int seed, int layer, int column, int row)
     public int Below(int count) => (int)(Next() * count);
     public T Pick<T>(T[] from) => from[Below(from.Length)];
 
-    static ulong Stir(ulong x)
+    static ulong Hash(ulong x)
     {
         x += 0x9E3779B97F4A7C15;
         x = (x ^ (x >> 30)) * 0xBF58476D1CE4E5B9;

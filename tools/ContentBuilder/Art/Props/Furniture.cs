@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
 /// What people put up: lamps, stalls, fences, banners.
-static class Things
+static class Furniture
 {
-    static readonly float[] s_ways = [-1, 1];
+    static readonly float[] s_sides = [-1, 1];
 
     public static void Lantern(MeshBuilder clay, Vector3 middle, float radius)
     {
