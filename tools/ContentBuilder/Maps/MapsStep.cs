@@ -16,7 +16,8 @@ static class MapsStep
             MapTables.Load(build.Source);
             var spots = new MapSpots(build.Source);
             var libraries = new Dictionary<float, PropLibrary>();
-            var texts = Directory.GetFiles(Path.Combine(build.Source, "maps"), "*.map").Order(StringComparer.Ordinal).Select(file => new MapText(file)).ToList();
+            var texts = Directory.GetFiles(Path.Combine(build.Source, "maps"), "*.map").Order(StringComparer.Ordinal)
+                .Select(file => new MapText(file)).ToList();
             int rebuilt = texts.Count(text => Rebuild(build, text, libraries));
             build.Only("maps", texts.Select(text => text.Name));
             var faults = texts.SelectMany(text => Faults(build, text, spots)).ToList();
@@ -46,12 +47,13 @@ static class MapsStep
     {
         string art = Path.Combine(build.Source, "art"), tokens = Path.Combine(art, "tokens.txt"), places = Path.Combine(art, "places");
         string legend = Path.Combine(build.Source, "maps", "legend.txt");
+        string[] factors = FeatureFiles.In(Path.Combine(build.Source, "tables", "MapFactorDef"), "*");
         var measures = MapTables.Measures(text.Resource);
         float scale = MapTiles.ScaleOf(measures);
         if (!libraries.TryGetValue(scale, out var props))
             libraries[scale] = props = new(Path.Combine(art, "props"), tokens, scale);
         var land = new Land(Path.Combine(art, "lands", text.Land + ".txt"), Tokens.Read(tokens));
-        return build.Once($"maps/{text.Name}", [text.File, legend, .. land.Files, .. props.Files, .. Directory.GetFiles(places)],
+        return build.Once($"maps/{text.Name}", [text.File, legend, .. factors, .. land.Files, .. props.Files, .. Directory.GetFiles(places)],
             () => Write(build, text, new(text, new(legend), props, places, measures), land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props");
     }
 
@@ -69,7 +71,8 @@ static class MapsStep
             files.Add(($"Maps2D/{resource}/{index}.jpg", ground.Tiles[index]));
         // Figures must stand in the light in which the ground is painted.
         if (land.Light is { Length: > 0 } light)
-            build.Write($"texts/lights/{resource}.txt", System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
+            build.Write($"texts/lights/{resource}.txt",
+                System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));
         bool isNew = false;
         foreach (var (path, bytes) in files)
             isNew |= build.Write(path, bytes);

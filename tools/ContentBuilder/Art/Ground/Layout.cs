@@ -119,7 +119,7 @@ sealed class Layout(PropLibrary props, string placesFolder)
         for (int i = 0; i < count; i++)
             Paths.Add(new(At(i), At(i + 1), halfWidth));
 
-        Vector2 At(int step) => Clay.Along(curve, (float)step / count).AsVector4().AsVector2();
+        Vector2 At(int step) => MeshBuilder.Along(curve, (float)step / count).AsVector4().AsVector2();
     }
 
     static float Number(string word) =>

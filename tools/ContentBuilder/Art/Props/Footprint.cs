@@ -13,9 +13,9 @@ sealed class Footprint
     // For each square of the ground, the height of the prop's nearest surface that covers it.
     readonly float[,] _heights;
 
-    public Footprint(Clay clay, Matrix4x4 transform)
+    public Footprint(MeshBuilder mesh, Matrix4x4 transform)
     {
-        var points = clay.Corners.ConvertAll(corner => Vector3.Transform(corner.Place, transform));
+        var points = mesh.Vertices.ConvertAll(vertex => Vector3.Transform(vertex.Place, transform));
         (From, To) = (new(float.MaxValue), new(float.MinValue));
         foreach (var point in points)
             (From, To) = (Vector2.Min(From, Covered(point)), Vector2.Max(To, Covered(point)));

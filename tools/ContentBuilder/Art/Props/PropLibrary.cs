@@ -30,7 +30,7 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     readonly Dictionary<string, string> _files = Directory.GetFiles(folder, "*.txt", SearchOption.AllDirectories)
         .Where(file => Path.GetFileName(file) != "colours.txt").ToDictionary(file => Path.GetFileNameWithoutExtension(file)!);
     readonly ConcurrentDictionary<string, Recipe> _recipes = [];
-    readonly ConcurrentDictionary<(string Name, int Variant), Clay> _meshes = [];
+    readonly ConcurrentDictionary<(string Name, int Variant), MeshBuilder> _meshes = [];
     readonly ConcurrentDictionary<PropPose, Prop> _baked = [];
     readonly ConcurrentDictionary<PropPose, Footprint> _footprints = [];
 
@@ -47,7 +47,7 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     public float Length(string name) => Read(name).Number("long", 1);
 
     /// The mesh, its foot in the origin.
-    public Clay Shape(string name, int variant) => _meshes.GetOrAdd((name, variant), _ => PropShapes.Make(Read(name), _colours, 1, variant));
+    public MeshBuilder Shape(string name, int variant) => _meshes.GetOrAdd((name, variant), _ => PropShapes.Make(Read(name), _colours, 1, variant));
 
     public Footprint Footprint(PropPose pose) => _footprints.GetOrAdd(pose, _ => new(Shape(pose.Name, pose.Variant), pose.Transform));
 
@@ -60,12 +60,12 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
     {
         // Room for the outline and the shadow's blur.
         const int Margin = 6;
-        var clay = Shape(pose.Name, pose.Variant);
+        var mesh = Shape(pose.Name, pose.Variant);
         var transform = pose.Transform;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in clay.Corners)
+        foreach (var vertex in mesh.Vertices)
         {
-            var point = Vector3.Transform(corner.Place, transform);
+            var point = Vector3.Transform(vertex.Place, transform);
             var shadow = point - s_lightDirection * (MathF.Max(0, point.Y) / s_lightDirection.Y);
             low = Vector2.Min(low, Vector2.Min(Project(point), Project(shadow)));
             high = Vector2.Max(high, Vector2.Max(Project(point), Project(shadow)));
@@ -75,11 +75,11 @@ sealed class PropLibrary(string folder, string tokensFile, float scale)
         high = Vector2.Round(high * scale) + new Vector2(Margin);
         var size = high - low;
         var middle = (low + high) / 2 / scale;
-        var stage = new Stage((int)size.X, (int)size.Y, scale, new(middle.X, 0, middle.Y / Foreshortening), Pitch);
-        stage.Outline /= pose.Size;
-        stage.Put(clay, transform);
-        using var picture = stage.Draw();
-        using var mask = stage.Shadows(s_lightDirection);
+        var rasterizer = new Rasterizer((int)size.X, (int)size.Y, scale, new(middle.X, 0, middle.Y / Foreshortening), Pitch);
+        rasterizer.Outline /= pose.Size;
+        rasterizer.Put(mesh, transform);
+        using var picture = rasterizer.Draw();
+        using var mask = rasterizer.Shadows(s_lightDirection);
         var recipe = Read(pose.Name);
         bool isTree = recipe.Word("shape", "") is "tree" or "willow" or "pine" or "bamboo";
         return new(Redrawn(picture, null), Shadow(mask), new(-low.X, -low.Y), isTree, LampOf(recipe, transform));
