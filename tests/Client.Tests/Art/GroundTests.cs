@@ -7,50 +7,50 @@ namespace Willowgate.Tests.Art;
 
 public sealed class GroundTests
 {
-    const float Scale = 100, Flat = .575f;
+    static readonly string s_art = Path.Combine(FigureTests.Repository(), "content", "art"), s_tokens = Path.Combine(s_art, "tokens.txt");
+    static readonly PropLibrary s_props = new(Path.Combine(s_art, "props"), s_tokens, scale: 100);
 
-    static GroundPainter Painter(Func<int, int, Soil> soil, Standing[] things, Place? laid = null)
-    {
-        string art = Path.Combine(FigureTests.Repository(), "content", "art"), words = Path.Combine(art, "tokens.txt");
-        return new(new Land(Path.Combine(art, "lands", "meadow.txt"), Tokens.Read(words)), new PropShelf(Path.Combine(art, "props"), words, Scale),
-            7, soil, things, new(.48f, .5568f), Scale, Flat, laid);
-    }
+    static GroundPainter Painter(string land, Func<int, int, Soil> soil, params string[] lines) =>
+        new(new(Path.Combine(s_art, "lands", land + ".txt"), Tokens.Read(s_tokens)), new(7, soil, new(.48f, .558f), Read(lines)), s_props);
 
-    static Place Read(string text)
+    static Layout Read(params string[] lines)
     {
-        string file = Path.GetTempFileName();
-        try
-        {
-            File.WriteAllText(file, text);
-            return new(file);
-        }
-        finally
-        {
-            File.Delete(file);
-        }
+        var layout = new Layout(s_props, Path.Combine(s_art, "places"));
+        layout.Read("some.txt", lines.Select((line, index) => (index + 1, line)), point => point);
+        return layout;
     }
 
     [Fact]
-    public void What_is_laid_by_hand_lies_where_its_text_says()
+    public void A_path_is_painted_where_its_line_says()
     {
-        using var ground = Painter((_, _) => Soil.Meadow, [], Read("path M 1 0 V 4\nflowers 3 3,2")).Paint(new(0, 0, 400, 200));
+        using var ground = Painter("meadow", (_, _) => Soil.Natural, "path 1.4 1,0 1,4").Paint(new(0, 0, 400, 200));
 
-        SKColor path = ground.GetPixel(100, 100), meadow = ground.GetPixel(220, 100), petal = ground.GetPixel(303, 114);
-        Assert.True(path.Red > path.Green && meadow.Green > meadow.Red && petal.Blue > petal.Green, $"{path} {meadow} {petal}");
+        SKColor path = ground.GetPixel(100, 100), meadow = ground.GetPixel(220, 100);
+        Assert.True(path.Red > path.Green && meadow.Green > meadow.Red, $"{path} {meadow}");
     }
 
     [Theory]
-    [InlineData("flower 1 3,2")]
-    [InlineData("stands gate 3")]
-    [InlineData("pebbles 1,2,big")]
-    public void A_slip_of_the_pen_is_named(string line) => Assert.Contains(line, Assert.Throws<FormatException>(() => Read(line)).Message);
+    [InlineData("porp gate 3,2", "is no layout line")]
+    [InlineData("prop gate 3", "'3' is no position")]
+    [InlineData("prop gate 3,2 left", "'left' is no number")]
+    [InlineData("line hedge 0,0 4,0", "no prop is called 'hedge'")]
+    [InlineData("include palace 0,0", "no place is called 'palace'")]
+    public void A_wrong_line_is_reported_with_its_number(string line, string message)
+    {
+        string error = Assert.Throws<FormatException>(() => Read("# a comment", line)).Message;
+        Assert.StartsWith("some.txt(2): ", error);
+        Assert.EndsWith(message, error);
+    }
 
     /// A map is cut into tiles that are painted one by one: a player must not see where they meet.
-    [Fact]
-    public void Tiles_join_without_a_seam()
+    [Theory]
+    [InlineData("meadow")]
+    [InlineData("cave")]
+    [InlineData("sand")]
+    public void Tiles_join_without_a_seam(string land)
     {
-        var painter = Painter((x, z) => (x + z) % 11 < 3 ? Soil.Earth : x > 7 ? Soil.Water : x < 3 ? Soil.Paving : Soil.Meadow,
-            [new("bush", 1.5f, 1.8f), new("rocks", 3.1f, 2), new("court", 5, 4.5f)]);
+        var painter = Painter(land, (x, z) => (x + z) % 11 < 3 ? Soil.Earth : x > 7 ? Soil.Water : x < 2 ? Soil.Rock : Soil.Natural,
+            "prop bush 1.5,1.8", "prop torch 3.1,2", "court 5,4.5 2", "yard 1,2 2.5,3.5", "path 1 0,0 2,1 4,0");
         using var whole = painter.Paint(new(0, 0, 480, 300));
         foreach (var (left, top) in ((int, int)[])[(0, 0), (160, 0), (320, 0), (0, 150), (160, 150), (320, 150)])
         {

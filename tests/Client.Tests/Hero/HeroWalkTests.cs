@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Numerics;
-using Willowgate.ContentBuilder.Maps;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Art;
 using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.Hero;
@@ -27,10 +25,7 @@ public sealed class HeroWalkTests : WithServer
         ContentTables.Load();
         GameGlobalData.instance.Destroy();
         GameGlobalData.instance.mapData.m_mapID = 1001;
-        string maps = Path.Combine(FigureTests.Repository(), "content", "maps");
-        var text = new MapText(Path.Combine(maps, "town.map"));
-        var plan = new MapPlan(text, new(Path.Combine(maps, "legend.txt")), static _ => 1);
-        _town = MapGridFile.Read(MapGridFile.Write(text.Width, text.Height, plan.Code));
+        _town = MapGridFile.Read(File.ReadAllBytes(Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", "1001.bytes")));
         MapControl.Instance.Use(_town);
         Ground.IsFree = (_, cell) => _town.IsFree(cell.X, cell.Z);
         Assert.True(Result(Road.Reach(1)));

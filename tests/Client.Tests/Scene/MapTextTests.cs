@@ -1,38 +1,65 @@
+using Willowgate.ContentBuilder.Art.Props;
 using Willowgate.ContentBuilder.Maps;
+using Willowgate.Tests.Art;
 
 namespace Willowgate.Tests;
 
 public sealed class MapTextTests : IDisposable
 {
+    static readonly string s_content = Path.Combine(FigureTests.Repository(), "content");
+    static readonly PropLibrary s_props = new(Path.Combine(s_content, "art", "props"), Path.Combine(s_content, "art", "tokens.txt"), scale: 100);
+    static readonly string[] s_lawn = [.. Enumerable.Repeat(new string('.', 24), 24)];
+
     readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
+    [Theory]
+    [InlineData("prop house 12,16", 12, 16, MapGrid.Blocked)]           // inside
+    [InlineData("prop house 12,16", 12, 11, MapGrid.SeeThrough)]        // on the roof
+    [InlineData("prop house 12,16", 12, 19, MapGrid.Free)]              // before the door
+    [InlineData("prop house 12,16", 12, 5, MapGrid.Free)]
+    [InlineData("prop house 12,16 0 1.6", 12, 5, MapGrid.SeeThrough)]   // a larger one hides more
+    [InlineData("prop hall 12,16", 16, 16, MapGrid.Blocked)]
+    [InlineData("prop hall 12,16 90", 16, 16, MapGrid.Free)]            // turned
+    [InlineData("prop hall 12,16 90", 12, 20, MapGrid.Blocked)]
+    [InlineData("prop tree 12,16", 12, 16, MapGrid.Blocked)]
+    [InlineData("prop tree 12,16", 12, 12, MapGrid.SeeThrough)]         // on the crown
+    [InlineData("prop gate 12,16", 12, 16, MapGrid.Free)]               // between the pillars
+    [InlineData("prop bridge 12,16", 12, 16, MapGrid.Free)]
+    [InlineData("prop bush 12,16", 12, 14, MapGrid.Free)]
+    public void Blocked_and_hidden_cells_follow_from_the_shape_of_a_prop(string line, int x, int z, byte code) =>
+        Assert.Equal(code, Grid([line, .. s_lawn]).Code(x, z));
+
     [Fact]
-    public void What_is_tall_blocks_its_cells_and_hides_those_behind_it()
+    public void A_slanted_fence_has_no_gaps() => Assert.False(Grid(["walkable 23,23", "line fence -1,19 21,-1", .. s_lawn]).AreJoined(new(0, 0), new(23, 23)));
+
+    [Theory]
+    [InlineData(2, 20, false, null)]
+    [InlineData(12, 16, true, "NPC: cell 12,16 is blocked")]
+    [InlineData(30, 2, false, "NPC: cell 30,2 is blocked")]
+    [InlineData(12, 12, false, "NPC: cell 12,12 is hidden behind something tall")]
+    [InlineData(12, 12, true, null)]
+    [InlineData(23, 23, false, "NPC: cell 23,23 cannot be reached from 0,0")]
+    public void The_builder_refuses_a_position_that_is_blocked_hidden_or_cut_off(int x, int z, bool isDoor, string? fault)
     {
-        var plan = Plan("H blocked earth house 2x1 2x2", "......", "..~...", "..HH..", "......");
-        string[] codes = [.. Enumerable.Range(0, 4).Select(z => string.Concat(Enumerable.Range(0, 6).Select(x => plan.Code(x, z))))];
-        Assert.Equal(["001100", "002100", "002200", "000000"], codes);
-        Assert.Equal(("house", 2.5f, 2f, 0), Assert.Single(plan.Things));
+        var grid = Grid(["walkable 22,22", "prop tree 12,16", "line fence 20,24 20,20 24,20", .. s_lawn]);
+        Assert.Equal(fault, MapCheck.Faults(grid, [new(0, 0), new(22, 22)], [new("NPC", new(x, z), isDoor)]).SingleOrDefault());
     }
 
     [Theory]
-    [InlineData("(5): 'H' in column 4 begins a thing of 2 × 1 cells", "......", ".HH.H.")]   // half a house
-    [InlineData("(4): '?' in column 1 is not in the legend", ".?....", "......")]
-    [InlineData("(5): 5 cells, the first row has 6", "......", ".....")]
-    public void A_slip_of_the_pen_is_named_with_its_line(string message, params string[] rows) =>
-        Assert.Contains(message, Assert.Throws<FormatException>(() => Plan("H blocked earth house 2x1 2x2", rows)).Message);
+    [InlineData("(3): '?' in column 1 is not in the legend", ".?....", "......")]
+    [InlineData("(4): 5 cells, the first row has 6", "......", ".....")]
+    [InlineData("(3): no prop is called 'castle'", "prop castle 1,1", "......")]
+    public void A_mistake_is_reported_with_its_line(string message, params string[] lines) =>
+        Assert.Contains(message, Assert.Throws<FormatException>(() => Grid(lines)).Message);
 
     [Fact]
-    public void The_game_reads_the_cells_that_were_written()
+    public void Table_cells_can_name_a_spot()
     {
-        var plan = Plan("H blocked earth house 2x1 2x2", "......", "..~...", "..HH..");
-        var grid = MapGridFile.Read(MapGridFile.Write(6, 3, plan.Code));
-        Assert.Equal((6, 3), (grid.Width, grid.Height));
-        for (int z = 0; z < 3; z++)
-            for (int x = 0; x < 6; x++)
-                Assert.Equal(plan.Code(x, z), grid.Code(x, z));
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps", "spots")).FullName, "town.txt"), "# who\nmayor  53,46\n");
+        Assert.Equal(["1001,53,46\t53\t46", "@town.major @0@"],
+            new MapSpots(_folder).Resolve(["1001,@town.mayor\t@town.mayor.x\t@town.mayor.z", "@town.major @0@"]));
     }
 
     [Theory]
@@ -53,11 +80,13 @@ public sealed class MapTextTests : IDisposable
                 string.Join(' ', Enumerable.Range(0, 2).Select(z => string.Concat(Enumerable.Range(0, 3).Select(x => MapGridFile.Read(bytes).Code(x, z))))));
     }
 
-    MapPlan Plan(string sign, params string[] rows)
+    // The cells as the game reads them.
+    MapGrid Grid(string[] lines)
     {
-        string legend = Path.Combine(_folder, "legend.txt"), map = Path.Combine(_folder, "some.map");
-        File.WriteAllLines(legend, [". free meadow", "~ blocked water", sign]);
-        File.WriteAllLines(map, ["resource 7", "land meadow", "", .. rows]);
-        return new(new(map), new(legend), _ => 1);
+        string map = Path.Combine(_folder, "some.map");
+        File.WriteAllLines(map, ["resource 7", "walkable 0,0", .. lines]);
+        var text = new MapText(map);
+        var plan = new MapPlan(text, new(Path.Combine(s_content, "maps", "legend.txt")), s_props, _folder, new() { m_mapBaseGridX = 48, m_mapBaseGridZ = 32 });
+        return MapGridFile.Read(MapGridFile.Write(text.Width, text.Height, plan.Code));
     }
 }

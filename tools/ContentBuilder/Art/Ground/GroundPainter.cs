@@ -147,7 +147,7 @@ sealed class GroundPainter
         canvas.Restore();
         foreach (var (lamp, foot) in lamps)
         {
-            Glow(foot, lamp.Radius * .8f, .7f, lamp.Colour, .24f);
+            Glow(foot, lamp.Radius * .8f, .7f, lamp.Colour, .2f);
             Glow(foot + lamp.Offset, lamp.Radius * .22f, 1, lamp.Colour, .5f);
         }
 

@@ -39,7 +39,7 @@ sealed class Footprint
     {
         const float TallerThanBush = .7f;
         int body = 0, feet = 0;
-        foreach (float x in (ReadOnlySpan<float>)[-.16f, 0, .16f])
+        foreach (float x in (ReadOnlySpan<float>)[-.24f, 0, .24f])
         {
             if (HeightBefore(new(foot.X + x, 0, foot.Y)) > TallerThanBush)
                 feet++;
