@@ -3,8 +3,8 @@ namespace Willowgate.ContentBuilder.Art.Props;
 /// Where a prop is in the way and what it hides, worked out from its mesh. Positions are scene units on the ground, from the prop's foot.
 sealed class Footprint
 {
-    // Anything lower can be stepped on, anything that starts higher can be walked under.
-    const float KneeHeight = .22f;
+    // Anything lower can be stepped on, anything that starts higher can be walked under. Several heights catch the rails of fences.
+    static readonly float[] s_legHeights = [.22f, .3f, .44f];
     const float Resolution = .1f;
 
     // Seen by the camera, a point one unit high covers the ground this far behind it.
@@ -22,7 +22,8 @@ sealed class Footprint
         _heights = new float[(int)((To.X - From.X) / Resolution) + 2, (int)((To.Y - From.Y) / Resolution) + 2];
         for (int i = 0; i < points.Count; i += 3)
         {
-            Slice(points[i], points[i + 1], points[i + 2]);
+            foreach (float height in s_legHeights)
+                Slice(points[i], points[i + 1], points[i + 2], height);
             Rasterise(points[i], points[i + 1], points[i + 2]);
         }
     }
@@ -31,7 +32,7 @@ sealed class Footprint
     public Vector2 From { get; }
     public Vector2 To { get; }
 
-    /// The prop's outline at knee height.
+    /// The prop's outlines at the heights of a person's legs.
     public List<(Vector2 From, Vector2 To)> Outline { get; } = [];
 
     /// Whether a person here would be drawn on top of something that should cover the feet or much of the body.
@@ -59,14 +60,14 @@ sealed class Footprint
         return isInside ? _heights[(int)square.X, (int)square.Y] : 0;
     }
 
-    void Slice(Vector3 a, Vector3 b, Vector3 c)
+    void Slice(Vector3 a, Vector3 b, Vector3 c, float height)
     {
         Vector2? first = null;
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, b), (b, c), (c, a)])
         {
-            if (from.Y < KneeHeight == to.Y < KneeHeight)
+            if (from.Y < height == to.Y < height)
                 continue;
-            var crossing = Vector3.Lerp(from, to, (KneeHeight - from.Y) / (to.Y - from.Y));
+            var crossing = Vector3.Lerp(from, to, (height - from.Y) / (to.Y - from.Y));
             if (first is { } start)
                 Outline.Add((start, new(crossing.X, crossing.Z)));
             first = new(crossing.X, crossing.Z);
