@@ -14,12 +14,16 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 
     readonly List<Box> _covered = [];
     int _pressId = -1;
+    bool _isSuspended;
 
-    /// Off while a window covers the world.
-    [Own] public bool NeedCheck { get; set; } = true;
+    /// Off while a window covers the world, and while the guide shows a step.
+    [Own] public bool NeedCheck { get => field && !_isSuspended; set; } = true;
 
     /// The cell that was chosen for a spell.
     [Own] public Cell clickMapPos { get; private set; }
+
+    /// For the guide: closing a window does not switch the taps on again.
+    public void SetCheck(bool on) => _isSuspended = !on;
 
     protected override void OnFrame()
     {

@@ -5,6 +5,8 @@ sealed class WorldFeature : IFeature
     public void Register()
     {
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
+        RedDotBase.Function = static id =>
+            UnlockTipsDefManager.GetDataByID(id) is { } row ? (FunctionManageItem.IsShowFunc(row), FunctionManageItem.IsOpenFunc(row)) : (true, true);
         Road.Known += IdleExperience.SetPaodianExp;
     }
 }

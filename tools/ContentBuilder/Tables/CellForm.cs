@@ -45,6 +45,6 @@ sealed partial class CellForm
         return many ? $"{value}(?:,{value})*" : value;
     }
 
-    [GeneratedRegex(@"\[|\]|(?<word>[\w?.-]+)(,…)?")]
+    [GeneratedRegex(@"\[|\]|(?<word>[\w?.|-]+)(,…)?")]
     private static partial Regex Token();
 }

@@ -36,8 +36,9 @@ sealed partial class Rules
                 faults.Add(line.File, line.Number, parts[0], $"\"{form.Text}\" has a word without meaning");
         }
 
-        bool IsKnown(string word, SourceTable table) =>
-            s_words.Contains(word) || !char.IsAsciiLetter(word[0]) || table.IndexOf(word) >= 0 || tables.ContainsKey(word.TrimEnd('?'));
+        bool IsKnown(string word, SourceTable table) => word.Contains('|')
+            ? word.Split('|').All(choice => IsKnown(choice, table))
+            : s_words.Contains(word) || !char.IsAsciiLetter(word[0]) || table.IndexOf(word) >= 0 || tables.ContainsKey(word.TrimEnd('?'));
     }
 
     public CellForm? Find(string table, string key, string column) =>

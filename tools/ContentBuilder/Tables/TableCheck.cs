@@ -66,6 +66,8 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
     /// What is wrong with a value that stands where the form has this word.
     string? ValueFault(string word, string value)
     {
+        if (word.Split('|') is { Length: > 1 } choices)
+            return choices.Any(choice => ValueFault(choice, value) is null) ? null : $"\"{value}\" is none of {word}";
         switch (word)
         {
             case "int":

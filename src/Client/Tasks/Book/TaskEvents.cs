@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+public enum TaskBroadcast
+{
+    Show, Hide, TaskListChange, NpcOnClick, AllowGetOrComplete, CloseTurnItemIn, TurnItemInOpenBag, TurnItemInSelect, JumpTaskRefresh,
+    JumpTaskItemOnClick, ActivityTaskRefresh, ActivityTaskTabRefresh, Offer_Show, Offer_Refresh, Offer_Spend, Offer_Receive, Offer_TaskNumber,
+}
+
+/// The bus of the task windows.
+public sealed class UITaskBroadcastEvent : EventControler<TaskBroadcast>
+{
+    public static UITaskBroadcastEvent instance => SingleInstance<UITaskBroadcastEvent>.instance;
+}
+
+public static partial class UIEventEnum
+{
+    /// A daily or cross-server task was accepted, has progressed or was handed in: its activity's marks are stale.
+    public static readonly UIEvent<GameTask> ActivityTaskChanged = new(150001);
+
+    /// Show or hide the finger at the main task.
+    public static readonly UIEvent<bool> MainTaskHint = new(80004);
+
+    /// The main task's countdown starts again.
+    public static readonly UIEvent MainTaskCountdown = new(80005);
+}
+
+public sealed partial class EventDeleManager
+{
+    /// The task's progress was reported.
+    public Action<GameTask>? targetNumberChange;
+}

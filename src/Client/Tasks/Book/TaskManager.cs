@@ -1,0 +1,166 @@
+namespace Willowgate;
+
+/// The task book: the tasks that the player holds, main line first, then by id.
+public sealed partial class TaskManager : RoleStore<TaskManager>
+{
+    const string CompletionEffect = "ui_wanchengrenwu";
+    const int CompletionSound = 4006;
+
+    readonly List<GameTask> _tasks = [];
+
+    /// The guild tasks' count of the day.
+    public int factionLoopNum { get; private set; }
+
+    /// What `FactionProgressUpdate` was told last.
+    public bool IsInGuild { get; private set; }
+
+    static CompletedTasks Completed => CompletedTasks.instance;
+
+    public static int Comparison(GameTask first, GameTask second) => (first.taskMainType, first.taskId).CompareTo((second.taskMainType, second.taskId));
+
+    public void Init(gs2c_init_task_list message)
+    {
+        Completed.Replace(message.completed_list);
+        _tasks.Clear();
+        foreach (var entry in message.accepted_list)
+        {
+            if (Find(entry.task_data_id) is not null || GameTask.Build(entry.task_data_id) is not { } task)
+                continue;
+            if (task.taskType == Task_Detail_Type.JoinFaction)
+                task.Accept();
+            else
+                task.ProgressUpdate(entry.progress_list);
+            _tasks.Add(task);
+        }
+        _tasks.Sort(Comparison);
+        factionLoopNum = message.league_task_daily_limit;
+        activityList.ForEach(CheckActivityTask);
+        Raise(TaskBroadcast.TaskListChange);
+    }
+
+    /// A new day.
+    public void ReInit(gs2c_reset_task_list message)
+    {
+        ClearAllOfferTask(false);
+        Completed.Replace(message.completed_list);
+        factionLoopNum = 1;
+        Raise(TaskBroadcast.TaskListChange);
+    }
+
+    public void AcceptTask(int id)
+    {
+        if (GameTask.Build(id) is not { } task)
+            return;
+        if (Find(id) is not null)
+            DebugHelper.Log(DebugTypeEnum.OtherLog, $"任务id={id}({task.taskName})已经在进行中，不能重复领取");
+        else
+            Add(task);
+        AnnounceListChange(task);
+    }
+
+    void Add(GameTask task)
+    {
+        _tasks.Add(task);
+        task.Accept();
+        _tasks.Sort(Comparison);
+        if (!task.IsActivity)
+            return;
+        Completed.Remove(task.taskId);
+        CheckActivityTask(task);
+        Raise(TaskBroadcast.ActivityTaskTabRefresh);
+    }
+
+    public void ProgressUpdate(int id, int count) => ProgressUpdate(id, [new task_progess { cur_count = count }]);
+
+    public void ProgressUpdate(int id, IReadOnlyList<task_progess> report)
+    {
+        if (Find(id) is not { } task)
+            return;
+        bool wasComplete = task.isComplete;
+        task.ProgressUpdate(report);
+        EventDeleManager.instance.targetNumberChange?.Invoke(task);
+        if (task.isComplete != wasComplete)
+            Raise(TaskBroadcast.TaskListChange);
+        CheckActivityTask(task);
+
+        // These kinds are reported at every change of guild, bag or gear.
+        bool isRepeat = wasComplete && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit;
+        if (task.isComplete && !isRepeat)
+            PlayCompletion();
+    }
+
+    public void CompleteTask(int id)
+    {
+        if (Find(id) is not { } task)
+            return;
+        task.Completed();
+        _tasks.Remove(task);
+        Completed.Add(id);
+        CheckActivityTask(task);
+        if (task.IsActivity)
+            Raise(TaskBroadcast.ActivityTaskTabRefresh);
+        AnnounceListChange(task);
+    }
+
+    public void GiveUpTask(int id)
+    {
+        if (Find(id) is { } task)
+        {
+            task.GiveUp();
+            _tasks.Remove(task);
+        }
+        Raise(TaskBroadcast.TaskListChange);
+    }
+
+    public void ClearAllOfferTask(bool notice)
+    {
+        if (_tasks.RemoveAll(IsOffer) > 0 && notice)
+            Raise(TaskBroadcast.TaskListChange);
+    }
+
+    public void CheckActivityTask(GameTask task)
+    {
+        if (!task.IsActivity)
+            return;
+        UIEventManager.instance.OnEvent(UIEventEnum.ActivityTaskChanged, task);
+        Raise(TaskBroadcast.ActivityTaskRefresh);
+    }
+
+    /// Turn-in tasks count the bag again; adding the change would count twice when the server's report comes first.
+    public void BagItemChange(int itemId)
+    {
+        foreach (var task in _tasks.FindAll(task => task.taskTarget is CounterTarget { trunItemInId: not 0 } target && target.trunItemInId == itemId))
+            ProgressUpdate(task.taskId, UIHelper.GetItemNumber(itemId));
+    }
+
+    /// The guild calls it whenever the player's guild is set: 1 in a guild, else 0.
+    public void FactionProgressUpdate(int count)
+    {
+        IsInGuild = count > 0;
+        UpdateAll(Task_Detail_Type.JoinFaction, count);
+    }
+
+    public void CampProgressUpdate(int campId) => UpdateAll(Task_Detail_Type.JoinCamp, campId);
+
+    void UpdateAll(Task_Detail_Type type, int count)
+    {
+        foreach (var task in _tasks.FindAll(task => task.taskType == type))
+            ProgressUpdate(task.taskId, count);
+    }
+
+    static void AnnounceListChange(GameTask task)
+    {
+        Raise(TaskBroadcast.TaskListChange);
+        if (!task.IsMain)
+            Raise(TaskBroadcast.AllowGetOrComplete);
+    }
+
+    static void PlayCompletion()
+    {
+        if (IHeroUnit.Current.Unit is { } hero)
+            IUnitEffects.Current.On(hero.Owner, CompletionEffect, EffectPlace.Plain, once: true);
+        AudioPlayHelper.PlaySFX(CompletionSound);
+    }
+
+    static void Raise(TaskBroadcast what) => UITaskBroadcastEvent.instance.OnEvent(what);
+}

@@ -1,0 +1,150 @@
+namespace Willowgate;
+
+public enum GuideType { Force_Guide, NoForce_Guide }
+
+public enum GuideTriggerType { OtherGuide, TaskAccept, TaskComplete, TaskRunning, TaskFail, AcceptTask = 6, FinishTask, FinishTaskReally, TaskEndPoint }
+
+public static partial class UIEventEnum
+{
+    /// Draw the current step.
+    public static readonly UIEvent GuideShow = new(90012);
+
+    /// End the step from outside, without going on to the next.
+    public static readonly UIEvent GuideOver = new(90013);
+
+    /// With true: a skill was put on the bar.
+    public static readonly UIEvent<bool> GuideSkillPlaced = new(90014);
+
+    /// The guide is about to point at the tracker.
+    public static readonly UIEvent MissionPartyOpen = new(90015);
+}
+
+/// Which steps of the guide are finished, which one shows, and what starts the next.
+/// The server keeps the progress as a text: "_1_2_5@0".
+public sealed class UGuideData : RoleStore<UGuideData>
+{
+    public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, SkillSlotStep = 15, FlyGuideIndex = 88;
+
+    const string Overlay = "UIGuide";
+
+    /// Later steps are reported when the role leaves.
+    const int LastStepReportedAtOnce = 10;
+
+    readonly List<int> _finished = [];
+
+    /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
+    bool _isKnown;
+
+    public int CurrentIndex { get; private set; } = WelcomeStep;
+
+    /// The step that shows or was shown last.
+    public GuideDef? CurrentGuideGroup { get; private set; }
+
+    public bool IsGuideIng { get; private set; }
+    public bool IsFlyGuideTager { get; set; }
+    public int FlyGuideNum { get; private set; }
+    public int RushValCount { get; private set; }
+    public int RebateCount { get; private set; }
+
+    public string OverGroup => $"{string.Concat(_finished.Select(step => $"_{step}"))}@{FlyGuideNum}";
+
+    public void RushValRebate(int rushValCount, int rebateCount) => (RushValCount, RebateCount) = (rushValCount, rebateCount);
+
+    /// The step is still to come.
+    public bool HavThisGuide(int index) => !_finished.Contains(index);
+
+    public bool HavThisGuide(GuideTriggerType type, int task) => HavThisGuide(StepOf(type, task)?.m_index ?? 0);
+
+    public void TriggerGuide(GuideTriggerType type, int task)
+    {
+        if (StepOf(type, task) is { } step && HavThisGuide(step.m_index))
+            Start(step);
+    }
+
+    /// Goes on to the step after the current one. The overlay closes when that is finished or unknown.
+    public void TriggerGuide()
+    {
+        int next = CurrentGuideGroup?.m_next ?? WelcomeStep;
+        if (next != 0 && HavThisGuide(next) && GuideDefManager.GetDataByID(next) is { } step)
+            Start(step);
+        else
+            Close();
+    }
+
+    /// The player has done the step that shows.
+    public void FinishStep()
+    {
+        if (!IsGuideIng)
+            return;
+        OverGuide();
+        TriggerGuide();
+    }
+
+    /// Ends the current step and records it.
+    public void OverGuide()
+    {
+        if (CurrentIndex < 0)
+            _finished.Clear();
+        else if (HavThisGuide(CurrentIndex))
+            _finished.Add(CurrentIndex);
+        _isKnown = true;
+        Close();
+        if (CurrentIndex <= LastStepReportedAtOnce)
+            SendMessage();
+    }
+
+    /// Ends the guide at once. An unclaimed rebate is not recorded.
+    public void Abort()
+    {
+        if (IsGuideIng && CurrentIndex != RebateStep)
+            OverGuide();
+        Close();
+    }
+
+    public void InitOverGuide(string progress)
+    {
+        string[] halves = progress.Split('@');
+        _finished.Clear();
+        _finished.AddRange(halves[0].Split('_').Where(piece => int.TryParse(piece, out _)).Select(int.Parse).Distinct());
+        if (halves.Length > 1)
+            FlyGuideNum = TaskTarget.NumberIn(halves[1]);
+        _isKnown = true;
+        if (!HavThisGuide(CurrentIndex))
+            Close();
+    }
+
+    public void SendMessage()
+    {
+        if (_isKnown)
+            GatewayClient.Inst.Send(new c2gs_new_handler_guide { guide = OverGroup });
+    }
+
+    static GuideDef? StepOf(GuideTriggerType type, int task) =>
+        GuideDefManager.data.Values.FirstOrDefault(step => step.m_triggerType == (int)type && step.m_trigger == task);
+
+    void Start(GuideDef step)
+    {
+        CurrentGuideGroup = step;
+        CurrentIndex = step.m_index;
+        if (CurrentIndex == RebateStep && RushValCount == 0)
+        {
+            TriggerGuide();
+            return;
+        }
+        IsGuideIng = true;
+        ClickCheck.instance.SetCheck(false);
+        UIManager.instance.OpenUI(Overlay);
+    }
+
+    void Close()
+    {
+        if (!IsGuideIng)
+            return;
+        IsGuideIng = IsFlyGuideTager = false;
+        UIManager.instance.CloseUI(Overlay);
+        ClickCheck.instance.SetCheck(true);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_new_handler_guide(gs2c_new_handler_guide message) => instance.InitOverGuide(message.guide);
+}

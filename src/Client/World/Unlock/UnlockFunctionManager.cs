@@ -1,0 +1,60 @@
+namespace Willowgate;
+
+public enum Function_Type
+{
+    Skill_Fun = 1, Strong_Fun, CopyMap_Fun, Refine_Fun, Fight_Fun, Gem_Fun, Day_Fun, Wing_Fun, Sky_City_Fun, DreamLand_Fun, Unknown_Fun,
+    BossHome_Fun, Tower_Fun, Camp_Fun, Guild_Fun, Medal_Fun, CopyMap2_Fun, Ranking_Fun, Passivity_Skill, Equipment_Star, Team_Tower_Fun,
+    Soul_Fun, GodSoldier_Fun, MagicWeapon_Fun, GodArmor_Fun, RefiningSoul_Fun,
+}
+
+public static partial class UIEventEnum
+{
+    /// The server has confirmed the hand-in of the task with this id.
+    public static readonly UIEvent<int> TaskHandedIn = new(13003);
+}
+
+/// Functions that a task unlocks. A function without a row is never locked.
+public sealed class UnlockFunctionManager : SingleInstance<UnlockFunctionManager>
+{
+    const int FinishTaskFirstText = 70299;
+
+    readonly Dictionary<Function_Type, int> m_funDic = [];
+
+    /// The text id of the function's name, by task.
+    readonly Dictionary<int, int> m_nameDic = [];
+
+    /// A task unlocks one function: of two rows that name it, the first counts.
+    public UnlockFunctionManager()
+    {
+        foreach (var row in UnlockDefManager.data.Values)
+            if (m_nameDic.TryAdd(row.m_taskId, row.m_name))
+                m_funDic[(Function_Type)row.m_id] = row.m_taskId;
+    }
+
+    public bool IsUnlockByFunctionType(Function_Type function) => !IsUnlockByID(function) || IsUnlockFun(function);
+
+    /// The function has a task, and that is handed in.
+    public bool IsUnlockFun(Function_Type function) => m_funDic.TryGetValue(function, out int task) && CompletedTasks.instance.Contains(task);
+
+    /// Some task unlocks the function.
+    public bool IsUnlockByID(Function_Type function) => m_funDic.ContainsKey(function);
+
+    /// The task unlocks some function.
+    public bool IsUnlockByTaskID(int taskId) => m_nameDic.ContainsKey(taskId);
+
+    public string GetName(int taskId) => m_nameDic.TryGetValue(taskId, out int text) ? Helpers.Language(text) : "";
+
+    /// Tells the player which task unlocks the function.
+    public void ShowUnlockTaskName(Function_Type function)
+    {
+        if (m_funDic.TryGetValue(function, out int task))
+            ShowTaskNeeded(task);
+    }
+
+    /// Tells the player to finish this task first. Says nothing of a task without a row.
+    public static void ShowTaskNeeded(int taskId)
+    {
+        if (TaskDefManager.GetDataByID(taskId) is { } task)
+            UIHelper.ShowHintOnlyOK(string.Format(Helpers.Language(FinishTaskFirstText), Helpers.Language(task.m_taskName)));
+    }
+}
