@@ -9,13 +9,16 @@ public class ClientHost : IDisposable
 {
     readonly List<string> _lines = [];
     readonly List<(string Text, string Stack)> _errors = [];
+    readonly List<string> _allowed = [];
 
     /// Without options the engine is running already and keeps its window and data folder.
     public ClientHost(AppOptions? options)
     {
+        ClientState.Reset();
         if (options is not null)
             App.Start(options with { DataFolder = options.DataFolder ?? Path.Combine(TempFolder, "data") });
-        ClientState.Reset();
+        else
+            MainThread.Claim();
         Log.Written += Collect;
         Configure.LoadConfigure();
     }
@@ -42,6 +45,9 @@ public class ClientHost : IDisposable
         }
     }
 
+    /// Errors that contain one of these texts do not fail the run.
+    public void AllowErrors(params string[] parts) => _allowed.AddRange(parts);
+
     public void Dispose()
     {
         GC.SuppressFinalize(this);
@@ -54,6 +60,7 @@ public class ClientHost : IDisposable
             Log.Written -= Collect;
             Directory.Delete(TempFolder, recursive: true);
         }
+        _errors.RemoveAll(error => _allowed.Exists(error.Text.Contains));
         if (_errors.Count > 0)
             throw new DriverException($"Errors were logged:\n{string.Join('\n', _errors.Take(5).Select(Describe))}");
     }

@@ -17,6 +17,8 @@ public static class ClientState
     /// Engine and client are as they were before the first frame. The first call must come before the client is first used.
     public static void Reset()
     {
+        // A test runner may call from another thread each time.
+        MainThread.Claim();
         if (s_fields.Count == 0)
             Record();
         GatewayClient.Inst.Disconnect();

@@ -1,7 +1,8 @@
 namespace Willowgate.Tests;
 
 /// The base of every test that touches the client: headless, reset, with the tables loaded and a clock that the test moves.
-/// A logged error fails the test, unless the test takes it with `TakeErrors`.
+/// A logged error fails the test, unless the test takes it with `TakeErrors` or names it in `AllowErrors`.
+/// Field initializers run before the reset: what touches the client belongs in the constructor.
 public abstract class ClientTest(int width = 1280, int height = 720)
     : ClientHost(Headless with { Width = width, Height = height, Assemblies = [typeof(Game).Assembly, typeof(ClientTest).Assembly] });
 

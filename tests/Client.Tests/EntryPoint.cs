@@ -2,5 +2,13 @@ namespace Willowgate.Tests;
 
 static class EntryPoint
 {
-    static int Main(string[] args) => args is [StartUp.Saver.Switch, var folder] ? StartUp.Saver.Run(folder) : TestRunning.TestRunner.Run(args);
+    static int Main(string[] args)
+    {
+        if (args is [StartUp.Saver.Switch, var folder])
+            return StartUp.Saver.Run(folder);
+        // The first reset records the clean state, so it must come before any test.
+        if (args is [TestRunning.TestWorker.Switch, ..])
+            new ClientHost(ClientHost.Headless).Dispose();
+        return TestRunning.TestRunner.Run(args);
+    }
 }

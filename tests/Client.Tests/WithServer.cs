@@ -2,17 +2,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests;
 
-/// The game without a window, and a practice server at the other end. The test moves both clocks.
+/// Parts of the client and a practice server, for tests of the connection and the start; others take `InGame`. The test moves both clocks.
 /// It fails when the client says anything to the server that is out of place.
-public abstract class WithServer : IDisposable
+public abstract class WithServer : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
-    readonly List<string> _lines = [];
-
-    /// What game and server have written so far. Both go on writing meanwhile, on threads of their own.
-    protected List<string> Lines { get { lock (_lines) return [.. _lines]; } }
-
     protected Server Server { get; }
 
     protected StandIn Road { get; }
@@ -21,19 +14,14 @@ public abstract class WithServer : IDisposable
     protected WithServer(params IServerFeature[] features)
     {
         var isAlone = features.Length > 0;
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GatewayClient).Assembly] });
-        Log.Written += Note;
-        Server = Server.Start(new() { ClockByHand = true, Print = line => Note(LogKind.Info, line, ""), Features = isAlone ? features : null });
+        Server = Server.Start(new()
+        {
+            Port = 0, ClockByHand = true, Print = line => Collect(LogKind.Info, line, ""), Features = isAlone ? features : null,
+        });
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
         Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
         Game.verifyKey = Server.VerifyKeys.FirstOrDefault() ?? "";
         ILoginFlow.Current = Road = new StandIn();
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        lock (_lines)
-            _lines.Add($"{kind} {text}");
     }
 
     /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
@@ -70,16 +58,10 @@ public abstract class WithServer : IDisposable
         return task.Result;
     }
 
-    public virtual void Dispose()
+    protected override void Stop()
     {
-        ILoginFlow.Current = null;
-        WinMain.CloseHeartBest(true);
-        GatewayClient.Inst.Disconnect();
-        App.Reset();
+        base.Stop();
         Server.Dispose();
-        Log.Written -= Note;
-        Directory.Delete(_folder, recursive: true);
-        GC.SuppressFinalize(this);
         Assert.Empty(Server.Record.Errors);
     }
 }

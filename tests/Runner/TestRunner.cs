@@ -8,7 +8,7 @@ namespace TestRunning;
 /// at the same time: each worker process takes one test class after another from a shuffled queue.
 sealed class TestRunner
 {
-    static readonly TimeSpan s_classTimeout = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan s_classTimeout = TimeSpan.FromMinutes(4);
 
     readonly List<string> _names = [];
     readonly List<(string Class, double Seconds)> _times = [];

@@ -1,16 +1,7 @@
 namespace Willowgate.Tests.StartUp;
 
-public sealed class AudioTests : IDisposable
+public sealed class AudioTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
-    public AudioTests()
-    {
-        App.Reset();
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
-        Config.ContentTables.Load();
-    }
-
     static SoundSource[] Playing()
     {
         var all = new List<SoundSource>();
@@ -34,11 +25,5 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0.3f, Playing().Single(source => source.Loop).Volume);
         AudioPlayHelper.Clear();
         Assert.Empty(Playing());
-    }
-
-    public void Dispose()
-    {
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
     }
 }

@@ -1,17 +1,7 @@
 namespace Willowgate.Tests.StartUp;
 
-public sealed class HelpersTests : IDisposable
+public sealed class HelpersTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
-    public HelpersTests()
-    {
-        App.Reset();
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
-        Config.ContentTables.Load();
-        Helpers.instance.Destroy();
-    }
-
     [Theory]
     [InlineData(3, 1, 5, "[0261FF]剑[极]+5[-]")]
     [InlineData(7, 0, 0, "[FF0202]剑[-]")]
@@ -102,6 +92,7 @@ public sealed class HelpersTests : IDisposable
     [Fact]
     public void A_countdown_calls_each_second_and_ends_once()
     {
+        AllowErrors("it is said once");
         List<int> left = [];
         int ended = 0;
         SmartTimer.instance.Subscribe(3, false, TimeEventType.IngoreTimeScale).SetIntervalTime(1)
@@ -126,11 +117,4 @@ public sealed class HelpersTests : IDisposable
     }
 
     static void SetClock(string date) => WinMain.C_LocalTimeMs = Helpers.SecondsOf(DateTime.Parse(date)) * 1000;
-
-    public void Dispose()
-    {
-        Helpers.instance.Destroy();
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
-    }
 }

@@ -20,6 +20,7 @@ public sealed class PlatformTests : WithServer, IPlatformServices
     [InlineData("closed&order_id=C3", "")]
     public void The_shop_collects_what_the_server_made_an_order_of(string page, string paid)
     {
+        AllowErrors("names no order");
         List<string> tips = [];
         UIEventManager.instance.AddEvent<string>(UIEventEnum.NewMessage, tips.Add);
         QuickEventHandle.onPay(new RushValDef { m_id = 3, m_name = "月卡" });
@@ -48,10 +49,4 @@ public sealed class PlatformTests : WithServer, IPlatformServices
     void IPlatformServices.Report(string what, string value) { }
     void IPlatformServices.Quit() { }
     void IPlatformServices.Restart() { }
-
-    public override void Dispose()
-    {
-        IPlatformServices.Current = new Desktop();
-        base.Dispose();
-    }
 }

@@ -2,9 +2,8 @@ using System.Diagnostics;
 
 namespace Willowgate.Tests.StartUp;
 
-public sealed class SavedTests : IDisposable
+public sealed class SavedTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
     readonly List<string> _told = [];
 
     /// What a setting raises besides `Changed`, on whichever bus: of a display level also what its row raises.
@@ -15,8 +14,6 @@ public sealed class SavedTests : IDisposable
         ["Me2D"] = "25003 25002", ["MeOtherRole2D"] = "25003 25001", ["MeAllRole2D"] = "25003 25001 25002",
         ["ScreenNumLevel"] = "ShowPlayerTypeChange", ["SeeWings"] = "See_Wings",
     };
-
-    public SavedTests() => Restart();
 
     static LocallySaveFile Saved => LocallySaveFile.instance;
 
@@ -75,6 +72,7 @@ public sealed class SavedTests : IDisposable
     [Fact]
     public void One_damaged_account_costs_only_itself_and_its_text_stays()
     {
+        AllowErrors("account 2 cannot be read");
         // As an older version left it.
         Write(("m_Version", "0.7.0"), ("accList", "a;b;c"), ("SystemData", """{"m_resvec":0,"m_seleteAcc":"c"}"""),
             ("a", """{"showHp":"false","m_sfxVolume":"loud"}"""), ("b", """{"showHp": damaged"""), ("c", """{"m_password":"geheim12"}"""));
@@ -87,8 +85,8 @@ public sealed class SavedTests : IDisposable
         Saved.Save();
         Load();
         Assert.Equal("geheim12", Saved.Password);
-        Assert.DoesNotContain(Directory.GetFiles(_folder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("geheim12"));
-        Assert.Contains(Directory.GetFiles(_folder), file => File.ReadAllText(file).Contains("damaged"));
+        Assert.DoesNotContain(Directory.GetFiles(Files.Data, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("geheim12"));
+        Assert.Contains(Directory.GetFiles(Files.Data), file => File.ReadAllText(file).Contains("damaged"));
     }
 
     [Theory]
@@ -100,12 +98,12 @@ public sealed class SavedTests : IDisposable
     public void Data_of_an_older_version_are_removed_once(string version, bool stay)
     {
         Write(("m_Version", version), ("accList", "a"), ("a", "{}"), ("installResult", "3"));
-        File.WriteAllText(Path.Combine(_folder, "old.dat"), "");
+        File.WriteAllText(Path.Combine(Files.Data, "old.dat"), "");
         File.WriteAllText(Define.ModeFilePath, "Dev");
         Load();
 
         Assert.Equal(stay, Saved.GetNameList().Count == 1);
-        Assert.Equal(stay, File.Exists(Path.Combine(_folder, "old.dat")));
+        Assert.Equal(stay, File.Exists(Path.Combine(Files.Data, "old.dat")));
         Assert.True(File.Exists(Define.ModeFilePath));
         Assert.True(Prefs.Int("installResult") > 0);
         Saved.GetAcc("b");
@@ -134,7 +132,7 @@ public sealed class SavedTests : IDisposable
         for (int round = 0; round < 20; round++)
         {
             using var game =
-                Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Switch, _folder]) { RedirectStandardOutput = true })!;
+                Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Switch, Files.Data]) { RedirectStandardOutput = true })!;
             Assert.Equal("saving", game.StandardOutput.ReadLine());
             Thread.Sleep(round * 3);
             game.Kill();
@@ -166,7 +164,7 @@ public sealed class SavedTests : IDisposable
     void Restart()
     {
         App.Reset();
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
+        App.Start(App.Options);
     }
 
     /// As the next start finds it.
@@ -175,18 +173,6 @@ public sealed class SavedTests : IDisposable
         Restart();
         Saved.Destroy();
         Saved.Load();
-    }
-
-    public void Dispose()
-    {
-        LocallySaveFile.Changed -= _told.Add;
-        EventDeleManager.instance.uiEventEnum = null;
-        UIEventManager.instance.RemoveAll();
-        SceneEventManager.instance.RemoveAll();
-        GEM.instance.RemoveAll();
-        Saved.Destroy();
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
     }
 
     [Fact]

@@ -4,24 +4,19 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate.Tests.StartUp;
 
-public sealed class ScriptTests : IDisposable
+public sealed class ScriptTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
     readonly Dictionary<string, string> _modules = new() { ["Main"] = "GameInit = { Init = function() end, Dispose = function() end }" };
-    readonly List<string> _lines = [];
 
     public ScriptTests()
     {
-        App.Reset();
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(Game).Assembly] });
         Define.ModeType = "Dev";
-        Log.Written += Note;
         LuaComponent.ReadModule = name => _modules.TryGetValue(name, out string? text) ? System.Text.Encoding.UTF8.GetBytes(text) : null;
     }
 
-    static LuaComponent Scripts => LuaComponent.instance;
+    List<string> Printed => [.. Lines.Select(line => line[(line.IndexOf(' ') + 1)..])];
 
-    void Note(LogKind kind, string text, string stack) => _lines.Add(text);
+    static LuaComponent Scripts => LuaComponent.instance;
 
     [Theory]
     [InlineData("io.open('/etc/passwd')", "'io'")]
@@ -76,9 +71,9 @@ public sealed class ScriptTests : IDisposable
 
         Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1.5);
         Assert.Matches(told, error.Message);
-        Assert.DoesNotContain("the file ran", _lines);
+        Assert.DoesNotContain("the file ran", Printed);
         Scripts.DoString("print(1 + 1)");
-        Assert.Equal("2", _lines[^1]);
+        Assert.Equal("2", Printed[^1]);
     }
 
     [Fact]
@@ -134,7 +129,7 @@ public sealed class ScriptTests : IDisposable
     {
         Scripts.Restart();
         Scripts.DoString($"print({call})");
-        Assert.Equal(found, _lines[^1].Replace('\t', ' '));
+        Assert.Equal(found, Printed[^1].Replace('\t', ' '));
     }
 
     [Fact]
@@ -179,7 +174,7 @@ public sealed class ScriptTests : IDisposable
         _modules["Main"] = "GameInit = {}";
         Scripts.Restart();
         Assert.Equal("toux_003", Helpers.GetSex(1));
-        Assert.Contains("over", _lines);
+        Assert.Contains("over", Printed);
         Helpers.instance.Destroy();
     }
 
@@ -236,7 +231,7 @@ public sealed class ScriptTests : IDisposable
         UIEventManager.instance.RemoveEvent<string>(UIEventEnum.NewMessage, Show);
 
         Assert.Equal("好", tip);
-        Assert.Equal("9007199254740993", _lines[^1]);
+        Assert.Equal("9007199254740993", Printed[^1]);
     }
 
     [Fact]
@@ -260,7 +255,7 @@ public sealed class ScriptTests : IDisposable
         window.DestroyNow();
 
         Assert.False(sign.Active);
-        Assert.Equal(["awake 云", "木剑", "close", "over"], _lines[^4..]);
+        Assert.Equal(["awake 云", "木剑", "close", "over"], Printed[^4..]);
     }
 
     [Fact]
@@ -269,16 +264,7 @@ public sealed class ScriptTests : IDisposable
         Scripts.Restart();
         Define.ModeType = "Release";
         Scripts.DoString("print('typed')");
-        Assert.DoesNotContain("typed", _lines);
-    }
-
-    public void Dispose()
-    {
-        Scripts.Dispose();
-        Define.ModeType = "Release";
-        Log.Written -= Note;
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
+        Assert.DoesNotContain("typed", Printed);
     }
 
     [Fact]
@@ -294,6 +280,6 @@ public sealed class ScriptTests : IDisposable
             ex.RemoveEventAtInt(bus, 78, heard)
             ex.OnEventAtInt(bus, 78, 3)
             """);
-        Assert.Equal(["heard 1"], _lines.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
+        Assert.Equal(["heard 1"], Printed.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
     }
 }

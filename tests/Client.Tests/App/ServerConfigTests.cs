@@ -35,6 +35,7 @@ public sealed class ServerConfigTests : WithServer
     public void A_configuration_is_found_or_the_player_is_asked(string mirrors, string changes, string answers,
         string asked, string questions, bool goesOn, string value)
     {
+        AllowErrors("ServerConfig.json cannot be read");
         var config = new Dictionary<string, string>
         {
             ["LoginServerID"] = "1", ["AssetBundleUrl"] = "http://127.0.0.1/bundles/", ["VersionFileUrl"] = "http://127.0.0.1/versions/",
@@ -84,12 +85,9 @@ public sealed class ServerConfigTests : WithServer
         _ => $"{Server.Address}/mirror/{mirror}",
     };
 
-    public override void Dispose()
+    protected override void Stop()
     {
-        base.Dispose();
+        base.Stop();
         _silent.Dispose();
-        IStage.Current = new LoggedStage();
-        Define.NeedHotFix = false;
-        ServerConfig.TimeoutSeconds = 10;
     }
 }

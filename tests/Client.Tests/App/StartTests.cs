@@ -4,15 +4,13 @@ namespace Willowgate.Tests.StartUp;
 public sealed class StartTests : WithServer
 {
     readonly RecordingStage _screens = new();
-    readonly SceneObject _start = new("Start");
+    readonly SceneObject _start;
 
     public StartTests()
     {
-        var machine = GameStateMachine.instance;
-        (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
-        (Game.IdentifyMessage, IStage.Current) = ("", _screens);
+        _start = new("Start");
+        IStage.Current = _screens;
         WinMain.AskPrivacy = () => _screens.Ask("privacy", "no", "yes");
-        Config.ContentTables.Load();
         Configure.Read = static _ => [];
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
     }
@@ -121,16 +119,6 @@ public sealed class StartTests : WithServer
     {
         _start.Add<GameStart>();
         _start.Add<WinMain>();
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        IHotUpdate.Current = null;
-        IStage.Current = new LoggedStage();
-        Configure.Read = Configure.ReadBuiltIn;
-        LocallySaveFile.instance.Destroy();
-        Game.IdentifyMessage = "";
     }
 
     /// Once the answer is no, once it is an error.

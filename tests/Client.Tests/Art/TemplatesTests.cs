@@ -3,28 +3,8 @@ using Willowgate.ContentBuilder.Templates;
 
 namespace Willowgate.Tests.Art;
 
-public sealed class TemplatesTests : IDisposable
+public sealed class TemplatesTests : ClientTest
 {
-    readonly List<string> _errors = [];
-
-    public TemplatesTests()
-    {
-        App.Start(new() { Headless = true, Assemblies = [Assembly.Load("Willowgate")] });
-        Log.Written += Note;
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= Note;
-        App.Reset();
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        if (kind is LogKind.Error or LogKind.Exception)
-            _errors.Add(text);
-    }
-
     /// Names of classes, fields, pictures, methods: whatever a template gets wrong is said when it is read.
     [Fact]
     public void Every_template_can_be_read()
@@ -36,13 +16,12 @@ public sealed class TemplatesTests : IDisposable
         foreach (string file in templates)
             Assets.Load<Template>(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'));
 
-        Assert.Empty(_errors);
+        Assert.Empty(Errors);
     }
 
     [Fact]
     public void An_atlas_of_another_name_shows_the_same_pictures()
     {
-
         Atlas named = Assets.Load<Atlas>("QuvenaAtlas")!, common = Assets.Load<Atlas>("Common")!;
 
         Assert.Same(common.Find("lock"), named.Find("lock"));

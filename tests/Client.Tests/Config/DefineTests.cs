@@ -1,12 +1,10 @@
 namespace Willowgate.Tests.Config;
 
-public sealed class DefineTests
+public sealed class DefineTests : ClientTest
 {
     [Fact]
     public void A_map_sets_the_measures_of_the_ground()
     {
-        ContentTables.Load();
-
         Assert.Equal(0.5f, Define.MapFactorInit(1001));       // no row of its own: that of row 1
         Assert.Equal(1.74f, Define.MapScaleZ);
         Assert.Equal(0.5568f, Define.MapGridZ, 5);
@@ -19,13 +17,13 @@ public sealed class DefineTests
     [Fact]
     public void Without_any_factor_row_the_measures_stay()
     {
+        AllowErrors("no row in MapFactorDef");
         MapFactorDefManager.Load(new MapFactorDef { m_id = 5, m_mapBaseGridZ = 32, m_cameraAngle = 40, m_cameraSizeRatio = 0.7f });
         Define.MapFactorInit(5);
         MapFactorDefManager.Load();
 
         Assert.Equal(0.7f, Define.MapFactorInit(6));
         Assert.Equal(1.41f, Define.MapScaleZ);
-        ContentTables.Load();
         Define.MapFactorInit(1);
     }
 
@@ -34,6 +32,7 @@ public sealed class DefineTests
     [InlineData("debug", "Release", 2)]
     public void A_run_mode_is_known_or_changes_nothing(string text, string mode, int id)
     {
+        AllowErrors("Unknown run mode");
         Define.ModeType = "Release";
         Define.ModeType = text;
 
@@ -48,6 +47,7 @@ public sealed class DefineTests
     [InlineData("notice", false)]
     public void Services_are_reached_by_https_or_on_this_machine(string address, bool taken)
     {
+        AllowErrors("not reached by HTTPS");
         Define.NoticeUrl = "";
         Define.NoticeUrl = address;
         Define.serverConfigUrlList = [address];

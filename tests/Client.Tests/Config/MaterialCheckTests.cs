@@ -1,13 +1,11 @@
 namespace Willowgate.Tests.Config;
 
-public sealed class MaterialCheckTests : IDisposable
+public sealed class MaterialCheckTests : ClientTest
 {
     readonly Bag _bag = new() { Items = { [1] = 400, [2] = 150, [1050] = 2 }, Starred = 1050, Level = 60, VipLevel = 2 };
     readonly List<int> _notices = [];
 
     public MaterialCheckTests() => (SynthesisDefManager.Player, SynthesisDefManager.Missing) = (_bag, (item, _) => _notices.Add(item));
-
-    public void Dispose() => (SynthesisDefManager.Player, SynthesisDefManager.Missing) = (null, null);
 
     [Theory]
     [InlineData("2,100;1050,2", true, 0)]
@@ -22,6 +20,7 @@ public sealed class MaterialCheckTests : IDisposable
     [InlineData("1050", false, 0)]
     public void Material_is_enough_or_the_player_learns_what_is_missing(string cell, bool enough, int missing)
     {
+        AllowErrors("is left out");
         Assert.Equal(enough, SynthesisDefManager.IsMatEnough(cell, notify: true));
         Assert.Equal(missing == 0 ? [] : [missing], _notices);
         Assert.Equal(enough, SynthesisDefManager.IsMatEnough(cell, notify: false));
@@ -50,6 +49,7 @@ public sealed class MaterialCheckTests : IDisposable
     [InlineData("23", false, "")]
     public void Conditions_hold_or_say_what_they_ask_for(string cell, bool met, string asked)
     {
+        AllowErrors("is left out");
         TiaojianDefManager.Load(new() { m_id = 23, m_des = "等级" }, new() { m_id = 25, m_des = "VIP {0} 级" });
 
         Assert.Equal(met, SynthesisDefManager.IsHaveCondition(cell, out string description));
@@ -61,11 +61,9 @@ public sealed class MaterialCheckTests : IDisposable
     public void A_broken_cell_is_reported_once()
     {
         var log = new List<string>();
-        var before = GameTables.Log;
         GameTables.Log = log.Add;
         for (int time = 0; time < 3; time++)
             SynthesisDefManager.IsMatEnough("7,3;seven,3", notify: false);
-        GameTables.Log = before;
 
         Assert.Contains("\"seven,3\"", Assert.Single(log));
     }

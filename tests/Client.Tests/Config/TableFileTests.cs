@@ -6,7 +6,7 @@ using Willowgate.ContentBuilder.Tables;
 
 namespace Willowgate.Tests.Config;
 
-public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output)
+public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output) : ClientTest
 {
     [Fact]
     public void Columns_are_those_that_the_files_have()

@@ -1,7 +1,7 @@
 namespace Willowgate.Tests.Config;
 
 /// What managers find beyond a row by its id.
-public sealed class TableSearchTests
+public sealed class TableSearchTests : ClientTest
 {
     [Fact]
     public void Star_levels_are_found_by_type()
@@ -50,6 +50,7 @@ public sealed class TableSearchTests
     [Fact]
     public void Costs_keep_count_and_binding_of_each_item()
     {
+        AllowErrors("is left out");
         var cost = new Equip_starDef { m_cost_item1 = "5001,3,1;5002,9;5002,1,0;" }.GetCost();
 
         Assert.Equal([(5001, (3, 1)), (5002, (1, 0))], cost.Select(item => (item.Key, item.Value)));
@@ -85,6 +86,7 @@ public sealed class TableSearchTests
     [Fact]
     public void A_map_knows_where_things_stand()
     {
+        AllowErrors("is left out");
         MonsterrefreshDefManager.Load(
             new() { m_id = 1, m_map_id = 5, m_monster_id = 9, m_bornx = 1, m_borny = 2 },
             new() { m_id = 2, m_map_id = 5, m_monster_id = 9, m_bornx = 10, m_borny = 20, m_random = 1 },
@@ -105,6 +107,7 @@ public sealed class TableSearchTests
     [Fact]
     public void Safe_areas_are_polygons()
     {
+        AllowErrors("is left out");
         MapDefManager.Load(
             new() { m_id = 1, m_safearea2 = "0,0,10,0,10,10,0,0;1,2,3;1,x" },
             new() { m_id = 2, m_safearea2 = "0" });

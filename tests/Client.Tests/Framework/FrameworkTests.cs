@@ -1,30 +1,7 @@
 namespace Willowgate.Tests;
 
-public sealed class FrameworkTests : IDisposable
+public sealed class FrameworkTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-    readonly List<string> _errors = [];
-
-    public FrameworkTests()
-    {
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(GameUnitCreater).Assembly] });
-        Log.Written += Note;
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        if (kind is LogKind.Error or LogKind.Exception)
-            lock (_errors)
-                _errors.Add(text);
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= Note;
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
-    }
-
     [Fact]
     public void A_raise_calls_the_last_first_and_each_once_whatever_they_do()
     {
@@ -37,7 +14,7 @@ public sealed class FrameworkTests : IDisposable
         bus.AddEvent(GameEventEnum.Team_Create, () => { heard += "D"; bus.RemoveEvent(GameEventEnum.Team_Create, B); });
         bus.OnEvent(GameEventEnum.Team_Create);
         Assert.Equal("DCA", heard);
-        Assert.Contains("Team_Create", Assert.Single(_errors), StringComparison.Ordinal);
+        Assert.Contains("Team_Create", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -49,16 +26,17 @@ public sealed class FrameworkTests : IDisposable
         bus.AddEvent<float>(1, number => heard.Add(number));
         bus.OnEvent<object>(1, "text");
         Assert.Equal(["text"], heard);
-        Assert.Single(_errors);
+        Assert.Single(Errors);
         bus.OnEvent(1, 3);
         bus.OnEventAny(1, [2f]);
         Assert.Equal(["text", 2f], heard);
-        Assert.Equal(4, _errors.Count);
+        Assert.Equal(4, TakeErrors().Count);
     }
 
     [Fact]
     public void What_threads_hand_over_all_runs_each_threads_own_in_order()
     {
+        AllowErrors("broken");
         const int Each = 5000;
         var next = new int[4];
         int run = 0, threads = 4;
@@ -129,6 +107,7 @@ public sealed class FrameworkTests : IDisposable
     [Fact]
     public void Of_two_requests_the_later_counts_also_one_made_on_leaving_and_a_broken_state_is_entered_once()
     {
+        AllowErrors("broken");
         var log = new CallLog();
         var last = new Step("c", breaks: true);
         log.Machine.NextState(new Step("lost"));
@@ -163,6 +142,7 @@ public sealed class FrameworkTests : IDisposable
     [Fact]
     public void Units_come_back_from_their_pool_once_and_only_alive()
     {
+        AllowErrors("PoolManager Spawn", "There is no unit");
         var pool = new PoolManager();
         var first = pool.Spawn<Marker>("ring")!;
         var second = pool.Spawn<Marker>("ring")!;
@@ -194,7 +174,8 @@ public sealed class FrameworkTests : IDisposable
     [Fact]
     public void Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks()
     {
-        string logs = Path.Combine(_folder, "logs");
+        AllowErrors("gone wrong");
+        string logs = Path.Combine(Files.Data, "logs");
         Directory.CreateDirectory(logs);
         foreach (string name in (string[])["2023-05-07_10-00-00.log", "2023-05-08_10-00-00.log", "2023-13-40_x.log", "notes.txt"])
             File.WriteAllText(Path.Combine(logs, name), "");

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate.Tests;
 
-public sealed class ListenTests : IDisposable
+public sealed class ListenTests : ClientTest
 {
     static readonly UIEvent<int> Scored = new(-1);
     static Action<int>? s_field;
@@ -18,10 +18,6 @@ public sealed class ListenTests : IDisposable
     }
 
     sealed class RankStore() : RoleStore<RankStore>(ResetStep.Role);
-
-    public ListenTests() => App.Start(new() { Headless = true });
-
-    public void Dispose() => App.Reset();
 
     static void RaiseAll()
     {

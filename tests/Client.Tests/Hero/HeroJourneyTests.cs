@@ -1,49 +1,21 @@
 using System.Numerics;
-using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.Hero;
 
 /// The hero travels from the town to the field, with all features of the practice server.
-public sealed class HeroJourneyTests : WithServer
+public sealed class HeroJourneyTests : InGame
 {
     const int Town = 1001, Field = 1002, Courier = 3004, Horse = 201;
-    const double Frame = 1 / 60.0;
-    const long Role = 7;
 
     static readonly Cell s_start = new(70, 50);
 
-    static MainCharacterController Hero => MainCharacter.instance!.controller;
+    readonly int _corrections;
 
     public HeroJourneyTests()
     {
-        ContentTables.Load();
-        GameGlobalData.instance.Destroy();
-        HeroStages.Register();
-        Assert.True(Result(Road.Reach(1)));
-        Play(s_start);
-        var record = Helpers.playerData.m_info;
-        (record.m_ID, record.m_HP, record.m_speed) = (Role, 100, 4);
-        SceneHelper.Begin(ChangeMapTypeEnum.Enter_Game, new(Town, 0, s_start));
-        Until(() => !SceneHelper.bIsChangeScene, Frame);
-    }
-
-    /// The latest connection is the role's.
-    void Play(Cell at) => Server.Invoke(() =>
-    {
-        var session = Server.Sessions.Last(static session => session.IsGame);
-        session.Role = Role;
-        session.Of<RoleLocation>().Arrive(Town, at);
-    });
-
-    public override void Dispose()
-    {
-        SceneHelper.End();
-        CharacterManager.instance.Clear();
-        AutoRealize.instance.CloseReset();
-        AutoRealize.instance.Destroy();
-        HeroProbe.Reset();
-        base.Dispose();
+        Enter(SampleRole.New);
+        Command($"place {s_start.X} {s_start.Z}");
+        _corrections = Server.Record.Count(gs2c_player_sync_pos.Id);
     }
 
     [Fact]
@@ -52,12 +24,12 @@ public sealed class HeroJourneyTests : WithServer
         var goal = new Cell(40, 58);
         var courier = NpcDefManager.GetNpcInfo(Town)[Courier];
         AutoRealize.instance.WalkTo(new(Field, goal));
-        Until(() => Hero.Next is null && Math.Max(Math.Abs(Hero.At.X - courier.X), Math.Abs(Hero.At.Z - courier.Z)) == 1, Frame);
+        Until(() => Hero.Next is null && Math.Max(Math.Abs(Hero.At.X - courier.X), Math.Abs(Hero.At.Z - courier.Z)) == 1);
         GatewayClient.Inst.Send(new c2gs_pre_transport_by_npc { npc_data_id = Courier });
-        Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene, Frame);
+        Until(() => GameGlobalData.instance.mapData.m_mapID == Field && !SceneHelper.bIsChangeScene);
         Assert.NotEqual(goal, Hero.At);
-        Until(() => Hero.At == goal && !AutoRealize.instance.AutoMoveState, Frame);
-        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+        Until(() => Hero.At == goal && !AutoRealize.instance.AutoMoveState);
+        Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
     [Fact]
@@ -66,12 +38,12 @@ public sealed class HeroJourneyTests : WithServer
         Helpers.playerData.m_info.m_mount = Horse;
         Hero.MoveState(MoveOrWalkState.Run);
         Hero.Move(-Vector3.UnitX);
-        Until(() => Hero.IsMount() && Hero.Next is { } next && Hero.At.X - next.X == 2, Frame);
+        Until(() => Hero.IsMount() && Hero.Next is { } next && Hero.At.X - next.X == 2);
         Hero.OnHit(0);
-        Until(() => !Hero.IsMount(), Frame);
+        Until(() => !Hero.IsMount());
         var at = Hero.At;
-        Until(() => Hero.At.X < at.X - 4, Frame);
-        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+        Until(() => Hero.At.X < at.X - 4);
+        Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 
     [Fact]
@@ -79,7 +51,7 @@ public sealed class HeroJourneyTests : WithServer
     {
         Helpers.playerData.m_info.m_mount = Horse;
         Hero.Press(-Vector3.UnitX);
-        Until(() => Hero.IsMount() || Hero.At.X < s_start.X - 16, Frame);
+        Until(() => Hero.IsMount() || Hero.At.X < s_start.X - 16);
         Assert.True(Hero.IsMount());
     }
 
@@ -87,23 +59,25 @@ public sealed class HeroJourneyTests : WithServer
     public void The_hero_makes_no_steps_until_the_server_answers_after_a_reconnect()
     {
         Hero.Move(-Vector3.UnitX);
-        Until(() => Hero.At.X < s_start.X - 2, Frame);
+        Until(() => Hero.At.X < s_start.X - 2);
+        Server.Command($"silent {c2gs_reconnect.Id}");
         Server.Command("drop 0");
-        Until(() => Road.Losses == 1 && Road.IsThere && Hero.Next is null, Frame);
+        Until(() => HeroProbe.IsAwaitingServer && Hero.Next is null);
         int steps = Server.Record.Count(c2gs_player_move.Id);
         var at = Hero.At;
-        Play(at);
         for (int i = 0; i < 60; i++)
         {
             Hero.Move(-Vector3.UnitX);
-            App.Step(Frame);
+            Step();
         }
         Assert.Equal(at, Hero.At);
-        HeroProbe.SendStopMessage(Hero);
-        Until(() => !HeroProbe.IsAwaitingServer, Frame);
+        Server.Command("clear");
+        Server.Command("drop 0");
+        Until(() => !HeroProbe.IsAwaitingServer && !SceneHelper.bIsChangeScene && MainCharacter.instance is not null, 60);
+        Settle();
         Hero.Move(-Vector3.UnitX);
-        Until(() => Hero.At.X < at.X - 2, Frame);
+        Until(() => Hero.At.X < at.X - 2);
         Assert.True(Server.Record.Count(c2gs_player_move.Id) > steps);
-        Assert.Equal(0, Server.Record.Count(gs2c_player_sync_pos.Id));
+        Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
 }

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
+using Willowgate.Tests.Art;
 
 namespace Willowgate.Tests.Hero;
 
@@ -22,8 +22,6 @@ public sealed class HeroWalkTests : WithServer
 
     public HeroWalkTests() : base(new MovementFeature())
     {
-        ContentTables.Load();
-        GameGlobalData.instance.Destroy();
         GameGlobalData.instance.mapData.m_mapID = 1001;
         _town = MapGridFile.Read(File.ReadAllBytes(Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", "1001.bytes")));
         MapControl.Instance.Use(_town);
@@ -40,8 +38,6 @@ public sealed class HeroWalkTests : WithServer
 
     void Make()
     {
-        // An earlier test may have lost its connection.
-        HeroProbe.Reset();
         var record = GameGlobalData.instance.playerData.m_info;
         record.m_ID = Role;
         record.m_HP = 100;
@@ -53,12 +49,10 @@ public sealed class HeroWalkTests : WithServer
         IHeroUnit.Current = new HeroUnit();
     }
 
-    public override void Dispose()
+    protected override void Stop()
     {
+        base.Stop();
         Ground.IsFree = _free;
-        IHeroUnit.Current = new NoHero();
-        AutoRealize.instance.Destroy();
-        base.Dispose();
     }
 
     /// The hero's cell according to the server.

@@ -6,17 +6,12 @@ public abstract class Player : WithServer
     protected const string Account = "luguiyun1", Password = "geheim1234";
     protected const int Free = 2, Fresh = 7;
 
-    readonly Func<Task<bool>> _privacy = WinMain.AskPrivacy;
-
     /// At the login screen, or before the first frame.
     protected Player(bool startsAtLogin = true)
     {
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
-        Game.IdentifyMessage = "";
-        var machine = GameStateMachine.instance;
-        (machine.m_curState, machine.m_nextState) = (null, new GS_Logo());
         Program.Begin();
         IScenes.Current = new NoScenes();
         if (!startsAtLogin)
@@ -116,22 +111,5 @@ public abstract class Player : WithServer
         Until(() => At(GameStateEnum.Login) && Sees<UILogin>());
         // A form that found no answer waits for another try.
         Close<UIAccountCancellation>();
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        UIManager.instance.Destroy();
-        LocallySaveFile.instance.Destroy();
-        ServerDataManager.instance.Destroy();
-        ChoiceRoleData.instance.Destroy();
-        LoginData.instance.Destroy();
-        TimeTaskManager.instance.Release();
-        UIEventManager.instance.RemoveAll();
-        SceneEventManager.instance.RemoveAll();
-        UILoginBroadcastEvent.instance.RemoveAll();
-        (IScenes.Current, IStage.Current, WinMain.AskPrivacy) = (new NoScenes(), new LoggedStage(), _privacy);
-        (Game.IdentifyMessage, Game.IsSystemReturnLogin, Game.OpenLoginNum, global::Willowgate.Login.isSkipLogin) = ("", false, 0, false);
-        GC.SuppressFinalize(this);
     }
 }

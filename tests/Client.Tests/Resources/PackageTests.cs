@@ -1,19 +1,17 @@
 namespace Willowgate.Tests.Resources;
 
-public sealed class PackageTests : IDisposable
+public sealed class PackageTests : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
     /// Also without a digest check the player gets what was installed last.
     [Fact]
     public void A_newer_installation_comes_before_what_was_fetched_for_the_old_one()
     {
-        string package = Path.Combine(_folder, "content"), list = Path.Combine(package, "AssetBundles", "ABMD5.bytes");
+        string package = Path.Combine(TempFolder, "content"), list = Path.Combine(package, "AssetBundles", "ABMD5.bytes");
         Write(Path.Combine(package, "AssetBundles", "window"), "new");
         Write(Path.Combine(package, "texts", "BuildInAssets.txt"), "AssetBundles/window\n");
         Write(list, "1");
         App.Reset();
-        App.Start(new() { Headless = true, DataFolder = Path.Combine(_folder, "data"), ContentFolder = package, Assemblies = [typeof(Game).Assembly] });
+        App.Start(new() { Headless = true, DataFolder = Path.Combine(TempFolder, "data"), ContentFolder = package, Assemblies = [typeof(Game).Assembly] });
         string window = Path.Combine(HotPatchManager.UnpackPath, "window"), wing = Path.Combine(HotPatchManager.UnpackPath, "wing");
         Write(window, "old");
         Write(wing, "fetched");
@@ -36,12 +34,5 @@ public sealed class PackageTests : IDisposable
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
-    }
-
-    public void Dispose()
-    {
-        HotPatchManager.instance.Destroy();
-        App.Reset();
-        Directory.Delete(_folder, recursive: true);
     }
 }

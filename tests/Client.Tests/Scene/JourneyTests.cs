@@ -1,34 +1,27 @@
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests;
 
 /// From the question at a door to the other side of it, with the practice server.
-public sealed class JourneyTests : WithServer
+public sealed class JourneyTests : InGame
 {
-    public JourneyTests() => ContentTables.Load();
-
-    public override void Dispose()
-    {
-        SceneHelper.End();
-        CharacterManager.instance.Clear();
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData(1001, 92, 50, 1002, 6, 60)]     // the town's east gate
     [InlineData(1002, 152, 61, 1004, 25, 45)]
     [InlineData(1001, 50, 50, 1001, 50, 50)]    // far from any door
     public void A_door_leads_to_the_one_behind_it(int map, int x, int z, int to, int doorX, int doorZ)
     {
-        Assert.True(Result(Road.Reach(1)));
-        var place = Arrive(map, new(x, z));
+        Enter();
+        Command($"map {map}");
+        // On the server alone: a hero on the door would ask by himself.
+        var place = OnServer(session => session.Of<RoleLocation>());
+        Server.Invoke(() => place.At = new(x, z));
         int heard = Server.Record.Entries.Length;
         GatewayClient.Inst.Send(new c2gs_pre_changemap_at_transport { map_data_id = map });
         if (to == map)
             Until(() => Server.Record.Entries.Skip(heard).Any(entry => entry.Id == gs2c_pre_changemap_at_transport.Id));
         else
-            Until(() => place.Map == to && !SceneHelper.bIsChangeScene, 1 / 60.0);
+            Until(() => place.Map == to && !SceneHelper.bIsChangeScene);
         Assert.False(SceneHelper.bIsChangeScene);
         int steps = Math.Max(Math.Abs(place.At.X - doorX), Math.Abs(place.At.Z - doorZ));
         Assert.InRange(steps, to == map ? 0 : 2, 4);

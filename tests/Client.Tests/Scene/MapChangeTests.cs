@@ -8,32 +8,21 @@ public sealed class MapChangeTests : InWorld
 {
     const int Town = 1001, Field = 1002;
 
-    static SceneObject? s_hero;
-    static bool s_makesHero;
+    SceneObject? _hero;
 
     public MapChangeTests()
     {
         SceneHelper.At(Stage.Hero, MakeHero);
         DebugHelper.m_debug = DebugHelper.m_showInWindow = true;
-        s_makesHero = true;
         GameGlobalData.instance.mapData.m_mapID = Town;
     }
 
-    public override void Dispose()
+    void MakeHero()
     {
-        SceneHelper.End();
-        s_makesHero = false;
-        base.Dispose();
-    }
-
-    static void MakeHero()
-    {
-        if (!s_makesHero)
-            return;
-        s_hero?.Destroy();
+        _hero?.Destroy();
         var place = Helpers.playerData.m_info.m_pos;
-        s_hero = new SceneObject("hero") { Persistent = true, Position = Define.CellToWorld(new((int)place.X, (int)place.Z)) };
-        SceneHelper.Follow(s_hero);
+        _hero = new SceneObject("hero") { Persistent = true, Position = Define.CellToWorld(new((int)place.X, (int)place.Z)) };
+        SceneHelper.Follow(_hero);
     }
 
     [Fact]
@@ -48,7 +37,7 @@ public sealed class MapChangeTests : InWorld
         Assert.Equal([Field, Town], Confirmed().Skip(before));
         Assert.Equal(Town, GameGlobalData.instance.mapData.m_mapID);
         Assert.Equal((100, 100), (MapControl.Instance.GetWidth, MapControl.Instance.GetHeight));
-        Assert.Equal(new Vector2(60, 55), new Vector2(s_hero!.Position.X / Define.MapGridX, s_hero.Position.Z / Define.MapGridZ), Nearly);
+        Assert.Equal(new Vector2(60, 55), new Vector2(_hero!.Position.X / Define.MapGridX, _hero.Position.Z / Define.MapGridZ), Nearly);
         Assert.True(MapControl.Instance.IsWalkOrRun(60, 55));
     }
 

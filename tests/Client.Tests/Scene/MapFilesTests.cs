@@ -1,5 +1,4 @@
 using Willowgate.PracticeServer;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests;
 
@@ -13,17 +12,9 @@ public sealed class MapFilesTests : WithServer
 
     public MapFilesTests()
     {
-        ContentTables.Load();
         IStage.Current = _person;
         Define.MapDataUrl = Server.Address + "/";
         Define.NeedHotFix = true;
-    }
-
-    public override void Dispose()
-    {
-        (Define.MapDataUrl, Define.NeedHotFix) = ("", false);
-        IStage.Current = new LoggedStage();
-        base.Dispose();
     }
 
     [Theory]
@@ -32,6 +23,7 @@ public sealed class MapFilesTests : WithServer
     [InlineData("lose 1001.bytes")]
     public void A_damaged_map_is_asked_for_again_until_it_is_whole(string drill)
     {
+        AllowErrors("1001.bytes cannot be read");
         Server.Command(drill);
         _person.Answer = () =>
         {

@@ -3,31 +3,29 @@ using Willowgate.Tests.Login;
 
 namespace Willowgate.Tests;
 
-/// The whole game, from map to map. No time passes on the server, so nobody else lives there.
-public sealed class TravelTests : Player
+/// The whole game, from map to map.
+public sealed class TravelTests : InGame
 {
     const int Town = 1001, Field = 1002;
 
-    public TravelTests() => IScenes.Current = new MapScenes();
-
-    public override void Dispose()
-    {
-        SceneHelper.End();
-        CharacterManager.instance.Clear();
-        base.Dispose();
-    }
+    public TravelTests() => Enter();
 
     [Fact]
     public void Fifty_journeys_leave_no_more_than_two()
     {
-        GoToWorld();
-        Until(() => IsOn(Town));
         var second = Litter();
         for (int journey = 1; journey <= 50; journey++)
         {
             int map = journey % 2 == 1 ? Field : Town;
             Server.Command($"map {map}");
-            Until(() => IsOn(map));
+            // No time passes on the server, so nobody comes into sight.
+            for (int frame = 0; frame < 200 || !HasArrived(map) && frame < 2000; frame++)
+            {
+                if (!HasArrived(map))
+                    Step(0);
+                App.Step(0.02);
+            }
+            Assert.True(HasArrived(map));
             if (journey == 2)
                 second = Litter();
         }
@@ -38,10 +36,8 @@ public sealed class TravelTests : Player
     [Fact]
     public void Who_steps_onto_a_door_is_on_the_map_behind_it()
     {
-        GoToWorld();
-        Until(() => IsOn(Town));
         Server.Command("place 90 50");
-        Until(() => Passes() && MainCharacter.instance!.controller.At.X == 90);
+        Until(() => MainCharacter.instance!.controller.At.X == 90);
         Assert.False(SceneHelper.bIsChangeScene);
         Server.Command("place 92 50");
         Until(() => IsOn(Field));
@@ -55,14 +51,13 @@ public sealed class TravelTests : Player
     [InlineData(20)]
     public void A_new_login_during_a_change_leaves_one_hero(int frames)
     {
-        GoToWorld();
-        Until(() => IsOn(Town));
         Server.Command($"map {Field}");
         for (int i = 0; i < frames; i++)
-            App.Step(0.02);
+            Step();
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
-        Until(() => Passes() && IsInWorld() && ChoiceRoleData.instance.useKey != key);
+        Until(() => !IsOpen<UIHoldOn>() && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey
+            && ChoiceRoleData.instance.useKey != key);
         Until(() => IsOn(GameGlobalData.instance.mapData.m_mapID));
         List<SceneObject> heroes = [];
         SceneObject.FindAll(heroes, null, null);
@@ -74,13 +69,11 @@ public sealed class TravelTests : Player
     [Fact]
     public void Whose_arrival_was_not_heard_is_where_the_server_has_him()
     {
-        GoToWorld();
-        Until(() => IsOn(Town));
         Server.Command($"drop {c2gs_changemap_at_transport.Id}");
         Server.Command($"map {Field}");
-        Until(() => Passes() && Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
+        Until(() => Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
         Server.Command("clear");
-        Until(() => Passes() && Server.Record.Count(c2gs_enter_map.Id) == 2);
+        Until(() => Server.Record.Count(c2gs_enter_map.Id) == 2);
         Until(() => IsOn(Town));
         Assert.NotNull(MainCharacter.instance);
     }
@@ -89,33 +82,26 @@ public sealed class TravelTests : Player
     [Fact]
     public void Who_goes_back_to_the_roles_comes_to_no_other_map()
     {
-        GoToWorld();
-        Until(() => IsOn(Town));
         NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay);
         MessageRoutes.All.First(static route => route.Id == gs2c_pre_changemap_at_transport.Id)
             .Handle(new gs2c_pre_changemap_at_transport { ret = 1, map_data_id = Field });
-        Until(() => Passes() && At(GameStateEnum.Choice_Role));
-        for (int i = 0; i < 100; i++)
-            Until(Passes);
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role));
+        Wait(2);
         Assert.Null(MainCharacter.instance);
         Assert.False(SceneHelper.bIsChangeScene);
     }
 
     /// He stands there, all of the ground has come, and what is done after a change is done.
-    static bool IsOn(int map)
+    bool IsOn(int map)
     {
-        if (!Passes() || GameGlobalData.instance.mapData.m_mapID != map || SceneHelper.bIsChangeScene || MapGround.Current is not { IsWhole: true })
+        if (!HasArrived(map))
             return false;
-        for (int i = 0; i < 150; i++)
-            Passes();
+        Wait(3, frame: 0.1);
         return true;
     }
 
-    static bool Passes()
-    {
-        App.Step(0.02);
-        return true;
-    }
+    static bool HasArrived(int map) =>
+        GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene && MapGround.Current is { IsWhole: true };
 
     static (int Objects, int Listeners, int Features, int Textures) Litter()
     {

@@ -2,8 +2,6 @@ namespace Willowgate.Tests.UI;
 
 public sealed class DialogTests : WindowWorld
 {
-    public DialogTests() => Config.ContentTables.Load();
-
     static UICommonHint Ask(HintType type, string text = "?")
     {
         var dialog = Windows.OpenUI<UICommonHint>();

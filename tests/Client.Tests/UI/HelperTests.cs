@@ -2,8 +2,6 @@ namespace Willowgate.Tests.UI;
 
 public sealed class HelperTests : WindowWorld
 {
-    public HelperTests() => Config.ContentTables.Load();
-
     [Theory]
     [InlineData(9999, true, "9999")]
     [InlineData(10000, true, "1万")]

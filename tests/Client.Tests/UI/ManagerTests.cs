@@ -86,8 +86,7 @@ public sealed class ManagerTests : WindowWorld
                 App.Step();
         }
         UIManager.WorldInputChanged -= Hear;
-        Assert.All(Errors, error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
-        Errors.Clear();
+        Assert.All(TakeErrors(), error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
     }
 
     /// Names come from tables and scripts: only windows may come of them.
@@ -106,8 +105,7 @@ public sealed class ManagerTests : WindowWorld
         Assert.Null(Windows.OpenUI(name));
 
         App.Step();
-        Assert.Single(Errors);
-        Errors.Clear();
+        Assert.Single(TakeErrors());
         Assert.Equal(objects, UIRootInstrance.instance[UIAnchorEnum.Center]!.ChildCount);
         Assert.Contains("功能暂未开放,敬请期待...", Read(Windows.GetUI<UIMessageNew>()!.Owner));
     }
@@ -121,8 +119,7 @@ public sealed class ManagerTests : WindowWorld
         Assert.NotNull(Windows.OpenUI<Undrawn>());
 
         Assert.True(IsShown<Question>() && main.Owner.ActiveInScene && !IsShown<Undrawn>());
-        Assert.Single(Errors);
-        Errors.Clear();
+        Assert.Single(TakeErrors());
     }
 
     [Fact]
@@ -145,7 +142,6 @@ public sealed class ManagerTests : WindowWorld
     [Fact]
     public void A_script_opens_and_closes_a_window_by_its_name()
     {
-        string mode = Define.ModeType;
         Define.ModeType = "Debug";
         LuaComponent.instance.Restart();
 
@@ -155,7 +151,6 @@ public sealed class ManagerTests : WindowWorld
         Assert.False(Windows.GetUI<UIRuleObjTips>()!.Owner.Active);
 
         LuaComponent.instance.Dispose();
-        Define.ModeType = mode;
     }
 
     /// A name without a class is a script's window, and covers the main screen unless the script says otherwise.
@@ -165,7 +160,6 @@ public sealed class ManagerTests : WindowWorld
     [InlineData("ShowBg = { IsShield = function() return true end }", true)]
     public void A_script_says_whether_its_window_covers_everything(string script, bool covers)
     {
-        string mode = Define.ModeType;
         Define.ModeType = "Debug";
         LuaComponent.instance.Restart();
         LuaComponent.instance.DoString(script);
@@ -175,7 +169,6 @@ public sealed class ManagerTests : WindowWorld
         Assert.Equal(!covers, main.Owner.ActiveInScene);
 
         LuaComponent.instance.Dispose();
-        Define.ModeType = mode;
     }
 
     [Fact]

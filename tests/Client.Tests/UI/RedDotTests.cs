@@ -16,10 +16,12 @@ public sealed class RedDotTests : WindowWorld
         }
     }
 
-    readonly Rule _friend = new(RedDotType.Menu_Friend), _guild = new(RedDotType.Menu_Guild);
+    readonly Rule _friend, _guild;
 
     public RedDotTests()
     {
+        _friend = new(RedDotType.Menu_Friend);
+        _guild = new(RedDotType.Menu_Guild);
         RedDotManager.instance.Register(_friend);
         RedDotManager.instance.Register(_guild);
     }

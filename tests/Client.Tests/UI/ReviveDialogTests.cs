@@ -16,7 +16,6 @@ public sealed class ReviveDialogTests() : WithServer(new Recorder())
     [Fact]
     public void A_dead_hero_is_revived_in_the_city_after_half_a_minute_even_if_the_dialog_was_closed()
     {
-        Config.ContentTables.Load();
         Assert.True(Result(Road.Reach(1)));
         double start = Clock.Time;
         Ask();
@@ -28,8 +27,6 @@ public sealed class ReviveDialogTests() : WithServer(new Recorder())
         Assert.InRange(Clock.Time - start, 30, 31.5);
         Until(() => !s_requests.IsEmpty);
         Assert.Equal([4], s_requests);
-        UIManager.instance.Destroy();
-        Helpers.instance.Destroy();
     }
 
     static void Ask() => UIManager.instance.OpenUI<UICommonHint>().SetHint(Revive, "?", "no", null, "yes", null);

@@ -4,7 +4,7 @@ public sealed class TipTests : WindowWorld
 {
     static readonly string[] s_many = [.. Enumerable.Range(0, 14).Select(i => $"tip {i}")];
 
-    static int Lines => Windows.GetUI<UIMessageNew>()!.MeshController!.centerTips.Owner.ChildCount;
+    static int TipLines => Windows.GetUI<UIMessageNew>()!.MeshController!.centerTips.Owner.ChildCount;
 
     public TipTests()
     {
@@ -21,12 +21,12 @@ public sealed class TipTests : WindowWorld
         Raise("choose a target");
         Pass(0.3);
         Raise("choose a target");
-        Assert.Equal(1, Lines);
+        Assert.Equal(1, TipLines);
         Pass(0.3);
         Raise("choose a target");
-        Assert.Equal(2, Lines);
+        Assert.Equal(2, TipLines);
         Pass(2);
-        Assert.Equal(0, Lines);
+        Assert.Equal(0, TipLines);
     }
 
     /// A line that has risen and faded is as good as new.
@@ -37,7 +37,7 @@ public sealed class TipTests : WindowWorld
         {
             foreach (string text in s_many)
                 Raise(text);
-            Assert.Equal(10, Lines);
+            Assert.Equal(10, TipLines);
             var line = Windows.GetUI<UIMessageNew>()!.MeshController!.centerTips.Owner.Child(0).Get<NewsTipsItem>()!;
             Assert.Equal((1f, 0f), (line.m_newsTips.Alpha, line.m_newsTips.Owner.Position.Y));
             Pass(1);

@@ -1,25 +1,9 @@
-using System.Reflection;
-
 namespace Willowgate.Tests.UI;
 
-/// A headless game with its built templates and no windows yet. Errors that a test does not take out of the list fail it.
-public abstract class WindowWorld : IDisposable
+/// A headless game with its built templates and no windows yet.
+public abstract class WindowWorld(int width = 1920, int height = 1080) : ClientTest(width, height)
 {
-    protected List<string> Errors { get; } = [];
-
     protected static UIManager Windows => UIManager.instance;
-
-    protected WindowWorld(int width = 1920, int height = 1080)
-    {
-        App.Start(new() { Headless = true, Width = width, Height = height, Assemblies = [typeof(UIManager).Assembly, Assembly.GetExecutingAssembly()] });
-        Log.Written += Note;
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        if (kind is LogKind.Error or LogKind.Exception)
-            Errors.Add(text);
-    }
 
     /// Timed tasks go with the fixed steps, as they do in the game.
     protected static void Pass(double seconds)
@@ -37,16 +21,5 @@ public abstract class WindowWorld : IDisposable
         var labels = new List<Label>();
         of.AllBelow(labels, inactive: false);
         return string.Join("|", labels.Where(static label => label.Text.Length > 0).Select(static label => label.Text));
-    }
-
-    public void Dispose()
-    {
-        Log.Written -= Note;
-        App.Reset();
-        Windows.Destroy();
-        TimeTaskManager.instance.Release();
-        UIEventManager.instance.RemoveAll();
-        GC.SuppressFinalize(this);
-        Assert.Empty(Errors);
     }
 }

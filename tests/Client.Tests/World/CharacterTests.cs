@@ -20,12 +20,6 @@ public sealed class CharacterTests : InWorld
         public void PlaySound(int id) { }
     }
 
-    public override void Dispose()
-    {
-        IUnitEffects.Current = new TemplateEffects();
-        base.Dispose();
-    }
-
     static PlayerBase Add(gs2c_look_info_player look)
     {
         Tell(look);
@@ -310,7 +304,6 @@ public sealed class CharacterTests : InWorld
     {
         StandingHero.At(3, 3);
         var lines = new List<string>();
-        NpcServices.instance.Destroy();
         NpcServices.Register(6, npc => lines.Add($"{npc.m_info.m_name}: service"));
         NpcServices.instance.GatheringTask = npc =>
         {

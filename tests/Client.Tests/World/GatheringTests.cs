@@ -13,15 +13,7 @@ public sealed class GatheringTests : WithServer
 
     static readonly Tasks s_tasks = new();
 
-    public GatheringTests() : base(s_tasks) => Config.ContentTables.Load();
-
-    public override void Dispose()
-    {
-        NpcServices.instance.Destroy();
-        (IHeroUnit.Current, EventDeleManager.instance.progressPlay) = (new NoHero(), null);
-        CharacterManager.instance.Clear();
-        base.Dispose();
-    }
+    public GatheringTests() : base(s_tasks) { }
 
     [Fact]
     public void Gathering_needs_range_and_is_sent_when_the_bar_is_full()

@@ -1,41 +1,16 @@
 using System.Globalization;
 using System.Numerics;
-using Willowgate.Tests.Config;
 
 namespace Willowgate.Tests.World;
 
 /// The world without a window and without a server: the test tells what the server would, and moves the clock.
-public abstract class InWorld : IDisposable
+public abstract class InWorld : ClientTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("willowgate").FullName;
-
-    protected List<string> Errors { get; } = [];
-
     protected InWorld()
     {
-        App.Start(new() { Headless = true, DataFolder = _folder, Assemblies = [typeof(CharacterBase).Assembly] });
-        Log.Written += Note;
-        // Maps come from the built content, whatever server another test has talked to.
-        (Define.MapDataUrl, Define.NeedHotFix) = ("", false);
-        ContentTables.Load();
-        IHeadDisplay.Make = static _ => new NoHeadDisplay();
-        Helpers.instance.Destroy();
-        GameGlobalData.instance.Destroy();
-        // Other tests empty the buses on which the registry listens, and leave their settings behind.
-        new SingleInstance<PlayerManager>().Destroy();
-        CharacterManager.instance.Destroy();
-        LocallySaveFile.instance.Destroy();
-        // Another test may have played the whole game.
-        (IHeadDisplay.Make, IMapRules.Current) = (static _ => new NoHeadDisplay(), new PlainMap());
         WinMain.C_LocalTimeMs = 1_700_000_000_000;
         // Timed tasks run on the game's first object, which would also begin to look for a server.
         new SceneObject("clock").Add<TaskClock>();
-    }
-
-    void Note(LogKind kind, string text, string stack)
-    {
-        if (kind is LogKind.Error or LogKind.Exception)
-            Errors.Add($"{text}\n{stack}");
     }
 
     /// As if it had come from the server.
@@ -60,18 +35,6 @@ public abstract class InWorld : IDisposable
     protected static Vector2 PlaceOf(CharacterBase unit) => new(unit.Owner.Position.X / Define.MapGridX, unit.Owner.Position.Z / Define.MapGridZ);
 
     protected static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
-
-    public virtual void Dispose()
-    {
-        CharacterManager.instance.Clear();
-        IHeroUnit.Current = new NoHero();
-        Relations.instance.Destroy();
-        App.Reset();
-        Log.Written -= Note;
-        Directory.Delete(_folder, recursive: true);
-        GC.SuppressFinalize(this);
-        Assert.True(Errors.Count == 0, string.Join("\n", Errors));
-    }
 }
 
 public sealed class TaskClock : Component

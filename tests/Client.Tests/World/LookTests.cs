@@ -64,13 +64,10 @@ public sealed class LookTests : InWorld
         figure.SetWeapon("sabre", 0, 10);
         var mesh = figure.Owner.Below<Weapon>()!.resObj!.Get<MeshRenderer>()!;
         var precious = mesh.Shared[0];
-        List<string> logged = [];
-        void Note(LogKind kind, string text, string stack) => logged.Add(text);
-        Log.Written += Note;
+        int logged = Lines.Count;
         unit.SwitchState(GameDefaultSet.PARALYSIS_STATE);
         unit.SwitchState(0);
-        Log.Written -= Note;
-        Assert.Empty(logged);
+        Assert.Empty(Lines.Skip(logged));
         Assert.Same(precious, mesh.Shared[0]);
     }
 

@@ -1,12 +1,11 @@
 using System.Numerics;
-using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.World;
 
 /// Watches a simulated player of the practice server in every frame of a full round.
-public sealed class RemotePlayerRoundTests : WithPopulation
+public sealed class RemotePlayerRoundTests : InGame
 {
-    const double Round = 65;
+    const double Round = 65, Frame = 1 / 30.0;
 
     /// Frames of walking on the spot that are tolerated, and the distance in one frame that counts as a teleport.
     const int FewFrames = 7;
@@ -19,10 +18,10 @@ public sealed class RemotePlayerRoundTests : WithPopulation
     [Fact]
     public void He_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
     {
-        Assert.True(Result(Road.Reach(1)));
-        Server.Invoke(() => Server.Sessions.Single(session => session.IsGame).Of<RoleLocation>().Arrive(1001, new(57, 50)));
+        Enter();
+        Command("place 57 50");
         PlayerBase? stranger = null;
-        StepUntil(() => (stranger = PlayerManager.instance.All.FirstOrDefault(IsStranger)) is not null);
+        Until(() => (stranger = PlayerManager.instance.All.FirstOrDefault(IsStranger)) is not null);
 
         var faults = new List<string>();
         var shown = new HashSet<PoseKind>();
@@ -30,7 +29,7 @@ public sealed class RemotePlayerRoundTests : WithPopulation
         int onTheSpot = 0, stands = 0, halts = 0;
         for (double now = 0; now < Round; now += Frame)
         {
-            Step();
+            Step(Frame);
             if (PlayerManager.instance.All.FirstOrDefault(IsStranger) is not { } seen)
                 continue;
             var place = seen.Owner.Position;
