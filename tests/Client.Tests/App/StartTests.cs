@@ -51,6 +51,7 @@ public sealed class StartTests : WithServer
     [Fact]
     public void Resources_that_fail_are_asked_for_again()
     {
+        AllowErrors("no disk");
         Prefs.Set("AndroidAgreement", "true");
         var update = new Update();
         IHotUpdate.Current = update;
@@ -106,6 +107,7 @@ public sealed class StartTests : WithServer
     [Fact]
     public void An_update_that_throws_is_asked_about_and_run_again()
     {
+        AllowErrors("no disk");
         Prefs.Set("AndroidAgreement", "true");
         var update = new Update { Throws = true };
         IHotUpdate.Current = update;

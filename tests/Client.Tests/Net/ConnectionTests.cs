@@ -117,7 +117,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [Fact]
     public void A_handler_that_throws_does_not_keep_the_message_from_listeners()
     {
-        AllowErrors("InvalidOperationException: handler");
+        AllowErrors("InvalidOperationException: handler", "InvalidOperationException: bus", "InvalidOperationException: first");
         var heard = new List<string>();
         T Fail<T>(string who)
         {

@@ -57,6 +57,7 @@ public sealed class AssetCacheTests : WithBundles
     [Fact]
     public void A_bundle_that_was_missing_is_counted_right_once_it_is_there()
     {
+        AllowErrors("Load Bundle Error:map");
         string file = Path.Combine(HotPatchManager.UnpackPath, "map");
         File.Move(file, file + ".away");
         Assert.Null(Cache.LoadResource<Template>(Map));

@@ -123,6 +123,7 @@ public sealed class HotUpdateTests : WithBundles
     [Fact]
     public void A_name_in_the_list_leads_nowhere_else()
     {
+        AllowErrors("has no use for");
         string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");
         File.WriteAllBytes(list, BundleLists.Write([.. BundleLists.ReadDigests(File.ReadAllBytes(list))!, new ABMD5Base("../x", "00", 1, 0)]));
         Update();

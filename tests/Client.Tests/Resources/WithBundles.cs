@@ -21,6 +21,8 @@ public abstract class WithBundles : WithServer
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = (Server.Address + "/bundles/", Server.Address + "/bundles/", true);
         (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (0.5f, 0.5f);
         IStage.Current = Stage;
+        // The sample bundles hold none of the game's windows, and the update opens one.
+        AllowErrors("can not find crc 706784401");
     }
 
     /// What happens at the start of the game.
