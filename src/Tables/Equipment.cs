@@ -18,6 +18,36 @@ public sealed partial class XilianDef
     public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_fix_cost);
 }
 
+public sealed partial class Equip_rand_propDef
+{
+    /// The cell with the ranges that a reroll can give an attribute, "least,most;…".
+    public string Ranges(int attribute) => attribute switch
+    {
+        2 => m_hp,
+        6 => m_phy_attack_bottom,
+        7 => m_phy_attack_top,
+        8 => m_magic_attack_bottom,
+        9 => m_magic_attack_top,
+        10 => m_dow_attack_bottom,
+        11 => m_dow_attack_top,
+        12 => m_phy_defence,
+        13 => m_magic_defence,
+        14 => m_hit,
+        15 => m_miss,
+        16 => m_aspeed,
+        17 => m_cancel_damage,
+        21 => m_rebound_damage,
+        22 => m_suck_blood,
+        26 => m_crit,
+        27 => m_crit_damage,
+        28 => m_crit_dodge,
+        29 => m_speed,
+        36 => m_phy_defence_limit,
+        37 => m_magic_defense_limit,
+        _ => "",
+    };
+}
+
 public static partial class Equip_starDefManager
 {
     /// The row of this star type and level, or null.

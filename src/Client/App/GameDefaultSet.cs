@@ -26,6 +26,8 @@ public static class CONST
     /// Bodies without clothes of their own; all callings share them.
     public const string ZSINIT_MODEL_MEN = "L01_ZS_M_LuoMo";
     public const string ZSINIT_MODEL_WOMEN = "L01_ZS_G_LuoMo";
+    public const string FSINIT_MODEL = ZSINIT_MODEL_MEN, FSINIT_MODEL_WOMEN = ZSINIT_MODEL_WOMEN;
+    public const string DSINIT_MODEL = ZSINIT_MODEL_MEN, DSINIT_MODEL_WOMEN = ZSINIT_MODEL_WOMEN;
 
     public const int SponsorshipPackageId = 320;
     public const int BuyDirectionId = 161;

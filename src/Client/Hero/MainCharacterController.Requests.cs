@@ -10,6 +10,7 @@ public sealed partial class MainCharacterController
         ListenAlways(UIEventEnum.HeroWanders, MoveRandom);
         ListenAlways(UIEventEnum.ControlKey_Stop, Stop);
         ListenAlways(UIEventEnum.HeroFigureChanged, ChangeModelMesh);
+        ListenAlways(UIEventEnum.HeroWeaponItemChanged, ChangeWeaponMesh);
         ListenAlways(UIEventEnum.Switch_me_2d_Or_3d, ChangeModelMesh);
         ListenAlways(() => ref EventDeleManager.instance.controlKeyMoveEvent, Move);
         ListenAlways(() => ref EventDeleManager.instance.moveOrWalkEvent, MoveState);

@@ -37,7 +37,6 @@ public sealed partial class PlayerData
             baseAttr[entry.id] = entry.value;
         dogzCount = GetByBaseDataId(PetLimitId);
         ApplyAttributes();
-        ReadEquipment(message.equips);
         m_info.SetInfo(message);
         Entering?.Invoke(this, message);
         m_info.SetInfo(message);
@@ -46,18 +45,6 @@ public sealed partial class PlayerData
         (m_pkState, m_pkValue, m_honor) = (message.pk_state, message.pk, message.honor);
         UIEventManager.instance.OnEvent(UIEventEnum.FightingPower, m_info.m_fightIngcapacity);
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange);
-    }
-
-    /// Takes the visible equipment, coat and weapon, into the record.
-    void ReadEquipment(List<item_info> equips)
-    {
-        const int Coat = 1, Weapon = 5;
-        foreach (var item in equips)
-            switch (ItemDefManager.GetDataByID(item.item_id)?.m_equipment)
-            {
-                case Coat: m_info.m_configID = item.item_id; break;
-                case Weapon: (m_info.m_weaponConfigID, m_info.m_weaponStrong) = (item.item_id, item.strong_level); break;
-            }
     }
 
     /// Copies the attributes that the record mirrors.

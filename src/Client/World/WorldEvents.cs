@@ -19,6 +19,9 @@ public static partial class UIEventEnum
     public static readonly UIEvent HeroSexChanged = new(40005);
     public static readonly UIEvent HeroFigureChanged = new(60006);
 
+    /// The hero wears another weapon, whose model must be loaded.
+    public static readonly UIEvent HeroWeaponItemChanged = new(60004);
+
     /// long experience, long gain, int reason
     public static readonly UIEvent<long, long, int> ExperienceChanged = new(50009);
 

@@ -1,0 +1,15 @@
+namespace Willowgate;
+
+sealed class ItemsFeature : IFeature
+{
+    public void Register()
+    {
+        SynthesisDefManager.Player = new HeroFacts();
+        PlayerData.Entering += static (_, message) =>
+        {
+            ItemManager.instance.CurGridNum = message.grid_num;
+            ItemManager.instance.CurBoxNum = message.warehouse_num;
+            EquipMents.instance.Init(message);
+        };
+    }
+}

@@ -1,0 +1,66 @@
+namespace Willowgate;
+
+/// Whether rewards fit into the bag. With `tip`, the player is told when they do not.
+public partial class Helpers
+{
+    const int BagFullText = 10071, BothBagsFullText = 70034;
+
+    public List<long> equipNum => [.. EquipMents.instance.Worn.Select(item => item.ID)];
+
+    public static int GetPileNumber(int itemId) => itemId <= ItemManager.LastCurrency ? 0 : ItemManager.instance.GetPackageIDItemNum(itemId);
+
+    public static bool TypeBagIsFull(int itemId, int neededCells, ITEM_TYPE type, bool tip)
+    {
+        if (ItemDefManager.GetDataByID(itemId) is null or { m_type: (int)ITEM_TYPE.COIN_ITEM })
+            return false;
+        var bags = ItemManager.instance;
+        return TellIf(bags.CurGridNum - bags.ItemCount(type) < neededCells && bags.IsTackFull(itemId, neededCells), tip, BagFullText);
+    }
+
+    public static bool BagIsFull(PropData reward, bool tip) => BagIsFull([reward], tip);
+
+    public static bool BagIsFull(IEnumerable<PropData> rewards, bool tip)
+    {
+        int neededCells = 0;
+        foreach (var reward in rewards)
+        {
+            if (reward.def is not { m_put_in_bag: 1 } row)
+                continue;
+            neededCells += row.m_overlaycnt == 1 ? reward.number : 1;
+            if (TypeBagIsFull(row.m_id, neededCells, (ITEM_TYPE)row.m_type, tip))
+                return true;
+        }
+        return false;
+    }
+
+    public static bool BagIsFullAll(bool tip)
+    {
+        var bags = ItemManager.instance;
+        return TellIf(bags.Equipment.UsedCells >= bags.CurGridNum && bags.Materials.UsedCells >= bags.CurGridNum, tip, BothBagsFullText);
+    }
+
+    /// A task's rewards for the hero's career.
+    public static List<PropData> GetRewardPropDataList(TaskDef task)
+    {
+        string ofCareer = PlayerInfo.m_career switch
+        {
+            CommonEnum.Career_Type.Warrior => task.m_zhanshiawarditems,
+            CommonEnum.Career_Type.Master => task.m_fashiawarditems,
+            CommonEnum.Career_Type.Taoist => task.m_daoshiawarditems,
+            _ => "",
+        };
+        return [.. Cells.Numbers($"{task.m_awardItems};{ofCareer}").Where(entry => entry.Length == 3)
+            .Select(entry => new PropData(entry[0], entry[1], entry[2]))];
+    }
+
+    /// The higher detail type first, then the fewer stars.
+    public static int Compare(Item first, Item second) =>
+        first.detailtype == second.detailtype ? first.Level.CompareTo(second.Level) : second.detailtype.CompareTo(first.detailtype);
+
+    static bool TellIf(bool isFull, bool tip, int text)
+    {
+        if (isFull && tip)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, Language(text));
+        return isFull;
+    }
+}

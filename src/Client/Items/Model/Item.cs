@@ -1,0 +1,157 @@
+namespace Willowgate;
+
+/// One item: its table row, and what the server says about this copy. Without a row it keeps the server's values and is empty otherwise.
+public sealed partial class Item : IComparable<Item>
+{
+    const int CountChange = 1, QuietCountChange = 8;
+
+    static readonly ItemDef s_noRow = new();
+
+    readonly ItemDef _row;
+
+    /// An item that the player does not own, to show in a reward, a shop or a tip.
+    public Item(int id, int number = 0)
+    {
+        ItemID = id;
+        Count = new(number);
+        info = ItemDefManager.GetDataByID(id);
+        if (info is null)
+            Log.Error($"物品配置表错误:{id}");
+        _row = info ?? s_noRow;
+        GetItemType = (ITEM_TYPE)_row.m_type;
+        Param1 = _row.m_param1;
+        Param2 = _row.m_param2;
+        Param3 = _row.m_param3;
+        Param4 = _row.m_param4;
+        Param5 = _row.m_param5;
+        if (IsEquipment)
+            ReadRowAttributes();
+    }
+
+    public Item(item_info wire) : this(wire.item_id, wire.count)
+    {
+        if (info is null)
+            GetItemType = (ITEM_TYPE)wire.type;
+        ID = wire.id;
+        PackagePos = wire.index;
+        Bind = wire.bind;
+        mapId = wire.map_id;
+        source = wire.source;
+        roleName = wire.player_name;
+        createTime = wire.time;
+        m_strongLevel = wire.strong_level;
+        Endure = wire.endure;
+        LuckValue = wire.lucky;
+        ExpireTime = wire.expire_time;
+        if (!IsEquipment)
+            return;
+        AnalysisItemAttributeByMsg(wire);
+        SetStars(wire.rise_star);
+    }
+
+    /// The server's instance id; 0 for an item that is only shown.
+    public long ID { get; private set; }
+    public int ItemID { get; }
+    public ItemDef? info { get; }
+    public ITEM_TYPE GetItemType { get; }
+    public bool IsEquipment => GetItemType == ITEM_TYPE.EQUIP_ITEM;
+
+    public Counter Count { get; set; }
+    public int Number => Count.number;
+    public int PackagePos { get; set; }
+
+    /// 1 when it cannot be traded.
+    public int Bind { get; set; }
+    public int LuckValue { get; set; }
+    public int Endure { get; }
+    public int ExpireTime { get; }
+    public int m_strongLevel { get; private set; }
+
+    /// Where, how (1 system, 2 synthesis, 3 drop), by whom and when it was made.
+    public long mapId { get; }
+    public long source { get; }
+    public string roleName { get; } = "";
+    public long createTime { get; }
+
+    public string Name => _row.m_name;
+    public string Icon => _row.m_bagicon;
+    public int Quality => _row.m_quality;
+    public int detailtype => _row.m_detailtype;
+    public int IfUse => _row.m_ifuse;
+    public int UseType => _row.m_usetype;
+    public int UseLevel => _row.m_uselevel;
+
+    /// The rebirth level that it needs; 0 for none.
+    public int EquipLevel => _row.m_equip_level;
+    public int UseCareer => _row.m_usecareer;
+
+    /// 0 for either, else the sex plus 1.
+    public int Sex => _row.m_sex;
+
+    /// The `EquipPart` on which it is worn.
+    public int Equipment => _row.m_equipment;
+    public string EquipMesh => _row.m_equipMesh;
+    public int Overlaycnt => _row.m_overlaycnt;
+    public int CanQuickUse => _row.m_canquickuse;
+    public int Autodrink => _row.m_drink_medicine;
+    public int Inlaylevel => _row.m_inlay_level;
+    public int CanSele => _row.m_cansale;
+    public int CanShow => _row.m_canShow;
+    public int SellType => _row.m_selltype;
+    public int SellValue => _row.m_sellprice;
+    public int BuyType => _row.m_buytype;
+    public int BuyValue => _row.m_buyprice;
+    public int Param1 { get; set; }
+    public int Param2 { get; set; }
+    public int Param3 { get; set; }
+    public int Param4 { get; set; }
+    public int Param5 { get; set; }
+
+    public List<Stone_Item_Info> GetStone_Item_Info { get; } = [];
+    public bool CanComponentGem => Number > 2;
+
+    /// The name in the colour of its quality, with its marks.
+    public string ColouredName => Helpers.instance.GetStringByQuality(Name, Quality, RandomAttribute.Count, EquipStart);
+
+    /// A gem has one description for each career.
+    public string Description
+    {
+        get
+        {
+            string text = _row.m_description.Replace("/n", "\n", StringComparison.Ordinal);
+            return GetItemType == ITEM_TYPE.GEM_ITEM ? text.Split(';').ElementAtOrDefault((int)Helpers.PlayerInfo.m_career - 1) ?? text : text;
+        }
+    }
+
+    public static bool IsLevOK(Item item) => item.EquipLevel < 1 ? Helpers.level >= item.UseLevel : Helpers.PlayerInfo.m_reinLev >= item.EquipLevel;
+
+    /// Returns by how much the count has changed.
+    public int ItemChangeValue(change_value change)
+    {
+        if (change.type is not (CountChange or QuietCountChange))
+            return 0;
+        int before = Number;
+        Count = new((int)Math.Clamp(change.value, 0, int.MaxValue));
+        return Number - before;
+    }
+
+    public void ItemLuckChangeValue(gs2c_item_lucky message)
+    {
+        LuckValue = message.lucky;
+        UIEventManager.instance.OnEvent(UIEventEnum.ItemLuckChanged);
+    }
+
+    public void SetStrongLevel(int level) => m_strongLevel = level;
+    public void ResetID(long id) => ID = id;
+
+    /// Empties a socket.
+    public void RecastItemStone(int hole, int type)
+    {
+        for (int i = 0; i < GetStone_Item_Info.Count; i++)
+            if (GetStone_Item_Info[i].hole_id == hole)
+                GetStone_Item_Info[i] = new(hole, type, 0, 0);
+    }
+
+    /// The higher item id first.
+    public int CompareTo(Item? other) => other?.ItemID.CompareTo(ItemID) ?? -1;
+}

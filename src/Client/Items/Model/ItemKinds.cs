@@ -1,0 +1,74 @@
+namespace Willowgate;
+
+public enum ITEM_TYPE
+{
+    NONE, NORMAL_ITEM, GEM_ITEM, EQUIP_ITEM, EXPEND_ITEM, DRUG_ITEM, TASK_ITEM, CHEST_ITEM, COIN_ITEM, HONOR_ITEM, VALUE_ITEM, SUMMON_ITEM,
+    YUANBAO_ITEM, ALL_ITEM,
+}
+
+public enum ITEM_DETAIL_TYPE { SKILL_BOOK = 1, TransferReel, DoubleRushValReel, AnyDoubleRushValReel, HP, Mp, FashionItem = 11, GodEquipment }
+
+/// The slots of worn equipment. 17 to 28 are the zodiac, from rat to pig.
+public enum EquipPart
+{
+    Head, Clothe, Belt, Bracelet, Ring, Weapon, Assistant,
+    Boot = 9, NeckLace, Medal, accessories, hat,
+    shu = 17, niu, hu, tu, @long, she, ma, yang, hou, ji, gou, zhu,
+    WingPart, MaBiKing, HuShenKing, FuHuoKing, Fashion, mount, fashionWeapon, TreatmentJade, SoulJade, SurfaceMai, Cloak,
+    SilverNeedle, HeartDefinitely, JinYin, TanZhu, YinhuaDan, YangxinJade, JinYaobead, BlackTanShi,
+    Length,
+}
+
+/// The ids of `AttributeDef` that code names.
+public enum Attribute_Type
+{
+    Min_PhyAttack = 6, Max_PhyAttack, Min_MagAttack, Max_MagAttack, Min_TasAttack, Max_TasAttack, Phy_Defen, Mag_Defen,
+    Hit_Rate, Lose_Rata, Attack_Speed, Tenacity, DefenOverLook = 20, Refelect, SuckBlood, CRI = 26, CriticalHit, Resist, MoveSpeed,
+    Max_Phy_Defen = 36, Max_Mag_Defen, mingongmodao = 96, maxgongmodao,
+}
+
+/// The containers, by their numbers on the wire. The quiet kinds add an item without the line that the player has gained it.
+public static class BagType
+{
+    public const int Materials = 1, Warehouse = 2, Equipment = 8, QuietMaterials = 9, QuietEquipment = 10;
+
+    public static int Of(Item item) => item.GetItemType == ITEM_TYPE.EQUIP_ITEM ? Equipment : Materials;
+}
+
+/// An attribute and its value; attributes 61 to 64 apply to one skill.
+public readonly record struct SkillAttribute
+{
+    /// With a second number, the first is the skill.
+    public SkillAttribute(int attribute, int first, int second = 0)
+    {
+        attrID = attribute;
+        (skillID, val) = second != 0 ? (first, second) : (0, first);
+    }
+
+    public int attrID { get; }
+    public int skillID { get; }
+    public int val { get; }
+
+    public static bool IsOfSkill(int attribute) => attribute is >= 61 and <= 64;
+
+    public static SkillAttribute From(properity entry) => new(entry.id, entry.value, entry.value2);
+}
+
+/// The size of a stack.
+public sealed class Counter(int count = 0)
+{
+    public int number { get; private set; } = count;
+
+    public int Add(int more) => number += more;
+    public int sub(int less) => number -= less;
+
+    public static int operator +(Counter first, Counter second) => first.number + second.number;
+}
+
+/// The gem in one socket.
+public readonly record struct Stone_Item_Info(int hole_id, int type, int strone_data_id, int bind)
+{
+    public string icon => ItemDefManager.GetDataByID(strone_data_id)?.m_bagicon ?? "";
+    public string desc => StoneDefManager.GetDataByID(strone_data_id)?.m_desc ?? "";
+    public string lv => $"{StoneDefManager.GetDataByID(strone_data_id)?.m_level}";
+}

@@ -1,0 +1,87 @@
+namespace Willowgate;
+
+/// What the role has.
+public sealed partial class ItemManager
+{
+    /// Item ids up to this one stand for currencies.
+    public const int LastCurrency = 5;
+
+    public Item? GetItem(int slot) => Materials[slot];
+    public Item? GetEquip(int slot) => Equipment[slot];
+
+    /// The used cells of the bag into which that kind goes.
+    public int ItemCount(ITEM_TYPE kind) => BagOf(kind).UsedCells;
+
+    public List<Item> GetPackageTypeItem(ITEM_TYPE kind) => [.. BagOf(kind).CellItems.Where(item => item.GetItemType == kind)];
+
+    public List<Item> GetPackageTypeItem(ITEM_TYPE kind, ITEM_DETAIL_TYPE detail) =>
+        [.. Materials.CellItems.Where(item => item.GetItemType == kind && item.detailtype == (int)detail)];
+
+    public void GetPackageItems(List<Item> into)
+    {
+        into.Clear();
+        into.AddRange(Materials.CellItems);
+    }
+
+    /// All stacks of an item id, also those on the quick bar.
+    public List<Item> GetPackageIDItem(int itemId) => [.. StacksOf(itemId)];
+
+    public Item? GetPackageItemByConID(int itemId) => StacksOf(itemId).LastOrDefault();
+
+    /// The slot of a stack in the material bag, a bound one first; -1 when there is none.
+    public int GetItemByItemId(int itemId)
+    {
+        var stacks = Materials.Items.Where(item => item.ItemID == itemId).ToList();
+        return (stacks.Find(item => item.Bind == 1) ?? stacks.LastOrDefault())?.PackagePos ?? -1;
+    }
+
+    public Item? GetPackageItemByID(long instanceId) => Materials.Items.Concat(Equipment.Items).FirstOrDefault(item => item.ID == instanceId);
+
+    /// It lies in a bag or in the warehouse.
+    public bool IsMyItem(long instanceId) => GetPackageItemByID(instanceId) is not null || _warehouse.Exists(item => item.ID == instanceId);
+
+    /// How much of an item or currency the role has, bound or not.
+    public int GetPackageIDItemNum(int itemId, int bind = 0) =>
+        itemId <= LastCurrency ? GetMonneyNumberByType((Currency_Type)itemId) : BagOfItem(itemId)?.CountOf(itemId) ?? 0;
+
+    /// The same with what is worn.
+    public int GetPackageIDItemNumInTask(int itemId, int bind = 0) =>
+        GetPackageIDItemNum(itemId, bind) + EquipMents.instance.Worn.Count(item => item.ItemID == itemId);
+
+    public bool HaveStarEquit(int itemId) => Equipment.Items.Any(item => item.ItemID == itemId && item.EquipStart > 0);
+
+    /// False when one of the item's stacks has room for so many more.
+    public bool IsTackFull(int itemId, int needed) =>
+        !StacksOf(itemId).Any(stack => !stack.IsEquipment && stack.Overlaycnt >= 2 && stack.Overlaycnt >= (long)needed + stack.Number);
+
+    public int GetMonneyNumberByType(Currency_Type type) => type switch
+    {
+        Currency_Type.Coin => Helpers.playerData.m_coin,
+        Currency_Type.Gold => Helpers.playerData.m_gold,
+        Currency_Type.yinliang => Helpers.playerData.m_yinliang,
+        _ => 0,
+    };
+
+    /// In the atlas Items.
+    public static string GetMonneySpriteByType(Currency_Type type) => type switch { Currency_Type.Coin => "2", Currency_Type.Gold => "1", _ => "5" };
+
+    public static string GetMoneyNameByType(Currency_Type type) =>
+        type switch { Currency_Type.Coin => "金币", Currency_Type.Gold => "元宝", Currency_Type.yinliang => "银两", _ => $"{type}" };
+
+    ItemBag? BagOfItem(int itemId) => ItemDefManager.GetDataByID(itemId) is { } row ? BagOf((ITEM_TYPE)row.m_type) : null;
+
+    IEnumerable<Item> StacksOf(int itemId) =>
+        BagOfItem(itemId) is { } bag && bag.CountOf(itemId) > 0 ? bag.Items.Where(item => item.ItemID == itemId) : [];
+}
+
+/// The hero, for the checks of cost and condition cells.
+sealed class HeroFacts : IPlayerFacts
+{
+    public int Level => Helpers.level;
+    public int ReinLevel => Helpers.PlayerInfo.m_reinLev;
+    public int VipLevel => Helpers.playerData.m_vipLevel;
+    public int ServiceOpenDays => Helpers.instance.ServiceOpenDays;
+
+    public long Held(int itemOrCurrency) => ItemManager.instance.GetPackageIDItemNum(itemOrCurrency);
+    public bool HoldsStarred(int item) => ItemManager.instance.HaveStarEquit(item);
+}

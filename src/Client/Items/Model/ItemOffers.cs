@@ -1,0 +1,23 @@
+namespace Willowgate;
+
+/// Which new items offer themselves for use, by their use type. Features add their rules in `IFeature.Register`.
+public sealed class ItemOffers : SingleInstance<ItemOffers>
+{
+    const int Chest = 1, ExperienceOrb = 21;
+
+    readonly Dictionary<int, Func<Item, bool>> _rules = new()
+    {
+        [Chest] = static item => item.GetItemType != ITEM_TYPE.DRUG_ITEM,
+        [18] = static _ => true,
+        [35] = static _ => true,
+        [ExperienceOrb] = static _ => Helpers.level < Helpers.globalVariable.m_paodian_lv,
+    };
+
+    public static void When(int useType, Func<Item, bool> offer) => instance._rules.Add(useType, offer);
+
+    internal static void Consider(Item item)
+    {
+        if (instance._rules.GetValueOrDefault(item.UseType)?.Invoke(item) == true)
+            UIEventManager.instance.OnEvent(UIEventEnum.ItemOffered, item);
+    }
+}
