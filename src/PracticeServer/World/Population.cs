@@ -136,6 +136,6 @@ sealed class PopulationFeature : IServerFeature
     {
         server.Shared<Population>().Start(server);
         server.Entering += static (session, property) => property.equips.AddRange(
-            [new() { id = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, item_id = session.Of<Role>().Weapon }]);
+            [new() { id = 1, index = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, index = 5, item_id = session.Of<Role>().Weapon }]);
     }
 }

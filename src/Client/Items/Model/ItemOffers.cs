@@ -10,7 +10,7 @@ public sealed class ItemOffers : SingleInstance<ItemOffers>
         [Chest] = static item => item.GetItemType != ITEM_TYPE.DRUG_ITEM,
         [18] = static _ => true,
         [35] = static _ => true,
-        [ExperienceOrb] = static _ => Helpers.level < Helpers.globalVariable.m_paodian_lv,
+        [ExperienceOrb] = static _ => Helpers.level < Helpers.globalVariable?.m_paodian_lv,
     };
 
     public static void When(int useType, Func<Item, bool> offer) => instance._rules.Add(useType, offer);
