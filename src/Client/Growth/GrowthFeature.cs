@@ -1,0 +1,6 @@
+namespace Willowgate;
+
+sealed class GrowthFeature : IFeature
+{
+    public void Register() => GrowthAnswers.Register();
+}

@@ -1,0 +1,115 @@
+namespace Willowgate;
+
+public enum CharacterDetailPanelType
+{
+    none = -1, equipmentPanel, godEquipment, sixiang, godBlessing, titlePanel, fashionPanel, reincation, evoil, neigong,
+    baoji, mabi, kuangfeng, hongmo, hushen, chaoma, shengchong, binghun, zijue,
+}
+
+/// The role window: the pages of the hero, or of another player.
+[Window(FullScreen = true)]
+public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
+{
+    public enum CharacterTabType { Character, Raintaion, GodRing, HolyThings }
+
+    const string RankWindow = "UIJob";
+
+    /// The page to show when a window that was opened from it closes.
+    CharacterDetailPanelType? _returnPage;
+
+    [Own] public CharacterTabType leftTab { get; private set; }
+    [Own] public CharacterDetailPanelType detailPanelType { get; private set; }
+
+    public static gs2c_rank_look? LookPlayerInfo { get => LookedAtPlayer.Record; set => LookedAtPlayer.Record = value; }
+    public static bool IsLookOtherInfo => LookedAtPlayer.IsShown;
+
+    public static Item? GetOtherPlayerEquipByPart(int part) => LookedAtPlayer.EquipmentAt(part);
+    public static string GetOtherPlayerAttribute(int id) => LookedAtPlayer.AttributeText(id);
+    public static int GetOtherPlayerFunctionVal(int function) => LookedAtPlayer.GrowthRow(function);
+
+    public static CharacterTabType TabOf(CharacterDetailPanelType page) => page switch
+    {
+        >= CharacterDetailPanelType.shengchong => CharacterTabType.HolyThings,
+        >= CharacterDetailPanelType.baoji => CharacterTabType.GodRing,
+        >= CharacterDetailPanelType.reincation => CharacterTabType.Raintaion,
+        _ => CharacterTabType.Character,
+    };
+
+    public static CharacterDetailPanelType FirstPageOf(CharacterTabType tab) => tab switch
+    {
+        CharacterTabType.Raintaion => CharacterDetailPanelType.reincation,
+        CharacterTabType.GodRing => CharacterDetailPanelType.baoji,
+        CharacterTabType.HolyThings => CharacterDetailPanelType.shengchong,
+        _ => CharacterDetailPanelType.equipmentPanel,
+    };
+
+    /// Opens the window on a page of the hero.
+    public static void OpenOwn(CharacterDetailPanelType page)
+    {
+        LookPlayerInfo = null;
+        UIManager.instance.OpenUI<UICharacter>().OpenPanel(TabOf(page), page);
+    }
+
+    /// Opens another window; closing that one leads back to the present page.
+    public void OpenFromHere(string window)
+    {
+        var page = detailPanelType;
+        if (UIManager.instance.OpenUI(window) is null)
+            return;
+        UIManager.instance.PushRelevan(window, nameof(UICharacter));
+        _returnPage = page;
+    }
+
+    /// Forgets the other player, unless the next frame finds a window that shows him: windows hide before their successor opens.
+    internal static void ReleaseLookedAtPlayer()
+    {
+        if (LookPlayerInfo is not { } record)
+            return;
+        TimeTaskManager.instance.AddTask(_ =>
+        {
+            if (LookPlayerInfo == record && !UIManager.instance.IsShown(nameof(UICharacter)) && !UIManager.instance.IsShown(RankWindow))
+                LookPlayerInfo = null;
+        }, 0, null);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ListenAlways(UIEventEnum.FullScreenOpens, () => _returnPage = null);
+    }
+
+    /// A page that does not lie under the tab gives way to the tab's first.
+    public void OpenPanel(CharacterTabType tab, CharacterDetailPanelType page)
+    {
+        leftTab = Enum.IsDefined(tab) ? tab : CharacterTabType.Character;
+        bool isUnderTab = page != CharacterDetailPanelType.none && Enum.IsDefined(page) && TabOf(page) == leftTab;
+        detailPanelType = isUnderTab ? page : FirstPageOf(leftTab);
+        if (m_isMeshSetOver)
+            m_meshController!.OpenPanel();
+    }
+
+    /// "tab;page", by names or numbers.
+    public override void SetCommand(string Command)
+    {
+        LookPlayerInfo = null;
+        if (Command.Split(';') is [var first, var second] && Enum.TryParse(first, out CharacterTabType tab)
+            && Enum.TryParse(second, out CharacterDetailPanelType page))
+            OpenPanel(tab, page);
+        else
+            OpenPanel(CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
+    }
+
+    public override void Show()
+    {
+        if (_returnPage is { } page)
+            (leftTab, detailPanelType, _returnPage) = (TabOf(page), page, null);
+        base.Show();
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        (leftTab, detailPanelType) = (CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
+        ReleaseLookedAtPlayer();
+    }
+}

@@ -1,0 +1,37 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The two title messages as they came, for the title activity.
+    public static readonly UIEvent<gs2c_open_title> TitleListArrived = new(180101);
+    public static readonly UIEvent<gs2c_get_title> TitleGained = new(180102);
+}
+
+public readonly record struct title_info(int value, int state);
+
+/// The titles that the role owns.
+public sealed class UTitleData : RoleStore<UTitleData>
+{
+    /// The `m_type` of titles that the player puts on himself.
+    public const int Wearable = 1;
+
+    public Dictionary<int, title_info> HaveTitleList { get; } = [];
+
+    /// 0 takes the worn title off.
+    public static void Wear(int title) => GatewayClient.Inst.Send(new c2gs_change_title { title_id = title });
+
+    public void InitHaveTitleByMsg(gs2c_open_title message)
+    {
+        HaveTitleList.Clear();
+        foreach (var entry in message.title_list)
+            HaveTitleList[entry.id] = new(entry.value, entry.state);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_open_title(gs2c_open_title message)
+    {
+        instance.InitHaveTitleByMsg(message);
+        UIEventManager.instance.OnEvent(UIEventEnum.TitleListArrived, message);
+        UIEventManager.instance.OnEvent(UIEventEnum.TitleChanged);
+    }
+}
