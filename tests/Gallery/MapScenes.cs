@@ -82,16 +82,16 @@ static class MapScenes
         Camera.Main!.Owner.Add<ControllingCameraAspectScript>();
     }
 
-    /// The town before the game's camera, which follows the answer.
-    internal static async Task<SceneObject> Enter(Cell at)
+    /// Shows a map before the game's camera, which follows the returned object.
+    internal static async Task<SceneObject> Enter(Cell at, int mapId = Town)
     {
         for (var scene = Scenes.Load("map2D_7"); !scene.Done;)
             await System.Threading.Tasks.Task.Yield();
-        Define.MapFactorInit(Town);
+        Define.MapFactorInit(mapId);
         Camera.Main!.Colour = s_background;
         var hero = new SceneObject("hero") { Position = Define.CellToWorld(at) };
         var map = MapControl.Instance;
-        if (await map.Enter(Town))
+        if (await map.Enter(mapId))
             await SceneObject.Find("Map")!.Get<MapGround>()!.Enter(map.Source!, map.GetWidth, map.GetHeight, hero.Position);
         Camera.Main!.Owner.Get<CameraAngleFollowMgr>()!.SetTag(hero);
         return hero;

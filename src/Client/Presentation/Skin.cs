@@ -8,7 +8,7 @@ public enum Surface { Own, SeeThrough, Outline }
 /// What determines a figure's materials: the surface, a condition's material (empty without one) and a tint.
 readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
 {
-    const float SeeThroughAlpha = 0.7f;
+    const float SeeThroughAlpha = 0.5f;
 
     /// How much of a tint is left on top of the figure's own colours.
     const float TintStrength = 0.6f;

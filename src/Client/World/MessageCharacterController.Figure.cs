@@ -3,6 +3,9 @@ namespace Willowgate;
 /// Model and visibility of a server-driven unit.
 public abstract partial class MessageCharacterController
 {
+    /// The figure is see-through because it stands behind something tall.
+    bool _isCovered;
+
     /// Loads the model that the record names.
     internal virtual void LoadModel() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
 
@@ -23,6 +26,17 @@ public abstract partial class MessageCharacterController
         if (IsMonsterCorpse)
             RemoveHead();
         UpdateVisibility();
+        UpdateCover(isNewFigure: true);
+    }
+
+    void UpdateCover(bool isNewFigure = false)
+    {
+        var place = Owner.Position;
+        bool isCovered = MapControl.Instance.IsLucency((int)MathF.Round(place.X / Define.MapGridX), (int)MathF.Round(place.Z / Define.MapGridZ));
+        if (isCovered == _isCovered && !isNewFigure)
+            return;
+        _isCovered = isCovered;
+        m_meshController.Live()?.SwitchMaterial(isCovered, again: false, kind: 1);
     }
 
     /// The body has entered or left the view of all cameras. A unit off screen is deselected.

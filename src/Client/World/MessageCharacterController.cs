@@ -44,6 +44,7 @@ public abstract partial class MessageCharacterController : CharacterBase
             _isPlaying = false;
         if (m_machine.m_curState is RemoteState state)
             state.Frame(this, Clock.Delta);
+        UpdateCover();
     }
 
     protected override void OnStep() => m_machine.Update(this);

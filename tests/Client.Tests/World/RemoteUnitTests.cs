@@ -50,6 +50,18 @@ public sealed class RemoteUnitTests : InWorld
     }
 
     [Theory]
+    [InlineData("player", "0 move 10,10 11,10", Surface.SeeThrough)]
+    [InlineData("monster", "0 move 10,10 11,10", Surface.SeeThrough)]
+    [InlineData("monster", "0 move 10,10 11,10; 0.5 move 11,10 12,10", Surface.Own)]
+    public void A_unit_is_see_through_while_it_stands_on_a_hidden_cell(string kind, string story, Surface surface)
+    {
+        MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat("...........~..", 12)]));
+        var unit = Play(kind, story);
+        Run(2);
+        Assert.Equal(surface, ((PlayerMeshControl)unit.MeshController!).Surface);
+    }
+
+    [Theory]
     // No step is taken on the spot after a cast or a blow at the end of a way.
     [InlineData("player", "0 move 10,10 11,10; 0.3 cast", "Run Cast Stance Stand")]
     [InlineData("player", "0 move 10,10 11,10; 0.3 hit", "Run Flinch Stand")]

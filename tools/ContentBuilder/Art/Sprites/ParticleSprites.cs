@@ -28,6 +28,14 @@ static class ParticleSprites
             c.Disc(48, 48, 38, Pen(White, 10, .5f).Soft(4));
             c.Disc(48, 48, 38, Pen(White, 3.5f));
         });
+        sheet.Paint("portal", 192, 192, (c, _) =>
+        {
+            const string Arch = "M50 182 Q40 120 42 76 Q46 14 96 12 Q146 14 150 76 Q152 120 142 182";
+            c.Shape(Arch, Around(new(96, 104), 96, (0, Hex(White, .1f)), (1, Hex(White, .6f))));
+            c.Shape(Arch, Pen(White, 12, .7f).Soft(4));
+            c.Shape(Arch, Pen(White, 5));
+            c.Shape("M96 104 Q110 98 102 82 Q88 68 76 90 Q68 126 98 134 Q128 132 126 90 Q120 46 88 48", Pen(White, 3.5f, .7f).Soft(1));
+        });
         sheet.Paint("rays", 128, 128, (c, _) =>
         {
             c.Translate(64, 64);
