@@ -91,7 +91,7 @@ static class MapScenes
         Camera.Main!.Colour = s_background;
         var hero = new SceneObject("hero") { Position = Define.CellToWorld(at) };
         var map = MapControl.Instance;
-        if (await map.Enter(mapId))
+        if (await map.Enter(MapDefManager.GetDataByID(mapId)!.m_map_resources))
             await SceneObject.Find("Map")!.Get<MapGround>()!.Enter(map.Source!, map.GetWidth, map.GetHeight, hero.Position);
         Camera.Main!.Owner.Get<CameraAngleFollowMgr>()!.SetTag(hero);
         return hero;

@@ -35,6 +35,10 @@ static class MapGrids
         return cell;
     }
 
+    /// No cell within so many steps is hidden behind something tall.
+    public static bool IsInPlainView(int map, Cell cell, int steps) =>
+        Of(map) is not { } grid || !Enumerable.Range(0, steps + 1).SelectMany(ring => Ring(cell, ring)).Any(near => grid.IsSeeThrough(near.X, near.Z));
+
     static IEnumerable<Cell> Ring(Cell middle, int steps)
     {
         for (int z = -steps; z <= steps; z++)

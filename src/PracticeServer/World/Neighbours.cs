@@ -159,7 +159,8 @@ sealed class NeighbourEntity : PlayerEntity
         {
             double angle = Math.PI + (neighbour.Index + turn) * GoldenAngle, radius = 7 + neighbour.Index * 1.2 + turn * 0.25;
             home = MapGrids.FreeCellNear(Travel.Town, new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
-            if (world.Entities.All(other => other.Map != Travel.Town || Ground.Steps(other.Home, home) >= ClearanceCells))
+            if (MapGrids.IsInPlainView(Travel.Town, home, StrollCells)
+                && world.Entities.All(other => other.Map != Travel.Town || Ground.Steps(other.Home, home) >= ClearanceCells))
                 break;
         }
         return home;

@@ -2,12 +2,12 @@ using Willowgate.ContentBuilder.Tables;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// How large maps are, for the columns of `MapconfigDef` that nobody types.
+/// Fills the size columns of `MapconfigDef` from the `.map` files.
 static class MapSizes
 {
     const string Columns = "\tm_mapWidth\tm_mapHight\tm_minMapWidth\tm_minMapHight";
 
-    /// The lines of that table with the sizes behind each row.
+    /// The lines of that table with the sizes appended to each row.
     public static string[] Add(string[] lines, string tables)
     {
         string maps = Path.Combine(tables, "..", "maps");

@@ -2,10 +2,10 @@ using Willowgate.ContentBuilder.Tables;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// What tables say of maps: their measures, and what stands on them.
+/// The table rows that the map step needs.
 static class MapTables
 {
-    /// Reads the rows as a person wrote them.
+    /// Loads the game's tables from their source files.
     public static void Load(string source)
     {
         var tables = TablesStep.Merge(TablesStep.Files(Path.Combine(source, "tables")), new());

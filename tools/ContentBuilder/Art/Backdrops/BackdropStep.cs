@@ -25,7 +25,7 @@ static class BackdropStep
             Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => village.PaintMap(c, new(meadow, tokens)));
             Paint("night.jpg", 1920, 1080, 1, c => village.Paint(c, new(night, tokens)));
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
-            Paint("edge.png", 480, 270, 1, Edge);
+            Paint("edge.png", 480, 270, 1, Vignette);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
         }, "Art", "Art/Backdrops", "Art/Figures", "Art/Ground", "Art/Props");
 
@@ -40,8 +40,8 @@ static class BackdropStep
         }
     }
 
-    /// Lies over the world: a soft dark edge keeps the eye in the middle, light from above pales what is far off.
-    static void Edge(SKCanvas c)
+    /// An overlay for the world: a dark vignette, and haze at the top.
+    static void Vignette(SKCanvas c)
     {
         c.Scale(.25f);
         c.DrawRect(new(0, 0, 1920, 1080), Around(new(960, 540), 1180, (0, Hex(0x20143a, 0)), (.62f, Hex(0x20143a, 0)), (1, Hex(0x20143a, .38f))));

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The sign of the game: a gate under the moon in a gold ring, between two clouds.
+/// The game's logo: a gate under the moon in a gold ring, between two clouds.
 static class Emblem
 {
     public const int Width = 480, Height = 224;

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// The country on the evening of the lantern feast: moon, peaks in mist, a lake, lights that rise.
+/// The login picture's landscape at night: moon, peaks in mist, a lake, sky lanterns.
 sealed class Night(SKCanvas c)
 {
     public const float MoonX = 560, MoonY = 268;
@@ -73,10 +73,10 @@ sealed class Night(SKCanvas c)
 
     public void Willow(float x, float y, int twigs, int seed, float longest)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         for (int i = 0; i < twigs; i++)
         {
-            float from = x + i * 34 + dice.NextSingle() * 20, length = longest * (.5f + .5f * dice.NextSingle()), sway = 26 * MathF.Sin(i * 1.3f + seed);
+            float from = x + i * 34 + random.NextSingle() * 20, length = longest * (.5f + .5f * random.NextSingle()), sway = 26 * MathF.Sin(i * 1.3f + seed);
             SKPoint At(float t) => new(from + sway * t * t, y + length * t);
             using var bark = Pen(0x24402f, 3);
             for (float t = 0; t < 1; t += .05f)
@@ -93,7 +93,7 @@ sealed class Night(SKCanvas c)
         }
     }
 
-    /// Added to what is there.
+    /// An additive glow.
     public void Light(float x, float y, float radius, uint colour, float alpha)
     {
         var light = Glow(x, y, radius, colour, alpha);
@@ -121,10 +121,10 @@ sealed class Night(SKCanvas c)
     // A row of steep rounded peaks, lit by the moon, whose foot fades into mist.
     void Ridge(int seed, float foot, float high, uint top, uint mist, float gap)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var peaks = new List<(float X, float Wide, float High)>();
-        for (float x = -150; x < 2100; x += gap * (.6f + .8f * dice.NextSingle()))
-            peaks.Add((x, gap * (.34f + .30f * dice.NextSingle()), high * (.45f + .55f * dice.NextSingle())));
+        for (float x = -150; x < 2100; x += gap * (.6f + .8f * random.NextSingle()))
+            peaks.Add((x, gap * (.34f + .30f * random.NextSingle()), high * (.45f + .55f * random.NextSingle())));
         using var line = new SKPathBuilder();
         line.MoveTo(-10, foot + 200);
         for (float x = -10; x <= Wide + 10; x += 5)
@@ -158,12 +158,12 @@ sealed class Night(SKCanvas c)
 
     public void Mist(float y, float high, uint colour, float alpha, int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         for (int i = 0; i < 9; i++)
         {
-            float x = i * 240 + dice.NextSingle() * 160 - 80, wide = 260 + dice.NextSingle() * 240;
+            float x = i * 240 + random.NextSingle() * 160 - 80, wide = 260 + random.NextSingle() * 240;
             c.Save();
-            c.Translate(x, y + (dice.NextSingle() - .5f) * high);
+            c.Translate(x, y + (random.NextSingle() - .5f) * high);
             c.Scale(1, high / wide * .8f);
             c.Disc(0, 0, wide, Glow(0, 0, wide, colour, alpha));
             c.Restore();

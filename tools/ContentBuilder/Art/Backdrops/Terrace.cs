@@ -5,7 +5,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art.Backdrops;
 
-/// A terrace above the lake, on which the three callings wait for the player.
+/// The login picture's foreground: a terrace with one figure of each career.
 sealed class Terrace(PropLibrary props, string people, Colours colours)
 {
     const int Width = 1920, Height = 1080, Pitch = 13;
@@ -13,56 +13,56 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
 
     static readonly Vector3 s_middle = new(1.25f, 1.28f, 0);
 
-    readonly Rasterizer _stage = new(Width, Height, Scale, s_middle, Pitch)
+    readonly Rasterizer _rasterizer = new(Width, Height, Scale, s_middle, Pitch)
     {
         Light = new(Vector3.Normalize(new(-.30f, .33f, .90f)), new(.93f, .92f, 1.03f), new(.54f, .52f, .78f), new(1.9f, 1.15f, .55f)),
     };
 
-    /// Where light comes from: two lamps and the mage's staff.
+    /// The pixels of the light sources: two lamps and the mage's staff.
     public readonly List<Vector2> Lamps = [];
     public Vector2 Staff { get; private set; }
 
     // The far left corner of the floor.
-    Vector2 Far => _stage.Place(new(-5, 0, -1.3f));
+    Vector2 Far => _rasterizer.Place(new(-5, 0, -1.3f));
 
     public void Paint(SKCanvas c)
     {
-        Thing("rail", 1, -1.2f);
+        PlaceProp("rail", 1, -1.2f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2.08f, -.75f), (1.62f, -.80f)])
         {
-            Thing("lamp_post", x, z, size: 1.25f);
-            Lamps.Add(_stage.Place(new(x + .375f, 1.42f, z)));
+            PlaceProp("lamp_post", x, z, size: 1.25f);
+            Lamps.Add(_rasterizer.Place(new(x + .375f, 1.42f, z)));
         }
-        Thing("peach_bush", -1.85f, .75f, size: 1.1f);
-        Thing("jars", 1.85f, .15f, yaw: 20);
-        Person("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
-        Person("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
-        Staff = Person("mage_woman_1", Grip.Pole, "staff", "cast1", .9f, -.92f, .15f, 22, 1.12f);
+        PlaceProp("peach_bush", -1.85f, .75f, size: 1.1f);
+        PlaceProp("jars", 1.85f, .15f, yaw: 20);
+        PlacePerson("warrior_man_1", Grip.Blade, "sabre", "idle", .1f, .12f, .62f, 4, 1.18f);
+        PlacePerson("taoist_man_1", Grip.Whisk, "whisk", "idle", .3f, 1.16f, .05f, -20, 1.12f);
+        Staff = PlacePerson("mage_woman_1", Grip.Pole, "staff", "cast1", .9f, -.92f, .15f, 22, 1.12f);
 
         Floor(c);
-        using var shadows = _stage.Shadows(new(.30f, -.52f, -.80f));
+        using var shadows = _rasterizer.Shadows(new(.30f, -.52f, -.80f));
         using var tint = SKColorFilter.CreateBlendMode(new SKColor(128, 133, 173, 217), SKBlendMode.SrcIn);
         using var soft = SKImageFilter.CreateBlur(3, 3);
         using var paint = new SKPaint { ColorFilter = tint, ImageFilter = soft, BlendMode = SKBlendMode.Multiply };
-        // No shadow lies on the lake.
+        // Shadows are clipped to the floor.
         c.Within(new(0, Far.Y, Width, Height), 0, () => c.DrawBitmap(shadows, 0, 0, SKSamplingOptions.Default, paint));
-        using var front = _stage.Draw();
+        using var front = _rasterizer.Draw();
         c.DrawBitmap(front, 0, 0, SKSamplingOptions.Default);
     }
 
-    void Thing(string name, float x, float z, float yaw = 0, float size = 1) =>
-        _stage.Put(props.Shape(name, 0), Matrix4x4.CreateScale(size) * At(x, z, yaw));
+    void PlaceProp(string name, float x, float z, float yaw = 0, float size = 1) =>
+        _rasterizer.Put(props.Shape(name, 0), Matrix4x4.CreateScale(size) * At(x, z, yaw));
 
-    /// Answers with where the tip of what it holds is seen.
-    Vector2 Person(string name, Grip grip, string holds, string clip, float t, float x, float z, float yaw, float size)
+    /// Returns the pixel of the weapon's tip.
+    Vector2 PlacePerson(string name, Grip grip, string holds, string clip, float t, float x, float z, float yaw, float size)
     {
         var figure = People.Make(new(Path.Combine(people, name + ".txt")), colours, 1);
         Weapons.Shape(holds)(figure.On("weapon"));
         var pose = new Pose(figure.Skeleton);
         PersonClips.For(grip).First(other => other.Name == clip).Shape(pose, t);
         var at = Matrix4x4.CreateScale(size) * At(x, z, yaw);
-        _stage.Put(figure.Mesh, at, pose.Skin());
-        return _stage.Place(Vector3.Transform(Vector3.Zero, pose.Worlds()[figure.Skeleton["tip"]] * at));
+        _rasterizer.Put(figure.Mesh, at, pose.Skin());
+        return _rasterizer.Place(Vector3.Transform(Vector3.Zero, pose.Worlds()[figure.Skeleton["tip"]] * at));
     }
 
     static Matrix4x4 At(float x, float z, float yaw) => Matrix4x4.CreateRotationY(yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(x, 0, z);
@@ -71,7 +71,7 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
     void Floor(SKCanvas c)
     {
         float flat = MathF.Sin(Pitch * MathF.PI / 180);
-        var dice = new Random(3);
+        var random = new Random(3);
         c.Save();
         c.Translate(Far.X, Far.Y);
         c.Scale(Scale * 12 / 2048, Scale * flat * 6 / 1024);
@@ -80,7 +80,7 @@ sealed class Terrace(PropLibrary props, string people, Colours colours)
             for (int column = -1; column < 12; column++)
             {
                 var slab = SKRect.Create(column * 186 + row % 2 * 93 + 4, row * 128 + 4, 178, 120);
-                uint colour = Tint.Mix(0xbbb1b5, dice.Next(3) == 0 ? 0xa2a2beu : 0xc9bdbeu, dice.NextSingle());
+                uint colour = Tint.Mix(0xbbb1b5, random.Next(3) == 0 ? 0xa2a2beu : 0xc9bdbeu, random.NextSingle());
                 c.Round(slab, 8, Fill(Tint.Mix(colour, 0x544a4a, .4f)));
                 slab.Bottom -= 7;
                 c.Round(slab, 8, Fill(colour));

@@ -5,7 +5,7 @@ static class Buildings
 {
     static readonly float[] s_sides = [-1, 1];
 
-    /// The gate of a village, with a name board and two lanterns.
+    /// The town gate, with a name board and two lanterns.
     public static void Gate(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;

@@ -97,8 +97,18 @@ static class Trades
     public static void Haystack(MeshBuilder mesh, Recipe recipe)
     {
         var c = mesh.Colours;
-        mesh.Turn(default, new(0, .6f, 0), [0, .44f, .5f, .5f, 1, .42f], c.Mix(c["straw"], 0x8A5C3C, .15f), 1, 14);
-        mesh.Turn(new(0, .5f, 0), new(0, 1.15f, 0), [0, .56f, .35f, .4f, .8f, .07f, 1, .1f], c["straw"], 1, 14, true, bands: (.72f, .84f, c["wood"]));
+        mesh.Limb(default, new(0, 1.3f, 0), .025f, .02f, c["wood"], 6);
+        for (int layer = 0; layer < 3; layer++)
+        {
+            float radius = .62f - layer * .13f, foot = layer * .3f;
+            int straw = c.Mix(c["straw"], 0x8A5C3C, .2f - layer * .1f), streak = c.Mix(straw, 0x8A5C3C, .25f);
+            mesh.Grid(60, 4, true, (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+                float reach = radius * (1 - v * v), ragged = .04f * MathF.Sin(u * MathF.Tau * 17) * (1 - v);
+                return new(cos * reach, foot + v * .52f + ragged, -sin * reach);
+            }, (u, v) => v < .5f && MathF.Sin(u * 140 + foot * 9) > .5f ? streak : straw);
+        }
     }
 
     /// A brick furnace with an anvil beside it.
