@@ -58,8 +58,7 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
     public List<MessageCharacterController> GetNearCharacters(Vector3 point, float range) =>
         [.. GetMonstaerAll().Where(unit => Vector3.Distance(unit.m_info.m_pos, point) <= range)];
 
-    public List<MessageCharacterController> GetMonstaerAll() =>
-        [.. PlayerManager.instance.All, .. MonsterManager.instance.All, .. NpcManager.instance.All];
+    public List<MessageCharacterController> GetMonstaerAll() => [.. _kinds.SelectMany(kind => kind.Everyone)];
 }
 
 /// A dot of the small map: 1 another player, 2 a monster, 3 an NPC.

@@ -75,7 +75,7 @@ public sealed class CharacterMovePath
         var now = unit.Owner.Rotation;
         _isTurned = Maths.Same(now, _facing);
         if (!_isTurned)
-            unit.Owner.Rotation = Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - TurnRate, Clock.Delta * 60));
+            unit.Owner.Rotation = unit.TurnsAtOnce ? _facing : Maths.Slerp(now, _facing, 1 - MathF.Pow(1 - TurnRate, Clock.Delta * 60));
     }
 
     /// A cell's world position.

@@ -22,6 +22,9 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// Keeps running past its target cell until the next one is sent.
     internal virtual bool Extrapolates => false;
 
+    /// Faces its way without a smooth turn.
+    internal virtual bool TurnsAtOnce => false;
+
     bool IsDeadOrDying => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsRequested(CharacterStateType.DEAD_STATE);
 
     private protected virtual SceneObject Root => UnitRoot.instance.Owner;

@@ -5,6 +5,8 @@ namespace Willowgate;
 /// Units of one kind that are in sight, by the server's ids.
 public interface IUnits
 {
+    IEnumerable<MessageCharacterController> Everyone { get; }
+
     MessageCharacterController? Find(long id);
 
     /// False when it has no such unit.
@@ -19,6 +21,8 @@ public abstract class UnitRegistry<T> : IUnits where T : MessageCharacterControl
     /// Enumerating it does not allocate.
     public Dictionary<long, T>.ValueCollection All => _units.Values;
     private protected Dictionary<long, T> Units => _units;
+
+    IEnumerable<MessageCharacterController> IUnits.Everyone => All;
 
     public T? Find(long id) => _units.GetValueOrDefault(id);
     MessageCharacterController? IUnits.Find(long id) => Find(id);

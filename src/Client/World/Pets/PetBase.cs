@@ -1,0 +1,47 @@
+namespace Willowgate;
+
+/// The commands of a summoned beast, as the server numbers them.
+public enum PetAIState { guard = 1, idle = 7, attack = 8 }
+
+/// A summoned beast. The server moves it.
+public sealed class PetBase : MessageCharacterController
+{
+    internal const string DefaultModel = "BB_kulou_02 1";
+
+    /// World units a second above its own speed, so that it keeps up with the server.
+    const float ExtraSpeed = 0.4f;
+
+    bool m_grow;
+
+    [Own] public int petType { get; internal set; }
+
+    internal override bool TurnsAtOnce => true;
+
+    internal override float Pace(Vector3 place, Vector3 goal) => m_info.m_speed + ExtraSpeed;
+
+    internal override void LoadModel() => SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : DefaultModel, null, 0, -1);
+
+    public override void SetClothesOver(bool complete)
+    {
+        base.SetClothesOver(complete);
+        if (complete && m_grow)
+            PetGrow();
+    }
+
+    /// It rises from the ground, as soon as its model is there.
+    public void SetGrow()
+    {
+        m_grow = true;
+        if (m_setOver)
+            PetGrow();
+    }
+
+    void PetGrow()
+    {
+        m_grow = false;
+        if (MovePath.IsDone)
+            Grow();
+        if (PetDefManager.GetDataByID(m_info.m_configID) is { m_growEffect.Length: > 0 } row)
+            IUnitEffects.Current.At(Owner.WorldPosition, row.m_growEffect);
+    }
+}

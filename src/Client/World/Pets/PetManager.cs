@@ -1,0 +1,100 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// Whether the hero has a summoned beast.
+    public static readonly UIEvent<bool> HeroHasPet = new(28001);
+}
+
+public partial class EventDeleManager
+{
+    /// The player commands his summoned beasts.
+    public Action<PetAIState>? petAIStateEvent;
+}
+
+/// The summoned beasts in sight, and apart from them the hero's own.
+public sealed class PetManager : UnitRegistry<PetBase>
+{
+    /// World units by which the hero must be ahead of a beast for it to count as lost.
+    const float LostDistance = 10;
+
+    readonly Dictionary<long, PetBase> m_list = [];
+
+    public static PetManager instance => SingleInstance<PetManager>.instance;
+
+    /// The last command; a new beast guards.
+    public PetAIState cur_pet_ai_state { get; private set; } = PetAIState.guard;
+
+    public int CurrentPetTotal() => m_list.Count;
+    public int HavePetListTotal() => m_list.Count;
+
+    public PetBase? Create(long id, gs2c_look_info_pet message)
+    {
+        if (!TryCreate(id, out var unit))
+            return null;
+        unit.m_info.SetInfo(message);
+        unit.petType = message.pet_type;
+        Place(unit);
+        if (message.posinfos is [var next, ..])
+            unit.Move(unit.m_info.m_pos, Vector3SCChange.S2C(next.x, next.y, 0), 0, 0, MoveOrWalkState.Run);
+        if (message.master_id != Helpers.PlayerInfo.m_ID)
+            return unit;
+        m_list[id] = unit;
+        if (m_list.Count == 1)
+        {
+            if (message.first == 1)
+                cur_pet_ai_state = PetAIState.guard;
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, true);
+        }
+        return unit;
+    }
+
+    private protected override void OnRemoved(PetBase unit)
+    {
+        if (m_list.Remove(unit.m_info.m_ID) && m_list.Count == 0)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, false);
+    }
+
+    public override void Clear()
+    {
+        bool hadPet = m_list.Count > 0;
+        m_list.Clear();
+        base.Clear();
+        if (hadPet)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, false);
+    }
+
+    /// What counts against the limit of summoning: 0 at the limit when one is lost, so that the hero may summon anew.
+    public int HavePetTotal()
+    {
+        if (m_list.Count < Helpers.playerData.dogzCount || IHeroUnit.Current.Unit is not { } hero)
+            return m_list.Count;
+        foreach (var pet in m_list.Values)
+            if (hero.Owner.Position - pet.Owner.Position is { X: > LostDistance } or { Z: > LostDistance })
+                return 0;
+        return m_list.Count;
+    }
+
+    /// The first living one within so many cells; not the nearest.
+    public PetBase? GetNear(Vector3 cell, float range) => All.FirstOrDefault(pet => !pet.m_bDead && Vector3.Distance(pet.m_info.m_pos, cell) <= range);
+
+    /// One request commands all the hero's beasts.
+    internal void OnUpdateBbState(PetAIState command)
+    {
+        if (m_list.Count == 0)
+            return;
+        cur_pet_ai_state = command;
+        long target = command == PetAIState.attack ? GameGlobalData.instance.seleteCharacter?.m_info.m_ID ?? 0 : 0;
+        GatewayClient.Inst.Send(new c2gs_petuseskill { skillId = (int)command, targetId = target });
+    }
+
+    [MessageHandler]
+    static void Processergs2c_look_info_pet(gs2c_look_info_pet message)
+    {
+        if (instance.Create(message.id, message) is { } pet && message.first == 1)
+            pet.SetGrow();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_remove_pet(gs2c_remove_pet message) => instance.Del(message.id);
+}
