@@ -54,13 +54,15 @@ static class Program
     /// In a data folder of its own, so that the player's saved accounts stay as they are.
     static int PlayAs(SampleRole role, string[] args)
     {
-        using var game = new Driver(new() { Title = "Willowgate", Assemblies = [typeof(Game).Assembly] });
+        using var game = new Driver(new() { Title = "Willowgate", DataFolder = Path.Combine(Files.Data, "samples"), Assemblies = [typeof(Game).Assembly] });
+        LogFile.Start();
         game.ServerPrinted += Console.WriteLine;
         OpenTerminal(game.Server);
         game.Enter(role);
         if (After("with", args) is { } command)
             game.Command(command);
         App.Run();
+        LogFile.Stop();
         return 0;
     }
 

@@ -11,6 +11,9 @@ static class Program
     {
         ["bench", .. var names] => Measure(names),
         ["gallery", "--list", ..] => List(),
+        ["gallery", "--shoot", var folder] => WholeGallery.Draw(folder),
+        ["gallery", "--share", var share, var count, var folder] =>
+            Draw(folder, [.. Scene.All.Where((_, index) => index % int.Parse(count) == int.Parse(share))], isShare: true),
         ["gallery", "--shoot", var folder, .. var names] => Draw(folder, names),
         ["gallery", .. var names] when names.Length < 2 => Show(names.FirstOrDefault()),
         _ => Explain(),
@@ -39,14 +42,17 @@ static class Program
 
     static int Draw(string folder, string[] names)
     {
-        Scene[] scenes = [.. Scene.All.Where(scene => names.Length == 0 || names.Any(scene.StartsWith))];
+        Scene[] scenes = [.. Scene.All.Where(scene => names.Any(scene.StartsWith))];
         string[] unknown = [.. names.Where(name => !scenes.Any(scene => scene.StartsWith(name)))];
-        if (unknown.Length > 0)
-            return Unknown(unknown, Scene.All.Select(scene => scene.Name));
+        return unknown.Length > 0 ? Unknown(unknown, Scene.All.Select(scene => scene.Name)) : Draw(folder, scenes, isShare: false);
+    }
+
+    static int Draw(string folder, Scene[] scenes, bool isShare)
+    {
         using var data = new ScratchData();
         App.Start(new() { Title = "Gallery", ClockByHand = true, DataFolder = data.Folder, Assemblies = s_assemblies });
         var shoot = new Shoot(folder);
-        return shoot.All(scenes, isWholeGallery: names.Length == 0) ? 0 : 1;
+        return shoot.All(scenes, isShare) ? 0 : 1;
     }
 
     static int Measure(string[] names)

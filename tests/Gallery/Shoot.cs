@@ -19,8 +19,8 @@ sealed class Shoot
         Directory.CreateDirectory(_folder);
     }
 
-    /// True when every scene has come out as a picture and, for the whole gallery, every window is in one.
-    public bool All(IReadOnlyList<Scene> scenes, bool isWholeGallery)
+    /// True when every scene has come out as a picture. A share of the whole gallery leaves the sum to `WholeGallery`.
+    public bool All(IReadOnlyList<Scene> scenes, bool isShare)
     {
         int failed = 0;
         foreach (var scene in scenes)
@@ -30,13 +30,7 @@ sealed class Shoot
                 failed++;
             Console.WriteLine(fault == "" ? $"ok     {scene.Name}" : $"FAILED {scene.Name}: {fault}");
         }
-        int passed = scenes.Count - failed;
-        foreach (string window in isWholeGallery ? _windows.Unseen : [])
-        {
-            failed++;
-            Console.WriteLine($"FAILED {window}: no scene opens this window");
-        }
-        Console.WriteLine($"{passed} passed, {failed} failed");
+        Console.WriteLine(isShare ? string.Join(' ', [WholeGallery.Unseen, .. _windows.Unseen]) : $"{scenes.Count - failed} passed, {failed} failed");
         return failed == 0;
     }
 
@@ -45,9 +39,10 @@ sealed class Shoot
     {
         if (!_empty.TryGetValue(scene.World, out byte[]? empty))
         {
-            _empty[scene.World] = empty = Picture(new("empty", 0, scene.World, null));
+            var nothing = new Scene($"empty-{Environment.ProcessId}", 0, scene.World, null);
+            _empty[scene.World] = empty = Picture(nothing);
             Scene.End(_host);
-            File.Delete(Path.Combine(_folder, "empty.png"));
+            File.Delete(FileOf(nothing));
         }
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
