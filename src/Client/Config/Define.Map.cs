@@ -85,6 +85,7 @@ public static partial class Define
 
     /// The middle of a cell.
     public static Vector3 CellToWorld(Cell cell) => new(cell.X * MapGridX, 0, cell.Z * MapGridZ);
+    public static Cell WorldToCell(Vector3 point) => new((int)MathF.Round(point.X / MapGridX), (int)MathF.Round(point.Z / MapGridZ));
 
     static float Diagonal() => MathF.Round(new Vector2(MapGridX * 100, MapGridZ * 100).Length(), 1) * 10;
 }

@@ -9,9 +9,6 @@ public static class HeroStages
     /// The `UseType` of a teleport to an enemy, who may be on another line.
     const int ToEnemy = 5;
 
-    /// The hero's widgets and their screen anchors.
-    static readonly (string Template, UIAnchorEnum At)[] s_widgets = [("run_Control", UIAnchorEnum.BottomLeft), ("FindWay", UIAnchorEnum.Bottom)];
-
     /// Once, at the start of the game.
     public static void Register()
     {
@@ -23,11 +20,7 @@ public static class HeroStages
         SceneHelper.At(Stage.Close, ResumeRoute);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, ShoesRequest);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
-        WorldReset.Register(ResetStep.Hero, static () =>
-        {
-            RemoveHero();
-            ShowWidgets(false);
-        });
+        WorldReset.Register(ResetStep.Hero, RemoveHero);
         UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
         TargetRing.Register();
@@ -38,6 +31,7 @@ public static class HeroStages
     /// The hero stands still during the map change.
     static void OnLeaveMap()
     {
+        Travel.Release();
         AutoRealize.instance.LeaveMap();
         MainCharacter.instance?.controller.Pose = Pose.Stand;
     }
@@ -84,19 +78,6 @@ public static class HeroStages
     {
         _ = ClickCheck.instance;
         AutoRealize.instance.Work = true;
-        ShowWidgets(true);
-    }
-
-    static void ShowWidgets(bool on)
-    {
-        foreach (var (template, at) in s_widgets)
-        {
-            if (UIRootInstrance.instance[at] is not { } border)
-                continue;
-            border.Child(template + "(Clone)")?.DestroyNow();
-            if (on)
-                Assets.Load<Template>("UI/" + template)?.Clone(border);
-        }
     }
 
     static void ResumeRoute()

@@ -47,7 +47,7 @@ public sealed partial class MainCharacterController
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
     /// No step may begin: a condition immobilises the hero, or the server would not receive it.
-    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer;
+    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer || Travel.IsPending;
 
     void RequestMove()
     {

@@ -45,6 +45,7 @@ public sealed partial class MainCharacterController : CharacterBase
         var body = Owner.Add<Capsule>();
         (body.IsTrigger, body.Radius, body.Height) = (true, ShadowTrigger.Radius, ShadowTrigger.Radius * 2);
         Owner.Add<ShadowTrigger>();
+        Owner.Add<ObstacleDetection>();
         SnapTo(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
         if (mDead)

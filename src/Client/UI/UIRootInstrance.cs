@@ -38,6 +38,8 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
 
     public SceneObject? this[UIAnchorEnum anchor] => _anchors[(int)anchor].Live();
 
+    SceneObject? MainScreen => this[UIAnchorEnum.Center]?.Child("UIMain/UIMain(Clone)");
+
     /// Hangs it below the root itself.
     public void JoinPanel(SceneObject go)
     {
@@ -82,7 +84,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
             Turn(UIAnchorEnum.Bottom, b);
         foreach (var side in s_sides)
             Turn(side, b);
-        if (this[UIAnchorEnum.Center]?.Child("UIMain/UIMain(Clone)/bottom") is { } bottom)
+        if (MainScreen?.Child("bottom") is { } bottom)
             bottom.Active = b;
         if (!bIsBottomFlag)
             return;
@@ -118,10 +120,10 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
             anchor.Active = active;
     }
 
-    /// Finds a control by its path below the anchors, or from the top level on.
+    /// Finds a control by its path below the anchors, below the main screen, or from the top level on.
     public bool CheakPos(string pos, out SceneObject? trans)
     {
-        trans = pos.Length == 0 ? null : m_UIRoot.Child($"{AnchorPath}/{pos}") ?? SceneObject.Find(pos);
+        trans = pos.Length == 0 ? null : m_UIRoot.Child($"{AnchorPath}/{pos}") ?? MainScreen?.Child(pos) ?? SceneObject.Find(pos);
         return trans is not null;
     }
 

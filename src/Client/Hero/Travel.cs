@@ -1,0 +1,82 @@
+namespace Willowgate;
+
+/// Flights by shoe. Every request goes through here, and holds the hero until the server announces the new place.
+public sealed class Travel : RoleStore<Travel>
+{
+    public const int ShoeItem = 40000004;
+
+    /// Use types besides those of a route (1 to 4): to a summoned boss, to another map, to a cell of the map window.
+    public const int ToBoss = 7, ToMap = 8, ToCell = 11;
+
+    const float TimeoutSeconds = 5;
+    const int NoShoeText = 10061, LevelText = 940601;
+    const string TimeoutTip = "传送没有响应，请稍后再试";
+
+    TimeTask? _timeout;
+
+    /// Starts the purchase of an item. Set by a later folder.
+    public static Action<int>? Buy { get; set; }
+
+    /// A flight was asked for and not yet announced.
+    public static bool IsPending => Existing?._timeout is not null;
+
+    public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
+
+    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, already flies, or is too low for the map.
+    public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
+    {
+        if (IsPending || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
+            return false;
+        var auto = AutoRealize.instance;
+        auto.CloseReset();
+        hero.Stop(-1, -1);
+        (auto.UseType, auto.UseId) = (useType, useId);
+        // Only the flights along a route carry their cell in the units of the wire.
+        if (useType is >= 1 and <= 4)
+            Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
+        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = map, x = x, y = y, use_type = useType, use_id = useId, line_id = line });
+        instance._timeout = TimeTaskManager.instance.AddTask(OnTimeout, TimeoutSeconds, null);
+        return true;
+    }
+
+    /// False, with a tip, when the hero's level is below what the map asks for.
+    public static bool CheckLevel(int map)
+    {
+        if (MapDefManager.GetDataByID(map) is not { } row || Helpers.level >= row.m_minLevel)
+            return true;
+        UIMessageNew.AddString(string.Format(Helpers.Language(LevelText), row.m_minLevel));
+        return false;
+    }
+
+    /// False, with the offer to buy some, when the bag holds fewer shoes.
+    public static bool CheckShoes(int needed)
+    {
+        if (Shoes >= needed)
+            return true;
+        OfferShoes();
+        return false;
+    }
+
+    static async void OfferShoes()
+    {
+        if (await IStage.Current.Confirm(Helpers.Language(NoShoeText), UIHelper.GetCancalWord(), "商城购买", isDestructive: false))
+            Buy?.Invoke(ShoeItem);
+    }
+
+    /// Lets the hero go: the map changes.
+    internal static void Release()
+    {
+        if (Existing is not { } travel)
+            return;
+        TimeTaskManager.instance.RemoveTask(travel._timeout);
+        travel._timeout = null;
+    }
+
+    protected override void OnDropped() => Release();
+
+    static void OnTimeout(object? unused)
+    {
+        Release();
+        UIMessageNew.AddString(TimeoutTip);
+    }
+}

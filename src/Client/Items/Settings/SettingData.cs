@@ -1,0 +1,42 @@
+namespace Willowgate;
+
+/// The role's thresholds for potions and escape scrolls. The server keeps them.
+public sealed partial class SettingData : RoleStore<SettingData>
+{
+    static readonly int[] s_defaults = [80, 60, 20, 30, 50, 50];
+
+    /// In percent: health potion, mana potion, town scroll, random scroll, instant health potion, instant mana potion.
+    public readonly int[] autoSetSliderVal = [.. s_defaults];
+
+    /// The server has sent the thresholds.
+    public event Action? Changed;
+
+    public void SetDefalutData() => s_defaults.CopyTo(autoSetSliderVal, 0);
+
+    /// Each entry's `id` is the threshold of its slot.
+    public void IniteSetAutoDrinkData(IReadOnlyList<properity> thresholds)
+    {
+        for (int slot = 0; slot < Math.Min(thresholds.Count, autoSetSliderVal.Length); slot++)
+            autoSetSliderVal[slot] = thresholds[slot].id;
+        Changed?.Invoke();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_quick_item_set(gs2c_quick_item_set message) => instance.IniteSetAutoDrinkData(message.hp);
+}
+
+sealed class ItemsSettingsFeature : IFeature
+{
+    public void Register()
+    {
+        PlayerData.Entering -= TakeThresholds;
+        PlayerData.Entering += TakeThresholds;
+    }
+
+    static void TakeThresholds(PlayerData player, gs2c_player_property message) => SettingData.instance.IniteSetAutoDrinkData(message.hpSetting);
+}
+
+public sealed partial class GameGlobalData
+{
+    public SettingData settingData => SettingData.instance;
+}

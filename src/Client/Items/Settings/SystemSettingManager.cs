@@ -1,0 +1,178 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The list of items that are left on the ground has grown, or the switch "pick up all" has changed; the list has shrunk.
+    public static readonly UIEvent addNoPickUpItem = new(60017);
+    public static readonly UIEvent removeNoPickUpItem = new(60018);
+
+    /// The list of items to decompose or to recycle has changed.
+    public static readonly UIEvent RecycleAddVal = new(21013);
+}
+
+/// Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled.
+/// Changes stay in memory until `SetPicks` or `SetDecos`.
+public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
+{
+    /// The setting types.
+    public const int NoPickup = 1, Decompose = 2, Recycle = 3;
+
+    readonly Dictionary<long, List<int>> dic_noAutoPickupPlayers = [], dic_redNameItemPlayers = [], dic_autoDecoPlayers = [], dic_autoResycPlayers = [];
+
+    public SystemSettingManager()
+    {
+        GetPicks();
+        GetDecos();
+    }
+
+    public long curRoleID => Helpers.PlayerInfo.m_ID;
+
+    public List<int> dic_noAutoPickup => OfRole(dic_noAutoPickupPlayers);
+    public List<int> dic_redNameItem => OfRole(dic_redNameItemPlayers);
+    public List<int> dic_autoDeco => OfRole(dic_autoDecoPlayers);
+    public List<int> dic_autoResyc => OfRole(dic_autoResycPlayers);
+
+    static LocallySaveFile Saved => LocallySaveFile.instance;
+
+    public void GetPicks()
+    {
+        GetData(Saved.PickStr, dic_noAutoPickupPlayers);
+        GetData(Saved.NameRedItemStr, dic_redNameItemPlayers);
+    }
+
+    public void GetDecos()
+    {
+        GetData(Saved.DecoItemStr, dic_autoDecoPlayers);
+        GetData(Saved.ResycItemStr, dic_autoResycPlayers);
+    }
+
+    public void SetPicks()
+    {
+        Saved.PickStr = SaveData(dic_noAutoPickupPlayers);
+        Saved.NameRedItemStr = SaveData(dic_redNameItemPlayers);
+        Saved.Save();
+    }
+
+    public void SetDecos()
+    {
+        Saved.DecoItemStr = SaveData(dic_autoDecoPlayers);
+        Saved.ResycItemStr = SaveData(dic_autoResycPlayers);
+        Saved.Save();
+    }
+
+    public void AddItemInNoPick(int item, int settingType)
+    {
+        if (ListOf(settingType) is not { } list)
+            return;
+        bool isNew = AddOnce(list, item);
+        if (settingType == NoPickup)
+            SetPickupAll(false);
+        else if (isNew)
+            UIEventManager.instance.OnEvent(UIEventEnum.RecycleAddVal);
+    }
+
+    public void RemoveItemInNoPick(int item, int settingType)
+    {
+        if (ListOf(settingType) is not { } list)
+            return;
+        if (list.Remove(item))
+            UIEventManager.instance.OnEvent(settingType == NoPickup ? UIEventEnum.removeNoPickUpItem : UIEventEnum.RecycleAddVal);
+        if (settingType == NoPickup && list.Count == 0)
+            SetPickupAll(true);
+    }
+
+    public void AddItemsInNoPickByType(int category, int settingType)
+    {
+        if (ItemsOf(category, settingType) is not { } items)
+            return;
+        foreach (int item in items)
+            AddItemInNoPick(item, settingType);
+        SetPickupAll(false);
+    }
+
+    public void RemoveItemsInNoPickByType(int category, int settingType)
+    {
+        if (ItemsOf(category, settingType) is not { } items)
+            return;
+        foreach (int item in items)
+            RemoveItemInNoPick(item, settingType);
+        UIEventManager.instance.OnEvent(UIEventEnum.removeNoPickUpItem);
+    }
+
+    public void AddItemRedName(int item) => AddOnce(dic_redNameItem, item);
+    public void RemoveItemRedName(int item) => dic_redNameItem.Remove(item);
+
+    public void AddItemsRedNameByType(int category)
+    {
+        foreach (int item in ItemsOf(category, NoPickup) ?? [])
+            AddItemRedName(item);
+    }
+
+    public void RemoveItemsRedNameByType(int category)
+    {
+        foreach (int item in ItemsOf(category, NoPickup) ?? [])
+            RemoveItemRedName(item);
+    }
+
+    // An unknown category answers false.
+    public bool IsAutoPickType(int category) => ItemsOf(category, NoPickup)?.All(dic_noAutoPickup.Contains) == false;
+    public bool IsRedNameByType(int category) => ItemsOf(category, NoPickup)?.All(dic_redNameItem.Contains) == true;
+    public bool IsAutoDescoType(int category) => ItemsOf(category, Decompose)?.Any(dic_autoDeco.Contains) == true;
+    public bool IsAutoRecycType(int category) => ItemsOf(category, Recycle)?.Any(dic_autoResyc.Contains) == true;
+
+    /// Reads "7,3;5;|9,11;": role, comma, items. Of two entries for one role the later counts; a damaged one is skipped.
+    public static void GetData(string text, Dictionary<long, List<int>> lists)
+    {
+        foreach (string entry in text.Split('|', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (entry.Split(',') is [var first, var second] && long.TryParse(first, CultureInfo.InvariantCulture, out long role) && ReadItems(second) is { } items)
+                lists[role] = items;
+            else
+                Log.Warn($"A stored item list is damaged and is skipped: \"{entry}\"");
+        }
+    }
+
+    public static string SaveData(Dictionary<long, List<int>> lists) =>
+        string.Join('|', lists.Where(static role => role.Value.Count > 0).Select(static role => $"{role.Key},{string.Join(';', role.Value)};"));
+
+    static List<int>? ReadItems(string text)
+    {
+        List<int> items = [];
+        foreach (string piece in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (!int.TryParse(piece, CultureInfo.InvariantCulture, out int item))
+                return null;
+            AddOnce(items, item);
+        }
+        return items;
+    }
+
+    List<int> OfRole(Dictionary<long, List<int>> lists) => lists.TryGetValue(curRoleID, out var list) ? list : lists[curRoleID] = [];
+
+    List<int>? ListOf(int settingType) => settingType switch
+    {
+        NoPickup => dic_noAutoPickup,
+        Decompose => dic_autoDeco,
+        Recycle => dic_autoResyc,
+        _ => null,
+    };
+
+    static IReadOnlyList<int>? ItemsOf(int category, int settingType) =>
+        (settingType == NoPickup ? RecoveryDefManager.itemDropItem : Equip_recoverDefManager.itemDropItem).GetValueOrDefault(category);
+
+    static bool AddOnce(List<int> list, int item)
+    {
+        if (list.Contains(item))
+            return false;
+        list.Add(item);
+        return true;
+    }
+
+    static void SetPickupAll(bool on)
+    {
+        Saved.PickupAll = on;
+        UIEventManager.instance.OnEvent(UIEventEnum.addNoPickUpItem);
+    }
+}
