@@ -8,8 +8,8 @@ public static partial class UIEventEnum
     public static readonly UIEvent addNoPickUpItem = new(60017);
     public static readonly UIEvent removeNoPickUpItem = new(60018);
 
-    /// The list of items to decompose or to recycle has changed.
-    public static readonly UIEvent RecycleAddVal = new(21013);
+    /// The list of items to decompose or to recycle has changed. It is the event that also tells of a removed bag item.
+    public static UIEvent RecycleAddVal => BagItemRemoved;
 }
 
 /// Four lists of item ids for each role of the account: left on the ground, named in red, decomposed, recycled.
@@ -127,7 +127,8 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
     {
         foreach (string entry in text.Split('|', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (entry.Split(',') is [var first, var second] && long.TryParse(first, CultureInfo.InvariantCulture, out long role) && ReadItems(second) is { } items)
+            if (entry.Split(',') is [var first, var second] && long.TryParse(first, CultureInfo.InvariantCulture, out long role)
+                && ReadItems(second) is { } items)
                 lists[role] = items;
             else
                 Log.Warn($"A stored item list is damaged and is skipped: \"{entry}\"");
