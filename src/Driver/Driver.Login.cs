@@ -28,11 +28,11 @@ public partial class Driver
     public void Enter(SampleRole role = SampleRole.Warrior)
     {
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
-            Road.ChangeRole();
+            LoginFlow.ChangeRole();
         else
             LogIn();
         Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role), what: "the choice of roles");
-        Reach(Goal.World, new(Role: ChoiceRoleData.instance.Get((int)role)!.m_msg.player_id));
+        Reach(LoginGoal.World, new(Role: ChoiceRoleData.instance.Get((int)role)!.m_msg.player_id));
         Until(() => SceneHelper.bIsChangeScene, what: "the first map");
         Until(() => !SceneHelper.bIsChangeScene, 60, "the hero on the map");
         Settle();
@@ -44,16 +44,16 @@ public partial class Driver
         Prefs.Set("curAgreementToggle", "true");
         Launch();
         Until(() => IsOpen<UILogin>(), 60, "the login screen");
-        Reach(Goal.Servers, new(Account, Password));
+        Reach(LoginGoal.Servers, new(Account, Password));
         var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);
-        Reach(Goal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));
+        Reach(LoginGoal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));
     }
 
-    void Reach(Goal goal, Target target)
+    void Reach(LoginGoal goal, LoginTarget target)
     {
-        var outcome = Road.To(goal, target);
+        var outcome = LoginFlow.To(goal, target);
         Until(() => outcome.IsCompleted, 60, $"login as far as {goal}");
-        if (outcome.Result != Outcome.Reached)
+        if (outcome.Result != LoginOutcome.Reached)
             throw Failure($"The login did not reach {goal}.");
     }
 }

@@ -8,7 +8,7 @@ public abstract class WithServer : ClientTest
 {
     protected Server Server { get; }
 
-    protected StandIn Road { get; }
+    protected FakeLoginFlow FakeLogin { get; }
 
     /// With features of its own a test is alone with them: neither the server's others nor the game's handlers take part.
     protected WithServer(params IServerFeature[] features)
@@ -21,7 +21,7 @@ public abstract class WithServer : ClientTest
         GatewayClient.Inst = new GatewayClient(MessageRoutes.All.Where(route => !isAlone || route.Id == gs2c_servertime.Id));
         Define.LoginGateCenterUrl = Server.Address + "/get_gw_node/";
         Game.verifyKey = Server.VerifyKeys.FirstOrDefault() ?? "";
-        ILoginFlow.Current = Road = new StandIn();
+        ILoginFlow.Current = FakeLogin = new FakeLoginFlow();
     }
 
     /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
@@ -67,7 +67,7 @@ public abstract class WithServer : ClientTest
 }
 
 /// As much of the login as a connection needs: look up, connect, identify, and come back after a loss.
-public sealed class StandIn : ILoginFlow
+public sealed class FakeLoginFlow : ILoginFlow
 {
     public int Losses { get; private set; }
     public bool IsThere { get; private set; }

@@ -17,7 +17,7 @@ static class LoginScenes
             LocallySaveFile.instance.Account = name;
         }
         Open<UILogin>();
-        RoadClock.instance.After(0.2f, static () =>
+        LoginTimers.instance.After(0.2f, static () =>
         {
             UIManager.instance.GetUI<UILogin>()!.MeshController!.OnChangeAcountClick();
             // Other scenes know nobody.
@@ -31,7 +31,7 @@ static class LoginScenes
     {
         Define.PartnerPolicies = [.. Enumerable.Repeat("https://localhost/privacy", 7)];
         Open<UILogin>();
-        RoadClock.instance.After(0.2f, static () =>
+        LoginTimers.instance.After(0.2f, static () =>
         {
             var page = UIManager.instance.GetUI<UILogin>()!.Owner.Child(0)!.Child("agreements/privacy")!;
             page.Active = true;

@@ -57,6 +57,6 @@ public static class HeroProbe
         Reset();
         WinMain.CloseHoldOn();
         Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
-        Road.LogInAgain();
+        LoginFlow.LogInAgain();
     }
 }

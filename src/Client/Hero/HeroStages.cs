@@ -24,7 +24,7 @@ public static class HeroStages
         UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
         TargetRing.Register();
-        Road.Returned += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
+        LoginFlow.Reconnected += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
 

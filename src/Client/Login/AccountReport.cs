@@ -7,7 +7,7 @@ static class AccountReport
 
     public static async void Send(long userId)
     {
-        RoadClock.instance.After(2, static () => Screen.Capture(System.IO.Path.Combine(Files.Data, "screencapture.png")), real: true);
+        LoginTimers.instance.After(2, static () => Screen.Capture(System.IO.Path.Combine(Files.Data, "screencapture.png")), real: true);
         if (!Uri.TryCreate(Define.VersionControlUrl, UriKind.Absolute, out var service))
             return;
         string system = string.Concat(Device.SystemText.Split(' ').Take(2));

@@ -1,6 +1,62 @@
 namespace Willowgate;
 
-sealed class LoginFeature : IFeature
+/// Connects the login flow to the start-up, the connection and the world reset.
+sealed class LoginFeature : IFeature, ILoginFlow
 {
-    public void Register() => LoginRoad.Begin();
+    public void Register()
+    {
+        LoginFlow.Reset();
+        ILoginFlow.Current = this;
+        WinMain.AskPrivacy = UIPrivacyPolicy.Ask;
+        HoldOn.TimedOut -= OpenTimeout;
+        HoldOn.TimedOut += OpenTimeout;
+        WorldReset.Register(ResetStep.Stop, StopHeart);
+        WorldReset.Register(ResetStep.Save, Save);
+        WorldReset.Register(ResetStep.Disconnect, LoginFlow.SayFarewell);
+        WorldReset.Register(ResetStep.Windows, ClearWindows);
+        WorldReset.Register(ResetStep.Stores, ClearStores);
+        WorldReset.Register(ResetStep.Effects, ClearPools);
+    }
+
+    public async Task<bool> ReachLoginGateway() => await LoginFlow.ReachGateway() == LoginOutcome.Reached;
+
+    public void ConnectionLost() => LoginFlow.OnLost();
+
+    /// Without any network the game cannot go on.
+    public async void Unreachable()
+    {
+        await IStage.Current.Ask(Helpers.Language(902412), UIHelper.GetOkWord());
+        IPlatformServices.Current.Quit();
+    }
+
+    public void WorldLoaded()
+    {
+        UIRootInstrance.instance.bIsBottomFlag = false;
+        UIRootInstrance.instance.ShieldAllUI(true);
+        NoticeDataManager.instance.notice.Clear();
+        GatewayClient.Inst.Send(new c2gs_init_need());
+        UIManager.instance.OpenUI<UIWayOut>();
+        if (GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId))
+            UIManager.instance.OpenUI<UIGameStartTip>();
+    }
+
+    static void OpenTimeout() => UIManager.instance.OpenUI<UINetworkTimeout>();
+
+    static void Save() => LocallySaveFile.instance.Save();
+    static void StopHeart() => WinMain.CloseHeartBest(true);
+
+    static void ClearWindows()
+    {
+        UIManager.instance.DelAllUI();
+        RedDotManager.instance.Clear();
+    }
+
+    static void ClearStores()
+    {
+        ChoiceRoleData.instance.useKey = ChoiceRoleData.NoKey;
+        GameGlobalData.instance.Destroy();
+        Helpers.instance.Destroy();
+    }
+
+    static void ClearPools() => PoolManager.instance.Clear();
 }

@@ -16,12 +16,12 @@ public static partial class NetworkHelper
     {
         const float look = 0.01f;
         for (double end = Clock.Real + timeout; !hasResult() && Clock.Real < end;)
-            await RoadClock.Pause(look);
+            await LoginTimers.Delay(look);
     }
 
     public static async Task<GatewatAsyncResult> GetGatewayNodeAsync(string url, IReadOnlyDictionary<string, string> param)
     {
-        if (await Road.LookUp(url, param, tries: 3) is not { } node)
+        if (await LoginFlow.LookUp(url, param, tries: 3) is not { } node)
             return new();
         return node.IsThere ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
     }
@@ -36,12 +36,12 @@ public static partial class NetworkHelper
 
     // To the login gateway
 
-    public static Task<bool> ConnectLoginGatewaryAsync() => Reach(Goal.LoginGateway);
+    public static Task<bool> ConnectLoginGatewaryAsync() => Reach(LoginGoal.LoginGateway);
     public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
     public static void FirstTimeServiceConnectionSuccessful() => ActionList.instance.ExeLoginServer();
-    public static void FirstTimeServiceConnectionFailed() => _ = Road.Tell(Failures.NotIdentified());
+    public static void FirstTimeServiceConnectionFailed() => _ = LoginFlow.Tell(LoginFailures.NotIdentified());
     public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) =>
-        Reach(server == 0 ? Goal.LoginGateway : Goal.Roles);
+        Reach(server == 0 ? LoginGoal.LoginGateway : LoginGoal.Roles);
     public static void SendDevInfo() => DeviceReport.Send();
 
     // To the list of servers
@@ -50,34 +50,34 @@ public static partial class NetworkHelper
     public static Task<bool> LoginflowPathServerAsync(string account, string password, int count = -1) => Login(account, password);
     public static void TouristflowPathServerAsync(string account, string password, Action<bool>? callback = null, int count = -1) =>
         _ = Login(account, password);
-    public static Task<bool> GetGameServerListAsync(long userID) => Reach(Goal.Servers);
+    public static Task<bool> GetGameServerListAsync(long userID) => Reach(LoginGoal.Servers);
 
     // To the roles of a server
 
     public static Task<bool> SelGameServerAsync(ServerData data, int count = 0) => EnterGameServer(data);
-    public static Task<bool> ConnectGameServerAsync() => Reach(Goal.Roles);
-    public static Task<bool> LoginGameServer() => Reach(Goal.Roles);
-    public static Task<bool> LoginGameServerAsync(long userId, string sign, int serverId) => Reach(Goal.Roles);
-    public static void GameServiceConnection(string ip, int port) => _ = Reach(Goal.Roles);
+    public static Task<bool> ConnectGameServerAsync() => Reach(LoginGoal.Roles);
+    public static Task<bool> LoginGameServer() => Reach(LoginGoal.Roles);
+    public static Task<bool> LoginGameServerAsync(long userId, string sign, int serverId) => Reach(LoginGoal.Roles);
+    public static void GameServiceConnection(string ip, int port) => _ = Reach(LoginGoal.Roles);
     public static void GameServiceConnectionSuccessful() => ActionList.instance.ExeGameServer();
-    public static void FirstGameTimeServiceConnection() => _ = Reach(Goal.Roles);
-    public static Task<bool> FirstGameTimeServiceConnectionAsync() => Reach(Goal.Roles);
+    public static void FirstGameTimeServiceConnection() => _ = Reach(LoginGoal.Roles);
+    public static Task<bool> FirstGameTimeServiceConnectionAsync() => Reach(LoginGoal.Roles);
     public static void GameServiceConnectionFailed() => OpenCommonHint("游戏服连接失败!", true);
 
     // Accounts
 
-    public static Task<bool> GuestModeAsync(string deviceUniqueIdentifier) => Road.PlayAsGuest();
-    public static Task<bool> RegisterAsync(string name, string password, string safePassword) => Road.Register(name, password, safePassword);
-    public static Task<bool> CancellationAsync(string name, string password) => Road.GiveUpAccount(name, password);
+    public static Task<bool> GuestModeAsync(string deviceUniqueIdentifier) => LoginFlow.PlayAsGuest();
+    public static Task<bool> RegisterAsync(string name, string password, string safePassword) => LoginFlow.Register(name, password, safePassword);
+    public static Task<bool> CancellationAsync(string name, string password) => LoginFlow.DeleteAccount(name, password);
 
     // Back into the world, and out of it
 
-    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Tell(callback, await Road.ReachGameGateway());
+    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Tell(callback, await LoginFlow.ReachGameGateway());
     public static void OnReconnection() => GatewayClient.Inst.Reconnect();
-    public static void OnAutoLogin() => Road.LogInAgain();
+    public static void OnAutoLogin() => LoginFlow.LogInAgain();
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
-    public static void ClearGameData() => Road.TearDown();
-    public static void ClearCache() => Road.TearDown();
+    public static void ClearGameData() => LoginFlow.TearDown();
+    public static void ClearCache() => LoginFlow.TearDown();
 
     /// What acts by itself ends, and what is to be remembered is.
     public static void StopEvent()
@@ -86,5 +86,5 @@ public static partial class NetworkHelper
         WorldReset.Run(ResetStep.Save);
     }
 
-    static async Task<bool> Reach(Goal goal) => await Road.To(goal, new()) == Outcome.Reached;
+    static async Task<bool> Reach(LoginGoal goal) => await LoginFlow.To(goal, new()) == LoginOutcome.Reached;
 }

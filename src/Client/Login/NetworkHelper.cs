@@ -9,13 +9,13 @@ public static partial class NetworkHelper
     /// A return to the login is under way.
     public static bool isReturnLogin;
 
-    public static void OpenHoldOn() => MainThread.Post(Overlay.Open);
+    public static void OpenHoldOn() => MainThread.Post(WaitOverlay.Open);
 
     /// Leaves the overlay to those on the road who still wait. Without a network it stays: there is nothing to do below it.
     public static void CloseHoldOn() => MainThread.Post(static () =>
     {
-        if (!Overlay.IsHeld && IsConnect.NetAvailable)
-            Overlay.Close();
+        if (!WaitOverlay.IsHeld && IsConnect.NetAvailable)
+            WaitOverlay.Close();
     });
 
     /// Something has gone wrong with the connection. With `auto` a role in the world comes back by itself.
@@ -23,37 +23,38 @@ public static partial class NetworkHelper
     {
         (isReturnLogin, Game.AutoLoginReconnect) = (true, auto);
         if (auto && GameStateMachine.instance.In(GameStateEnum.Game_Play))
-            Road.LogInAgain();
+            LoginFlow.LogInAgain();
         else
-            Road.Leave(Goal.LoginGateway, errorMessage.Length > 0 ? errorMessage : Helpers.Language(Road.ConnectionLostText));
+            LoginFlow.Leave(LoginGoal.LoginGateway, errorMessage.Length > 0 ? errorMessage : Helpers.Language(LoginFlow.ConnectionLostText));
     });
 
     public static void GatewayRepeatLogin(string errorMessage) => ReturnLogin(Game.MAutoLoginState, errorMessage);
-    public static void RepeatLogin() => MainThread.Post(static () => Road.Leave(Goal.LoginGateway, ""));
+    public static void RepeatLogin() => MainThread.Post(static () => LoginFlow.Leave(LoginGoal.LoginGateway, ""));
     public static void AfreshLogin(State state) => RepeatLogin();
 
     /// Back to the choice of servers, or of roles.
-    public static void RecentServer(State state) => Road.Leave(Goal.Servers, "");
-    public static void ChoiceRole(State state) => Road.ChangeRole();
+    public static void RecentServer(State state) => LoginFlow.Leave(LoginGoal.Servers, "");
+    public static void ChoiceRole(State state) => LoginFlow.ChangeRole();
 
     public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
     public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
-        Tell(callback, await Road.To(Goal.Servers, new(account, password)));
+        Tell(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
 
     public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
-        Tell(callback, await Road.To(Goal.Roles, new(Server: server)));
+        Tell(callback, await LoginFlow.To(LoginGoal.Roles, new(Server: server)));
 
     /// The account in use, the same server and the same role.
-    public static async Task<bool> AutoLogin(Action<bool>? handler = null) => Tell(handler, await Road.To(Goal.World, new()));
+    public static async Task<bool> AutoLogin(Action<bool>? handler = null) => Tell(handler, await LoginFlow.To(LoginGoal.World, new()));
 
-    public static async void ConnectLoginGatewary(Action<bool>? callback) => Tell(callback, await Road.ReachGateway());
-    public static async void ConnectGameServer(Action<bool>? callback) => Tell(callback, await Road.To(Goal.Roles, new()));
-    public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = Road.PlayAsGuest();
-    public static void Register(string name, string password, string safePassword, Action<bool>? callback) => _ = Road.Register(name, password, safePassword);
-    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = Road.GiveUpAccount(name, password);
+    public static async void ConnectLoginGatewary(Action<bool>? callback) => Tell(callback, await LoginFlow.ReachGateway());
+    public static async void ConnectGameServer(Action<bool>? callback) => Tell(callback, await LoginFlow.To(LoginGoal.Roles, new()));
+    public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = LoginFlow.PlayAsGuest();
+    public static void Register(string name, string password, string safePassword, Action<bool>? callback) =>
+        _ = LoginFlow.Register(name, password, safePassword);
+    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = LoginFlow.DeleteAccount(name, password);
 
-    public static void OpenTimeout() => Road.Leave(Goal.LoginGateway, Helpers.Language(902411));
+    public static void OpenTimeout() => LoginFlow.Leave(LoginGoal.LoginGateway, Helpers.Language(902411));
     public static void OpenCommonHint(string text, bool b) => ReturnLogin(true, text);
 
     /// Without `b` the player reads whether the server may still know him.
@@ -62,9 +63,9 @@ public static partial class NetworkHelper
 
     public static void CloseCommonHint(string text) => UIManager.instance.CloseUI<UICommonHint>();
 
-    static bool Tell(Action<bool>? callback, Outcome outcome)
+    static bool Tell(Action<bool>? callback, LoginOutcome outcome)
     {
-        callback?.Invoke(outcome == Outcome.Reached);
-        return outcome == Outcome.Reached;
+        callback?.Invoke(outcome == LoginOutcome.Reached);
+        return outcome == LoginOutcome.Reached;
     }
 }

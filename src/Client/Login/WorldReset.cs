@@ -8,7 +8,7 @@ public enum ResetStep
     /// What is to be remembered.
     Save,
     /// The server hears of it, and the connection closes.
-    Farewell,
+    Disconnect,
     Windows,
     Units,
     Hero,

@@ -195,7 +195,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (_isOver)
             return;
         End();
-        Road.Leave(Goal.LoginGateway, text);
+        LoginFlow.Leave(LoginGoal.LoginGateway, text);
     }
 
     /// Says how far it is, and goes on in the next frame; false when it is over.

@@ -15,14 +15,14 @@ public sealed class MapScenes : IScenes, IMapRules
         SceneHelper.At(Stage.Things, SetUp);
         WorldMessages.TrapGone += static id => TrapManager.instance.Remove(id);
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
-        Road.Returned += ComeBack;
+        LoginFlow.Reconnected += ComeBack;
     }
 
     /// If the word of an arrival was lost with the connection, the server still has the player on the old map.
     static void ComeBack()
     {
         if (SceneHelper.IsUnconfirmed)
-            Road.LogInAgain();
+            LoginFlow.LogInAgain();
     }
 
     /// What stands on the ground from the beginning.

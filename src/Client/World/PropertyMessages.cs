@@ -10,7 +10,7 @@ static class PropertyMessages
     {
         const int Yes = 70001;
         if (await IStage.Current.Ask(Helpers.Language(text), Helpers.Language(Yes)))
-            Road.ChangeRole();
+            LoginFlow.ChangeRole();
     }
 
     [MessageHandler]

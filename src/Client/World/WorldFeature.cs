@@ -10,6 +10,6 @@ sealed class WorldFeature : IFeature
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         RedDotBase.Function = static id =>
             UnlockTipsDefManager.GetDataByID(id) is { } row ? (FunctionManageItem.IsShowFunc(row), FunctionManageItem.IsOpenFunc(row)) : (true, true);
-        Road.Known += IdleExperience.SetPaodianExp;
+        LoginFlow.ReconnectKeyReceived += IdleExperience.SetPaodianExp;
     }
 }

@@ -65,7 +65,7 @@ public sealed class StartTests : WithServer
     [Fact]
     public void The_world_is_asked_for_what_play_needs_once_the_hero_stands_there()
     {
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         int entered = 0;
         void Count() => entered++;
         Game.WorldEntered += Count;

@@ -26,7 +26,7 @@ public sealed class HeroWalkTests : WithServer
         _town = MapGridFile.Read(File.ReadAllBytes(Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", "1001.bytes")));
         MapControl.Instance.Use(_town);
         Ground.IsFree = (_, cell) => _town.IsFree(cell.X, cell.Z);
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         WinMain.C_LocalTimeMs = 1_700_000_000_000;
         Server.Invoke(() =>
         {

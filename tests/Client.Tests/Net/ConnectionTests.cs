@@ -33,13 +33,13 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [InlineData("silent 20029", 1)]
     public void A_lost_connection_is_told_once_and_comes_back(string drill, int server)
     {
-        Assert.True(Result(Road.Reach(server)));
+        Assert.True(Result(FakeLogin.Reach(server)));
         if (server == 1)
             StartHeartbeats();
 
         Server.Command(drill);
         var missed = Server.Record.Count(Heartbeat);
-        Until(() => Road.Losses > 0, pace: 0.1);
+        Until(() => FakeLogin.Losses > 0, pace: 0.1);
         if (drill.StartsWith("silent", StringComparison.Ordinal))
         {
             // The last one may still be under way.
@@ -48,13 +48,13 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         }
 
         Server.Command("clear");
-        Until(() => Road.IsThere);
+        Until(() => FakeLogin.IsThere);
         if (server == 1)
         {
             var before = Server.Record.Count(gs2c_servertime.Id);
             Until(() => Server.Record.Count(gs2c_servertime.Id) > before + 3, pace: 0.1);
         }
-        Assert.Equal(1, Road.Losses);
+        Assert.Equal(1, FakeLogin.Losses);
     }
 
     void StartHeartbeats()
@@ -77,11 +77,11 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
             return codes[^1];
         }
 
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         Assert.Equal(1, Visit(role: 1));
         Server.Command("drop 0");
-        Until(() => Road.Losses == 1);
-        Until(() => Road.IsThere);
+        Until(() => FakeLogin.Losses == 1);
+        Until(() => FakeLogin.IsThere);
         Assert.Equal(2, Visit(role: 1));
         Assert.Equal(1, Visit(role: 2));
         Server.Command("refuse 25013 7");
@@ -94,7 +94,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     public void The_servers_clock_goes_on_between_two_answers()
     {
         Server.Advance(86_400);
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         GatewayClient.Inst.Send(new c2gs_login { sign = "" });
         Until(() => WinMain.C_LocalTimeMs == Server.Now);
         App.Step(3);
@@ -106,12 +106,12 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [Fact]
     public void Requests_sent_just_before_quitting_arrive()
     {
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         StartHeartbeats();
         GatewayClient.Inst.Send(new c2gs_leave_game());
         App.Reset();
         Until(() => Server.Record.Count(c2gs_leave_game.Id) == 1);
-        Assert.Equal(0, Road.Losses);
+        Assert.Equal(0, FakeLogin.Losses);
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         UIEventManager.instance.AddEvent(UIEventEnum.MessageHandled, bus);
         client.SocketEvent.AddEventListener(gs2c_servertime.Id, _ => Fail<int>("first"));
         client.SocketEvent.AddEventListener(gs2c_servertime.Id, bytes => heard.Add($"second {bytes![0]}"));
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         client.Send(new c2gs_login { sign = "" });
         Until(() => heard.Count == 4);
         UIEventManager.instance.RemoveEvent(UIEventEnum.MessageHandled, bus);
@@ -147,10 +147,10 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     public void A_failed_connect_returns_false(string drill)
     {
         Server.Command(drill);
-        Assert.False(Result(Road.ReachLoginGateway(), pace: 0.1));
-        Assert.Equal(0, Road.Losses);
+        Assert.False(Result(FakeLogin.ReachLoginGateway(), pace: 0.1));
+        Assert.Equal(0, FakeLogin.Losses);
         Server.Command("clear");
-        Assert.True(Result(Road.ReachLoginGateway()));
+        Assert.True(Result(FakeLogin.ReachLoginGateway()));
     }
 
     [Theory]
@@ -174,16 +174,16 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
             server.Send(Convert.FromHexString("000200"));
             Assert.True(Result(identify));
             server.Send(Convert.FromHexString(bytes.Replace(" ", "")));
-            Until(() => Road.Losses > 0 || bytes == "");
+            Until(() => FakeLogin.Losses > 0 || bytes == "");
         }
-        Until(() => Road.IsThere);
-        Assert.Equal(1, Road.Losses);
+        Until(() => FakeLogin.IsThere);
+        Assert.Equal(1, FakeLogin.Losses);
     }
 
     [Fact]
     public void A_time_that_answers_no_heartbeat_is_no_ping_and_one_beyond_the_calendar_is_ignored()
     {
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         App.Step(100);
         long ping = WinMain.CurPing;
         int times = 0;

@@ -35,16 +35,16 @@ public class SecrecyTests() : WithServer(new SecretsFeature())
     public void No_secret_reaches_the_log()
     {
         GatewayClient.LogsMessages = true;
-        Assert.True(Result(Road.Reach(0)));
+        Assert.True(Result(FakeLogin.Reach(0)));
         Ask(new c2ls_register_test { account = Account, sign = Sign, safe_password = Safe, device_imei = Device.Id, idfa = Device.Id }, ls2c_register_ret.Id);
         Ask(new c2ls_login_test { account = Account, sign = Sign, device_imei = Device.Id }, ls2c_login_ret.Id);
         Ask(new c2ls_request_sel_gameserver { server_id = 1 }, ls2c_sel_gameserver_ret.Id);
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         Ask(new c2gs_login { sign = Sign }, gs2c_all_mails.Id);
         Ask(new c2gs_chat_private_by_name { recver_name = "you", msg = Words }, gs2c_chat_private_to_recver.Id);
         Server.Command("drop 0");
-        Until(() => Road.Losses > 0);
-        Until(() => Road.IsThere);
+        Until(() => FakeLogin.Losses > 0);
+        Until(() => FakeLogin.IsThere);
         Ask(new c2gs_reconnect { player_id = 1, key = Key }, gs2c_reconnect.Id);
         GatewayClient.LogsMessages = false;
 

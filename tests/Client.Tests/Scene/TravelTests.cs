@@ -108,7 +108,7 @@ public sealed class TravelTests : InGame
         GC.Collect();
         GC.WaitForPendingFinalizers();
         var features = typeof(EventDeleManager).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
-        return (LoginHouseTests.Objects(), LoginHouseTests.Listeners(),
+        return (LoginHygieneTests.Objects(), LoginHygieneTests.Listeners(),
             features.Sum(static field => (field.GetValue(EventDeleManager.instance) as Delegate)?.GetInvocationList().Length ?? 0), Texture.Count);
     }
 }

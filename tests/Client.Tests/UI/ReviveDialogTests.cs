@@ -16,7 +16,7 @@ public sealed class ReviveDialogTests() : WithServer(new Recorder())
     [Fact]
     public void A_dead_hero_is_revived_in_the_city_after_half_a_minute_even_if_the_dialog_was_closed()
     {
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         double start = Clock.Time;
         Ask();
         Until(() => Clock.Time > start + 20, pace: 0.5);

@@ -18,7 +18,7 @@ public sealed class GatheringTests : WithServer
     [Fact]
     public void Gathering_needs_range_and_is_sent_when_the_bar_is_full()
     {
-        Assert.True(Result(Road.Reach(1)));
+        Assert.True(Result(FakeLogin.Reach(1)));
         Action? full = null;
         NpcServices.instance.GatheringTask = _ => HerbTask;
         EventDeleManager.instance.progressPlay = then => full = then;

@@ -8,7 +8,7 @@ public sealed class BottomBtn : Component
     public static string STR_CANCEL => Helpers.Language(70002);
     public static string STR_SURE => Helpers.Language(70001);
 
-    public static void LoginServerConnectSuccess() => _ = Road.To(Goal.Servers, new());
+    public static void LoginServerConnectSuccess() => _ = LoginFlow.To(LoginGoal.Servers, new());
 
     void ChangeRoleBtnClick() => Ask(STR_CHANGE_ROLE, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay));
     void ChangeServerBtnClick() => Ask(STR_EXITGAME, static () => NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay));

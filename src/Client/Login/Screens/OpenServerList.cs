@@ -9,7 +9,7 @@ public readonly record struct OpenServerData(long time, string name);
 /// The servers that open soon. Hidden while there are none.
 public sealed class OpenServerList : Component
 {
-    const float Patience = 30;
+    const float TimeoutSeconds = 30;
 
     [Field] SceneObject board = null!;
     [Field] SceneObject row = null!;
@@ -17,7 +17,7 @@ public sealed class OpenServerList : Component
     protected override async void OnEnabled()
     {
         board.Active = false;
-        if (Define.OpenServerListUrl.Length == 0 || await Http.Get(Define.OpenServerListUrl, Patience) is not { Ok: true } call || !IsAlive)
+        if (Define.OpenServerListUrl.Length == 0 || await Http.Get(Define.OpenServerListUrl, TimeoutSeconds) is not { Ok: true } call || !IsAlive)
             return;
         Flush(Read(call.Text));
     }

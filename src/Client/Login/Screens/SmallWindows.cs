@@ -18,9 +18,9 @@ public sealed class NetworkTimeout : UIPanelControl
     void Button2()
     {
         CloseUI();
-        Road.StopClimbing();
+        LoginFlow.Cancel();
         if (Game.IdentifyMessage.Length > 0)
-            Road.ShowLogin();
+            LoginFlow.ShowLogin();
     }
 }
 

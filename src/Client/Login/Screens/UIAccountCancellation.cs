@@ -25,6 +25,6 @@ public sealed class UIAccountCancellationControl : UIPanelControl
         if (fault != 0)
             UIHelper.ShowHintOnlyOK(Helpers.Language(fault));
         else
-            _ = Road.GiveUpAccount(m_name.GetInfo(), m_password.GetInfo());
+            _ = LoginFlow.DeleteAccount(m_name.GetInfo(), m_password.GetInfo());
     }
 }

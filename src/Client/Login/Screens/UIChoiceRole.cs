@@ -66,9 +66,9 @@ public sealed class ChoiceRole : UIPanelControl
         {
             SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChoiceRole_Animation_Over);
             if (chosen.m_msg.server_id != 0)
-                Road.EnterElsewhere(chosen);
+                LoginFlow.EnterElsewhere(chosen);
             else
-                _ = Road.To(Goal.World, new(Role: chosen.m_msg.player_id));
+                _ = LoginFlow.To(LoginGoal.World, new(Role: chosen.m_msg.player_id));
         }
     }
 
@@ -86,7 +86,7 @@ public sealed class ChoiceRole : UIPanelControl
         else if (chosen.m_msg.issaling == 1)
             UIHelper.ShowHintOnlyOK("拍卖中的角色不能删除哦！");
         else if (await IStage.Current.Ask(string.Format(null, Helpers.Language(10121), chosen.m_msg.name), UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
-            await Road.DeleteRole(chosen.m_msg.player_id);
+            await LoginFlow.DeleteRole(chosen.m_msg.player_id);
     }
 
     internal void CreateRole()
@@ -99,7 +99,7 @@ public sealed class ChoiceRole : UIPanelControl
             GameStateMachine.instance.NextState(new GS_CreateRole());
     }
 
-    void BackOnClick() => Road.Leave(Goal.Servers, "");
+    void BackOnClick() => LoginFlow.Leave(LoginGoal.Servers, "");
 }
 
 /// A place for a role, with one or empty.

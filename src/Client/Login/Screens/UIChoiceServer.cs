@@ -49,7 +49,7 @@ public sealed class ChoiceServer : UIPanelControl
     internal async void Ask(ServerAreaItem chosen)
     {
         string name = _asked = ServerDataManager.instance.ChoiceAreaName = chosen.areaName;
-        await Road.Ask<ls2c_gameserverlist_ret, int>(new c2ls_request_game_server_list { type = 1 }, static reply =>
+        await LoginFlow.Ask<ls2c_gameserverlist_ret, int>(new c2ls_request_game_server_list { type = 1 }, static reply =>
         {
             ServerDataManager.instance.Merge(reply);
             return 0;

@@ -88,7 +88,7 @@ public sealed class CreateRole : UIPanelControl
         if (m_input.Value.Length == 0 || CheckKeyword(m_input.Value))
             UIHelper.ShowHintOnlyOK(Helpers.Language(m_input.Value.Length == 0 ? 10119 : 10110));
         else
-            _ = Road.CreateRole(m_input.Value, m_career, m_sex);
+            _ = LoginFlow.CreateRole(m_input.Value, m_career, m_sex);
     }
 
     void BackOnClick() => GameStateMachine.instance.NextState(new GS_ChoieRole());

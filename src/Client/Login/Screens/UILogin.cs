@@ -95,13 +95,13 @@ public sealed class Login : UIPanelControl
         if (m_account.Value.Length == 0 || m_password.Value.Length == 0)
             UIHelper.ShowHintOnlyOK(Helpers.Language(m_account.Value.Length == 0 ? 10117 : 10118));
         else
-            _ = Road.To(Goal.Servers, new(m_account.Value, m_password.Value));
+            _ = LoginFlow.To(LoginGoal.Servers, new(m_account.Value, m_password.Value));
     }
 
     void TouristOnClick()
     {
         if (HasAgreed())
-            _ = Road.PlayAsGuest();
+            _ = LoginFlow.PlayAsGuest();
     }
 
     void RegisterOnClick()
@@ -113,7 +113,7 @@ public sealed class Login : UIPanelControl
     void LoginSuccess()
     {
         Game.IsOneLogin = false;
-        Road.Remember(LoginData.instance.m_account, LoginData.instance.m_password);
+        LoginFlow.Remember(LoginData.instance.m_account, LoginData.instance.m_password);
     }
 
     void RegisterOver(long userId)

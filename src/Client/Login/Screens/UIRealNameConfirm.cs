@@ -31,14 +31,14 @@ public sealed class RealNamePage : UIPanelControl
             NpcOperations.Send(Operation, $"{nameInput.Value}{Separator}{idCardInput.Value}");
             return;
         }
-        Overlay.Hold();
+        WaitOverlay.Hold();
         string? reply = await ServiceForm.Post(Define.IDRealNameConfirmUrl, new Dictionary<string, string>
         {
             ["name"] = nameInput.Value,
             ["idcard"] = idCardInput.Value,
             ["account"] = LoginData.instance.UserId.ToString(CultureInfo.InvariantCulture),
         }, realName: true);
-        Overlay.Release();
+        WaitOverlay.Release();
         Take(Code(reply));
     }
 

@@ -58,7 +58,7 @@ public sealed class RecentServer : UIPanelControl
         if (!m_gou.Value)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "请先阅读用户协议");
         else if (ServerDataManager.instance.choiceServer is { } server)
-            _ = Road.To(Goal.Roles, new(Server: server));
+            _ = LoginFlow.To(LoginGoal.Roles, new(Server: server));
         else
             ChangeOnClick();
     }

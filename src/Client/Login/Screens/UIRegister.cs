@@ -44,6 +44,6 @@ public sealed class UIRegisterControl : UIPanelControl
         if (fault != 0)
             UIHelper.ShowHintOnlyOK(Helpers.Language(fault));
         else
-            _ = Road.Register(m_name.GetInfo(), m_password.GetInfo(), m_safePassword.GetInfo());
+            _ = LoginFlow.Register(m_name.GetInfo(), m_password.GetInfo(), m_safePassword.GetInfo());
     }
 }

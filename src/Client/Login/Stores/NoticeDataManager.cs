@@ -15,7 +15,7 @@ public sealed record ResponseNotice([property: JsonPropertyName("list")] List<No
 /// The announcements, in their order.
 public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
 {
-    const float Patience = 30;
+    const float TimeoutSeconds = 30;
 
     public List<NoticeData> notice { get; } = [];
 
@@ -25,7 +25,7 @@ public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
     /// Asks for them anew. What is there stays when no sound answer comes.
     public async Task<bool> Fetch()
     {
-        if (Define.NoticeUrl.Length == 0 || await Http.Get(Define.NoticeUrl, Patience) is not { Ok: true } call)
+        if (Define.NoticeUrl.Length == 0 || await Http.Get(Define.NoticeUrl, TimeoutSeconds) is not { Ok: true } call)
             return false;
         return Read(call.Text);
     }

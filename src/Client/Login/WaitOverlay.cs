@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Covers the screen while the login waits for somebody.
-static class Overlay
+static class WaitOverlay
 {
     static int s_holds;
 

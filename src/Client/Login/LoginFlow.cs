@@ -1,12 +1,12 @@
 namespace Willowgate;
 
 /// Where a climb leads.
-public enum Goal { LoginGateway, Servers, Roles, World }
+public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
 /// With which account, to which server, as which role. What is left out stays as it is.
-public sealed record Target(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null, long Role = 0);
+public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null, long Role = 0);
 
-public enum Outcome
+public enum LoginOutcome
 {
     Reached,
 
@@ -19,15 +19,15 @@ public enum Outcome
 
 /// The one way from nothing to the world: a ladder of requests. A climb begins at the lowest rung that does not hold any more.
 /// It alone moves the player from screen to screen; what replies bring is stored by their handlers.
-public static partial class Road
+public static partial class LoginFlow
 {
     const int Tries = 3;
     const float Breath = 1;
 
     /// `Start`: the rung that holds without any connection. `ComesBack`: the player has not asked for it, and any silence may be waited out.
-    sealed record Climb(Goal Goal, Rung Start = Rung.Ground, bool IsQuiet = false, bool ComesBack = false)
+    sealed record Climb(LoginGoal Goal, Rung Start = Rung.Ground, bool IsQuiet = false, bool ComesBack = false)
     {
-        public Task<Outcome> End { get; set; } = null!;
+        public Task<LoginOutcome> End { get; set; } = null!;
     }
 
     static Climb? s_climb;
@@ -36,10 +36,10 @@ public static partial class Road
     static int s_journey;
 
     /// Somebody is on the way.
-    public static bool IsClimbing => s_climb is not null;
+    public static bool IsRunning => s_climb is not null;
 
     /// Climbs under the overlay; a refusal ends in a dialog. The same goal joins a climb that runs, another one replaces it.
-    public static Task<Outcome> To(Goal goal, Target target)
+    public static Task<LoginOutcome> To(LoginGoal goal, LoginTarget target)
     {
         if (s_climb is { } running && running.Goal == goal)
             return running.End;
@@ -48,17 +48,17 @@ public static partial class Road
     }
 
     /// For the start, which tries again by itself and has a picture of its own.
-    internal static Task<Outcome> ReachGateway() =>
-        s_climb is { Goal: Goal.LoginGateway } running ? running.End : Begin(new(Goal.LoginGateway, IsQuiet: true));
+    internal static Task<LoginOutcome> ReachGateway() =>
+        s_climb is { Goal: LoginGoal.LoginGateway } running ? running.End : Begin(new(LoginGoal.LoginGateway, IsQuiet: true));
 
-    static Task<Outcome> Begin(Climb climb)
+    static Task<LoginOutcome> Begin(Climb climb)
     {
         s_climb = climb;
         s_journey++;
         return climb.End = Run(climb);
     }
 
-    static void Take(Target target)
+    static void Take(LoginTarget target)
     {
         var login = LoginData.instance;
         if (target.Account is { } account)
@@ -74,11 +74,11 @@ public static partial class Road
             ChoiceRoleData.instance.usePlayerId = target.Role;
     }
 
-    static async Task<Outcome> Run(Climb climb)
+    static async Task<LoginOutcome> Run(Climb climb)
     {
         if (!climb.IsQuiet)
-            Overlay.Hold();
-        Failure? failure;
+            WaitOverlay.Hold();
+        LoginFailure? failure;
         try
         {
             failure = await TryAll(climb);
@@ -86,24 +86,24 @@ public static partial class Road
         finally
         {
             if (!climb.IsQuiet)
-                Overlay.Release();
+                WaitOverlay.Release();
         }
         if (s_climb != climb)
-            return Outcome.Replaced;
+            return LoginOutcome.Replaced;
         s_climb = null;
         if (failure is null)
         {
             Arrive(climb);
-            return Outcome.Reached;
+            return LoginOutcome.Reached;
         }
         await Explain(climb, failure);
-        return Outcome.Failed;
+        return LoginOutcome.Failed;
     }
 
     /// Silence on the way to a game server is met with patience; a refusal never is.
-    static async Task<Failure?> TryAll(Climb climb)
+    static async Task<LoginFailure?> TryAll(Climb climb)
     {
-        Failure? first = null;
+        LoginFailure? first = null;
         for (int attempt = 1; ; attempt++)
         {
             var (failure, at) = await Up(climb);
@@ -115,14 +115,14 @@ public static partial class Road
                 return failure;
             if (attempt == Tries)
                 return climb.ComesBack ? new(Helpers.Language(ConnectionLostText), true, true) : first;
-            await RoadClock.Pause(Breath);
+            await LoginTimers.Delay(Breath);
             if (s_climb != climb)
                 return failure;
         }
     }
 
     /// One try. What went wrong, and the last rung that held.
-    static async Task<(Failure?, Rung)> Up(Climb climb)
+    static async Task<(LoginFailure?, Rung)> Up(Climb climb)
     {
         var top = s_tops[(int)climb.Goal];
         while (s_climb == climb)
@@ -142,24 +142,24 @@ public static partial class Road
         var state = GameStateMachine.instance;
         switch (climb.Goal)
         {
-            case Goal.Servers when state.In(GameStateEnum.Recent_Server):
+            case LoginGoal.Servers when state.In(GameStateEnum.Recent_Server):
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.RecentServer_Init);
                 break;
-            case Goal.Servers when state.In(GameStateEnum.Choice_Server):
+            case LoginGoal.Servers when state.In(GameStateEnum.Choice_Server):
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.ChoiceServer_Init);
                 break;
-            case Goal.Servers:
+            case LoginGoal.Servers:
                 state.NextState(ServerDataManager.instance.choiceServer is null ? new GS_ChoieServer() : new GS_RecentServer());
                 break;
-            case Goal.Roles when state.In(GameStateEnum.Choice_Role):
+            case LoginGoal.Roles when state.In(GameStateEnum.Choice_Role):
                 WinMain.OpenHeartBest();
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.Choie_Init);
                 break;
-            case Goal.Roles:
+            case LoginGoal.Roles:
                 WinMain.OpenHeartBest();
                 ShowRoles();
                 break;
-            case Goal.World:
+            case LoginGoal.World:
                 EnterWorld(climb.ComesBack);
                 break;
         }
@@ -169,7 +169,7 @@ public static partial class Road
         GameStateMachine.instance.NextState(ChoiceRoleData.instance.Count > 0 ? new GS_ChoieRole() : new GS_CreateRole());
 
     /// A climb that the player does not see fails without a word; the next request begins a new one.
-    static async Task Explain(Climb climb, Failure failure)
+    static async Task Explain(Climb climb, LoginFailure failure)
     {
         (Game.MAutoLogin, Game.MAutoLoginState) = (false, false);
         Login.isSkipLogin = false;
@@ -177,7 +177,7 @@ public static partial class Road
             UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
         if (!climb.IsQuiet)
             await Tell(failure);
-        else if (climb.Goal == Goal.LoginGateway && !failure.IsSilence)
+        else if (climb.Goal == LoginGoal.LoginGateway && !failure.IsSilence)
             await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
     }
 
@@ -185,7 +185,7 @@ public static partial class Road
     static bool s_isOver;
 
     /// The dialog of a failure; its button leads on.
-    internal static async Task Tell(Failure failure)
+    internal static async Task Tell(LoginFailure failure)
     {
         s_isOver = failure.Leaves;
         await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());

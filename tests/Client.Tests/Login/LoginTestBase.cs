@@ -1,13 +1,13 @@
 namespace Willowgate.Tests.Login;
 
 /// The whole game from its start on, played by a person who sees texts and presses buttons. Maps alone are left out.
-public abstract class Player : WithServer
+public abstract class LoginTestBase : WithServer
 {
     protected const string Account = "luguiyun1", Password = "geheim1234";
     protected const int Free = 2, Fresh = 7;
 
     /// At the login screen, or before the first frame.
-    protected Player(bool startsAtLogin = true)
+    protected LoginTestBase(bool startsAtLogin = true)
     {
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
@@ -102,7 +102,7 @@ public abstract class Player : WithServer
 
     /// The role stands there, its key has come, and nothing covers it.
     protected static bool IsInWorld() =>
-        At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !Willowgate.Road.IsClimbing;
+        At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !LoginFlow.IsRunning;
 
     protected void GoToLogin()
     {

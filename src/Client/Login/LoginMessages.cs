@@ -91,7 +91,7 @@ static class LoginMessages
     static void Processergs2c_reconnect_key(gs2c_reconnect_key message)
     {
         ChoiceRoleData.instance.useKey = message.key;
-        Road.TellKnown();
+        LoginFlow.TellKnown();
     }
 
     /// The units around are told anew.
@@ -104,15 +104,15 @@ static class LoginMessages
         WorldReset.Run(ResetStep.Units);
         ChoiceRoleData.instance.b = true;
         WinMain.OpenHeartBest();
-        RoadClock.instance.After(1.5f, static () => GatewayClient.Inst.Send(new c2gs_get_rushval()));
+        LoginTimers.instance.After(1.5f, static () => GatewayClient.Inst.Send(new c2gs_get_rushval()));
     }
 
     [MessageHandler]
     static void Processergs2c_kick_out(gs2c_kick_out message) =>
-        Road.OnKicked(string.Format(null, Helpers.Language(s_kicks.GetValueOrDefault(message.type, OtherKick)), message.type), message.type != VisitEnds);
+        LoginFlow.OnKicked(string.Format(null, Helpers.Language(s_kicks.GetValueOrDefault(message.type, OtherKick)), message.type), message.type != VisitEnds);
 
     [MessageHandler]
-    static void Processergs2c_cross_ret(gs2c_cross_ret message) => Road.HandOver(message);
+    static void Processergs2c_cross_ret(gs2c_cross_ret message) => LoginFlow.HandOver(message);
 
     [MessageHandler]
     static void Processergs2c_announcement(gs2c_announcement message) => UIManager.instance.OpenUI<UINotice>();

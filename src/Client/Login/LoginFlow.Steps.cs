@@ -27,7 +27,7 @@ enum Rung
     World,
 }
 
-public static partial class Road
+public static partial class LoginFlow
 {
     const int OwnAccounts = 100, Closed = 100;
 
@@ -48,10 +48,10 @@ public static partial class Road
     {
         if (!GatewayClient.Inst.IsAccepted)
             return climb.Start;
-        return climb.Goal <= Goal.Servers && s_rung >= Rung.GameGateway ? Rung.Ground : s_rung;
+        return climb.Goal <= LoginGoal.Servers && s_rung >= Rung.GameGateway ? Rung.Ground : s_rung;
     }
 
-    static Task<Failure?> Step(Climb climb, Rung from) => from switch
+    static Task<LoginFailure?> Step(Climb climb, Rung from) => from switch
     {
         Rung.Ground => Connect(0, climb),
         Rung.LoginGateway => LogIn(),
@@ -63,14 +63,14 @@ public static partial class Road
     };
 
     /// Whoever tries again by himself asks once.
-    static Task<Failure?> Connect(byte kind, Climb climb) =>
-        Connect(kind, climb is { Goal: <= Goal.Servers, ComesBack: false } and not { Goal: Goal.LoginGateway, IsQuiet: true } ? Tries : 1);
+    static Task<LoginFailure?> Connect(byte kind, Climb climb) =>
+        Connect(kind, climb is { Goal: <= LoginGoal.Servers, ComesBack: false } and not { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? Tries : 1);
 
     /// To the game server `Game.MServerID`, whatever the connection was for.
-    internal static async Task<Outcome> ReachGameGateway() => await Connect(1, Tries) is null ? Outcome.Reached : Outcome.Failed;
+    internal static async Task<LoginOutcome> ReachGameGateway() => await Connect(1, Tries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
 
     /// Asks for a gateway, connects and says who we are. 0 leads to the login server, 1 to the game server `Game.MServerID`.
-    static async Task<Failure?> Connect(byte kind, int tries)
+    static async Task<LoginFailure?> Connect(byte kind, int tries)
     {
         int journey = s_journey;
         Game.mServer = kind;
@@ -85,15 +85,15 @@ public static partial class Road
             var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
             var node = await LookUp(Define.LoginGateCenterUrl, form, tries);
             if (journey != s_journey || node is null)
-                return Failures.NobodyLooksUp();
+                return LoginFailures.NobodyLooksUp();
             if (!node.IsThere)
-                return Failures.Told(node.gateCenterResponse.Message);
+                return LoginFailures.Told(node.gateCenterResponse.Message);
             (ip, port) = (node.gateCenterResult.Address, node.Port);
         }
         if (!await GatewayClient.Inst.ConnectAsync(ip, port))
-            return Failures.NoConnection();
+            return LoginFailures.NoConnection();
         if (!await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID)) || journey != s_journey)
-            return Failures.NotIdentified();
+            return LoginFailures.NotIdentified();
         (Game.IP, Game.Port, Game.IdentifyMessage) = (ip, port, Identified);
         s_rung = kind == 0 ? Rung.LoginGateway : Rung.GameGateway;
         if (kind == 0)
@@ -113,7 +113,7 @@ public static partial class Road
         for (int attempt = 1; node is null && attempt <= tries; attempt++)
         {
             if (attempt > 1)
-                await RoadClock.Pause(Breath);
+                await LoginTimers.Delay(Breath);
             node = await ServiceForm.Post(url, form) is { } text ? GateCenterResponses.Read(text) : null;
         }
         if (node is { IsThere: false })
@@ -121,7 +121,7 @@ public static partial class Road
         return node;
     }
 
-    static async Task<Failure?> LogIn()
+    static async Task<LoginFailure?> LogIn()
     {
         var login = LoginData.instance;
         var reply = await Ask<ls2c_login_ret>(new c2ls_login_test
@@ -134,9 +134,9 @@ public static partial class Road
             channel_id = (int)Define.ChannelId,
         });
         if (reply is null)
-            return Failures.Silent(c2ls_login_test.Id);
+            return LoginFailures.Silent(c2ls_login_test.Id);
         if (reply.result != 0)
-            return Failures.Refused(c2ls_login_test.Id, reply.result);
+            return LoginFailures.Refused(c2ls_login_test.Id, reply.result);
         s_userId = reply.user_id;
         s_rung = Rung.Account;
         if (!Game.MAutoLogin)
@@ -145,29 +145,29 @@ public static partial class Road
     }
 
     /// Only who comes from the login screen gets a pick from the list; all others keep theirs.
-    static async Task<Failure?> ListServers(Climb climb)
+    static async Task<LoginFailure?> ListServers(Climb climb)
     {
         var reply = await Ask<ls2c_gameserverlist_ret, ls2c_gameserverlist_ret>(new c2ls_request_game_server_list(), list =>
         {
-            bool keepsChoice = climb.Goal != Goal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
+            bool keepsChoice = climb.Goal != LoginGoal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
             if (list.game_servers.Count > 0)
                 ServerDataManager.instance.Init(list, keepsChoice);
             return list;
         });
         if (!reply.Came)
-            return Failures.Silent(c2ls_request_game_server_list.Id);
+            return LoginFailures.Silent(c2ls_request_game_server_list.Id);
         if (reply.Value!.game_servers.Count == 0)
-            return Failures.Refused(c2ls_request_game_server_list.Id, 0);
+            return LoginFailures.Refused(c2ls_request_game_server_list.Id, 0);
         s_rung = Rung.List;
         return null;
     }
 
     static bool IsAtServers => GameStateMachine.instance.In(GameStateEnum.Recent_Server) || GameStateMachine.instance.In(GameStateEnum.Choice_Server);
 
-    static async Task<Failure?> ChooseServer()
+    static async Task<LoginFailure?> ChooseServer()
     {
         if (ServerDataManager.instance.choiceServer is not { } server)
-            return Failures.Refused(c2ls_request_sel_gameserver.Id, Closed);
+            return LoginFailures.Refused(c2ls_request_sel_gameserver.Id, Closed);
         Game.MServerID = server.id;
         if (await ChooseServer(server.id) is { } failure)
             return failure;
@@ -175,37 +175,37 @@ public static partial class Road
         return null;
     }
 
-    static async Task<Failure?> ChooseServer(int id)
+    static async Task<LoginFailure?> ChooseServer(int id)
     {
         const int queue = 1, minute = 60;
         var reply = await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = id });
         if (reply is null)
-            return Failures.Silent(c2ls_request_sel_gameserver.Id);
+            return LoginFailures.Silent(c2ls_request_sel_gameserver.Id);
         if (reply.ret_code == 0)
             return null;
         UIEventManager.instance.OnEvent(UIEventEnum.ServerRefused, reply);
         return reply.ret_code == queue
-            ? Failures.Refused(c2ls_request_sel_gameserver.Id, queue, reply.queue_rank, reply.queue_time / minute)
-            : Failures.Refused(c2ls_request_sel_gameserver.Id, reply.ret_code);
+            ? LoginFailures.Refused(c2ls_request_sel_gameserver.Id, queue, reply.queue_rank, reply.queue_time / minute)
+            : LoginFailures.Refused(c2ls_request_sel_gameserver.Id, reply.ret_code);
     }
 
-    static async Task<Failure?> ListRoles()
+    static async Task<LoginFailure?> ListRoles()
     {
         var reply = await Ask<gs2c_login_ret>(new c2gs_login { account_id = s_userId, sign = Game.mSign ?? "", version = Game.MServerID });
         if (reply is null)
-            return Failures.Silent(c2gs_login.Id);
+            return LoginFailures.Silent(c2gs_login.Id);
         if (reply.ret_code != 0)
-            return Failures.Refused(c2gs_login.Id, reply.ret_code);
+            return LoginFailures.Refused(c2gs_login.Id, reply.ret_code);
         s_rung = Rung.Roles;
         return null;
     }
 
-    static async Task<Failure?> Enter()
+    static async Task<LoginFailure?> Enter()
     {
         GameGlobalData.instance.Destroy();
         GameGlobalData.instance.userData.userId = s_userId;
         if (await Ask<gs2c_enter_game_ret>(new c2gs_enter_game { player_id = ChoiceRoleData.instance.usePlayerId }) is null)
-            return Failures.Silent(c2gs_enter_game.Id);
+            return LoginFailures.Silent(c2gs_enter_game.Id);
         s_rung = Rung.World;
         return null;
     }

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Into the world, back to it after a lost connection, and out of it.
-public static partial class Road
+public static partial class LoginFlow
 {
     internal const int ConnectionLostText = 20035;
 
@@ -33,13 +33,13 @@ public static partial class Road
     {
         bool isAwaited = s_waits > 0;
         Requests.CancelAll();
-        if (Game.IsSystemReturnLogin || IsClimbing || s_isResuming || isAwaited || s_isOver)
+        if (Game.IsSystemReturnLogin || IsRunning || s_isResuming || isAwaited || s_isOver)
             return;
         var state = GameStateMachine.instance;
         if (IsAtServers)
-            Begin(new(Goal.Servers, IsQuiet: true));
+            Begin(new(LoginGoal.Servers, IsQuiet: true));
         else if (state.In(GameStateEnum.Choice_Role) || state.In(GameStateEnum.Create_Role))
-            To(Goal.Roles, new());
+            To(LoginGoal.Roles, new());
         else if (state.In(GameStateEnum.Game_Play))
             Resume();
     }
@@ -47,27 +47,27 @@ public static partial class Road
     static bool s_isResuming;
 
     /// The connection stands again, and the server knows the role.
-    public static event Action? Returned;
+    public static event Action? Reconnected;
 
     /// The role plays: the server has told by what it will know it again.
-    public static event Action? Known;
+    public static event Action? ReconnectKeyReceived;
 
-    internal static void TellKnown() => Known?.Invoke();
+    internal static void TellKnown() => ReconnectKeyReceived?.Invoke();
 
     /// The world stays as it is while its server is looked for; the key says which role comes back.
     static async void Resume()
     {
         s_isResuming = true;
         s_journey++;
-        Overlay.Hold();
+        WaitOverlay.Hold();
         bool isBack = await Find() && await GiveKey();
-        Overlay.Release();
+        WaitOverlay.Release();
         bool isWanted = s_isResuming;
         s_isResuming = false;
         if (isWanted && !isBack)
             LogInAgain();
         else if (isWanted)
-            Returned?.Invoke();
+            Reconnected?.Invoke();
     }
 
     static async Task<bool> Find()
@@ -83,7 +83,7 @@ public static partial class Road
                 case null: return s_isResuming;
                 case { IsSilence: false }: return false;
             }
-            await RoadClock.Pause((float)Math.Max(began + Search - Clock.Real, 0.1));
+            await LoginTimers.Delay((float)Math.Max(began + Search - Clock.Real, 0.1));
         }
         return false;
     }
@@ -107,7 +107,7 @@ public static partial class Road
     {
         TearDown(s_whole.Where(static step => step != ResetStep.Role));
         (Game.MAutoLogin, Game.MAutoLoginState) = (true, true);
-        Begin(new(Goal.World, ComesBack: true));
+        Begin(new(LoginGoal.World, ComesBack: true));
     }
 
     /// The game server sends the role on to another one.
@@ -120,12 +120,12 @@ public static partial class Road
         Game.mSign = to.sign;
         s_userId = to.account_id;
         ServerDataManager.instance.ChoiceServerSuccess(new() { ip = to.ip, port = to.port, sign = to.sign, ret_code = to.ret_code });
-        StopClimbing();
-        TearDown(s_whole.Where(static step => step is not (ResetStep.Role or ResetStep.Farewell)));
+        Cancel();
+        TearDown(s_whole.Where(static step => step is not (ResetStep.Role or ResetStep.Disconnect)));
         (Game.MChangeServer, Game.MAutoLogin, Game.MAutoLoginState) = (true, true, true);
         GatewayClient.Inst.Disconnect();
         UIManager.instance.OpenUI<UILoading>();
-        Begin(new(Goal.World, Start: Rung.Server));
+        Begin(new(LoginGoal.World, Start: Rung.Server));
     }
 
     /// A role that lives on another server is played there.
@@ -140,17 +140,17 @@ public static partial class Road
         }
         (Game.MServerID, Game.MisCross) = (server, true);
         GatewayClient.Inst.Disconnect();
-        await Begin(new(Goal.World, Start: Rung.Server));
+        await Begin(new(LoginGoal.World, Start: Rung.Server));
     }
 
     /// Out of the world, or of the choice of roles. With a text the player reads it first.
-    public static async void Leave(Goal to, string text)
+    public static async void Leave(LoginGoal to, string text)
     {
-        StopClimbing();
+        Cancel();
         TearDown(s_whole);
         if (text.Length > 0)
             await IStage.Current.Ask(text, UIHelper.GetOkWord());
-        if (to == Goal.LoginGateway)
+        if (to == LoginGoal.LoginGateway)
             ShowLogin();
         else
             await To(to, new());
@@ -159,17 +159,17 @@ public static partial class Road
     /// Back to the choice of roles on the same server.
     internal static async void ChangeRole()
     {
-        StopClimbing();
+        Cancel();
         WorldReset.Run(ResetStep.Stop);
         WorldReset.Run(ResetStep.Save);
         if (await Ask<gs2c_return_select_role>(new c2gs_return_select_role()) is null)
         {
-            await Tell(Failures.Silent(c2gs_return_select_role.Id));
+            await Tell(LoginFailures.Silent(c2gs_return_select_role.Id));
             return;
         }
         s_rung = Rung.Roles;
         // Until the answer came, the server could still begin something for the role.
-        TearDown(s_whole.Where(static step => step is ResetStep.Stop or > ResetStep.Farewell));
+        TearDown(s_whole.Where(static step => step is ResetStep.Stop or > ResetStep.Disconnect));
         WinMain.OpenHeartBest();
         ShowRoles();
     }
@@ -180,11 +180,11 @@ public static partial class Road
         const int leader = 8;
         var reply = await Ask<gs2c_delete_player_ret>(new c2gs_delete_player { player_id = role });
         if (reply is null)
-            await Tell(Failures.Silent(c2gs_delete_player.Id));
+            await Tell(LoginFailures.Silent(c2gs_delete_player.Id));
         else if (reply.ret_code == leader)
             await Tell(new("会长不可以删除，请转移会长后进行操作", false, false));
         else if (reply.ret_code != 0)
-            await Tell(Failures.Refused(c2gs_delete_player.Id, reply.ret_code));
+            await Tell(LoginFailures.Refused(c2gs_delete_player.Id, reply.ret_code));
         return reply is { ret_code: 0 };
     }
 
@@ -193,8 +193,8 @@ public static partial class Road
     {
         var reply = await Ask<gs2c_create_player_ret>(new c2gs_create_player { name = name, career = career, sex = sex, server_id = Game.MServerID });
         if (reply is { ret_code: 0, player: { } role })
-            return await To(Goal.World, new(Role: role.player_id)) == Outcome.Reached;
-        await Tell(reply is null ? Failures.Silent(c2gs_create_player.Id) : Failures.Refused(c2gs_create_player.Id, reply.ret_code));
+            return await To(LoginGoal.World, new(Role: role.player_id)) == LoginOutcome.Reached;
+        await Tell(reply is null ? LoginFailures.Silent(c2gs_create_player.Id) : LoginFailures.Refused(c2gs_create_player.Id, reply.ret_code));
         return false;
     }
 
@@ -202,7 +202,7 @@ public static partial class Road
     internal static async void OnKicked(string text, bool isOver)
     {
         Game.IsSystemReturnLogin = true;
-        StopClimbing();
+        Cancel();
         WinMain.CloseHeartBest(true);
         if (isOver)
             TearDown(s_whole);
@@ -215,7 +215,7 @@ public static partial class Road
     /// To the login screen, wherever the player is. A connection to the login server may serve the next try.
     internal static void ShowLogin()
     {
-        StopClimbing();
+        Cancel();
         if (s_rung >= Rung.GameGateway || GameStateMachine.instance.In(GameStateEnum.Game_Play))
             TearDown(s_whole);
         (Game.MAutoLogin, Game.MAutoLoginState) = (false, false);
@@ -223,7 +223,7 @@ public static partial class Road
             GameStateMachine.instance.NextState(new GS_Login());
     }
 
-    internal static void StopClimbing()
+    internal static void Cancel()
     {
         s_climb = null;
         s_journey++;
@@ -251,6 +251,6 @@ public static partial class Road
     {
         (s_climb, s_rung, s_userId, s_waits) = (null, Rung.Ground, 0, 0);
         s_isResuming = s_isOver = false;
-        Overlay.Reset();
+        WaitOverlay.Reset();
     }
 }

@@ -4,7 +4,7 @@ using Xunit.Abstractions;
 namespace Willowgate.Tests.Login;
 
 /// Bad days on the road from the login screen to the world. Each is met as a player meets it, and each has a way on.
-public class RoadTests(ITestOutputHelper output) : Player
+public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
 {
     const string NotIdentified = "登录网关认证失败";
 
@@ -308,7 +308,7 @@ public class RoadTests(ITestOutputHelper output) : Player
         }
         int accepted = Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I), picked = ServerDataManager.instance.choiceServer!.id;
         Server.Command("drop 0");
-        Until(() => Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I) > accepted && !Willowgate.Road.IsClimbing && GatewayClient.Inst.IsAccepted);
+        Until(() => Server.Record.Count((int)GameCode.CMD_C2W_WHO_AM_I) > accepted && !LoginFlow.IsRunning && GatewayClient.Inst.IsAccepted);
         Assert.Equal((picked, "", false, true), (ServerDataManager.instance.choiceServer!.id, Dialog, IsCovered, At(screen)));
     }
 

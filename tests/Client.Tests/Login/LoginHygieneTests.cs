@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Willowgate.Tests.Login;
 
 /// What the road leaves behind: no secret in the log, no idle frame, and no litter after many rounds.
-public class LoginHouseTests : Player
+public class LoginHygieneTests : LoginTestBase
 {
     [Fact]
     public void Twenty_rounds_leave_no_more_than_two()

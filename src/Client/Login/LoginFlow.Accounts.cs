@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Willowgate;
 
 /// Accounts are made and given up on the way: at the login gateway, before anybody has logged in.
-public static partial class Road
+public static partial class LoginFlow
 {
     const int GuestType = 1, GuestPasswordLength = 12;
     const string GuestSecret = "guest password";
@@ -40,12 +40,12 @@ public static partial class Road
         request.device_imei = request.idfa = Device.Id;
         request.channel_id = (int)Define.ChannelId;
         request.extension = LocallySaveFile.InstallTrace;
-        if (await To(Goal.LoginGateway, new()) != Outcome.Reached)
+        if (await To(LoginGoal.LoginGateway, new()) != LoginOutcome.Reached)
             return false;
         var reply = await Ask<ls2c_register_ret>(request);
         if (reply is not { result: 0 })
         {
-            await Tell(reply is null ? Failures.Silent(c2ls_register_test.Id) : Failures.Refused(c2ls_register_test.Id, reply.result));
+            await Tell(reply is null ? LoginFailures.Silent(c2ls_register_test.Id) : LoginFailures.Refused(c2ls_register_test.Id, reply.result));
             return false;
         }
         login.m_registerAccount = login.m_account = reply.account;
@@ -70,7 +70,7 @@ public static partial class Road
         else
             UIManager.instance.OpenUI<UIRealNameConfirm>();
         if (isGuest && login._isRealNameConfirm)
-            await To(Goal.Servers, new(account, login.m_registerPassword));
+            await To(LoginGoal.Servers, new(account, login.m_registerPassword));
     }
 
     /// The next start logs in with it.
@@ -83,14 +83,14 @@ public static partial class Road
     }
 
     /// Deletes the account for good.
-    public static async Task<bool> GiveUpAccount(string name, string password)
+    public static async Task<bool> DeleteAccount(string name, string password)
     {
-        if (await To(Goal.LoginGateway, new()) != Outcome.Reached)
+        if (await To(LoginGoal.LoginGateway, new()) != LoginOutcome.Reached)
             return false;
         var reply = await Ask<ls2c_cancellation_ret>(new c2ls_cancellation_test { account = name, sign = Helpers.GetMD5(password) });
         if (reply is null)
         {
-            await Tell(Failures.Silent(c2ls_cancellation_test.Id));
+            await Tell(LoginFailures.Silent(c2ls_cancellation_test.Id));
             return false;
         }
         UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, reply.result == 0 ? "注消成功" : "用户名或密码错误");

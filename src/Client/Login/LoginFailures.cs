@@ -2,10 +2,10 @@ namespace Willowgate;
 
 /// What the player reads when the road ends. `Leaves`: the dialog's button leads to the login screen; else the screen stays.
 /// `IsSilence`: nobody has refused anything, so another try may help.
-sealed record Failure(string Text, bool Leaves, bool IsSilence, int Code = 0);
+sealed record LoginFailure(string Text, bool Leaves, bool IsSilence, int Code = 0);
 
 /// The texts of all that can go wrong between login screen and world.
-static class Failures
+static class LoginFailures
 {
     /// Codes of our own, as the player may tell them to somebody who can help.
     public const int NoLookup = 10000, NoGateway = 10001, LoginSilent = 10002, AccountSilent = 10003, ListSilent = 10004;
@@ -47,7 +47,7 @@ static class Failures
     /// Said by the login server alone; the table of texts has none for them.
     static readonly Dictionary<int, string> s_banned = new() { [-20] = "地址被封禁", [-19] = "设备被封禁" };
 
-    public static Failure Refused(int request, int code, params object[] details)
+    public static LoginFailure Refused(int request, int code, params object[] details)
     {
         var row = s_refusals.First(row => row.Request == request && code >= row.First && code <= row.Last);
         string text = request == c2ls_login_test.Id && s_banned.TryGetValue(code, out string? banned) ? banned
@@ -55,18 +55,18 @@ static class Failures
         return request == c2ls_login_test.Id ? WithCode(text, code, isSilence: false) : new(text, row.Leaves, false, code);
     }
 
-    public static Failure Silent(int request)
+    public static LoginFailure Silent(int request)
     {
         var (text, code) = s_silences[request];
         return code == 0 ? new(Helpers.Language(text), true, true) : WithCode(Helpers.Language(text), code, isSilence: true);
     }
 
-    public static Failure NobodyLooksUp() => WithCode(Helpers.Language(Lookup), NoLookup, isSilence: true);
-    public static Failure NoConnection() => WithCode(Helpers.Language(Connection), NoGateway, isSilence: true);
-    public static Failure NotIdentified() => new("登录网关认证失败", true, true);
+    public static LoginFailure NobodyLooksUp() => WithCode(Helpers.Language(Lookup), NoLookup, isSilence: true);
+    public static LoginFailure NoConnection() => WithCode(Helpers.Language(Connection), NoGateway, isSilence: true);
+    public static LoginFailure NotIdentified() => new("登录网关认证失败", true, true);
 
     /// What a service says itself.
-    public static Failure Told(string text) => new(text.Length > 0 ? text : Helpers.Language(Lookup), true, false);
+    public static LoginFailure Told(string text) => new(text.Length > 0 ? text : Helpers.Language(Lookup), true, false);
 
-    static Failure WithCode(string text, int code, bool isSilence) => new($"{text}({code})", true, isSilence, code);
+    static LoginFailure WithCode(string text, int code, bool isSilence) => new($"{text}({code})", true, isSilence, code);
 }

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-public static partial class Road
+public static partial class LoginFlow
 {
     /// Sends a request and waits for its reply under the overlay.
     public static async Task<Answer<R>> Ask<T, R>(IMessage request, Func<T, R> read) where T : class, IMessage
     {
         bool showsOverlay = s_climb is not { IsQuiet: true };
         if (showsOverlay)
-            Overlay.Hold();
+            WaitOverlay.Hold();
         try
         {
             return await Requests.Ask(request, read);
@@ -15,7 +15,7 @@ public static partial class Road
         finally
         {
             if (showsOverlay)
-                Overlay.Release();
+                WaitOverlay.Release();
         }
     }
 
