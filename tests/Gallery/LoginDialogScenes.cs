@@ -8,30 +8,30 @@ static class LoginDialogScenes
     [Scene("login failures 1", Seconds = 0.5f)]
     static void Account(SceneObject stage) => Show(stage,
     [
-        Failures.NobodyLooksUp(), Failures.NoConnection(), Failures.NotIdentified(), Failures.Told("服务器维护中，请稍后再试"),
-        Failures.Refused(c2ls_login_test.Id, -1), Failures.Refused(c2ls_login_test.Id, -16), Failures.Refused(c2ls_login_test.Id, -20),
-        Failures.Silent(c2ls_login_test.Id),
-        Failures.Silent(c2ls_request_game_server_list.Id), Failures.Refused(c2ls_request_game_server_list.Id, 0),
-        Failures.Refused(c2ls_register_test.Id, 1), Failures.Silent(c2ls_register_test.Id),
+        LoginFailures.NobodyLooksUp(), LoginFailures.NoConnection(), LoginFailures.NotIdentified(), LoginFailures.Told("服务器维护中，请稍后再试"),
+        LoginFailures.Refused(c2ls_login_test.Id, -1), LoginFailures.Refused(c2ls_login_test.Id, -16), LoginFailures.Refused(c2ls_login_test.Id, -20),
+        LoginFailures.Silent(c2ls_login_test.Id),
+        LoginFailures.Silent(c2ls_request_game_server_list.Id), LoginFailures.Refused(c2ls_request_game_server_list.Id, 0),
+        LoginFailures.Refused(c2ls_register_test.Id, 1), LoginFailures.Silent(c2ls_register_test.Id),
     ]);
 
     [Scene("login failures 2", Seconds = 0.5f)]
     static void Server(SceneObject stage) => Show(stage,
     [
-        Failures.Refused(c2ls_request_sel_gameserver.Id, 1, 12, 5), Failures.Refused(c2ls_request_sel_gameserver.Id, 2),
-        .. Enumerable.Range(1, 8).Select(static code => Failures.Refused(c2gs_login.Id, code)), Failures.Silent(c2gs_enter_game.Id),
-        Failures.Refused(c2gs_delete_player.Id, 3),
+        LoginFailures.Refused(c2ls_request_sel_gameserver.Id, 1, 12, 5), LoginFailures.Refused(c2ls_request_sel_gameserver.Id, 2),
+        .. Enumerable.Range(1, 8).Select(static code => LoginFailures.Refused(c2gs_login.Id, code)), LoginFailures.Silent(c2gs_enter_game.Id),
+        LoginFailures.Refused(c2gs_delete_player.Id, 3),
     ]);
 
     [Scene("login failures 3", Seconds = 0.5f)]
     static void Role(SceneObject stage) => Show(stage,
     [
-        .. Enumerable.Range(1, 4).Select(static code => Failures.Refused(c2gs_create_player.Id, code)),
-        .. ((int[])[760038, 760039, 760040, 10302, 20035, 902412, 10119, 10110]).Select(static text => new Failure(Helpers.Language(text), true, false)),
+        .. Enumerable.Range(1, 4).Select(static code => LoginFailures.Refused(c2gs_create_player.Id, code)),
+        .. ((int[])[760038, 760039, 760040, 10302, 20035, 902412, 10119, 10110]).Select(static text => new LoginFailure(Helpers.Language(text), true, false)),
     ]);
 
     /// The game has one dialog: here its template stands many times, and each forgets the questions to come.
-    static void Show(SceneObject stage, Failure[] failures)
+    static void Show(SceneObject stage, LoginFailure[] failures)
     {
         for (int i = 0; i < failures.Length; i++)
         {

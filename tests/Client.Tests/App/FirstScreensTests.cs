@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 namespace Willowgate.Tests.StartUp;
 
 /// What a player sees between the first frame and the login screen.
-public sealed class FirstScreensTests() : Login.Player(startsAtLogin: false)
+public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: false)
 {
     [Fact]
     public void The_splash_tells_each_step_in_its_order()
