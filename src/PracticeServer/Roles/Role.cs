@@ -49,5 +49,5 @@ public sealed class Role
     internal static int DefaultCoat(int career, int level) => 10_100 + career * 10 + Tier(level);
     internal static int DefaultWeapon(int career, int level) => 10_200 + career * 10 + Tier(level);
 
-    static int Tier(int level) => level < 30 ? 1 : 2;
+    static int Tier(int level) => level < 30 ? 1 : level < 90 ? 2 : 5;
 }

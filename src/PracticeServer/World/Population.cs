@@ -132,10 +132,5 @@ sealed partial class Population
 
 sealed class PopulationFeature : IServerFeature
 {
-    public void Register(Server server)
-    {
-        server.Shared<Population>().Start(server);
-        server.Entering += static (session, property) => property.equips.AddRange(
-            [new() { id = 1, index = 1, item_id = session.Of<Role>().Coat }, new() { id = 2, index = 5, item_id = session.Of<Role>().Weapon }]);
-    }
+    public void Register(Server server) => server.Shared<Population>().Start(server);
 }

@@ -1,0 +1,144 @@
+namespace Willowgate.PracticeServer;
+
+/// Rerolling attributes, raising stars, and synthesis.
+sealed class ForgeFeature : IServerFeature
+{
+    const int SynthesizeOnce = 34, SynthesizeTen = 41, Synthesized = 19, SynthesisFailed = 23, RerolledLines = 4;
+    const string TooFewMaterials = "材料不足。";
+
+    static readonly int[] s_rerolledAttributes = [2, 7, 9, 11, 36, 37, 14, 26];
+
+    readonly Random _random = new(19);
+
+    /// The result of every try; null leaves it to chance.
+    bool? _wins;
+
+    public void Register(Server server)
+    {
+        server.Reply<c2gs_equip_xilian, gs2c_equip_xilian>(Reroll);
+        server.On<c2gs_equip_replace_prop>(Replace);
+        server.On<c2gs_equip_star>(RaiseStar);
+        server.OnNpcOperation(SynthesizeOnce, (session, recipe) => Synthesize(session, recipe, 1));
+        server.OnNpcOperation(SynthesizeTen, (session, recipe) => Synthesize(session, recipe, 10));
+        server.Command("forge", "stars and synthesis \"win\", \"lose\" or go by \"dice\" from now on", (string result) =>
+        {
+            _wins = result switch
+            {
+                "win" => true,
+                "lose" => false,
+                "dice" => null,
+                _ => throw new CommandException("say win, lose or dice"),
+            };
+        });
+    }
+
+    /// A rate of 100 never fails.
+    bool Succeeds(int percent) => percent >= 100 || (_wins ?? _random.Next(100) < percent);
+
+    /// What is missing of a ticked material is paid with its substitute.
+    static bool Pay(Session session, string cost, IEnumerable<long> ticked)
+    {
+        var entries = Goods.Parse(cost).SelectMany(goods =>
+        {
+            if (!ticked.Contains(goods.Id) || ReplaceGlodDefManager.GetDataByID(goods.Id) is not { } substitute)
+                return (Goods[])[goods];
+            int owned = (int)Math.Min(session.CountOf(goods.Id), goods.Count);
+            return [goods with { Count = owned }, new(substitute.m_type, substitute.m_num * (goods.Count - owned))];
+        });
+        if (session.TryPay(entries))
+            return true;
+        session.Tip(TooFewMaterials);
+        return false;
+    }
+
+    gs2c_equip_xilian? Reroll(Session session, c2gs_equip_xilian request)
+    {
+        if (session.Of<WornItems>().Find(request.equip_id) is not { } item || XilianDefManager.GetDataByID(item.item_id) is not { } cost
+            || Equip_rand_propDefManager.GetDataByID(item.item_id) is not { } ranges)
+        {
+            session.Tip("这件装备不能洗练。");
+            return null;
+        }
+        if (!Pay(session, cost.m_fix_cost, request.fix_props.Select(id => (long)id)))
+            return null;
+        // All lines but the last keep their attribute, so that old and new values can be compared.
+        var others = s_rerolledAttributes.Where(id => ranges.Ranges(id).Length > 0).OrderBy(_ => _random.Next());
+        var attributes = item.rand.Select(entry => entry.id).Take(RerolledLines - 1).Union(others).Take(RerolledLines);
+        item.show_rand.Clear();
+        item.show_rand.AddRange(attributes.Select(id => new properity { id = id, value = Roll(ranges.Ranges(id)) }));
+        session.Did(DeedKind.Rerolled, item.item_id);
+        var reply = new gs2c_equip_xilian { equip_id = item.id, binded = item.bind, type = request.type };
+        reply.show_rand.AddRange(item.show_rand);
+        return reply;
+    }
+
+    /// One of the ends of the ranges: few values, so that equal ones come up too.
+    int Roll(string ranges) => _random.GetItems(Cells.Numbers(ranges, least: 2).SelectMany(range => range).ToArray(), 1)[0];
+
+    static void Replace(Session session, c2gs_equip_replace_prop request)
+    {
+        var worn = session.Of<WornItems>();
+        if (worn.Find(request.equip_id) is not { show_rand.Count: > 0 } item)
+        {
+            session.Tip("没有可以替换的属性。");
+            return;
+        }
+        item.rand.Clear();
+        item.rand.AddRange(item.show_rand);
+        item.show_rand.Clear();
+        WornItems.RecountBase(item);
+        var reply = new gs2c_equip_replace_prop { equip_id = item.id, binded = item.bind };
+        reply.rand.AddRange(item.rand);
+        session.Send(reply);
+        var change = new gs2c_item_properity_change { id = item.id };
+        change.change.AddRange(item.@base);
+        session.Send(change);
+        worn.Recount();
+    }
+
+    void RaiseStar(Session session, c2gs_equip_star request)
+    {
+        var worn = session.Of<WornItems>();
+        if (worn.Find(request.equip_id) is not { } item || WornItems.StarRow(item, (WornItems.StarsOf(item)?.m_lever ?? 0) + 1) is not { } next)
+        {
+            session.Tip("这件装备不能再升星。");
+            return;
+        }
+        if (!Pay(session, next.m_cost_item1, request.replaceItems))
+            return;
+        long before = item.rise_star;
+        var after = Succeeds(next.m_suggest_rate) ? next : WornItems.StarRow(item, next.m_lever - 2);
+        item.rise_star = after?.m_id ?? 0;
+        session.Send(new gs2c_equip_star { equip_id = item.id, star_id = item.rise_star, bind = item.bind, last_star_id = before });
+        worn.Recount();
+        session.Did(DeedKind.Starred, item.item_id, detail: after?.m_lever ?? 0);
+    }
+
+    void Synthesize(Session session, string content, int times)
+    {
+        if (!int.TryParse(content, out int id) || SynthesisDefManager.GetDataByID(id) is not { } recipe || !HasLevelFor(session, recipe))
+        {
+            session.Tip("还不能合成此物。");
+            return;
+        }
+        var product = Goods.Parse(recipe.m_synthesis_id)[0];
+        if (!session.HasRoomFor(product with { Count = product.Count * times }))
+            session.Tip(BagFeature.NoRoom);
+        else if (!session.TryPay(Goods.Parse(recipe.m_material).Select(goods => goods with { Count = goods.Count * times })))
+            session.Tip(TooFewMaterials);
+        else if (Enumerable.Range(0, times).Count(_ => Succeeds(recipe.m_success_rate)) is > 0 and var made)
+        {
+            session.Give(product with { Count = product.Count * made });
+            session.AnswerNpc(Synthesized, id, times);
+            session.Did(DeedKind.Synthesized, product.Id, made);
+        }
+        else
+            session.AnswerNpc(SynthesisFailed, id, times);
+    }
+
+    static bool HasLevelFor(Session session, SynthesisDef recipe)
+    {
+        const int LevelCondition = 23;
+        return Cells.Numbers(recipe.m_condition, least: 2).All(entry => entry[0] != LevelCondition || session.Of<Progress>().Level >= entry[1]);
+    }
+}

@@ -1,0 +1,127 @@
+namespace Willowgate.PracticeServer;
+
+/// Using items: the checks, and the effects of the plain kinds.
+sealed class ItemUseFeature : IServerFeature
+{
+    const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10, TeamWine = 11;
+    const int ScrollConfirmed = 1, StoredValueOperation = 71, StoredValueAnswer = 80, StoredPerLook = 20, ScrollRange = 20;
+    const double NeverSeconds = 1e9;
+
+    readonly Random _random = new(17);
+
+    /// The scroll whose change of map the client has not confirmed yet.
+    sealed class PendingScroll
+    {
+        public long Id { get; set; }
+    }
+
+    /// Before the features that replace one of these effects.
+    public int Order => -9;
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_use_item>(Use);
+        server.OnUseItem(Chest, static use => Give(use, Goods.Parse(BoxDefManager.GetDataByID(use.Row.m_id)?.m_awardItems ?? "")));
+        server.OnUseItem(CoinPouch, static use => Give(use, [new(Purse.Coin, use.Row.m_param1)]));
+        server.OnUseItem(SlowPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
+        server.OnUseItem(InstantPotion, static use => Restore(use, use.Row.m_param2, use.Row.m_param3));
+        server.OnUseItem(TeamWine, static use => Restore(use, use.Session.Of<Progress>().MaxHealth, use.Session.Of<Progress>().MaxMana));
+        server.OnUseItem(ExperiencePill, static use => Teach(use, use.Row.m_param1));
+        server.OnUseItem(Bead, static use => use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满。"));
+        server.OnUseItem(Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
+        server.OnUseItem(BossHorn, CallBoss);
+        server.OnNpcOperation(StoredValueOperation, TellStoredValue);
+    }
+
+    static void Use(Session session, c2gs_use_item request)
+    {
+        if (request.type == ScrollConfirmed)
+            EndTrip(session, request.index);
+        else if (session.Of<Bag>().At(BagKind.Materials, request.index) is not { } item || request.num < 1 || request.num > item.count)
+            session.Tip(BagFeature.NoItem);
+        else if (ItemDefManager.GetDataByID(item.item_id) is not { } row || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
+            session.Tip("这件物品不能直接使用。");
+        else if (WornItems.Suits(session, row) && effect(new(session, item, row, request.num)))
+            Consume(session, item, request.num);
+    }
+
+    static void Consume(Session session, item_info item, int count)
+    {
+        session.Of<Bag>().SetCount(BagKind.Materials, item, item.count - count);
+        session.Did(DeedKind.Used, item.item_id, count);
+    }
+
+    static bool Give(ItemUse use, Goods[] each) =>
+        use.Session.Give(each.Select(goods => goods with { Count = goods.Count * use.Count })) || use.Refuse(BagFeature.NoRoom);
+
+    static bool Restore(ItemUse use, long health, long mana)
+    {
+        var progress = use.Session.Of<Progress>();
+        if (progress.Health <= 0)
+            return use.Refuse("死亡状态下不能使用。");
+        progress.Gain(RoleProperty.Health, health * use.Count);
+        progress.Gain(RoleProperty.Mana, mana * use.Count);
+        return true;
+    }
+
+    static bool Teach(ItemUse use, long experience)
+    {
+        use.Session.Of<Progress>().GainExperience(experience * use.Count);
+        return true;
+    }
+
+    bool Scatter(Session session)
+    {
+        var place = session.Of<RoleLocation>();
+        var from = place.At;
+        var aim = new Cell(from.X + _random.Next(-ScrollRange, ScrollRange + 1), from.Z + _random.Next(-ScrollRange, ScrollRange + 1));
+        place.At = MapGrids.FreeCellNear(place.Map, aim);
+        if (place.At == from)
+            place.At = MapGrids.FreeCellNear(place.Map, from, minSteps: 2);
+        session.Send(new gs2c_teleport { id = session.Role, pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z) });
+        return true;
+    }
+
+    /// The scroll stays in the bag until the client has loaded the map.
+    static bool BeginTrip(ItemUse use)
+    {
+        if (!use.Session.Of<RoleLocation>().IsOnMap)
+            return false;
+        use.Session.Of<PendingScroll>().Id = use.Item.id;
+        use.Session.Of<Travel>().Announce(TravelKind.Scroll, use.Row.m_param1);
+        return false;
+    }
+
+    static void EndTrip(Session session, int slot)
+    {
+        session.Of<Travel>().Complete(TravelKind.Scroll);
+        if (session.Of<Bag>().Find(session.Of<PendingScroll>().Id) is not { } scroll)
+            return;
+        if (scroll.index != slot)
+            throw new InvalidOperationException($"The client confirmed the scroll in slot {slot}, but used the one in slot {scroll.index}.");
+        Consume(session, scroll, 1);
+    }
+
+    static bool CallBoss(ItemUse use)
+    {
+        var place = use.Session.Of<RoleLocation>();
+        if (use.Count != 1 || CallBossDefManager.GetDataByID(use.Row.m_id) is not { } call || (call.m_mapid != 0 && call.m_mapid != place.Map))
+            return use.Refuse("此地不能召唤首领。");
+        if (!use.Session.TryPay(new Goods(Purse.Gold, call.m_gold)))
+            return use.Refuse("元宝不足。");
+        var boss = MonsterPropertyDefManager.GetDataByID(call.m_monsterid)!;
+        var world = use.Session.Server.Shared<Population>();
+        var at = MapGrids.FreeCellNear(place.Map, place.At, minSteps: 3);
+        world.Add(new WildMonster(world, place.Map, at, boss, NeverSeconds) { MaxHealth = boss.m_hp, Health = boss.m_hp });
+        return true;
+    }
+
+    /// A bead gains a little whenever the client asks for its value.
+    static void TellStoredValue(Session session, string content)
+    {
+        if (!int.TryParse(content, out int slot) || session.Of<Bag>().At(BagKind.Materials, slot) is not { } bead)
+            return;
+        bead.lucky = Math.Min(bead.lucky + StoredPerLook, ItemDefManager.GetDataByID(bead.item_id)?.m_param1 ?? 0);
+        session.AnswerNpc(StoredValueAnswer, bead.lucky, slot);
+    }
+}

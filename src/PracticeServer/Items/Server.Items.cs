@@ -1,0 +1,25 @@
+namespace Willowgate.PracticeServer;
+
+/// So many of a stack are about to be used. Slot, count, level and career have been checked.
+public sealed record ItemUse(Session Session, item_info Item, ItemDef Row, int Count)
+{
+    /// Tells the player why not, and returns false.
+    public bool Refuse(string reason)
+    {
+        Session.Tip(reason);
+        return false;
+    }
+}
+
+public sealed partial class Server
+{
+    internal Dictionary<int, Func<ItemUse, bool>> ItemEffects { get; } = [];
+
+    /// A role has thrown an item out of its bag.
+    public event Action<Session, item_info>? ItemThrownAway;
+
+    /// What items of this `m_usetype` do, in place of any earlier effect. They are taken from the bag when it returns true.
+    public void OnUseItem(int useType, Func<ItemUse, bool> effect) => ItemEffects[useType] = effect;
+
+    internal void RaiseItemThrownAway(Session session, item_info item) => ItemThrownAway?.Invoke(session, item);
+}

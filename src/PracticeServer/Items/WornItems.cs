@@ -1,0 +1,95 @@
+namespace Willowgate.PracticeServer;
+
+/// What a role wears. Its attributes and its look follow; every change is sent to the client.
+public sealed class WornItems : RoleState
+{
+    public const int CoatPart = 1, WeaponPart = 5;
+
+    const int FirstSkillAttribute = 61, LastSkillAttribute = 64;
+
+    readonly SortedDictionary<int, item_info> _parts = [];
+
+    /// Something was put on or taken off that part.
+    public event Action<int>? Changed;
+
+    /// In the order of their parts; an item's `index` is its part.
+    public IEnumerable<item_info> Items => _parts.Values;
+
+    /// The role has been given its first equipment.
+    internal bool IsFurnished { get; set; }
+
+    public item_info? this[int part] => _parts.GetValueOrDefault(part);
+
+    public item_info? Find(long instanceId) => Items.FirstOrDefault(item => item.id == instanceId);
+
+    /// Whether the role has the level and career for an item; if not, the player is told.
+    public static bool Suits(Session session, ItemDef row)
+    {
+        bool isOwnCareer = row.m_usecareer == 0 || row.m_usecareer == session.Of<Role>().Career;
+        if (isOwnCareer && session.Of<Progress>().Level >= row.m_uselevel)
+            return true;
+        session.Tip(isOwnCareer ? "等级不足。" : "职业不符。");
+        return false;
+    }
+
+    public static Equip_starDef? StarsOf(item_info item) => Equip_starDefManager.GetDataByID((int)item.rise_star);
+
+    /// The row for so many stars on this item; null for 0 and above the top.
+    public static Equip_starDef? StarRow(item_info item, int stars) =>
+        Equip_starDefManager.getDataByType(EquipmentDefManager.GetDataByID(item.item_id)?.m_start_type ?? 0, stars);
+
+    /// Sets `base` to the attributes of the item's row and the rerolled ones.
+    public static void RecountBase(item_info item)
+    {
+        var all = Attributes(EquipmentDefManager.GetDataByID(item.item_id)?.m_attr ?? "").Concat(item.rand);
+        item.@base.Clear();
+        item.@base.AddRange(all.GroupBy(entry => (entry.id, Skill: IsOfSkill(entry) ? entry.value : 0))
+            .Select(same => IsOfSkill(same.First()) ? same.First() : new properity { id = same.Key.id, value = same.Sum(entry => entry.value) }));
+    }
+
+    /// Puts an item that lies in no bag on its part, in place of what is there. `fromSlot` is where it came from.
+    public void Wear(item_info item, int fromSlot = 0)
+    {
+        int part = Place(item);
+        Send(new gs2c_sync_equip_event { player_id = Session.Role, is_equip = 1, part = part, index = fromSlot, equip_data_id = item.item_id, id = item });
+        OnChanged(part);
+    }
+
+    /// Returns what was worn there; it lies in no bag yet.
+    public item_info? TakeOff(int part)
+    {
+        if (!_parts.Remove(part, out var item))
+            return null;
+        Send(new gs2c_sync_equip_event { player_id = Session.Role, part = part, index = -1 });
+        OnChanged(part);
+        return item;
+    }
+
+    /// After a worn item's attributes or stars have changed.
+    public void Recount()
+    {
+        var attributes = Items.SelectMany(item => item.@base.Concat(Attributes(StarsOf(item)?.m_rpg_add ?? "")));
+        Session.Of<Progress>().SetBonus("equipment", attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)));
+    }
+
+    /// Without telling the client.
+    internal int Place(item_info item)
+    {
+        item.index = ItemDefManager.GetDataByID(item.item_id)?.m_equipment ?? 0;
+        _parts[item.index] = item;
+        return item.index;
+    }
+
+    void OnChanged(int part)
+    {
+        Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
+        Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
+        Recount();
+        Changed?.Invoke(part);
+    }
+
+    static bool IsOfSkill(properity entry) => entry.id is >= FirstSkillAttribute and <= LastSkillAttribute;
+
+    static IEnumerable<properity> Attributes(string cell) =>
+        Cells.Numbers(cell, least: 2).Select(entry => new properity { id = entry[0], value = entry[1], value2 = entry.ElementAtOrDefault(2) });
+}
