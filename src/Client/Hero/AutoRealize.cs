@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
 
 /// Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.
-public sealed class AutoRealize : SingleInstance<AutoRealize>
+public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
     /// The NPC service that transports to another map.
     const int TransportService = 1;
@@ -170,25 +170,6 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         UIEventManager.instance.OnEvent(UIEventEnum.FindWayShow, on);
     }
 
-    public void BeginAutoFight(bool on, float range)
-    {
-        (AutoFightState, MtourRange) = (on, range);
-        if (on)
-        {
-            Helpers.instance.UpOrDownMount(false);
-            return;
-        }
-        StopFindWay(false);
-        Target = null;
-        Hero?.Stop(-1, -1);
-    }
-
-    public void CloseAutoFight()
-    {
-        if (AutoFightState)
-            BeginAutoFight(false, 15);
-    }
-
     /// Ends auto-fight and the route, and clears the destination.
     public void CloseReset()
     {
@@ -206,7 +187,9 @@ public sealed class AutoRealize : SingleInstance<AutoRealize>
         // Resume a route that a hit or a cast has interrupted.
         if (_path.Count > 0 && IsAutoMove && hero.Steering.FollowRoute())
             hero.MoveTo(default);
-        if (AutoFightState && !hero.mDead)
+        if (_stopsAfterCast && !hero.FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
+            CloseAutoFight();
+        if (AutoFightState && !hero.mDead && !_stopsAfterCast)
             AutoSteps.instance.Decide?.Invoke();
         AutoSteps.instance.Upkeep?.Invoke();
     }

@@ -12,6 +12,9 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
     Action? _broken, _arrived;
     TimeTask? _start;
 
+    /// A route has arrived, and its finish action has run.
+    public event Action? Finished;
+
     public bool enabled { get; private set; }
 
     public void AutoRoute(TaskPath to, Action? broken, Action? arrived)
@@ -49,5 +52,6 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
         AutoRealize.instance.CloseAutoFight();
         MainCharacter.instance?.controller.Stop(-1, -1);
         _arrived?.Invoke();
+        Finished?.Invoke();
     }
 }

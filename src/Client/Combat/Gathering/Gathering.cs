@@ -1,0 +1,81 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// Automatic gathering has stopped: a gathering that is under way is cancelled.
+    public static readonly UIEvent GatheringStopped = new(13001);
+}
+
+/// The gathering that is under way. It goes on while a full window hides its bar.
+public sealed class Gathering : RoleStore<Gathering>
+{
+    const float Seconds = 3;
+
+    Action? _finish;
+    TimeTask? _timer;
+
+    /// Null while the hero still finishes his step.
+    double? _startedAt;
+
+    public bool IsRunning => _finish is not null;
+
+    /// From 0 to 1; null until the hero stands.
+    public float? Fill => _startedAt is { } start ? (float)(Clock.Time - start) / Seconds : null;
+
+    /// Ignored while another one runs.
+    public void Begin(Action finish)
+    {
+        if (IsRunning)
+            return;
+        _finish = finish;
+        _timer = TimeTaskManager.instance.AddTask(_ => Advance(), 0, (float)Clock.Step, null);
+    }
+
+    public void Cancel()
+    {
+        TimeTaskManager.instance.RemoveTask(_timer);
+        (_finish, _startedAt) = (null, null);
+    }
+
+    protected override void OnDropped() => Cancel();
+
+    void Advance()
+    {
+        if (MainCharacter.instance?.controller is not { mDead: false, Steering.Source: SteeringSource.None } hero)
+        {
+            Cancel();
+            return;
+        }
+        bool isIdle = hero.Next is null && hero.FsmMachine.Is(CharacterStateType.IDLE_STATE);
+        if (_startedAt is null)
+        {
+            if (isIdle)
+                _startedAt = Clock.Time;
+        }
+        else if (!isIdle)
+            Cancel();
+        else if (Fill >= 1)
+        {
+            var finish = _finish!;
+            Cancel();
+            finish();
+        }
+    }
+}
+
+/// The gathering bar of the main screen.
+public sealed class Progress : Component
+{
+    [Field] Slider m_progress = null!;
+
+    /// A gathering is under way.
+    public static bool progress => Gathering.instance.IsRunning;
+
+    protected override void OnFrame()
+    {
+        float? fill = Gathering.instance.Fill;
+        m_progress.Owner.Active = fill is not null;
+        if (fill is { } share)
+            m_progress.Value = share;
+    }
+}

@@ -1,0 +1,66 @@
+namespace Willowgate;
+
+/// The switch of auto-fight. What the hero does while it is on is decided by `AutoSteps`.
+public sealed partial class AutoRealize
+{
+    /// Cells within which enemies are sought.
+    const float SearchRange = 20, ShortSearchRange = 15;
+
+    bool _stopsAfterCast;
+
+    /// Auto-fight was switched on or off.
+    public event Action<bool>? AutoFightChanged;
+
+    /// Walking to loot is part of auto-fight.
+    public bool AutoPickup => AutoFightState;
+
+    /// Set while a task wants monsters of this species: auto-fight seeks only those, however far.
+    public int? TaskSpecies { get; set; }
+
+    /// Starts auto-fight in place of any route. Does nothing when it is on, or while the player steers.
+    public void Start()
+    {
+        if (AutoFightState || Hero is not { mDead: false } hero || hero.Steering.IsManual)
+            return;
+        StopFindWay(false);
+        hero.Stop(-1, -1);
+        BeginAutoFight(true, SearchRange);
+    }
+
+    /// Ends auto-fight when the present cast is over.
+    public void StopAfterCast() => _stopsAfterCast = AutoFightState;
+
+    public void BeginAutoFight(bool on, float range)
+    {
+        bool isChange = on != AutoFightState;
+        (AutoFightState, MtourRange) = (on, range);
+        _stopsAfterCast = false;
+        if (!on)
+        {
+            StopFindWay(false);
+            Target = null;
+            Hero?.Stop(-1, -1);
+        }
+        else
+            Helpers.instance.UpOrDownMount(false);
+        if (!isChange)
+            return;
+        MonsterManager.instance.MonsterDoNotWalkClear(null);
+        AutoFightChanged?.Invoke(on);
+    }
+
+    public void CloseAutoFight()
+    {
+        if (AutoFightState)
+            BeginAutoFight(false, ShortSearchRange);
+    }
+
+    /// A start with a shorter range holds until the hero stands idle.
+    internal void WidenSearch() => MtourRange = SearchRange;
+
+    public void ResetInitData()
+    {
+        StopFindWay(false);
+        Target = null;
+    }
+}
