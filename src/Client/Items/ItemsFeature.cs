@@ -5,6 +5,7 @@ sealed class ItemsFeature : IFeature
     public void Register()
     {
         SynthesisDefManager.Player = new HeroFacts();
+        SceneHelper.ConfirmWith(ChangeMapTypeEnum.Reel_Map, ItemActions.ConfirmScroll);
         PlayerData.Entering += static (_, message) =>
         {
             ItemManager.instance.CurGridNum = message.grid_num;

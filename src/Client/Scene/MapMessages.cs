@@ -71,6 +71,6 @@ static class MapMessages
     }
 
     /// On the wire the row of a cell is y.
-    static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0) =>
+    public static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0) =>
         SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
 }

@@ -18,6 +18,8 @@ public partial class Helpers
         Frames("kuang_red", "01 02 03 05 06 07 08 09 10"),
     ];
 
+    public static string QualityFrames(int quality) => s_frames[(int)Math.Min((uint)quality - 2, (uint)s_frames.Length - 1)];
+
     static string Frames(string name, string numbers) => string.Join('/', numbers.Split(' ').Select(number => $"{name}_{number}"));
 
     /// Puts the quality frame around an item's icon: a plain one, or an animated one in front of a plain one.
@@ -44,7 +46,7 @@ public partial class Helpers
             AddBackFrame(sprite, iconDepth);
         glint ??= frame.Add<AnimationExcelController>();
         glint.Enabled = true;
-        glint.SwitchSprite(s_frames[(int)Math.Min((uint)quality - 2, (uint)s_frames.Length - 1)]);
+        glint.SwitchSprite(QualityFrames(quality));
         frame.Scale = new(scale);
         if (iconDepth != 0)
             sprite.Depth = iconDepth + 1;

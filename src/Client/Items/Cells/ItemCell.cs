@@ -1,19 +1,131 @@
 namespace Willowgate;
 
-/// Draws `Shared/ItemCell`.
-public sealed class ItemCell : Component
+/// Draws one item in `Shared/ItemCell` or `Shared/SmallCell`. A click opens the item's tip, unless `Clicked` is set.
+public sealed class ItemCell : Component, IPointer
 {
-    [Field] Sprite icon = null!;
-    [Field] Label count = null!;
-    [Field] SceneObject bound = null!;
+    const float DoubleClickSeconds = 0.25f;
+    const int HighestQuality = 7, FirstGlintingQuality = 5;
 
-    /// An item without a row leaves the cell empty.
-    public void Show(int itemId, int amount, bool isBound)
+    [Field] Sprite icon = null!;
+    [Field] FramePlayer glint = null!;
+    [Field] Label count = null!;
+    [Field] Label level = null!;
+    [Field] Sprite better = null!;
+    [Field] SceneObject bound = null!;
+    [Field] SceneObject locked = null!;
+    [Field] SceneObject choice = null!;
+    [Field] SceneObject chest = null!;
+    [Field] SceneObject usable = null!;
+    [Field] SceneObject tick = null!;
+
+    /// The ground of an empty cell.
+    [Field] string emptyGround = "slot";
+
+    DelayedCall? _singleClick;
+
+    /// Null while the cell is empty.
+    [Own] public Item? Item { get; private set; }
+
+    [Own] public Action<ItemCell>? Clicked { get; set; }
+
+    /// While set, a single click waits a moment for a second one.
+    [Own] public Action<ItemCell>? DoubleClicked { get; set; }
+
+    /// The marks that `Show` does not set. It clears all of them but the selection.
+    [Own] public bool IsLocked { get => locked.Active; set => locked.Active = value; }
+    [Own] public bool IsSelected { get => choice.Active; set => choice.Active = value; }
+    [Own] public bool IsTicked { get => tick.Active; set => tick.Active = value; }
+    [Own] public bool IsUsable { get => usable.Active; set => usable.Active = value; }
+    [Own] public bool IsGrey { get => icon.Color != Vector4.One; set => icon.Color = value ? new(0, 0, 0, 1) : Vector4.One; }
+
+    /// The text in the lower right corner.
+    [Own] public string CountText { get => count.Text; set => count.Text = value; }
+
+    public void Show(Item? item) => Show(item, item?.Number ?? 0, item?.Bind == 1);
+
+    public void Show(PropData reward) => Show(reward.prop, reward.number, reward.binding);
+
+    /// An id without a row leaves the cell empty.
+    public void Show(int itemId, int amount = 1) => Show(new PropData(itemId, amount));
+
+    /// Takes an answer of `ItemManager.CheckEquipByItem`.
+    public void ShowArrow(int verdict)
     {
-        var row = ItemDefManager.GetDataByID(itemId);
-        Owner.Get<Sprite>()!.Picture = row is null ? "slot" : $"quality{Math.Clamp(row.m_quality, 1, 7) - 1}";
-        icon.Picture = row?.m_bagicon ?? "";
-        count.Text = amount > 1 ? $"{amount}" : "";
-        bound.Active = isBound;
+        better.Owner.Active = verdict != ItemManager.NotBetter;
+        better.Picture = verdict == ItemManager.BetterLater ? "beibao_jiantou03" : "jiantou_up_green";
+    }
+
+    /// The pale outline of what belongs into an empty cell.
+    public void ShowOutline(string picture)
+    {
+        Show((Item?)null);
+        icon.Picture = picture;
+        icon.Color = new(0, 0, 0, 0.3f);
+    }
+
+    public void OpenTip()
+    {
+        if (Item is { } item)
+            UIGoodsTips.Open(item);
+    }
+
+    public void OpenBaoXiangUI()
+    {
+        if (Item is { } item)
+            UIBaoxiangInfo.Open(item.ItemID);
+    }
+
+    protected override void OnDisabled() => CancelClick();
+
+    void Show(Item? item, int amount, bool isBound)
+    {
+        Item = item;
+        int quality = Math.Clamp(item?.Quality ?? 0, 1, HighestQuality);
+        Owner.Get<Sprite>()!.Picture = item is null ? emptyGround : $"quality{quality - 1}";
+        icon.Picture = item?.Icon ?? "";
+        count.Text = item is not null && amount > 1 ? UIHelper.MoneyTransform(amount, true) : "";
+        level.Text = item?.EquipStart > 0 ? $"+{item.EquipStart}" : "";
+        bound.Active = item is not null && isBound;
+        chest.Active = item?.GetItemType == ITEM_TYPE.CHEST_ITEM;
+        better.Owner.Active = IsLocked = IsTicked = IsUsable = IsGrey = false;
+        glint.Owner.Active = quality >= FirstGlintingQuality;
+        if (glint.Owner.Active && Helpers.QualityFrames(quality) is var frames && glint.Frames != frames)
+            glint.Frames = frames;
+    }
+
+    void IPointer.OnPointer(in PointerEvent e)
+    {
+        if (e.Kind != PointerKind.Click)
+            return;
+        if (DoubleClicked is null || Item is null)
+            Click();
+        else if (_singleClick is null)
+        {
+            IsSelected = true;
+            _singleClick = After(DoubleClickSeconds, Click, real: true);
+        }
+        else
+        {
+            CancelClick();
+            DoubleClicked(this);
+        }
+    }
+
+    void Click()
+    {
+        CancelClick();
+        if (Clicked is null)
+            OpenTip();
+        else
+            Clicked(this);
+    }
+
+    void CancelClick()
+    {
+        if (_singleClick is null)
+            return;
+        _singleClick.Cancel();
+        _singleClick = null;
+        IsSelected = false;
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// One item: its table row, and what the server says about this copy. Without a row it keeps the server's values and is empty otherwise.
 public sealed partial class Item : IComparable<Item>
 {
-    const int CountChange = 1, QuietCountChange = 8;
+    const int CountChange = 1, QuietCountChange = 8, StoredValueDetail = 13;
 
     static readonly ItemDef s_noRow = new();
 
@@ -55,6 +55,9 @@ public sealed partial class Item : IComparable<Item>
     public ItemDef? info { get; }
     public ITEM_TYPE GetItemType { get; }
     public bool IsEquipment => GetItemType == ITEM_TYPE.EQUIP_ITEM;
+
+    /// It fills up: `LuckValue` is what it holds, `Param1` what it needs.
+    public bool IsStoredValue => GetItemType == ITEM_TYPE.EXPEND_ITEM && detailtype == StoredValueDetail;
 
     public Counter Count { get; set; }
     public int Number => Count.number;

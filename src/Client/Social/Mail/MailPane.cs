@@ -29,7 +29,7 @@ public sealed class MailPane : Component
         m_pureText.Text = mail.data.content;
         DrawTimeLeft();
         attachments.Active = mail.attachment.Count > 0;
-        Rows.Fill(attachment, mail.attachment, static (cell, item) => cell.Show(item.item_data_id, item.num, item.bind != 0));
+        Rows.Fill(attachment, mail.attachment, static (cell, item) => cell.Show(item));
         m_receive.Active = mail.HasWaitingItems;
         m_delete.Active = !mail.HasWaitingItems;
         if (!isAnother)

@@ -1,0 +1,63 @@
+namespace Willowgate;
+
+/// `Shared/CostLine`: a cell for each entry of a cost, with what the role has of it. It follows bag and purse by itself.
+public sealed class CostLine : Component
+{
+    [Field] CostEntry entry = null!;
+
+    /// The cells stand around the line's place; otherwise the first one stands on it.
+    [Field] bool isCentred = true;
+
+    List<PropData> _cost = [];
+    bool _hasChanged;
+
+    [Own] public bool IsAffordable => _cost.TrueForAll(part => ItemManager.instance.GetPackageIDItemNum(part.id) >= part.number);
+
+    /// "id,count[,bound];…"
+    public void Show(string costCell) => Show(PropData.Parse(costCell));
+
+    public void Show(List<PropData> cost)
+    {
+        _cost = cost;
+        var grid = entry.Owner.Parent!;
+        grid.Position = new(isCentred ? (1 - cost.Count) * grid.Get<Grid>()!.CellWidth / 2 : 0, 0, 0);
+        Draw();
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.BagChanged, () => _hasChanged = true);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => _hasChanged = true);
+        Draw();
+    }
+
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            Draw();
+    }
+
+    void Draw()
+    {
+        _hasChanged = false;
+        Rows.Fill(entry, _cost, static (entry, part) => entry.Show(part));
+    }
+}
+
+/// One entry of a `CostLine`. Of a currency only the needed amount is shown.
+public sealed class CostEntry : Component
+{
+    [Field] ItemCell cell = null!;
+    [Field] Label amount = null!;
+    [Field] Vector4 enoughColor = Vector4.One;
+    [Field] Vector4 lackingColor = Vector4.One;
+
+    public void Show(PropData part)
+    {
+        int owned = ItemManager.instance.GetPackageIDItemNum(part.id);
+        string needed = UIHelper.MoneyTransform(part.number, true);
+        cell.Show(part.prop);
+        amount.Text = part.id <= ItemManager.LastCurrency ? needed : $"{UIHelper.MoneyTransform(owned, true)}/{needed}";
+        amount.Color = owned >= part.number ? enoughColor : lackingColor;
+    }
+}

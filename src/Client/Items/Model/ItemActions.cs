@@ -1,0 +1,115 @@
+namespace Willowgate;
+
+/// Sends every request about a bag item. The item is found again by its instance id at that moment, because a sort or a gift may have
+/// moved it while the player was being asked; for an item that is gone nothing is sent.
+public sealed class ItemActions : RoleStore<ItemActions>
+{
+    public const int QuickSlots = 5;
+
+    const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1;
+    const int BagFullText = 70034, WarehouseFullText = 70382, NoQuickItemText = 80093;
+
+    long _scroll;
+
+    /// The slot of the scroll whose journey is under way; -1 when there is none.
+    public static int m_packagePos => Bags.GetPackageItemByID(instance._scroll)?.PackagePos ?? -1;
+
+    static ItemManager Bags => ItemManager.instance;
+
+    public static bool IsScroll(Item item) => item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
+
+    public static void Use(Item item, int count = 1) => Send(item, now =>
+    {
+        if (IsScroll(now))
+            instance._scroll = now.ID;
+        return new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
+    });
+
+    public static void Equip(Item item) => Send(item, now => new c2gs_equip_item { index = now.PackagePos, part = now.Equipment });
+
+    public static void Unequip(Item item)
+    {
+        if (EquipMents.instance.GetEquipMentItem(item.Equipment)?.ID == item.ID)
+            GatewayClient.Inst.Send(new c2gs_unequip_item { part = item.Equipment });
+    }
+
+    public static void Sell(params IEnumerable<Item> items)
+    {
+        var request = new c2gs_bag_sell_items();
+        SendWith(request, request.sell_infos, items);
+    }
+
+    public static void Decompose(params IEnumerable<Item> items)
+    {
+        var request = new c2gs_equip_decompose();
+        SendWith(request, request.index, items);
+    }
+
+    public static void Split(Item item, int count) =>
+        Send(item, now => now.Number < 2 ? null : new c2gs_split_item_to_bag { index = now.PackagePos, count = Math.Min(count, now.Number - 1) });
+
+    public static void Sort(int bagType) => GatewayClient.Inst.Send(new c2gs_bag_sort { type = bagType });
+
+    /// To another slot of its bag; what lies there takes its place.
+    public static void Move(Item item, int slot) =>
+        Send(item, now => now.PackagePos == slot ? null : new c2gs_exchange_bag_item { index1 = now.PackagePos, index2 = slot, type = BagType.Of(now) });
+
+    public static void ThrowAway(Item item) => Send(item, now => Special(now, now.PackagePos, OnTheGround));
+
+    public static void TakeOffQuickBar(Item item) => Send(item, now => Special(now, now.PackagePos, OffTheQuickBar));
+
+    public static void PutOnQuickBar(Item item, int index)
+    {
+        if (item.CanQuickUse == 1)
+            Send(item, now => Special(now, Helpers.MaxPackage + index, now.PackagePos));
+        else
+            UIMessageNew.AddString(Helpers.Language(NoQuickItemText));
+    }
+
+    /// Into the first free slot.
+    public static void PutOnQuickBar(Item item)
+    {
+        int free = Enumerable.Range(0, QuickSlots).FirstOrDefault(index => Bags.GetItem(Helpers.MaxPackage + index) is null, -1);
+        if (free >= 0)
+            PutOnQuickBar(item, free);
+        else
+            UIMessageNew.AddString("快捷栏已满");
+    }
+
+    public static void Store(Item item)
+    {
+        if (Bags.WarehouseItems.Count >= Bags.CurBoxNum)
+            UIMessageNew.AddString(Helpers.Language(WarehouseFullText));
+        else
+            Send(item, now => new c2gs_bag_to_warehouse { index = now.PackagePos, type = BagType.Of(now) });
+    }
+
+    public static void TakeOut(Item item)
+    {
+        if (Bags.ItemCount(item.GetItemType) >= Bags.CurGridNum)
+            UIMessageNew.AddString(Helpers.Language(BagFullText));
+        else if (Bags.WarehouseItems.FirstOrDefault(stored => stored.ID == item.ID) is { } now)
+            GatewayClient.Inst.Send(new c2gs_warehouse_to_bag { index = now.PackagePos, type = BagType.Of(now) });
+    }
+
+    /// The second request for a scroll, which tells the server that the map is loaded.
+    internal static IMessage ConfirmScroll(MapTarget target) => new c2gs_use_item { index = m_packagePos, type = ScrollArrived, num = 1 };
+
+    static c2gs_exchang_special_item Special(Item item, int slot, int other) => new() { exchange = slot, exchanged = other, type = BagType.Of(item) };
+
+    static void Send(Item item, Func<Item, IMessage?> request)
+    {
+        if (Bags.GetPackageItemByID(item.ID) is { } now && request(now) is { } message)
+            GatewayClient.Inst.Send(message);
+    }
+
+    /// No more of a stack than the player saw when he chose it.
+    static void SendWith(IMessage request, List<sell_item_info> entries, IEnumerable<Item> items)
+    {
+        foreach (var item in items)
+            if (Bags.GetPackageItemByID(item.ID) is { } now)
+                entries.Add(new() { index = now.PackagePos, num = Math.Min(item.Number, now.Number), type = BagType.Of(now) });
+        if (entries.Count > 0)
+            GatewayClient.Inst.Send(request);
+    }
+}

@@ -1,0 +1,118 @@
+namespace Willowgate;
+
+/// The content of the tip window: the item's tip with its buttons, the worn item's beside it, and the dialog that asks for a count.
+public sealed class OtherGoodsTips : UIPanelControl
+{
+    const int WearText = 800011, TakeOffText = 800012, StoredValueOperation = 71;
+
+    [Field] ItemTipView tip = null!;
+    [Field] ItemTipView worn = null!;
+    [Field] SceneObject BatchUsePanel = null!;
+    [Field] Label countTitle = null!;
+    [Field] ItemCell countCell = null!;
+    [Field] Label countName = null!;
+    [Field] CountPicker picker = null!;
+
+    ItemTipRequest? _request;
+    Action<int>? _counted;
+
+    /// Puts a link to the item into the chat. The chat sets it.
+    public static Action<Item>? ShowInChat { get; set; }
+
+    public static void UseItem(Item item) => ItemUse.Use(item);
+    public static void GoUiByPathId(int path) => ItemUse.OpenPath(path);
+
+    public void ShowTips(ItemTipRequest request)
+    {
+        _request = request;
+        BatchUsePanel.Active = false;
+        Draw();
+        if (request is { Item.IsStoredValue: true, Mode: ShowGoodTipsType.SHOW_PACKAGE })
+            NpcOperations.Send(StoredValueOperation, request.Item.PackagePos);
+    }
+
+    protected override void OnEnabled() => Listen(UIEventEnum.ItemLuckChanged, Draw);
+
+    void Draw()
+    {
+        if (_request is not var (item, mode, _, showsSource, pointer))
+            return;
+        bool isOnlyShown = mode == ShowGoodTipsType.SHOW_OTHER;
+        tip.Show(item, mode == ShowGoodTipsType.SHOW_EQUIP, ItemTipText.Sections(item, isOnlyShown, showsSource), [.. ActionsOf(_request)]);
+
+        var rival = item.IsEquipment && mode == ShowGoodTipsType.SHOW_PACKAGE ? EquipMents.instance.GetEquipMentItem(item.Equipment) : null;
+        worn.Owner.Active = rival is not null;
+        if (rival is not null)
+            worn.Show(rival, isWorn: true, ItemTipText.Sections(rival, isOnlyShown, showsSource), []);
+
+        var wornSize = rival is null ? Vector2.Zero : worn.Size;
+        worn.Owner.Position = BesidePointer.Corner(Owner, pointer, new(tip.Size.X + wornSize.X, Math.Max(tip.Size.Y, wornSize.Y)));
+        tip.Owner.Position = worn.Owner.Position + new Vector3(wornSize.X, 0, 0);
+    }
+
+    IEnumerable<TipAction> ActionsOf(ItemTipRequest request)
+    {
+        var item = request.Item;
+        bool isWorn = request is { Mode: ShowGoodTipsType.SHOW_EQUIP, IsOfOtherPlayer: false };
+        bool isCarried = request.Mode == ShowGoodTipsType.SHOW_PACKAGE;
+        bool isUsable = isCarried && item is { IsEquipment: false, IfUse: 1 } && (!item.IsStoredValue || item.LuckValue >= item.Param1);
+        bool isStack = item is { IsEquipment: false, Number: > 1 };
+        bool isBatchKind = item is { Overlaycnt: >= 2, GetItemType: ITEM_TYPE.CHEST_ITEM or ITEM_TYPE.NORMAL_ITEM };
+        (bool IsOffered, string Caption, Action Run)[] all =
+        [
+            (isWorn, Helpers.Language(TakeOffText), Closing(ItemActions.Unequip)),
+            (isCarried && item.IsEquipment, Helpers.Language(WearText), Closing(ItemUse.Wear)),
+            (isUsable, "使用", Closing(ItemUse.Use)),
+            (isUsable && isStack && isBatchKind, "批量使用", AskHowManyToUse),
+            (isCarried && item.CanQuickUse == 1, "快捷栏", Closing(ItemActions.PutOnQuickBar)),
+            (isStack && (isCarried || request.Mode == ShowGoodTipsType.SHOW_TRADE), "拆分", AskHowManyToSplit),
+            (isCarried && item.SellValue != 0, "出售", Closing(ItemUse.Sell)),
+            (ShowInChat is not null && (isWorn || (isCarried && (item.IsEquipment || item.CanShow == 1))), "展示", Closing(ShowOff)),
+            (request.Mode == ShowGoodTipsType.storage, "取出", Closing(ItemActions.TakeOut)),
+        ];
+        return all.Where(action => action.IsOffered).Select(action => new TipAction(action.Caption, action.Run));
+
+        Action Closing(Action<Item> act) => () =>
+        {
+            CloseUI();
+            act(item);
+        };
+    }
+
+    static void ShowOff(Item item)
+    {
+        UIManager.instance.CloseUI("UIPlayerBag");
+        ShowInChat?.Invoke(item);
+    }
+
+    void AskHowManyToUse()
+    {
+        if (_request?.Item is { } item && !ItemUse.RefusesExperience(item))
+            AskCount("批量使用", item, item.Number, item.Number, count => ItemUse.UseMany(item, count));
+    }
+
+    void AskHowManyToSplit()
+    {
+        if (_request?.Item is { } item)
+            AskCount("拆分", item, 1, item.Number - 1, count => ItemActions.Split(item, count));
+    }
+
+    void AskCount(string title, Item item, int first, int most, Action<int> counted)
+    {
+        _counted = counted;
+        BatchUsePanel.Active = true;
+        countTitle.Text = title;
+        countCell.Show(item);
+        countCell.Clicked = static _ => { };
+        countName.Text = $"{item.Name}\n背包中有 {item.Number} 个";
+        picker.Set(first, 1, most);
+    }
+
+    void SureBtnCallBack()
+    {
+        CloseUI();
+        _counted?.Invoke(picker.Value);
+    }
+
+    void CancelBtnCallBack() => BatchUsePanel.Active = false;
+}
