@@ -1,19 +1,23 @@
 namespace Willowgate;
 
-/// Texts of tables and servers name their colours for dark ground. On parchment the same ones are shown darker, so that they can be read.
+/// Texts of tables and servers name loud colours of their own. They are shown in the game's palette: darker on parchment, lighter on dark ground.
 static class TextColours
 {
-    static readonly (string Written, string OnLight)[] s_all =
+    static readonly (string Written, string OnLight, string OnDark)[] s_all =
     [
-        ("09E127", "#2E8B3D"), ("71F336", "#2E8B3D"), ("03FF21", "#2E8B3D"),
-        ("FF0000", "#C3342B"), ("FF0202", "#C3342B"), ("FF2020", "#C3342B"), ("FF4040", "#C3342B"),
-        ("F5E37E", "#A06A12"), ("F9E617", "#A06A12"), ("F6FF02", "#A06A12"), ("E8DB0F", "#A06A12"), ("FF8B02", "#B5620E"),
-        ("0261FF", "#2A62B8"), ("0F89E8", "#2A72B0"), ("EA01FF", "#9233B4"), ("B845E3", "#9233B4"), ("E2E2E2", "#6E6660"),
+        ("09E127 71F336 03FF21", "#2E8B3D", "#8FE57A"),
+        ("FF0000 FF0202 FF2020 FF4040", "#C3342B", "#FF7A68"),
+        ("F5E37E F9E617 F6FF02 E8DB0F", "#A06A12", "#FFE27A"),
+        ("FF8B02", "#B5620E", "#FFB84E"),
+        ("0261FF 0F89E8", "#2A62B8", "#7DBBFF"),
+        ("EA01FF B845E3", "#9233B4", "#D7A0FF"),
+        ("E2E2E2", "#6E6660", "#EEE9DD"),
     ];
 
     public static void Set()
     {
-        foreach (var (written, onLight) in s_all)
-            Markup.Shade(written, Maths.Color(onLight), Maths.Color("#" + written));
+        foreach (var (written, onLight, onDark) in s_all)
+            foreach (string colour in written.Split(' '))
+                Markup.Shade(colour, Maths.Color(onLight), Maths.Color(onDark));
     }
 }

@@ -3,7 +3,10 @@ namespace Willowgate;
 /// `Shared/CountPicker`: a number between two limits, typed or stepped. Plus and minus repeat while they are held.
 public sealed class CountPicker : Component
 {
-    const float RepeatDelaySeconds = 0.5f, RepeatSeconds = 0.05f;
+    const float RepeatDelaySeconds = 0.38f, RepeatSeconds = 0.02f;
+
+    /// The longer a button is held, the nearer each repeat comes to this many steps.
+    const int FastestStep = 12;
 
     [Field] TextField field = null!;
     [Field] SceneObject minus = null!;
@@ -50,10 +53,15 @@ public sealed class CountPicker : Component
         _repeat?.Cancel();
         if (!isDown)
             return;
+        double pressedAt = Clock.Real;
         Step();
         _repeat = Every(RepeatDelaySeconds, RepeatSeconds, Step, real: true);
 
-        void Step() => Choose((long)Value + step);
+        void Step()
+        {
+            int seconds = (int)(Clock.Real - pressedAt);
+            Choose(Value + step * (1L + FastestStep * seconds / (seconds + 2)));
+        }
     }
 
     void Choose(long value)

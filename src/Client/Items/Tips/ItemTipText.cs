@@ -59,7 +59,7 @@ public static class ItemTipText
             yield return new("已积蓄", $"{item.LuckValue}/{item.Param1}");
         if (item.IsEquipment && s_timedDetails.Contains(item.detailtype))
         {
-            long seconds = isOnlyShown ? item.info!.m_time : Math.Max(item.ExpireTime - Helpers.instance.serverTime, 0);
+            long seconds = isOnlyShown ? item.info!.m_time : Math.Max(item.ExpireTime - Helpers.serverTime, 0);
             yield return new(isOnlyShown ? "有效期" : "剩余时间", Markup.Strip(TimeUtility.TimeToChineseString(seconds)) + " ");
         }
         if (item.SellValue != 0)

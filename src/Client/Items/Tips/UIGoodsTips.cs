@@ -11,7 +11,8 @@ public sealed class UIGoodsTips : UIPanelBase<OtherGoodsTips, UIDataInfoBase>
 {
     ItemTipRequest? _request;
 
-    public static void Open(Item item, ShowGoodTipsType mode = ShowGoodTipsType.SHOW_OTHER) => UIManager.instance.OpenUI<UIGoodsTips>().ShowGoodsTips(mode, item);
+    public static void Open(Item item, ShowGoodTipsType mode = ShowGoodTipsType.SHOW_OTHER) =>
+        UIManager.instance.OpenUI<UIGoodsTips>().ShowGoodsTips(mode, item);
 
     public void ShowGoodsTips(ShowGoodTipsType mode, Item item, bool otherPlayerTips = false, bool isShowSource = true)
     {
