@@ -1,0 +1,51 @@
+namespace Willowgate;
+
+/// Buying further cells of bag and warehouse. One purchase waits for its answer before the next is sent.
+public sealed class CellPurchase : RoleStore<CellPurchase>
+{
+    const int BagCells = 0, WarehouseCells = 1;
+    const int AllOpenText = 800017, BagRowText = 902301, WarehouseText = 902300;
+
+    readonly RequestGuard _guard = new();
+
+    public CellPurchase()
+    {
+        Listen(UIEventEnum.BagCellsOpened, _guard.End);
+        Listen(UIEventEnum.WarehouseCellsOpened, _guard.End);
+    }
+
+    /// The next seven cells: free from their level on, for gold before.
+    public async void OfferBagRow()
+    {
+        int open = ItemManager.instance.CurGridNum;
+        if (open >= Helpers.MaxPackage)
+        {
+            UIMessageNew.AddString(Helpers.Language(AllOpenText));
+            return;
+        }
+        int row = Math.Max(open - ItemManager.initGridNum, 0) / ItemManager.openLockGridNum;
+        int price = EntryOf(Helpers.instance.openBagGold, row), level = EntryOf(Helpers.instance.openBagLv, row);
+
+        // A row that has opened meanwhile must not make this answer buy the next one.
+        if (!await ItemUse.Confirm(ItemUse.Text(BagRowText, price, level)) || ItemManager.instance.CurGridNum != open)
+            return;
+        if (Helpers.level < level && Helpers.playerData.m_gold < price)
+            UIHelper.ShowNoMoney(Currency_Type.Gold, price);
+        else
+            Buy(BagCells);
+    }
+
+    public async void OfferWarehouseCells()
+    {
+        if (await ItemUse.Confirm(Helpers.Language(WarehouseText)))
+            Buy(WarehouseCells);
+    }
+
+    static int EntryOf(IReadOnlyList<int> list, int row) => list.Count == 0 ? 0 : list[Math.Min(row, list.Count - 1)];
+
+    void Buy(int type)
+    {
+        if (_guard.TryBegin())
+            ItemManager.ReqOpenGrid(type);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Willowgate;
+
+/// The bag: alone in a frame of its own, or with the command "0" as the right half of the role window.
+[Window]
+public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBase>
+{
+    string _command = "";
+
+    public override void Show()
+    {
+        base.Show();
+        m_meshController?.OpenAlone();
+        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Bag, false);
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        SetCommand(_command);
+    }
+
+    /// A command that comes before the template waits for it.
+    public override void SetCommand(string Command)
+    {
+        _command = m_isMeshSetOver ? "" : Command;
+        if (!m_isMeshSetOver)
+            return;
+        var panel = m_meshController!;
+        switch (Command)
+        {
+            case "0": panel.OpenBagRightPos(); break;
+            case "3": panel.OpenStorage(); break;
+            case "4": panel.OpenBagByType(characterEquipPanel.ItemsTabType); break;
+        }
+    }
+}

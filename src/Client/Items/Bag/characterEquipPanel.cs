@@ -1,0 +1,139 @@
+namespace Willowgate;
+
+public sealed partial class EventDeleManager
+{
+    /// The pointer is pressed, released or dragged on the bag where it carries no item: a swipe.
+    public Action<SceneObject, bool>? mainPlayerItemPressEvent;
+    public Action<SceneObject, Vector2>? objItemDragPosEvent;
+}
+
+/// The content of the bag window: three tabs with three pages each, and the warehouse at its side.
+public sealed partial class characterEquipPanel : UIPanelControl
+{
+    public const int ItemsTabType = 4;
+
+    const int EquipmentTab = 0, ItemsTab = 1, DrugsTab = 2;
+    const int Pages = 3, CellsOnPage = 49, SwipeDistance = 50;
+    const float FirstSortCooldownSeconds = 10, SortCooldownSeconds = 2;
+    const int SortTooSoonText = 70872;
+
+    [Field] SceneObject moveObj = null!;
+    [Field] SceneObject ownFrame = null!;
+    [Field] List<Toggle> btns = [];
+    [Field] Label pageNumber = null!;
+    [Field] characterEquipItem m_EquipItem = null!;
+    [Field] characterWHousePanel m_warehouse = null!;
+
+    /// Where the bag stands beside a side panel, and in the role window.
+    [Field] Vector3 besidePanel = default;
+    [Field] Vector3 inRoleWindow = default;
+
+    bool _isInRoleWindow, _hasChanged, _hasSorted;
+    float _swipe;
+    double _nextSortAt;
+
+    /// The tab outlives the window; the page starts at 1 with each opening.
+    public static int _currentType { get; private set; }
+    [Own] public int _currentTable { get; private set; } = 1;
+
+    /// How often the cells were drawn.
+    [Own] internal int DrawCount { get; private set; }
+
+    /// Drugs are packed from the first cell on, so there a cell is no slot.
+    public static bool ShowsSlots => _currentType != DrugsTab;
+
+    public static bool IsShow(ITEM_TYPE kind) => _currentType switch
+    {
+        EquipmentTab => kind == ITEM_TYPE.EQUIP_ITEM,
+        ItemsTab => kind != ITEM_TYPE.EQUIP_ITEM,
+        _ => kind == ITEM_TYPE.DRUG_ITEM,
+    };
+
+    public void OpenAlone() => Arrange(isInRoleWindow: false, showsWarehouse: false);
+    public void OpenBagRightPos() => Arrange(isInRoleWindow: true, showsWarehouse: false);
+    public void OpenStorage() => Arrange(_isInRoleWindow, !m_warehouse.Owner.Active);
+    public void OpenBagByType(int type) => ClickItemCallBack(type == ItemsTabType ? ItemsTab : EquipmentTab);
+
+    public void ClickLeft() => TurnPage(-1);
+    public void ClickRight() => TurnPage(1);
+
+    public void TurnPage(int by)
+    {
+        _currentTable = (_currentTable - 1 + by + Pages) % Pages + 1;
+        AudioPlayHelper.PlaySFX("bg_fanye");
+        Draw();
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.BagChanged, NoteChange);
+        Listen(UIEventEnum.EquipmentChanged, NoteChange);
+        Listen(UIEventEnum.HeroLevel, NoteChange);
+        Listen(UIEventEnum.ItemLuckChanged, NoteChange);
+        Listen(() => ref EventDeleManager.instance.mainPlayerItemPressEvent, BoxPressCallBack);
+        Listen(() => ref EventDeleManager.instance.objItemDragPosEvent, (_, delta) => _swipe += delta.X);
+        OpenAlone();
+        ClickItemCallBack(_currentType);
+        foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))
+            ItemActions.AskStoredValue(item);
+    }
+
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            Draw();
+    }
+
+    void NoteChange() => _hasChanged = true;
+
+    void Arrange(bool isInRoleWindow, bool showsWarehouse)
+    {
+        _isInRoleWindow = isInRoleWindow;
+        ownFrame.Active = !isInRoleWindow;
+        m_warehouse.Owner.Active = showsWarehouse;
+        moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse ? besidePanel : Vector3.Zero;
+    }
+
+    void ClickItemCallBack(int tab)
+    {
+        _currentType = tab;
+        _currentTable = 1;
+        btns[tab].SetQuietly(true);
+        Draw();
+    }
+
+    void BoxPressCallBack(SceneObject sender, bool isDown)
+    {
+        if (!isDown && Math.Abs(_swipe) >= SwipeDistance)
+            TurnPage(-Math.Sign(_swipe));
+        _swipe = 0;
+    }
+
+    void SortBtnCallBack()
+    {
+        if (Clock.Real < _nextSortAt)
+        {
+            UIMessageNew.AddString(Helpers.Language(SortTooSoonText));
+            return;
+        }
+        ItemActions.Sort(_currentType == EquipmentTab ? BagType.Equipment : BagType.Materials);
+        _nextSortAt = Clock.Real + (_hasSorted ? SortCooldownSeconds : FirstSortCooldownSeconds);
+        _hasSorted = true;
+    }
+
+    void Draw()
+    {
+        _hasChanged = false;
+        DrawCount++;
+        pageNumber.Text = $"{_currentTable}/{Pages}";
+        var bags = ItemManager.instance;
+        var bag = _currentType == EquipmentTab ? bags.Equipment : bags.Materials;
+        var drugs = ShowsSlots ? null : bags.GetPackageTypeItem(ITEM_TYPE.DRUG_ITEM);
+        for (int cell = 0; cell < CellsOnPage; cell++)
+        {
+            int slot = (_currentTable - 1) * CellsOnPage + cell;
+            var item = drugs is null ? bag[slot] : drugs.ElementAtOrDefault(slot);
+            Rows.Take(m_EquipItem, cell).SetData(slot, item, isLocked: slot >= bags.CurGridNum);
+        }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Willowgate;
+
+/// The warehouse beside the bag, the best quality first. While it is shown, a double click in the bag stores the item.
+public sealed class characterWHousePanel : Component
+{
+    [Field] characterWHouseItem cell = null!;
+    [Field] Label m_Num = null!;
+
+    bool _hasChanged;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.BagChanged, () => _hasChanged = true);
+        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_WHouse;
+        ShowBagList();
+    }
+
+    protected override void OnDisabled() => Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            ShowBagList();
+    }
+
+    void ShowBagList()
+    {
+        _hasChanged = false;
+        var bags = ItemManager.instance;
+        var items = bags.WarehouseItems.OrderByDescending(item => item.Quality).ToList();
+        int cells = Math.Max(Helpers.instance.MaxBoxNum, items.Count);
+        for (int i = 0; i < cells; i++)
+            Rows.Take(cell, i).SetData(items.ElementAtOrDefault(i), isLocked: i >= Math.Max(bags.CurBoxNum, items.Count));
+        Rows.HideFrom(cell, cells);
+        m_Num.Text = $"已存 {items.Count} 件　已开启 {bags.CurBoxNum}/{Helpers.instance.MaxBoxNum}";
+    }
+}
+
+public sealed class characterWHouseItem : Component
+{
+    public void SetData(Item? item, bool isLocked)
+    {
+        var cell = Owner.Get<ItemCell>()!;
+        cell.Clicked = OpenTip;
+        cell.DoubleClicked = TakeOut;
+        cell.Show(item);
+        cell.IsLocked = isLocked;
+    }
+
+    static void OpenTip(ItemCell cell)
+    {
+        if (cell.IsLocked)
+            CellPurchase.instance.OfferWarehouseCells();
+        else if (cell.Item is { } item)
+            UIGoodsTips.Open(item, ItemManager.instance.IsMyItem(item.ID) ? ShowGoodTipsType.storage : ShowGoodTipsType.SHOW_OTHER);
+    }
+
+    static void TakeOut(ItemCell cell) => TakeOut(cell.Item!);
+
+    /// Only into the tab that the bag shows.
+    public static void TakeOut(Item item)
+    {
+        if (characterEquipPanel.IsShow(item.GetItemType))
+            ItemActions.TakeOut(item);
+        else
+            UIMessageNew.AddString("背包类型不符");
+    }
+}
