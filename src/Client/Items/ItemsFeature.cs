@@ -5,6 +5,8 @@ sealed class ItemsFeature : IFeature
     public void Register()
     {
         SynthesisDefManager.Player = new HeroFacts();
+        UIEventEnum.BetterEquipmentFound.Subscribe(Offers.OfferBetterEquipment);
+        UIEventEnum.ItemOffered.Subscribe(Offers.OfferUse);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Reel_Map, ItemActions.ConfirmScroll);
         PlayerData.Entering += static (_, message) =>
         {

@@ -63,6 +63,9 @@ public sealed class ItemCell : Component, IPointer
         icon.Color = new(0, 0, 0, 0.3f);
     }
 
+    /// A copy of the icon to carry around.
+    public SceneObject CloneIcon(SceneObject parent) => icon.Owner.Clone(parent);
+
     public void OpenTip()
     {
         if (Item is { } item)

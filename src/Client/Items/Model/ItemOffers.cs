@@ -15,9 +15,11 @@ public sealed class ItemOffers : SingleInstance<ItemOffers>
 
     public static void When(int useType, Func<Item, bool> offer) => instance._rules.Add(useType, offer);
 
+    public static bool IsOffered(Item item) => instance._rules.GetValueOrDefault(item.UseType)?.Invoke(item) == true;
+
     internal static void Consider(Item item)
     {
-        if (instance._rules.GetValueOrDefault(item.UseType)?.Invoke(item) == true)
+        if (IsOffered(item))
             UIEventManager.instance.OnEvent(UIEventEnum.ItemOffered, item);
     }
 }

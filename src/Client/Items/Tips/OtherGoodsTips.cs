@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The content of the tip window: the item's tip with its buttons, the worn item's beside it, and the dialog that asks for a count.
 public sealed class OtherGoodsTips : UIPanelControl
 {
-    const int WearText = 800011, TakeOffText = 800012, StoredValueOperation = 71;
+    const int WearText = 800011, TakeOffText = 800012;
 
     [Field] ItemTipView tip = null!;
     [Field] ItemTipView worn = null!;
@@ -28,7 +28,7 @@ public sealed class OtherGoodsTips : UIPanelControl
         BatchUsePanel.Active = false;
         Draw();
         if (request is { Item.IsStoredValue: true, Mode: ShowGoodTipsType.SHOW_PACKAGE })
-            NpcOperations.Send(StoredValueOperation, request.Item.PackagePos);
+            ItemActions.AskStoredValue(request.Item);
     }
 
     protected override void OnEnabled() => Listen(UIEventEnum.ItemLuckChanged, Draw);
@@ -68,7 +68,7 @@ public sealed class OtherGoodsTips : UIPanelControl
             (isStack && (isCarried || request.Mode == ShowGoodTipsType.SHOW_TRADE), "拆分", AskHowManyToSplit),
             (isCarried && item.SellValue != 0, "出售", Closing(ItemUse.Sell)),
             (ShowInChat is not null && (isWorn || (isCarried && (item.IsEquipment || item.CanShow == 1))), "展示", Closing(ShowOff)),
-            (request.Mode == ShowGoodTipsType.storage, "取出", Closing(ItemActions.TakeOut)),
+            (request.Mode == ShowGoodTipsType.storage, "取出", Closing(characterWHouseItem.TakeOut)),
         ];
         return all.Where(action => action.IsOffered).Select(action => new TipAction(action.Caption, action.Run));
 
