@@ -35,6 +35,8 @@ public sealed class MapScenes : IScenes, IMapRules
 
     public CommonEnum.Map_Type Type => (CommonEnum.Map_Type)SceneHelper.s_currentMapType;
 
+    public bool IsCovered(int x, int z) => MapControl.Instance.IsLucency(x, z);
+
     public SceneChange? Load(SceneType type) => CacheScene.Load(type);
 
     public void EnterWorld()

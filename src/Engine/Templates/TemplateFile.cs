@@ -123,7 +123,7 @@ sealed class TemplateFile(string name)
         foreach (var inner in element.Elements())
             if (inner.Name.LocalName is "object" or "include")
                 Child(from, file, inner, root, node.Children, depth);
-            else if (char.IsUpper(inner.Name.LocalName[0]))
+            else if (inner.Name.LocalName.Any(char.IsUpper))
                 Component(file, inner, node, root);
             else
                 Log.Error($"{Place(file, inner)}: <{inner.Name}> is neither an object nor a component.");

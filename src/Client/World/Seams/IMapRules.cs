@@ -6,6 +6,9 @@ public interface IMapRules
     static IMapRules Current { get; set; } = new PlainMap();
 
     CommonEnum.Map_Type Type { get; }
+
+    /// Whether something painted into the ground stands in front of that cell.
+    bool IsCovered(int x, int z) => false;
 }
 
 /// The default while there is no map.
