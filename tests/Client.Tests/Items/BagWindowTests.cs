@@ -1,0 +1,175 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Items;
+
+public sealed class BagWindowTests : InGame
+{
+    const int Potion = 20001, Fields = 1002, Town = 1001;
+    const string Ok = "UICommonHint/确定";
+
+    static ItemManager Bags => ItemManager.instance;
+
+    static string CellOf(Item item) => $"UIPlayerBag/m_EquipItem#{item.PackagePos + 1}";
+
+    static Item Stack(int itemId) => Bags.GetPackageIDItem(itemId)[0];
+
+    void OpenBag(SampleRole role, string tab)
+    {
+        Enter(role);
+        Open<UIPlayerBag>();
+        Press($"UIPlayerBag/tabs/{tab}");
+    }
+
+    [Fact]
+    public void A_drag_swaps_fills_and_clears_a_quick_slot_and_stores()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        Item first = Bags.GetItem(0)!, second = Bags.GetItem(1)!;
+        Drag(CellOf(first), CellOf(second));
+        Assert.Equal((second.ID, first.ID), (Bags.GetItem(0)!.ID, Bags.GetItem(1)!.ID));
+
+        Drag("UIMain/slot1", "UIPlayerBag/m_EquipItem#49");
+        Assert.Null(Bags.GetItem(Helpers.MaxPackage));
+        Drag(CellOf(Stack(Potion)), "UIMain/slot1");
+        Assert.Equal(Potion, Bags.GetItem(Helpers.MaxPackage)?.ItemID);
+
+        Press("UIPlayerBag/storage");
+        Drag(CellOf(Bags.GetItem(1)!), "UIPlayerBag/m_warehouse/cell#25");
+        Assert.Contains(Bags.WarehouseItems, item => item.ItemID == first.ItemID);
+        DoubleClick("UIPlayerBag/m_warehouse/cell#1");
+        Assert.Equal(first.Number, Bags.GetPackageIDItemNum(first.ItemID));
+    }
+
+    [Theory]
+    [InlineData(Town, false)]
+    [InlineData(Fields, true)]
+    public void Things_are_thrown_away_only_outside_safe_areas(int map, bool isThrown)
+    {
+        Enter();
+        if (map != Town)
+            Command($"map {map} 62 30");
+        Open<UIPlayerBag>();
+        var item = Bags.Equipment.Items.First(item => item.Bind == 0);
+        Drag(CellOf(item), "@330,360");
+        Assert.Equal(isThrown, Sent<c2gs_exchang_special_item>().Count == 1);
+    }
+
+    [Fact]
+    public void Arrows_wheel_and_swipe_turn_the_pages()
+    {
+        OpenBag(SampleRole.Warrior, "装备");
+        Press("UIPlayerBag/previous");
+        Assert.Equal("3/3", Read("UIPlayerBag/pageNumber"));
+        Wheel("UIPlayerBag/m_EquipItem#1", -1);
+        Assert.Equal("1/3", Read("UIPlayerBag/pageNumber"));
+        Drag("UIPlayerBag/m_EquipItem#49", -100, 0);
+        Assert.Equal("2/3", Read("UIPlayerBag/pageNumber"));
+    }
+
+    [Fact]
+    public void What_is_sold_is_the_chosen_item_although_it_moved_during_the_question()
+    {
+        OpenBag(SampleRole.Warrior, "装备");
+        Item chosen = Bags.GetEquip(0)!, other = Bags.GetEquip(1)!;
+        Press(CellOf(chosen));
+        Press("UIGoodsTips/出售");
+        ItemActions.Move(chosen, 1);
+        Settle();
+        Press(Ok);
+        Assert.Equal((false, true), (Bags.IsMyItem(chosen.ID), Bags.IsMyItem(other.ID)));
+    }
+
+    [Fact]
+    public void A_split_leaves_at_least_one_and_a_batch_uses_the_chosen_count()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        int chests = Bags.GetPackageIDItemNum(20201);
+        Press(CellOf(Stack(20201)));
+        Press("UIGoodsTips/批量使用");
+        Type("UIGoodsTips/picker/field", "2");
+        Press("UIGoodsTips/yes");
+        Assert.Equal(chests - 2, Bags.GetPackageIDItemNum(20201));
+
+        int ore = Stack(20113).Number;
+        Press(CellOf(Stack(20113)));
+        Press("UIGoodsTips/拆分");
+        Type("UIGoodsTips/picker/field", "9999");
+        Press("UIGoodsTips/yes");
+        Assert.Equal([1, ore - 1], Bags.GetPackageIDItem(20113).Select(stack => stack.Number).Order());
+    }
+
+    [Fact]
+    public void Only_a_locked_cell_offers_a_purchase()
+    {
+        OpenBag(SampleRole.New, "装备");
+        Command("money 2 1000");
+        Press("UIPlayerBag/m_EquipItem#43");
+        Press(Ok);
+        Assert.Equal(49, Bags.CurGridNum);
+
+        Press("UIPlayerBag/storage");
+        Press("UIPlayerBag/m_warehouse/cell#30");
+        Assert.False(IsOpen<UICommonHint>());
+        Press("UIPlayerBag/m_warehouse/cell#31");
+        Press(Ok);
+        Assert.Equal(40, Bags.CurBoxNum);
+    }
+
+    [Fact]
+    public void Better_equipment_is_worn_after_ten_seconds_and_chests_open_with_one_press()
+    {
+        Enter(SampleRole.New);
+        Command("level 10");
+        Command("give 21200");
+        Wait(8, frame: 0.1);
+        Assert.Null(EquipMents.instance.GetEquipMentItem(EquipPart.Head));
+        Wait(2, frame: 0.1);
+        Assert.Equal(21200, EquipMents.instance.GetEquipMentItem(EquipPart.Head)?.ItemID);
+
+        Command("give 20201 3");
+        Press("UISkillTips/accept");
+        Assert.Equal(0, Bags.GetPackageIDItemNum(20201));
+    }
+
+    [Fact]
+    public void Two_quick_presses_on_the_town_scroll_cost_one()
+    {
+        Enter();
+        Command($"map {Fields}");
+        int scrolls = Bags.GetPackageIDItemNum(50);
+        DoubleClick($"UIMain/slot{Bags.GetPackageIDItem(50)[^1].PackagePos - Helpers.MaxPackage + 1}");
+        Assert.Equal((Town, scrolls - 1), (GameGlobalData.instance.mapData.m_mapID, Bags.GetPackageIDItemNum(50)));
+    }
+
+    [Fact]
+    public void Bad_entries_are_logged_and_a_stack_in_a_full_bag_still_grows()
+    {
+        Enter();
+        var full = new gs2c_bag_items { type = BagType.Materials };
+        full.items.AddRange(Enumerable.Range(0, Helpers.MaxPackage).Select(slot => new item_info { id = slot + 1, index = slot, item_id = Potion, count = 1 }));
+        full.items[0].item_id = 987654;
+        Push(full,
+            new gs2c_bag_add_item { type = BagType.Materials, add_item = new() { id = 2, index = 1, item_id = Potion, count = 5 } },
+            new gs2c_bag_delete_items { type = BagType.Equipment, indexs = { 140 } },
+            new gs2c_sync_equip_event { player_id = Helpers.PlayerInfo.m_ID, part = -1 },
+            new gs2c_sync_equip_event { player_id = Helpers.PlayerInfo.m_ID, part = 48 });
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/tabs/道具");
+
+        Assert.Equal(150, Bags.GetPackageIDItemNum(Potion));
+        Assert.Contains("987654", Assert.Single(TakeErrors()));
+        Assert.Equal(3, Lines.Count(line => line.Contains("格子没有物品") || line.Contains("no equipment part")));
+    }
+
+    [Fact]
+    public void A_hundred_messages_in_a_frame_redraw_the_bag_once()
+    {
+        OpenBag(SampleRole.Warrior, "道具");
+        var panel = UIManager.instance.GetUI<UIPlayerBag>()!.MeshController!;
+        int before = panel.DrawCount;
+        for (int count = 100; count > 0; count--)
+            Bags.ChangeItem(0, BagType.Materials, [new() { type = 1, value = count }]);
+        Wait(0.2);
+        Assert.Equal(before + 1, panel.DrawCount);
+    }
+}
