@@ -55,8 +55,8 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
             GameGlobalData.instance.mSeleteCharacter = unit;
             unit.OnClick();
         }
-        else if (Rays.First(ray, RayLength, Loot, out _))
-            UIEventManager.instance.OnEvent(UIEventEnum.LootTapped);
+        else if (Rays.First(ray, RayLength, Loot, out hit))
+            UIEventManager.instance.OnEvent(UIEventEnum.LootTapped, hit.Object);
         else
             Press(touch);
     }

@@ -23,8 +23,8 @@ public static partial class UIEventEnum
     /// The place for the waiting spell was chosen: it is `ClickCheck.clickMapPos`.
     public static readonly UIEvent PlaceChosen = new(30007);
 
-    /// The label of a dropped item was tapped.
-    public static readonly UIEvent LootTapped = new(32001);
+    /// The icon of a dropped item was tapped; it carries that object.
+    public static readonly UIEvent<SceneObject> LootTapped = new(32001);
 
     /// Ends the automatic route.
     public static readonly UIEvent ClosePath = new(19020);

@@ -7,11 +7,14 @@ sealed class BagFeature : IServerFeature
 
     const int FirstCells = 42, CellsPerRow = 7, WarehouseStep = 10, WarehousePrice = 50, WarehouseSizeRow = 23;
     const int ClearsQuickSlot = -1, ThrowsAway = -2;
-    const int RecycledReason = 1001, RecycleBonusAttribute = 32, FillerMaterial = 20113, FillerEquipment = 21100;
+    /// In ten-thousandths.
+    internal const int RecycleBonusAttribute = 32;
+
+    const int RecycledReason = 1001, FillerMaterial = 20113, FillerEquipment = 21100;
 
     public void Register(Server server)
     {
-        server.On<c2gs_bag_sell_items>(static (session, request) => request.sell_infos.ForEach(entry => Sell(session, entry)));
+        server.On<c2gs_bag_sell_items>(Sell);
         server.On<c2gs_equip_decompose>(static (session, request) => request.index.ForEach(entry => Decompose(session, entry)));
         server.On<c2gs_bag_sort>(static (session, request) => session.Of<Bag>().Sort(Bag.KindOnWire(request.type)));
         server.Reply<c2gs_exchange_bag_item, gs2c_exchange_bag_item>(Exchange);
@@ -33,18 +36,23 @@ sealed class BagFeature : IServerFeature
 
     static Goods[] YieldOf(item_info item) => Goods.Parse(Equip_recoverDefManager.GetDataByID(item.item_id)?.m_item_id ?? "");
 
-    static void Sell(Session session, sell_item_info entry)
+    /// The recycling bonus is added to the sum of each currency.
+    static void Sell(Session session, c2gs_bag_sell_items request)
     {
-        if (Offered(session, entry) is not { } item || ItemDefManager.GetDataByID(item.item_id) is not { } row)
-            return;
-        session.Of<Bag>().SetCount(Bag.KindOnWire(entry.type), item, item.count - entry.num);
-        if (YieldOf(item) is [var price, ..] && Purse.IsCurrency(price.Id))
+        var recycled = new Dictionary<int, long>();
+        foreach (var entry in request.sell_infos)
         {
-            long bonus = session.Of<Progress>().Attributes.GetValueOrDefault(RecycleBonusAttribute);
-            session.Of<Purse>().Gain(price.Id, (long)price.Count * entry.num * (10_000 + bonus) / 10_000, RecycledReason);
+            if (Offered(session, entry) is not { } item || ItemDefManager.GetDataByID(item.item_id) is not { } row)
+                continue;
+            session.Of<Bag>().SetCount(Bag.KindOnWire(entry.type), item, item.count - entry.num);
+            if (YieldOf(item) is [var price, ..] && Purse.IsCurrency(price.Id))
+                recycled[price.Id] = recycled.GetValueOrDefault(price.Id) + (long)price.Count * entry.num;
+            else if (Purse.IsCurrency(row.m_selltype))
+                session.Of<Purse>().Gain(row.m_selltype, (long)row.m_sellprice * entry.num);
         }
-        else if (Purse.IsCurrency(row.m_selltype))
-            session.Of<Purse>().Gain(row.m_selltype, (long)row.m_sellprice * entry.num);
+        long bonus = session.Of<Progress>().Attributes.GetValueOrDefault(RecycleBonusAttribute);
+        foreach (var (currency, sum) in recycled)
+            session.Of<Purse>().Gain(currency, sum * (10_000 + bonus) / 10_000, RecycledReason);
     }
 
     static void Decompose(Session session, sell_item_info entry)

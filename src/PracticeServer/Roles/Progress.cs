@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
 /// Codes of the single properties that the server itself uses. Features cast the further ones.
-public enum RoleProperty { Level = 2, Experience = 5, Health = 6, Mana = 7, Conditions = 9, Coins = 11, Speed = 20, Power = 23 }
+public enum RoleProperty { Level = 2, Experience = 5, Health = 6, Mana = 7, Conditions = 9, Coins = 11, VipLevel = 18, Speed = 20, Power = 23 }
 
 /// A role's level, experience, health, mana, attributes and power. Every change is sent to the client.
 public sealed class Progress : RoleState

@@ -35,6 +35,16 @@ sealed partial class Population
     /// Clients learn of an added or removed entity at the next visibility update.
     public void Add(Entity entity) => _entities.Add(entity);
 
+    /// Those who are near see it at once.
+    public void AddAndShow(Entity entity)
+    {
+        Add(entity);
+        foreach (var session in _viewers)
+            if (session.Of<RoleLocation>() is var place && place.Map == entity.Map && Ground.Steps(entity.At, place.At) <= SightRange
+                && place.Seen.Add(entity.Id))
+                session.Send(entity.Appearance());
+    }
+
     public void Remove(Entity entity) => _entities.Remove(entity);
 
     void Tick()

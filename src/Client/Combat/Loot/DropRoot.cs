@@ -1,0 +1,175 @@
+namespace Willowgate;
+
+/// Holds the views of the map's loot: pools them, and stacks their names so that none covers another.
+public sealed class DropRoot : Component
+{
+    const string PieceTemplate = "DropItem";
+
+    /// A name that would have to stand higher above its icon is not shown.
+    const int MaxLines = 8;
+
+    readonly List<DropItemMeshController> _shown = [];
+    readonly Stack<DropItemMeshController> _pool = [];
+    readonly List<Rect> _names = [];
+    Cell? _heroCell;
+    bool _isLayoutDue;
+
+    public void Show(DropItem piece)
+    {
+        if (!_pool.TryPop(out var view) && (view = Assets.Load<Template>(PieceTemplate)?.Clone(Owner).Get<DropItemMeshController>()) is null)
+        {
+            Log.Error("掉落物品加载失败！！！！");
+            return;
+        }
+        piece.View = view;
+        view.Show(piece);
+        _shown.Add(view);
+        Invalidate();
+    }
+
+    public void Hide(DropItem piece)
+    {
+        if (piece.View is not { } view)
+            return;
+        piece.View = null;
+        view.Owner.Active = false;
+        _shown.Remove(view);
+        _pool.Push(view);
+        Invalidate();
+    }
+
+    /// The player's lists have changed.
+    public void Refresh()
+    {
+        foreach (var view in _shown)
+            view.RefreshNoPickUpItemShow();
+        Invalidate();
+    }
+
+    protected override void OnFrame()
+    {
+        if (MainCharacter.instance?.controller.At is { } cell && cell != _heroCell)
+        {
+            _heroCell = cell;
+            foreach (var view in _shown)
+                view.SetHeroCell(cell);
+        }
+        if (!_isLayoutDue)
+            return;
+        _isLayoutDue = false;
+        _names.Clear();
+        foreach (var view in _shown)
+            if (view.NameArea is { } area)
+                view.LiftName(FindRoom(area));
+    }
+
+    void Invalidate() => (_isLayoutDue, _heroCell) = (true, null);
+
+    /// How far the name must be raised to clear all older ones; null when that is too far.
+    float? FindRoom(Rect area)
+    {
+        float y = area.Y;
+        for (int i = 0; i < _names.Count; i++)
+        {
+            var other = _names[i];
+            if (other.X >= area.Right || other.Right <= area.X || other.Y >= y + area.Height || other.Top <= y)
+                continue;
+            y = other.Top;
+            if (y - area.Y > MaxLines * area.Height)
+                return null;
+            i = -1;
+        }
+        _names.Add(new(area.X, y, area.Width, area.Height));
+        return y - area.Y;
+    }
+}
+
+/// Shows one piece of loot: icon, glow, name and the seconds of its protection.
+public sealed class DropItemMeshController : Component
+{
+    /// Around a name, in interface units.
+    const float NameMarginX = 12, NameMarginY = 2;
+
+    [Field] SceneObject sign = null!;
+    [Field] Sprite m_sprite = null!;
+    [Field] Box tapArea = null!;
+    [Field] Label DropIName = null!;
+    [Field] Sprite plate = null!;
+    [Field] SceneObject lifted = null!;
+    [Field] Label cdTime = null!;
+    [Field] SceneObject animationSp = null!;
+
+    DropItem _piece = null!;
+    SceneObject? effect;
+    string _effectName = "";
+    int _shownSeconds;
+
+    /// Where the name lies before it is raised, in interface units of the camera's plane; null when it has none.
+    internal Rect? NameArea
+    {
+        get
+        {
+            if (_piece.IsExcluded)
+                return null;
+            var centre = Vector3.Transform(Owner.Position, Quaternion.Inverse(sign.Rotation)) / sign.Scale.X;
+            return new(centre.X - plate.Width / 2f, centre.Y, plate.Width + 1, plate.Height + 1);
+        }
+    }
+
+    internal bool IsIcon(SceneObject tapped) => tapped == tapArea.Owner;
+
+    internal void Show(DropItem piece)
+    {
+        _piece = piece;
+        Owner.Active = true;
+        Owner.Position = Define.CellToWorld(piece.Pos);
+        sign.Rotation = Camera.Main?.Owner.WorldRotation ?? Quaternion.Identity;
+        m_sprite.Picture = piece.itemDef!.m_dropicon;
+        SetGuang(Effect_setDefManager.GetDataByID(piece.itemDef.m_drop_effect)?.m_effect_picture ?? "");
+        SetCD(0);
+        RefreshNoPickUpItemShow();
+        Enabled = !piece.isCanPickUp;
+    }
+
+    /// An excluded piece shows only its icon.
+    internal void RefreshNoPickUpItemShow()
+    {
+        lifted.Active = cdTime.Owner.Active = animationSp.Active = !_piece.IsExcluded;
+        DropIName.Text = _piece.ColouredName;
+        plate.Width = (int)(DropIName.Width + NameMarginX);
+        plate.Height = (int)(DropIName.Height + NameMarginY);
+    }
+
+    /// An excluded piece can be tapped while the hero stands on it.
+    internal void SetHeroCell(Cell cell) => tapArea.Owner.Active = _piece.IsExcluded && _piece.Pos == cell;
+
+    internal void LiftName(float? lift)
+    {
+        lifted.Active = lift is not null;
+        lifted.Position = new(0, lift ?? 0, 0);
+    }
+
+    /// Runs only during the protection.
+    protected override void OnFrame()
+    {
+        int seconds = (int)(_piece.Protection?.GetRemainingTime() ?? 0);
+        if (seconds != _shownSeconds)
+            SetCD(seconds);
+        Enabled = seconds > 0;
+    }
+
+    void SetCD(int seconds)
+    {
+        _shownSeconds = seconds;
+        cdTime.Text = seconds < 1 ? "" : $"{seconds}s";
+    }
+
+    void SetGuang(string name)
+    {
+        if (name == _effectName)
+            return;
+        effect.Live()?.Destroy();
+        effect = IUnitEffects.Current.On(animationSp, name, EffectPlace.Plain, once: false);
+        _effectName = effect is null ? "" : name;
+    }
+}

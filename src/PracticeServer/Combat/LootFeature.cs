@@ -1,0 +1,118 @@
+namespace Willowgate.PracticeServer;
+
+/// What monsters drop, picking it up, and the two NPC operations of the bag's switches.
+sealed class LootFeature : IServerFeature
+{
+    const int AskBonus = 50, BonusAnswer = 13, SetAutoPick = 56, AutoPickIndex = 50;
+    const int RangeAttribute = 48, SampleBonus = 1500, SampleVipLevel = 3, AllChances = 10_000;
+
+    /// A role id that nobody has.
+    const long Somebody = 1;
+
+    readonly Random _random = new(19);
+    readonly HashSet<long> _lootedCorpses = [];
+
+    public void Register(Server server)
+    {
+        var loot = server.Shared<Loot>();
+        loot.Start(server);
+        server.Furnishing += Furnish;
+        server.Entering += static (session, property) =>
+        {
+            property.vip_level = (int)session.Of<Progress>()[RoleProperty.VipLevel];
+            session.Of<PlayerValues>().SetIfAbsent(AutoPickIndex, 1);
+        };
+        server.Deed += DropForKill;
+        server.ItemThrownAway += (session, item) =>
+        {
+            // Beyond the pick-up range, or it would be back in the bag at once.
+            var place = session.Of<RoleLocation>();
+            loot.Drop(place.Map, MapGrids.FreeCellNear(place.Map, place.At, minSteps: RangeOf(session) + 2), [item], owner: 0);
+        };
+        server.On<c2gs_pick_up_item>(static (session, request) => request.item_id.ForEach(id =>
+            session.Send(new gs2c_pick_up_item { item_id = id, ret_code = PickUp(session, id) ? 0 : 1 })));
+        server.OnNpcOperation(AskBonus, static (session, _) =>
+            session.AnswerNpc(0, session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100, BonusAnswer));
+        server.OnNpcOperation(SetAutoPick, static (session, content) => session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
+        server.Command("loot", "ITEM [PIECES] [theirs SECONDS]: loot lies three cells from the hero", DropByCommand);
+        server.Command("teleport", "the hero is moved to a cell of his map", Teleport);
+    }
+
+    static void Furnish(Session session, SampleRole sample)
+    {
+        if (sample == SampleRole.New)
+            return;
+        session.Of<Progress>().Set(RoleProperty.VipLevel, SampleVipLevel);
+        session.Of<Progress>().SetBonus("recycling", (BagFeature.RecycleBonusAttribute, SampleBonus));
+    }
+
+    static int RangeOf(Session session) => Math.Max(session.Of<Progress>().Attributes.GetValueOrDefault(RangeAttribute) - 2, 0);
+
+    void DropForKill(Deed deed)
+    {
+        if (deed.Kind != DeedKind.Killed)
+            return;
+        var server = deed.Session.Server;
+        var corpses = server.Shared<Population>().Entities.OfType<MonsterEntity>().Where(monster => monster.Health <= 0).ToList();
+        _lootedCorpses.IntersectWith(corpses.Select(corpse => corpse.Id));
+        if (corpses.Find(corpse => corpse.Row.m_id == deed.Id && _lootedCorpses.Add(corpse.Id)) is not { } killed)
+            return;
+        var items = Cells.Numbers(killed.Row.m_drop_rule).SelectMany(ids => ids)
+            .SelectMany(id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "", least: 3))
+            .Where(entry => _random.Next(AllChances) < entry[2])
+            .Select(entry => Bag.NewItem(new(entry[0], entry[1])));
+        server.Shared<Loot>().Drop(killed.Map, killed.At, items, deed.Session.Role);
+    }
+
+    static bool PickUp(Session session, long id)
+    {
+        var world = session.Server.Shared<Population>();
+        var place = session.Of<RoleLocation>();
+        if (world.Entities.FirstOrDefault(entity => entity.Id == id) is not LootEntity piece || piece.Map != place.Map
+            || Ground.Steps(piece.At, place.At) > RangeOf(session) + 1 || !piece.IsFreeFor(session.Role) || !Give(session, piece.Item))
+            return false;
+        world.Remove(piece);
+        session.Did(DeedKind.PickedUp, piece.Item.item_id, piece.Item.count);
+        return true;
+    }
+
+    /// Equipment keeps its stars and attributes.
+    static bool Give(Session session, item_info item)
+    {
+        var goods = new Goods(item.item_id, item.count, item.bind);
+        if (Bag.KindOf(item.item_id) != BagKind.Equipment)
+            return session.Give(goods);
+        if (!session.HasRoomFor(goods))
+            return false;
+        session.Of<Bag>().Put(BagKind.Equipment, session.Of<Bag>().FreeSlots(BagKind.Equipment).First(), item);
+        return true;
+    }
+
+    static void DropByCommand(Session session, int item, string[] rest)
+    {
+        var (pieces, seconds) = rest switch
+        {
+            [] => ("1", null),
+            [var count] => (count, null),
+            ["theirs", var time] => ("1", time),
+            [var count, "theirs", var time] => (count, (string?)time),
+            _ => throw new CommandException("usage: loot ITEM [PIECES] [theirs SECONDS]"),
+        };
+        var place = session.Of<RoleLocation>();
+        var items = Enumerable.Range(0, Number(pieces)).Select(_ => Bag.NewItem(new(item)));
+        session.Server.Shared<Loot>().Drop(place.Map, place.At with { X = place.At.X + 3 }, items, seconds is null ? session.Role : Somebody,
+            seconds is null ? Loot.ProtectionSeconds : Number(seconds));
+
+        static int Number(string word) =>
+            int.TryParse(word, out int number) && number is >= 1 and <= 1000 ? number : throw new CommandException($"\"{word}\" is not between 1 and 1000");
+    }
+
+    static void Teleport(Session session, int x, int z)
+    {
+        var place = session.Of<RoleLocation>();
+        if (!Ground.IsFree(place.Map, new(x, z)))
+            throw new CommandException($"nobody can stand on {x},{z}");
+        place.At = new(x, z);
+        session.Send(new gs2c_teleport { id = session.Role, pos_x = Ground.Wire(x), pos_y = Ground.Wire(z) });
+    }
+}
