@@ -1,0 +1,100 @@
+namespace Willowgate;
+
+/// On an item cell: shows what the hero, or the looked-up player, wears on one part.
+public sealed class WornSlot : Component
+{
+    [Field] int part;
+
+    /// The icon whose pale outline an empty slot shows.
+    [Field] string outline = "";
+
+    /// Optional: names the part, or what is worn there.
+    [Field] Label? caption;
+
+    ItemCell Cell => Owner.Get<ItemCell>()!;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.EquipmentChanged, OnEquipmentChanged);
+        Cell.Clicked = OpenTip;
+        Draw();
+    }
+
+    void OnEquipmentChanged(int changed)
+    {
+        if (changed == part)
+            Draw();
+    }
+
+    void Draw()
+    {
+        var item = LookedAtPlayer.ShownEquipment((EquipPart)part);
+        if (item is null)
+            Cell.ShowOutline(outline);
+        else
+            Cell.Show(item);
+        caption?.Text = item?.ColouredName ?? Item.GetEquipTypeName(part);
+    }
+
+    void OpenTip(ItemCell cell)
+    {
+        if (cell.Item is not { } item)
+            return;
+        if (!LookedAtPlayer.IsShown && (EquipPart)part is >= EquipPart.shu and <= EquipPart.zhu)
+            EquipMents.instance.m_CurrentPart = (EquipPart)part;
+        UIGoodsTips.Open(item, LookedAtPlayer.IsShown ? ShowGoodTipsType.SHOW_OTHER : ShowGoodTipsType.SHOW_EQUIP);
+    }
+}
+
+/// On an item cell: another player's piece, from the record that the server sent.
+public sealed class PlayerEquipment : Component
+{
+    /// A marker that moves to the cell that was clicked.
+    [Field] SceneObject? selectedEquip;
+
+    [Own] public item_info? info { get; private set; }
+
+    ItemCell Cell => Owner.Get<ItemCell>()!;
+
+    public void Set(item_info? record)
+    {
+        Reset();
+        info = record;
+        Cell.Clicked = OnClick;
+        if (record is null || ItemDefManager.GetDataByID(record.item_id) is null)
+            return;
+        Cell.Show(new Item(record));
+        Cell.LevelText = record.strong_level >= 1 ? $"+{record.strong_level}" : "";
+        EquipIntensifyEffect.instance.CheakAndAddEffect(record.strong_level, Owner, record.id);
+    }
+
+    public void Reset()
+    {
+        Owner.Get<EffectHolder>()?.Remove();
+        info = null;
+        Cell.Show((Item?)null);
+    }
+
+    void OnClick(ItemCell cell)
+    {
+        selectedEquip?.Active = cell.Item is not null;
+        if (cell.Item is not { } item)
+            return;
+        selectedEquip?.SetParent(Owner);
+        selectedEquip?.ResetPose();
+        UIManager.instance.OpenUI<UIGoodsTips>().ShowGoodsTips(ShowGoodTipsType.SHOW_OTHER, item, otherPlayerTips: true);
+    }
+}
+
+/// The head of a pet.
+public sealed class PetItem : Component
+{
+    [Field] Sprite petIcon = null!;
+
+    public void SetData(PetBase pet) => petIcon.Picture = pet.m_info.m_head;
+
+    /// An id without a row changes nothing.
+    public void SetData(int petId) => petIcon.Picture = PetDefManager.GetDataByID(petId)?.m_head ?? petIcon.Picture;
+
+    public void RemoveData() => petIcon.Picture = "";
+}

@@ -1,0 +1,23 @@
+namespace Willowgate;
+
+/// Asks for the rows of bag cells that the hero's level has made free.
+public sealed class FreeBagRows : RoleStore<FreeBagRows>
+{
+    /// Rows that were asked for and have not come yet. Asking for one of them again would buy the next row for gold.
+    int _underWay;
+
+    public FreeBagRows() => Listen(UIEventEnum.BagCellsOpened, OnOpened);
+
+    public void AskAt(int level)
+    {
+        var levels = Helpers.instance.openBagLv;
+        int open = Math.Max(ItemManager.instance.CurGridNum - ItemManager.initGridNum, 0) / ItemManager.openLockGridNum;
+        for (int row = open + _underWay; row < levels.Count && levels[row] <= level; row++)
+        {
+            _underWay++;
+            ItemManager.ReqOpenGrid(0);
+        }
+    }
+
+    void OnOpened(int cells) => _underWay = Math.Max(_underWay - cells / ItemManager.openLockGridNum, 0);
+}

@@ -1,0 +1,72 @@
+namespace Willowgate;
+
+/// After a revival in town: ways to grow stronger at the hero's level.
+[Window]
+public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UIDataInfoBase>
+{
+    const int MainCity = 1;
+
+    /// The row of the lowest level that the hero has not passed.
+    internal static RecomMendDef? Row => RecomMendDefManager.data.Values.Where(row => row.m_level >= Helpers.level).MinBy(row => row.m_level);
+
+    internal static void OpenAfterRevival()
+    {
+        if (!Helpers.instance.backCityRebirth || MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major != MainCity)
+            return;
+        Helpers.instance.backCityRebirth = false;
+        if (Row is not null)
+            UIManager.instance.OpenUI<RebirthAddFightTip>();
+    }
+}
+
+public sealed class RebirthAddFightTipCtrl : UIPanelControl
+{
+    [Field] Recommendation first = null!;
+
+    public override void Show()
+    {
+        if (RebirthAddFightTip.Row is not { } row)
+        {
+            After(0, CloseUI);
+            return;
+        }
+        string[] icons = row.m_icon.Split(';', StringSplitOptions.RemoveEmptyEntries), jumps = row.m_recomMend.Split(';');
+        Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) => icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
+        var grid = first.Owner.Parent!;
+        grid.Position = grid.Position with { X = (1 - grid.Children.Count(icon => icon.Active)) * grid.Get<Grid>()!.CellWidth / 2 };
+    }
+}
+
+/// One way to grow stronger; a click leads there.
+public sealed class Recommendation : Component
+{
+    [Field] Sprite icon = null!;
+    [Field] Label caption = null!;
+
+    string[] _jump = [];
+
+    /// `entry` is "atlas,picture,function"; `jump` is "1,path" or "2,window,command".
+    public void Show(string entry, string? jump)
+    {
+        if (entry.Split(',') is not [var atlas, var picture, var function])
+        {
+            Log.Error($"RecomMendDef has the broken icon \"{entry}\"");
+            Owner.Active = false;
+            return;
+        }
+        _jump = jump?.Split(',') ?? [];
+        icon.Atlas = TextureManager.instance.GetAtlasByName(atlas);
+        icon.Picture = picture;
+        caption.Text = FunctionManageItem.RowOf(function)?.m_name ?? "";
+        Owner.Get<FunctionManageItem>()!.SetFuncName(function);
+    }
+
+    void OpenUITip()
+    {
+        UIManager.instance.CloseWindowOf(Owner);
+        if (_jump is ["1", var text, ..] && int.TryParse(text, out int path))
+            OtherGoodsTips.GoUiByPathId(path);
+        else if (_jump is ["2", var window, .. var command])
+            UIManager.instance.OpenUI(window)?.SetCommand(command.FirstOrDefault() ?? "");
+    }
+}

@@ -1,0 +1,141 @@
+namespace Willowgate;
+
+/// The synthesis window. Its command is the detail type to show.
+[Window(FullScreen = true)]
+public sealed class UIZhongjiHecheng : UINpc
+{
+    int _askedType;
+
+    public override void SetCommand(string Command)
+    {
+        if (int.TryParse(Command, out _askedType))
+            ShowAskedType();
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        ShowAskedType();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Hecheng, false);
+    }
+
+    void ShowAskedType()
+    {
+        if (_askedType > 0 && MeshController is SpecialHecheng page)
+            page.OpenUIbyType(_askedType);
+    }
+}
+
+/// The folding menus at the left, and the recipes of the chosen detail type.
+public sealed class SpecialHecheng : UIPanelControl
+{
+    const int RowLayout = 1;
+
+    [Field] HechengTypeItem menu = null!;
+    [Field] HechengItem listRecipe = null!;
+    [Field] HechengItem1 rowRecipe = null!;
+    [Field] ScrollView recipeScroll = null!;
+    [Field] ResultEffect effect = null!;
+
+    readonly HashSet<int> _openMenus = [];
+    bool _hasChanged;
+
+    [Own] public int curDetailType { get; private set; }
+
+    public void OpenUIbyType(int detailType)
+    {
+        curDetailType = detailType;
+        if (SynthesisDefManager.GetItemsbyType(detailType) is [.., var last])
+            _openMenus.Add(last.m_synthesis_type);
+        recipeScroll.ToStart();
+        Draw();
+    }
+
+    internal void Fold(int type)
+    {
+        if (!_openMenus.Remove(type))
+            _openMenus.Add(type);
+        UIEventManager.instance.OnEvent(UIEventEnum.MenuFolded);
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.SynthesisDetailChosen, OpenUIbyType);
+        Listen(UIEventEnum.MenuFolded, Draw);
+        Listen(UIEventEnum.Synthesized, effect.Play);
+        Listen(UIEventEnum.BagChanged, NoteChange);
+        Listen(UIEventEnum.HeroLevel, NoteChange);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => NoteChange());
+        OpenUIbyType(curDetailType > 0 ? curDetailType : Math.Max(RedDot_Hechengcheng.HechengType(), 1));
+    }
+
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            Draw();
+    }
+
+    void NoteChange() => _hasChanged = true;
+
+    void Draw()
+    {
+        _hasChanged = false;
+        Rows.Fill(menu, [.. SynthesisDefManager.types.Keys], (HechengTypeItem menu, int type) => menu.SetPop(type, _openMenus.Contains(type), curDetailType));
+        menu.Owner.Parent!.Get<Table>()!.Layout();
+
+        var recipes = SynthesisDefManager.GetItemsbyType(curDetailType);
+        bool isRowLayout = recipes is [.., { m_xianshi_num: RowLayout }];
+        Rows.Fill(listRecipe, isRowLayout ? [] : recipes, static (row, recipe) => row.SetData(recipe));
+        Rows.Fill(rowRecipe, isRowLayout ? recipes : [], static (row, recipe) => row.SetData(recipe));
+    }
+}
+
+/// The menu of one synthesis type, with a button for each of its detail types.
+public sealed class HechengTypeItem : Component
+{
+    [Field] HechengMenuButton head = null!;
+    [Field] HechengMenuButton detail = null!;
+    [Field] Sprite arrow = null!;
+
+    public void SetPop(int type, bool isOpen, int chosenDetail)
+    {
+        var details = SynthesisDefManager.types[type];
+        var page = Owner.Above<SpecialHecheng>()!;
+        head.Show(NameIn(Helpers.globalVariable?.m_hecheng_1, type), isOpen, details.Any(RedDot_Hechengcheng.HasAffordableRecipe), () => page.Fold(type));
+        arrow.Picture = isOpen ? "down" : "right";
+        Rows.Fill(detail, isOpen ? details : [], (button, detailType) => button.Show(
+            NameIn(Helpers.globalVariable?.m_hecheng_, detailType), detailType == chosenDetail, RedDot_Hechengcheng.HasAffordableRecipe(detailType),
+            () => UIEventManager.instance.OnEvent(UIEventEnum.SynthesisDetailChosen, detailType)));
+        detail.Owner.Parent!.Get<Grid>()!.Layout();
+    }
+
+    /// The cell has an entry "number,text" for each type, from 1.
+    static string NameIn(string? cell, int type) =>
+        Cells.Numbers(cell ?? "", least: 2).ElementAtOrDefault(type - 1) is { } entry ? Helpers.Language(entry[1]) : "";
+}
+
+public sealed class HechengMenuButton : Component
+{
+    [Field] Label caption = null!;
+    [Field] SceneObject on = null!;
+    [Field] SceneObject redPoint = null!;
+    [Field] Vector4 onColor, offColor;
+
+    Action? _clicked;
+
+    public void Show(string name, bool isOn, bool hasRedDot, Action clicked)
+    {
+        caption.Text = name;
+        caption.Color = isOn ? onColor : offColor;
+        on.Active = isOn;
+        redPoint.Active = hasRedDot;
+        _clicked = clicked;
+    }
+
+    void OnClick() => _clicked?.Invoke();
+}

@@ -1,0 +1,75 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// Whether the star-up has succeeded.
+    public static readonly UIEvent<bool> StarUpResult = new(19015);
+    public static readonly UIEvent StarUpShown = new(13027);
+
+    public static readonly UIEvent Synthesized = new(21006);
+
+    /// The detail type whose recipes are to be shown.
+    public static readonly UIEvent<int> SynthesisDetailChosen = new(21042);
+
+    /// A folding menu was opened or closed.
+    public static readonly UIEvent MenuFolded = new(90002);
+}
+
+public sealed partial class EventDeleManager
+{
+    /// The attributes, whether they come from a reroll (else from a replacement), and the item's binding.
+    public Action<List<properity>, bool, int>? equipBaptizeResultEvent;
+}
+
+/// The results of reroll, star-up and synthesis. They change the item that they name, whether its page is open or not.
+static class WorkMessages
+{
+    const int SynthesisSucceeded = 19, SynthesisFailed = 23;
+
+    public static void Register()
+    {
+        NpcOperations.OnAnswer(SynthesisSucceeded, static answer =>
+        {
+            HechengSeuucce((int)answer.level);
+            UIEventManager.instance.OnEvent(UIEventEnum.Synthesized);
+        });
+        NpcOperations.OnAnswer(SynthesisFailed, static _ => UIMessageNew.AddString("合成失败"));
+    }
+
+    static void HechengSeuucce(int recipe)
+    {
+        foreach (int[] entry in Cells.Numbers(SynthesisDefManager.GetDataByID(recipe)?.m_material ?? "", least: 2))
+            UIEventManager.instance.OnEvent(UIEventEnum.SideTip, $"[F63924]消耗 {ItemDefManager.NameOf(entry[0])} * {entry[1]}");
+    }
+
+    [MessageHandler]
+    static void Processergs2c_equip_xilian(gs2c_equip_xilian message)
+    {
+        EquipMents.instance.FindWornOrCarried(message.equip_id)?.ChangeRandBaptizeAttribute(message.show_rand);
+        EventDeleManager.instance.equipBaptizeResultEvent?.Invoke(message.show_rand, true, message.binded);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_equip_replace_prop(gs2c_equip_replace_prop message)
+    {
+        if (EquipMents.instance.FindWornOrCarried(message.equip_id) is { } item)
+        {
+            item.ChangeRandAttribute(message.rand);
+            item.ChangeRandBaptizeAttribute([]);
+        }
+        EventDeleManager.instance.equipBaptizeResultEvent?.Invoke(message.rand, false, message.binded);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_equip_star(gs2c_equip_star message)
+    {
+        if (EquipMents.instance.GetEquipMentItemByID(message.equip_id) is not { } item)
+        {
+            Log.Warn("升星出错,服务器返回的装备ID未找到");
+            return;
+        }
+        bool hasRisen = item.EquipStartID < message.star_id;
+        item.SetEquipStart(message.star_id, message.bind);
+        UIEventManager.instance.OnEvent(UIEventEnum.StarUpResult, hasRisen);
+    }
+}

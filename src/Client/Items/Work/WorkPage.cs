@@ -1,0 +1,175 @@
+namespace Willowgate;
+
+/// What the forge and the star-up page share: the worn pieces, the selected one, its cost, and the ticks for substitutes.
+public abstract class WorkPage : UIPanelControl
+{
+    [Field] UIEquipUpStarLeftItem row = null!;
+    [Field] ScrollView listScroll = null!;
+    [Field] SceneObject bench = null!;
+    [Field] SceneObject empty = null!;
+    [Field] ItemCell piece = null!;
+    [Field] Label pieceName = null!;
+    [Field] SceneObject payment = null!;
+    [Field] CostLine cost = null!;
+    [Field] SubstituteTick substitute = null!;
+    [Field] ResultEffect effect = null!;
+
+    /// The text of the rules.
+    [Field] int rules;
+
+    readonly List<int> _ticked = [];
+
+    /// The selection follows the part, whatever is worn there.
+    int _selectedPart;
+    bool _hasChanged;
+
+    /// Null when nothing that is worn takes this work.
+    protected Item? Selected { get; private set; }
+
+    /// The materials that may be paid with their substitute, in the order in which they were ticked.
+    protected IReadOnlyList<int> bindSendList => _ticked;
+
+    protected RequestGuard Guard { get; } = new();
+
+    protected abstract WorkRule Rule { get; }
+
+    /// The cell that names the rows of `ReplaceGlodDef` to offer.
+    protected abstract string Substitutes { get; }
+
+    protected abstract void Draw(Item item);
+
+    /// The piece to select when the page opens.
+    protected virtual Item? FirstChoice(List<Item> pieces) => pieces.FirstOrDefault();
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.BagChanged, NoteChange);
+        Listen(UIEventEnum.EquipmentChanged, NoteChange);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => NoteChange());
+
+        _ticked.Clear();
+        ReplaceGlodDef[] offered = [.. Cells.Numbers(Substitutes).Select(entry => ReplaceGlodDefManager.GetDataByID(entry[0])).OfType<ReplaceGlodDef>()];
+        Rows.Fill(substitute, offered, (tick, rule) => tick.Show(rule, OnTicked));
+
+        var pieces = Rule.Pieces();
+        _selectedPart = FirstChoice(pieces)?.Equipment ?? -1;
+        Draw();
+        ScrollTo(pieces.IndexOf(Selected!), pieces.Count);
+    }
+
+    protected override void OnLate()
+    {
+        if (_hasChanged)
+            Draw();
+    }
+
+    /// The server has answered a request of this page.
+    protected void OnResult(bool playsEffect)
+    {
+        Guard.End();
+        NoteChange();
+        if (playsEffect)
+            effect.Play();
+    }
+
+    void NoteChange() => _hasChanged = true;
+
+    void Draw()
+    {
+        _hasChanged = false;
+        var pieces = Rule.Pieces();
+        Selected = pieces.Find(item => item.Equipment == _selectedPart) ?? pieces.FirstOrDefault();
+        Rows.Fill(row, pieces, (row, item) => row.SetEquipData(item, item == Selected, Rule.IsAffordable(item)));
+        bench.Active = Selected is not null;
+        empty.Active = Selected is null;
+        if (Selected is null)
+            return;
+        piece.Show(Selected);
+        pieceName.Text = Selected.ColouredName;
+        string? price = Rule.CostOf(Selected);
+        payment.Active = price is not null;
+        cost.Show(price ?? "");
+        Draw(Selected);
+    }
+
+    void ScrollTo(int index, int count)
+    {
+        row.Owner.Parent!.Get<Grid>()!.Layout();
+        listScroll.ToStart();
+        if (index > 0)
+            listScroll.ScrollTo(0, (float)index / (count - 1));
+    }
+
+    void OnTicked(int material, bool isOn)
+    {
+        _ticked.Remove(material);
+        if (isOn)
+            _ticked.Add(material);
+    }
+
+    internal void EquipBtnClick(Item item)
+    {
+        _selectedPart = item.Equipment;
+        Draw();
+    }
+
+    protected void showPlayTips() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(Helpers.Language(rules));
+}
+
+/// A worn piece in the list of a work page.
+public sealed class UIEquipUpStarLeftItem : Component
+{
+    [Field] ItemCell cell = null!;
+    [Field] Label title = null!;
+    [Field] Label part = null!;
+    [Field] SceneObject selected = null!;
+    [Field] SceneObject m_redPos = null!;
+
+    public void SetEquipData(Item item, bool isSelected, bool isAffordable)
+    {
+        cell.Show(item);
+        title.Text = item.ColouredName;
+        part.Text = Item.GetEquipTypeName(WorkRule.PartOf(item));
+        selected.Active = isSelected;
+        m_redPos.Active = isAffordable;
+    }
+
+    void OnClick() => Owner.Above<WorkPage>()!.EquipBtnClick(cell.Item!);
+}
+
+/// Offers to pay what is missing of a material with something else.
+public sealed class SubstituteTick : Component
+{
+    [Field] Label caption = null!;
+
+    Action<bool>? _changed;
+
+    public void Show(ReplaceGlodDef rule, Action<int, bool> changed)
+    {
+        caption.Text = $"[0bfc2d]{rule.m_num}[-]{ItemDefManager.NameOf(rule.m_type)}/个替换[fe6419]{ItemDefManager.NameOf(rule.m_id)}[-]";
+        Owner.Get<Toggle>()!.SetQuietly(false);
+        _changed = isOn => changed(rule.m_id, isOn);
+    }
+
+    void OnClick() => _changed?.Invoke(Owner.Get<Toggle>()!.Value);
+}
+
+/// One attribute on a work page. A rerolled one also says how it compares with the present value.
+public sealed class WorkLine : Component
+{
+    public enum Mark { None, Better, Equal, Worse }
+
+    [Field] Label text = null!;
+
+    /// In the order of `Mark`; the first has no picture.
+    [Field] List<Vector4> colors = [];
+    [Field] List<SceneObject> marks = [];
+
+    public void Show(string line, Mark mark = Mark.None)
+    {
+        text.Text = line;
+        text.Color = colors[(int)mark];
+        for (int i = 0; i < marks.Count; i++)
+            marks[i].Active = i == (int)mark - 1;
+    }
+}

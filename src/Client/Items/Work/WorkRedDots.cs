@@ -1,0 +1,56 @@
+namespace Willowgate;
+
+/// Says that a step of some work is affordable, and switches that work's reminder on the main screen.
+public abstract class WorkRedDot(BottomRemindType reminder) : RedDotBase
+{
+    bool _isRed;
+
+    /// The test alone, whether the function is unlocked or not.
+    public abstract bool CheckRedPoint();
+
+    public override void AddEvent()
+    {
+        base.AddEvent();
+        Listen(UIEventEnum.BagReplaced, CheckRedState);
+        Listen(UIEventEnum.EquipmentChanged, CheckRedState);
+        Listen(UIEventEnum.StarUpResult, CheckRedState);
+    }
+
+    public override bool ShowRedDot(object[]? args)
+    {
+        if (!base.ShowRedDot(args))
+            return false;
+        bool wasRed = _isRed;
+        _isRed = CheckRedPoint();
+        if (_isRed != wasRed && reminder != BottomRemindType.None)
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, _isRed);
+        return _isRed;
+    }
+}
+
+public sealed class RedDot_EquipForge() : WorkRedDot(BottomRemindType.None)
+{
+    public override RedDotType GetRedDotType() => RedDotType.Equip_Forge;
+    public override bool CheckRedPoint() => WorkRule.Reroll.IsAnyAffordable();
+    public override void OpenUI() => UIManager.instance.OpenUI<UIForge>();
+}
+
+public sealed class RedDot_EquipUpStar() : WorkRedDot(BottomRemindType.EquipUpStar)
+{
+    public override RedDotType GetRedDotType() => RedDotType.Equip_UpStar;
+    public override bool CheckRedPoint() => WorkRule.StarUp.IsAnyAffordable();
+    public override void OpenUI() => UIManager.instance.OpenUI<UIEquipUpStar>();
+}
+
+public sealed class RedDot_Hechengcheng() : WorkRedDot(BottomRemindType.Hecheng)
+{
+    /// The first detail type with an affordable recipe; 0 when there is none.
+    public static int HechengType() => SynthesisDefManager.types.Values.SelectMany(details => details).FirstOrDefault(HasAffordableRecipe);
+
+    public static bool HasAffordableRecipe(int detailType) =>
+        SynthesisDefManager.GetItemsbyType(detailType).Any(recipe => SynthesisDefManager.IsMatEnough(recipe.m_material, notify: false));
+
+    public override RedDotType GetRedDotType() => RedDotType.Hechengcheng;
+    public override bool CheckRedPoint() => HechengType() > 0;
+    public override void OpenUI() => UIManager.instance.OpenUI<UIZhongjiHecheng>().SetCommand($"{Math.Max(HechengType(), 1)}");
+}
