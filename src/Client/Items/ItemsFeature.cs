@@ -7,6 +7,8 @@ sealed class ItemsFeature : IFeature
         SynthesisDefManager.Player = new HeroFacts();
         UIEventEnum.BetterEquipmentFound.Subscribe(Offers.OfferBetterEquipment);
         UIEventEnum.ItemOffered.Subscribe(Offers.OfferUse);
+        UIEventEnum.HeroLevel.Subscribe(static level => FreeBagRows.instance.AskAt(level));
+        NpcOperations.OnAnswer(BagMessages.StoredValueAnswer, BagMessages.OnStoredValue);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Reel_Map, ItemActions.ConfirmScroll);
         PlayerData.Entering += static (_, message) =>
         {

@@ -41,6 +41,9 @@ public sealed class ItemCell : Component, IPointer
     /// The text in the lower right corner.
     [Own] public string CountText { get => count.Text; set => count.Text = value; }
 
+    /// The text in the upper left corner.
+    [Own] public string LevelText { get => level.Text; set => level.Text = value; }
+
     public void Show(Item? item) => Show(item, item?.Number ?? 0, item?.Bind == 1);
 
     public void Show(PropData reward) => Show(reward.prop, reward.number, reward.binding);

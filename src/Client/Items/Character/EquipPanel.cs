@@ -139,11 +139,11 @@ public sealed class EquipPanel : Component
 /// The hero's three currencies.
 public sealed class MainPlayerProperty : Component
 {
-    [Field] Label? m_coin;
-    [Field] Label? m_gold;
+    [Field] Label? m_coin = null;
+    [Field] Label? m_gold = null;
 
     /// The silver.
-    [Field] Label? m_diamondNum;
+    [Field] Label? m_diamondNum = null;
 
     protected override void OnEnabled()
     {

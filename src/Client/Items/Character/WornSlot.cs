@@ -3,13 +3,13 @@ namespace Willowgate;
 /// On an item cell: shows what the hero, or the looked-up player, wears on one part.
 public sealed class WornSlot : Component
 {
-    [Field] int part;
+    [Field] int part = 0;
 
     /// The icon whose pale outline an empty slot shows.
     [Field] string outline = "";
 
     /// Optional: names the part, or what is worn there.
-    [Field] Label? caption;
+    [Field] Label? caption = null;
 
     ItemCell Cell => Owner.Get<ItemCell>()!;
 
@@ -50,7 +50,7 @@ public sealed class WornSlot : Component
 public sealed class PlayerEquipment : Component
 {
     /// A marker that moves to the cell that was clicked.
-    [Field] SceneObject? selectedEquip;
+    [Field] SceneObject? selectedEquip = null;
 
     [Own] public item_info? info { get; private set; }
 

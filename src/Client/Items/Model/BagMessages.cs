@@ -2,7 +2,16 @@ namespace Willowgate;
 
 static class BagMessages
 {
+    public const int StoredValueAnswer = 80;
+
     static ItemManager Bags => ItemManager.instance;
+
+    /// The answer's `type` is the slot, its `level` the value.
+    public static void OnStoredValue(gs2c_zhuan_sheng answer)
+    {
+        Bags.GetItem(answer.type)?.LuckValue = (int)answer.level;
+        UIEventManager.instance.OnEvent(UIEventEnum.ItemLuckChanged);
+    }
 
     [MessageHandler]
     static void Processergs2c_bag_items(gs2c_bag_items message) => Bags.PackageListInit(message);

@@ -51,10 +51,15 @@ public sealed partial class Item
     /// The value of the first entry with that attribute; 0 when there is none.
     public static int GetAttrInList(List<SkillAttribute> attributes, int id) => attributes.Find(entry => entry.attrID == id).val;
 
+    /// The minimum and maximum to which the attribute belongs, if it is one of such a pair.
+    public static (int Least, int Most)? PairOf(int type) => Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
+        ? found
+        : null;
+
     /// Whether the attribute is one of a minimum and maximum pair; if so, the pair's line.
     public static bool CheckAssemblyAttribute(int type, Func<int, int> valueOf, out string text)
     {
-        var (least, most) = Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type);
+        var (least, most) = PairOf(type) ?? default;
         text = least == 0 ? "" : $"{AttributeName(least)}:{valueOf(least)}-{valueOf(most)}";
         return least != 0;
     }

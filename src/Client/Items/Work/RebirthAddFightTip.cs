@@ -33,7 +33,8 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
         string[] icons = row.m_icon.Split(';', StringSplitOptions.RemoveEmptyEntries), jumps = row.m_recomMend.Split(';');
         Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) => icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
         var grid = first.Owner.Parent!;
-        grid.Position = grid.Position with { X = (1 - grid.Children.Count(icon => icon.Active)) * grid.Get<Grid>()!.CellWidth / 2 };
+        int shown = Enumerable.Range(0, grid.ChildCount).Count(i => grid.Child(i).Active);
+        grid.Position = grid.Position with { X = (1 - shown) * grid.Get<Grid>()!.CellWidth / 2 };
     }
 }
 

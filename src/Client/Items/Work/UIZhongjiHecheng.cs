@@ -124,7 +124,7 @@ public sealed class HechengMenuButton : Component
     [Field] Label caption = null!;
     [Field] SceneObject on = null!;
     [Field] SceneObject redPoint = null!;
-    [Field] Vector4 onColor, offColor;
+    [Field] Vector4 onColor = default, offColor = default;
 
     Action? _clicked;
 

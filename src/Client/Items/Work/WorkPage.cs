@@ -15,7 +15,7 @@ public abstract class WorkPage : UIPanelControl
     [Field] ResultEffect effect = null!;
 
     /// The text of the rules.
-    [Field] int rules;
+    [Field] int rules = 0;
 
     readonly List<int> _ticked = [];
 

@@ -1,0 +1,102 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Items;
+
+public sealed class RoleEquipmentTests : InGame
+{
+    PlayerModel Figure => Find("UICharacter/m_ModelTran").Below<PlayerModel>()!;
+
+    [Fact]
+    public void Wearing_a_weapon_changes_podium_world_and_attributes()
+    {
+        Enter();
+        Open<UICharacter>();
+        Press("UICharacter/attributeTab");
+        Assert.False(IsOpen<UIPlayerBag>());
+        string before = Read("UICharacter/attributePanel/row#3");
+        Press("UICharacter/attributeTab");
+
+        Press("UIPlayerBag/装备");
+        Press("UIPlayerBag/m_EquipItem#1");
+        Assert.True(Sees("UIGoodsTips/worn"));
+        Press("UIGoodsTips/tip/装备");
+        Assert.Equal((10213, 10213), (Figure.m_weaponId, Hero.m_info.m_weaponConfigID));
+        Press("UICharacter/attributeTab");
+        Assert.Matches(@"^攻击\|\d+-\d+$", Read("UICharacter/attributePanel/row#3"));
+        Assert.NotEqual(before, Read("UICharacter/attributePanel/row#3"));
+
+        Press("UICharacter/attributePanel/back");
+        Press("UICharacter/close");
+        Assert.False(IsOpen<UIPlayerBag>());
+    }
+
+    [Theory]
+    [InlineData("zodiacTab", "pig", EquipPart.zhu)]
+    [InlineData("innerPowerTab", "needle", EquipPart.SilverNeedle)]
+    [InlineData("pageTabs/godEquipment", "mask", EquipPart.SurfaceMai)]
+    public void A_special_piece_is_taken_off_on_its_page(string tab, string slot, EquipPart part)
+    {
+        Enter();
+        Open<UICharacter>();
+        Press($"UICharacter/{tab}");
+        Press($"UICharacter/{slot}");
+        Press("UIGoodsTips/卸下");
+        Assert.Null(Find($"UICharacter/{slot}").Get<ItemCell>()!.Item);
+        Assert.Equal(1, ItemManager.instance.GetPackageIDItemNum(22000 + (int)part));
+        Assert.False(IsOpen<UIEquipmentTips>());
+        Assert.Equal(part == EquipPart.SurfaceMai, Sees("UICharacter/noGMLev"));
+    }
+
+    [Fact]
+    public void Another_player_is_shown_without_the_bag_and_cannot_be_undressed()
+    {
+        Enter();
+        LookedAtPlayer.Record = new()
+        {
+            name = "[ff0000]甲", level = 35, reinLev = 2, career = 2, player_equip_item = { Bag.NewItem(new(10223)) },
+            player_propertys = { new properity { id = 26, value = 1250 } },
+        };
+        Open<UICharacter>();
+        Assert.Equal(("[ff0000]甲", "2转35级", 10223), (Read("UICharacter/nameLab"), Read("UICharacter/levLab"), Figure.m_weaponId));
+        Assert.Contains("暴击率|12.5%", Read("UICharacter/attributePanel"));
+        Assert.False(IsOpen<UIPlayerBag>());
+        Press("UICharacter/slots/weapon");
+        Assert.True(IsOpen<UIGoodsTips>() && !Sees("UIGoodsTips/卸下"));
+    }
+
+    [Fact]
+    public void Levels_open_each_free_row_once_although_the_answer_is_late()
+    {
+        Enter(SampleRole.New);
+        Command("money 2 500");
+        Server.Invoke(() => Server.HoldsRequests = true);
+        foreach (int level in (int[])[30, 31, 35])
+        {
+            Server.Invoke(() => Server.Playing[0].Of<PracticeServer.Progress>().Set(RoleProperty.Level, level));
+            while (Helpers.level != level)
+                Step();
+        }
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Settle();
+        Assert.Equal((56, 500), (ItemManager.instance.CurGridNum, Helpers.playerData.m_gold));
+    }
+
+    [Fact]
+    public void The_random_scroll_moves_the_hero_and_a_horn_calls_its_boss_for_gold()
+    {
+        Enter();
+        ItemActions.Use(ItemManager.instance.GetPackageItemByConID(52)!);
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+        Settle();
+        var from = Hero.At;
+        ItemActions.Use(ItemManager.instance.GetPackageItemByConID(51)!);
+        Until(() => Hero.At != from);
+
+        int gold = Helpers.playerData.m_gold, bosses = Bosses();
+        ItemUse.Use(ItemManager.instance.GetPackageItemByConID(20207)!);
+        Press("UICommonHint/确定");
+        Assert.Equal((gold - 20, bosses + 1), (Helpers.playerData.m_gold, Bosses()));
+
+        int Bosses() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is MonsterEntity { Row.m_id: 2006 }));
+    }
+}
