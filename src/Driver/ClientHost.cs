@@ -45,6 +45,17 @@ public class ClientHost : IDisposable
         }
     }
 
+    /// The same, each followed by its stack.
+    public List<string> TakeErrorsWithStacks()
+    {
+        lock (_lines)
+        {
+            List<string> taken = [.. _errors.Select(error => $"{error.Text}\n{error.Stack}")];
+            _errors.Clear();
+            return taken;
+        }
+    }
+
     /// Errors that contain one of these texts do not fail the run.
     public void AllowErrors(params string[] parts) => _allowed.AddRange(parts);
 

@@ -29,7 +29,7 @@ public partial class Driver
     {
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
             LoginFlow.ChangeRole();
-        else
+        else if (!GameStateMachine.instance.In(GameStateEnum.Choice_Role))
             LogIn();
         Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role), what: "the choice of roles");
         Reach(LoginGoal.World, new(Role: ChoiceRoleData.instance.Get((int)role)!.m_msg.player_id));
@@ -38,12 +38,18 @@ public partial class Driver
         Settle();
     }
 
-    void LogIn()
+    /// Starts the client if need be, with the agreements accepted.
+    public void GoToLoginScreen()
     {
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
         Launch();
         Until(() => IsOpen<UILogin>(), 60, "the login screen");
+    }
+
+    void LogIn()
+    {
+        GoToLoginScreen();
         Reach(LoginGoal.Servers, new(Account, Password));
         var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);
         Reach(LoginGoal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));

@@ -7,6 +7,9 @@ public sealed partial class Server
 
     static readonly TimeSpan s_timeZone = TimeSpan.FromHours(8);
 
+    /// A clock that is moved by hand always starts on this Wednesday morning, so that no test depends on when it runs.
+    static readonly DateTime s_fixedStart = new(2026, 6, 10, 10, 0, 0);
+
     /// Unix milliseconds at second 0 of `Uptime`.
     long _clockOrigin = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
     int _announcedDay = DefaultDay;

@@ -36,6 +36,8 @@ public sealed partial class Server : IDisposable
         _loop = new ServerLoop(options.ClockByHand, error => Fail($"{error}"));
         _commands = new Commands(() => Playing);
         Neighbours = new Neighbours(this);
+        if (options.ClockByHand)
+            _clockOrigin = UnixSeconds(s_fixedStart) * 1000L;
         OpenedOn = LocalTime.Date.AddDays(1 - DefaultDay);
     }
 
