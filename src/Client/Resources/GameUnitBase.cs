@@ -96,11 +96,9 @@ public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBas
 /// A unit that also has a record of what is known of it: characters, weapons, mounts, windows.
 public abstract class GameUnitBase<T, U> : GameUnitBase<T> where T : MeshControllerBase, new() where U : GameUnitBaseInfo, new()
 {
-    [Own] public U m_info { get; protected set; } = null!;
+    [Own] public U m_info { get; protected set; } = new();
     [Own] public U Info => m_info;
 
-    /// An overriding class calls this one first.
-    protected override void OnCreated() => m_info = new();
 }
 
 /// Units that come and go often, in a pool of their own. Those that `PoolManager` keeps are known by their resources.
