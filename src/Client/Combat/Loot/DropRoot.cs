@@ -88,17 +88,21 @@ public sealed class DropRoot : Component
 public sealed class DropItemMeshController : Component
 {
     /// Around a name, in interface units.
-    const float NameMarginX = 12, NameMarginY = 2;
+    const float NameMarginX = 8, NameMarginY = 2;
+
+    /// The render queue: after the marks on the ground, before figures.
+    const int IconQueue = 1600;
 
     [Field] SceneObject sign = null!;
-    [Field] Sprite m_sprite = null!;
+    [Field] Atlas icons = null!;
+    [Field] SceneObject m_sprite = null!;
     [Field] Box tapArea = null!;
     [Field] Label DropIName = null!;
-    [Field] Sprite plate = null!;
     [Field] SceneObject lifted = null!;
     [Field] Label cdTime = null!;
     [Field] SceneObject animationSp = null!;
 
+    readonly Material _icon = new(Look.Plain) { Queue = IconQueue };
     DropItem _piece = null!;
     SceneObject? effect;
     string _effectName = "";
@@ -112,7 +116,8 @@ public sealed class DropItemMeshController : Component
             if (_piece.IsExcluded)
                 return null;
             var centre = Vector3.Transform(Owner.Position, Quaternion.Inverse(sign.Rotation)) / sign.Scale.X;
-            return new(centre.X - plate.Width / 2f, centre.Y, plate.Width + 1, plate.Height + 1);
+            float width = DropIName.Width + NameMarginX;
+            return new(centre.X - width / 2, MathF.Round(centre.Y), width, DropIName.Height + NameMarginY);
         }
     }
 
@@ -124,7 +129,7 @@ public sealed class DropItemMeshController : Component
         Owner.Active = true;
         Owner.Position = Define.CellToWorld(piece.Pos);
         sign.Rotation = Camera.Main?.Owner.WorldRotation ?? Quaternion.Identity;
-        m_sprite.Picture = piece.itemDef!.m_dropicon;
+        SetTexture(piece.itemDef!.m_dropicon);
         SetGuang(Effect_setDefManager.GetDataByID(piece.itemDef.m_drop_effect)?.m_effect_picture ?? "");
         SetCD(0);
         RefreshNoPickUpItemShow();
@@ -136,8 +141,6 @@ public sealed class DropItemMeshController : Component
     {
         lifted.Active = cdTime.Owner.Active = animationSp.Active = !_piece.IsExcluded;
         DropIName.Text = _piece.ColouredName;
-        plate.Width = (int)(DropIName.Width + NameMarginX);
-        plate.Height = (int)(DropIName.Height + NameMarginY);
     }
 
     /// An excluded piece can be tapped while the hero stands on it.
@@ -149,6 +152,13 @@ public sealed class DropItemMeshController : Component
         lifted.Position = new(0, lift ?? 0, 0);
     }
 
+    protected override void OnCreated()
+    {
+        var quad = m_sprite.Add<MeshRenderer>();
+        quad.Mesh = Mesh.Quad;
+        quad.Shared = [_icon];
+    }
+
     /// Runs only during the protection.
     protected override void OnFrame()
     {
@@ -156,6 +166,18 @@ public sealed class DropItemMeshController : Component
         if (seconds != _shownSeconds)
             SetCD(seconds);
         Enabled = seconds > 0;
+    }
+
+    /// A quad of the world and no widget, so that figures stand in front of it.
+    void SetTexture(string name)
+    {
+        m_sprite.Active = false;
+        if (icons.Texture is not { } texture || icons.Find(name) is not { Rect: var part })
+            return;
+        _icon.Texture = texture;
+        _icon.TextureScale = new(part.Width / texture.Width, part.Height / texture.Height);
+        _icon.TextureOffset = new(part.X / texture.Width, 1 - (part.Y + part.Height) / texture.Height);
+        m_sprite.Active = true;
     }
 
     void SetCD(int seconds)

@@ -30,6 +30,8 @@ public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBas
         switch (Command)
         {
             case "0": panel.OpenBagRightPos(); break;
+            case "1": panel.OpenFenjie(); break;
+            case "2": panel.OpenRecicle(); break;
             case "3": panel.OpenStorage(); break;
             case "4": panel.OpenBagByType(characterEquipPanel.ItemsTabType); break;
         }

@@ -72,6 +72,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
         Listen(UIEventEnum.ItemLuckChanged, NoteChange);
         Listen(() => ref EventDeleManager.instance.mainPlayerItemPressEvent, BoxPressCallBack);
         Listen(() => ref EventDeleManager.instance.objItemDragPosEvent, (_, delta) => _swipe += delta.X);
+        ListenToRecycling();
         OpenAlone();
         ClickItemCallBack(_currentType);
         foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))
@@ -86,12 +87,13 @@ public sealed partial class characterEquipPanel : UIPanelControl
 
     void NoteChange() => _hasChanged = true;
 
-    void Arrange(bool isInRoleWindow, bool showsWarehouse)
+    void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
         _isInRoleWindow = isInRoleWindow;
         ownFrame.Active = !isInRoleWindow;
         m_warehouse.Owner.Active = showsWarehouse;
-        moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse ? besidePanel : Vector3.Zero;
+        hangUpSetting.OnShow(showsRecycling);
+        moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse || showsRecycling ? besidePanel : Vector3.Zero;
     }
 
     void ClickItemCallBack(int tab)
@@ -133,7 +135,9 @@ public sealed partial class characterEquipPanel : UIPanelControl
         {
             int slot = (_currentTable - 1) * CellsOnPage + cell;
             var item = drugs is null ? bag[slot] : drugs.ElementAtOrDefault(slot);
-            Rows.Take(m_EquipItem, cell).SetData(slot, item, isLocked: slot >= bags.CurGridNum);
+            var view = Rows.Take(m_EquipItem, cell);
+            view.SetData(slot, item, isLocked: slot >= bags.CurGridNum);
+            view.Owner.Get<RecycleTick>()!.Draw();
         }
     }
 }

@@ -101,6 +101,24 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
         UIEventManager.instance.OnEvent(UIEventEnum.removeNoPickUpItem);
     }
 
+    /// A ticked item is picked up, decomposed or recycled.
+    public bool IsTicked(int item, int settingType) => ListOf(settingType)?.Contains(item) == (settingType != NoPickup);
+
+    public void ToggleTick(int item, int settingType)
+    {
+        if (ListOf(settingType)?.Contains(item) == true)
+            RemoveItemInNoPick(item, settingType);
+        else
+            AddItemInNoPick(item, settingType);
+    }
+
+    /// The item's category in the table of that list; null when the table does not have it.
+    public static int? TypeOf(int item, int settingType) =>
+        settingType == NoPickup ? RecoveryDefManager.GetDataByID(item)?.m_type : Equip_recoverDefManager.GetDataByID(item)?.m_type1;
+
+    public static IEnumerable<int> TypesOf(int settingType) =>
+        settingType == NoPickup ? RecoveryDefManager.itemDropItem.Keys : Equip_recoverDefManager.itemDropItem.Keys;
+
     public void AddItemRedName(int item) => AddOnce(dic_redNameItem, item);
     public void RemoveItemRedName(int item) => dic_redNameItem.Remove(item);
 
@@ -160,7 +178,7 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
         _ => null,
     };
 
-    static IReadOnlyList<int>? ItemsOf(int category, int settingType) =>
+    public static IReadOnlyList<int>? ItemsOf(int category, int settingType) =>
         (settingType == NoPickup ? RecoveryDefManager.itemDropItem : Equip_recoverDefManager.itemDropItem).GetValueOrDefault(category);
 
     static bool AddOnce(List<int> list, int item)

@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+/// Which of the bag's items are recycled or decomposed, and what they bring.
+public static class Recycling
+{
+    const int EmptyBagText = 10096, StarsText = 90050;
+
+    static ItemManager Bags => ItemManager.instance;
+
+    /// The role's switch for automatic recycling. All roles of the account share one text: "role,1|role,0".
+    public static bool IsAutomatic
+    {
+        get => GetData(LocallySaveFile.instance.IsOpenAutoResyscleStr).GetValueOrDefault(Helpers.PlayerInfo.m_ID);
+        set
+        {
+            var switches = GetData(LocallySaveFile.instance.IsOpenAutoResyscleStr);
+            switches[Helpers.PlayerInfo.m_ID] = value;
+            LocallySaveFile.instance.IsOpenAutoResyscleStr = SaveData(switches);
+            LocallySaveFile.instance.Save();
+        }
+    }
+
+    public static bool MayBeAutomatic => Helpers.PlayerInfo.m_vipLevel >= 1 && VipDefManager.GetDataByID(Helpers.PlayerInfo.m_vipLevel)?.m_autoRecover == 1;
+
+    /// Damaged entries are skipped.
+    public static Dictionary<long, bool> GetData(string text)
+    {
+        Dictionary<long, bool> switches = [];
+        foreach (string entry in text.Split('|'))
+            if (entry.Split(',') is [var first, var state] && long.TryParse(first, CultureInfo.InvariantCulture, out long role))
+                switches[role] = state == "1";
+        return switches;
+    }
+
+    public static string SaveData(Dictionary<long, bool> switches) => string.Join('|', switches.Select(static role => $"{role.Key},{(role.Value ? 1 : 0)}"));
+
+    /// The bag's items that are on a list and can be recycled, the last first.
+    public static List<Item> Choose(List<int> marked) =>
+    [
+        .. Bags.Materials.CellItems.Concat(Bags.Equipment.CellItems).Reverse()
+            .Where(item => item.Number > 0 && marked.Contains(item.ItemID) && Equip_recoverDefManager.GetDataByID(item.ItemID) is not null),
+    ];
+
+    /// The sum of each currency, with a bonus in percent.
+    public static List<(Currency_Type Currency, long Amount)> Proceeds(IEnumerable<Item> items, int bonus)
+    {
+        OrderedDictionary<int, long> sums = [];
+        foreach (var item in items)
+            if (Cells.Numbers(Equip_recoverDefManager.GetDataByID(item.ItemID)?.m_item_id ?? "", least: 2) is [[var currency, > 0 and var amount, ..], ..])
+                sums[currency] = sums.GetValueOrDefault(currency) + (long)amount * item.Number;
+        return [.. sums.Select(sum => ((Currency_Type)sum.Key, sum.Value + sum.Value * bonus / 100))];
+    }
+
+    /// Sells what is marked, except starred gear and what is better than the worn. False when nothing was sent.
+    public static bool SellAutomatically()
+    {
+        if (SystemSettingManager.instance.dic_autoResyc is not { Count: > 0 } marked || !IsAutomatic)
+            return false;
+        var items = Choose(marked).FindAll(static item => item.EquipStart < 1 && Bags.CheckEquipByItem(item) == ItemManager.NotBetter);
+        ItemActions.Sell(items);
+        return items.Count > 0;
+    }
+
+    /// Sells all that is marked. The player is asked about starred gear; "cancel" sells the rest.
+    public static void SellByHand()
+    {
+        var items = Choose(SystemSettingManager.instance.dic_autoResyc);
+        if (items.Count == 0)
+            UIMessageNew.AddString(Helpers.Language(EmptyBagText));
+        else if (items.Exists(static item => item.EquipStart > 0))
+            UIHelper.ShowHintOkCancal(Helpers.Language(StarsText), () => Answer(items.Where(static item => item.EquipStart < 1)), () => Answer(items));
+        else
+            ItemActions.Sell(items);
+
+        static void Answer(IEnumerable<Item> sold)
+        {
+            UIManager.instance.CloseUI<UICommonHint>();
+            ItemActions.Sell(sold);
+        }
+    }
+
+    public static void DecomposeByHand() => ItemActions.Decompose(Choose(SystemSettingManager.instance.dic_autoDeco));
+}

@@ -1,0 +1,48 @@
+namespace Willowgate;
+
+/// The bag's buttons for recycling, decomposing and picking up.
+public sealed partial class characterEquipPanel
+{
+    const int AutoPickOperation = 56;
+
+    [Field] HangUpSettingPanel hangUpSetting = null!;
+    [Field] Label pickItemDes = null!;
+
+    /// What pressing the pick-up button would do.
+    static string PickSwitchText => DropItemManager.instance.AutoPick ? "关闭拾取" : "开启拾取";
+
+    /// Closes the side panel when it is open.
+    public void OpenRecicle()
+    {
+        bool opens = !hangUpSetting.Owner.Active;
+        Arrange(_isInRoleWindow, showsWarehouse: false, opens);
+        if (!opens)
+            return;
+        ClickItemCallBack(EquipmentTab);
+        hangUpSetting.OpenHuishou();
+    }
+
+    public void OpenFenjie()
+    {
+        Arrange(_isInRoleWindow, showsWarehouse: false, showsRecycling: true);
+        ClickItemCallBack(EquipmentTab);
+        hangUpSetting.OpenFenjie();
+    }
+
+    /// The switch changes when the server reports it.
+    void OpenAutoPickItem()
+    {
+        UIMessageNew.AddString(PickSwitchText);
+        NpcOperations.Send(AutoPickOperation, DropItemManager.instance.AutoPick ? 0 : 1);
+    }
+
+    void ListenToRecycling()
+    {
+        Listen(UIEventEnum.AutoPickChanged, DrawPickSwitch);
+        Listen(UIEventEnum.ChooseMarksShown, NoteChange);
+        Listen(UIEventEnum.RecycleAddVal, NoteChange);
+        DrawPickSwitch();
+    }
+
+    void DrawPickSwitch() => pickItemDes.Text = PickSwitchText;
+}

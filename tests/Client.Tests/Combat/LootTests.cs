@@ -1,0 +1,122 @@
+namespace Willowgate.Tests.Combat;
+
+public sealed class LootTests : InGame
+{
+    const int Sword = 10212, Potion = 20001;
+
+    static DropItemManager Loot => DropItemManager.instance;
+
+    static int Held(int item) => ItemManager.instance.GetPackageIDItemNum(item);
+
+    void StandBesideLoot(int cells = 2) => Command($"teleport {Hero.At.X + cells} {Hero.At.Z}");
+
+    [Fact]
+    public void Own_loot_is_taken_from_beside_it_and_protected_loot_after_its_countdown()
+    {
+        Enter();
+        int before = Held(Sword);
+        Command($"loot {Sword}");
+        Command($"loot {Sword} theirs 5");
+        Wait(1);
+        Assert.Equal(before, Held(Sword));
+
+        StandBesideLoot();
+        Until(() => Held(Sword) == before + 1, 1);
+        var waiting = Assert.Single(Loot.Dic.Values);
+        Assert.Matches("^[1-3]s$", Read(waiting.View!.Owner).Split('|')[0]);
+        Until(() => Held(Sword) == before + 2, 5);
+    }
+
+    [Fact]
+    public void Excluded_loot_has_no_name_and_takes_a_double_click_from_its_cell()
+    {
+        Enter();
+        int before = Held(Sword);
+        Command($"loot {Sword}");
+        SystemSettingManager.instance.AddItemInNoPick(Sword, SystemSettingManager.NoPickup);
+        StandBesideLoot(3);
+        Wait(2);
+        var piece = Assert.Single(Loot.Dic.Values);
+        Assert.Equal("", Read(piece.View!.Owner));
+
+        PressWorld(Define.CellToWorld(piece.Pos));
+        Assert.Empty(Sent<c2gs_pick_up_item>());
+        PressWorld(Define.CellToWorld(piece.Pos));
+        Until(() => Held(Sword) == before + 1, 1);
+        Assert.Single(Sent<c2gs_pick_up_item>());
+    }
+
+    [Fact]
+    public void No_piece_is_asked_for_twice_and_loot_without_a_row_is_logged_once()
+    {
+        Enter();
+        Command("refuse 16001 1");
+        Command($"loot {Potion} 500");
+        Command("loot 987654 3");
+        for (int i = 0; i < 4; i++)
+        {
+            StandBesideLoot(1);
+            Wait(0.6);
+        }
+        long[] asked = [.. Sent<c2gs_pick_up_item>().SelectMany(request => request.item_id)];
+        Assert.True(asked.Length >= 15, $"{asked.Length} pieces were asked for");
+        Assert.Equal(asked.Length, asked.Distinct().Count());
+        Assert.Single(Lines, line => line.Contains("987654 has no item row"));
+    }
+
+    [Fact]
+    public void The_switch_in_the_bag_stops_picking_up_and_holds_after_a_new_login()
+    {
+        Enter();
+        Open<UIPlayerBag>();
+        Press("UIPlayerBag/关闭拾取");
+        Assert.True(Sees("UIPlayerBag/开启拾取"));
+
+        Enter(SampleRole.Mage);
+        Assert.True(Loot.AutoPick);
+        Enter(SampleRole.Warrior);
+        Command($"loot {Sword}");
+        StandBesideLoot();
+        Wait(1);
+        Assert.Single(Loot.Dic);
+    }
+
+    [Fact]
+    public void Only_as_many_pieces_are_chosen_as_each_bag_has_room_for()
+    {
+        int[] items = [Sword, Sword, Potion, 20113, 1];
+        var loot = items.Index().ToDictionary(piece => (long)piece.Index, piece => new DropItem(piece.Index, new(1, 1), piece.Item, 0));
+        List<DropItem> chosen = [];
+        PickUp.Choose(loot, new(0, 0), 1, (row, cells) => row.m_id == 1 || cells <= 1, chosen);
+        Assert.Equal([Sword, Potion, 1], chosen.Select(piece => piece.ItemID));
+    }
+
+    [Fact]
+    public void Gathering_takes_three_seconds_a_step_cancels_it_and_it_repeats_when_automatic()
+    {
+        Enter(SampleRole.New);
+        Command("silent 19011");
+        NpcServices.instance.GatheringTask = _ => 41;
+        var herbs = NpcManager.instance.All.First(npc => npc.Service == NPCBase.Gather);
+        herbs.OnClick();
+        Wait(2.9);
+        Assert.True(Sees("UIMain/采集中"));
+        Assert.Empty(Sent<c2gs_do_gather_task>());
+        Wait(0.3);
+        Assert.Single(Sent<c2gs_do_gather_task>());
+        Assert.False(Sees("UIMain/采集中"));
+
+        herbs.OnClick();
+        Wait(1);
+        AutoRealize.instance.WalkTo(new(1001, Hero.At with { X = Hero.At.X + 1 }));
+        Wait(3);
+        Assert.Single(Sent<c2gs_do_gather_task>());
+
+        AutoPick.instance.Start();
+        Until(() => Sent<c2gs_do_gather_task>().Count == 3, 8);
+        Wait(1);
+        AutoPick.instance.Stop();
+        Wait(5);
+        Assert.Equal(3, Sent<c2gs_do_gather_task>().Count);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Willowgate.Tests.Combat;
+
+public sealed class RecyclingTests : InGame
+{
+    const string Panel = "UIPlayerBag/hangUpSetting";
+
+    static List<Item> Gear => [.. ItemManager.instance.Equipment.Items];
+
+    void OpenPanel(SampleRole role = SampleRole.Warrior, string button = "recycle")
+    {
+        Enter(role);
+        Open<UIPlayerBag>();
+        Press($"UIPlayerBag/buttons/{button}");
+    }
+
+    [Fact]
+    public void The_button_pays_the_shown_sum_for_the_same_items_even_if_the_bag_is_sorted_meanwhile()
+    {
+        OpenPanel();
+        Assert.Equal("0", Read($"{Panel}/money1"));
+        Press($"{Panel}/普通装备/selected");
+        int whole = int.Parse(Read($"{Panel}/money1"));
+        Press("UIPlayerBag/cells/m_EquipItem#11/choose");
+        int shown = int.Parse(Read($"{Panel}/money1")), coins = Helpers.playerData.m_coin;
+        Assert.InRange(shown, 1, whole - 1);
+        long[] kept = [.. Gear.Except(Recycling.Choose(SystemSettingManager.instance.dic_autoResyc)).Select(item => item.ID).Order()];
+
+        Press($"{Panel}/sell");
+        Assert.Empty(Sent<c2gs_bag_sell_items>());
+        ItemActions.Sort(BagType.Equipment);
+        Wait(0.2);
+        Press("UICommonHint/确定");
+        Assert.Equal(coins + shown, Helpers.playerData.m_coin);
+        Assert.Equal(kept, Gear.Select(item => item.ID).Order());
+    }
+
+    [Fact]
+    public void Automatic_recycling_keeps_starred_and_better_gear()
+    {
+        const int BetterSword = 10216;
+        OpenPanel();
+        Command($"give {BetterSword}");
+        foreach (string type in (string[])["普通装备", "精良装备", "史诗装备", "传说装备"])
+            Press($"{Panel}/{type}/selected");
+        int starred = Gear.Count(item => item.EquipStart > 0);
+        Press($"{Panel}/isOpenAutoResyscle");
+        Until(() => Gear.Count == starred + 1, 11);
+        Assert.Equal(BetterSword, Assert.Single(Gear, item => item.EquipStart == 0).ItemID);
+        Assert.False(IsOpen<UICommonHint>());
+    }
+
+    [Fact]
+    public void Without_VIP_the_switch_offers_it_and_stays_off()
+    {
+        OpenPanel(SampleRole.New);
+        LocallySaveFile.instance.IsOpenAutoResyscleStr = $"1{Helpers.PlayerInfo.m_ID},1";
+        Press($"{Panel}/isOpenAutoResyscle");
+        Assert.Contains("VIP", Read("UICommonHint"));
+        Assert.False(Recycling.IsAutomatic);
+    }
+
+    [Fact]
+    public void Decomposing_gives_materials_and_the_marks_are_saved()
+    {
+        const int Ore = 20113;
+        OpenPanel(button: "decompose");
+        int ore = ItemManager.instance.GetPackageIDItemNum(Ore);
+        Press($"{Panel}/普通装备/selected");
+        Press($"{Panel}/split");
+        Assert.True(ItemManager.instance.GetPackageIDItemNum(Ore) > ore);
+
+        OpenPanel(button: "decompose");
+        Assert.True(Find($"{Panel}/普通装备/selected").Get<Toggle>()!.Value);
+    }
+}
