@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What players read when the road to the world ends before it.
+/// The dialogs of a failed login.
 static class LoginDialogScenes
 {
     const int Columns = 4;
@@ -8,18 +8,18 @@ static class LoginDialogScenes
     [Scene("login failures 1", Seconds = 0.5f)]
     static void Account(SceneObject stage) => Show(stage,
     [
-        LoginFailures.NobodyLooksUp(), LoginFailures.NoConnection(), LoginFailures.NotIdentified(), LoginFailures.Told("服务器维护中，请稍后再试"),
+        LoginFailures.LookupTimedOut(), LoginFailures.NoConnection(), LoginFailures.NotIdentified(), LoginFailures.LookupRefused("服务器维护中，请稍后再试"),
         LoginFailures.Refused(c2ls_login_test.Id, -1), LoginFailures.Refused(c2ls_login_test.Id, -16), LoginFailures.Refused(c2ls_login_test.Id, -20),
-        LoginFailures.Silent(c2ls_login_test.Id),
-        LoginFailures.Silent(c2ls_request_game_server_list.Id), LoginFailures.Refused(c2ls_request_game_server_list.Id, 0),
-        LoginFailures.Refused(c2ls_register_test.Id, 1), LoginFailures.Silent(c2ls_register_test.Id),
+        LoginFailures.TimedOut(c2ls_login_test.Id),
+        LoginFailures.TimedOut(c2ls_request_game_server_list.Id), LoginFailures.Refused(c2ls_request_game_server_list.Id, 0),
+        LoginFailures.Refused(c2ls_register_test.Id, 1), LoginFailures.TimedOut(c2ls_register_test.Id),
     ]);
 
     [Scene("login failures 2", Seconds = 0.5f)]
     static void Server(SceneObject stage) => Show(stage,
     [
         LoginFailures.Refused(c2ls_request_sel_gameserver.Id, 1, 12, 5), LoginFailures.Refused(c2ls_request_sel_gameserver.Id, 2),
-        .. Enumerable.Range(1, 8).Select(static code => LoginFailures.Refused(c2gs_login.Id, code)), LoginFailures.Silent(c2gs_enter_game.Id),
+        .. Enumerable.Range(1, 8).Select(static code => LoginFailures.Refused(c2gs_login.Id, code)), LoginFailures.TimedOut(c2gs_enter_game.Id),
         LoginFailures.Refused(c2gs_delete_player.Id, 3),
     ]);
 
@@ -30,7 +30,7 @@ static class LoginDialogScenes
         .. ((int[])[760038, 760039, 760040, 10302, 20035, 902412, 10119, 10110]).Select(static text => new LoginFailure(Helpers.Language(text), true, false)),
     ]);
 
-    /// The game has one dialog: here its template stands many times, and each forgets the questions to come.
+    /// The game has one dialog; here its template is cloned, and each clone stops listening before the next text.
     static void Show(SceneObject stage, LoginFailure[] failures)
     {
         for (int i = 0; i < failures.Length; i++)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Work for the next frame, and what waits until one of the gateways has accepted us.
+/// Actions for the next frame, and actions that wait until a gateway has accepted the client.
 public sealed class ActionList : SingleInstance<ActionList>
 {
     Action? m_loginServer, m_gameServer;
@@ -15,7 +15,7 @@ public sealed class ActionList : SingleInstance<ActionList>
     public void SetLoginServer(Action? action) => m_loginServer = action;
     public void SetGameServer(Action? action) => m_gameServer = action;
 
-    /// Once.
+    /// Runs the action and forgets it.
     public void ExeLoginServer() => Take(ref m_loginServer)?.Invoke();
     public void ExeGameServer() => Take(ref m_gameServer)?.Invoke();
 

@@ -3,11 +3,11 @@ namespace Willowgate;
 /// Tells the login server once on which device the game runs.
 static class DeviceReport
 {
-    const string Sent = "SendDeviceInfo";
+    const string SentKey = "SendDeviceInfo";
 
     public static void Send()
     {
-        if (Prefs.Int(Sent) > 0)
+        if (Prefs.Int(SentKey) > 0)
             return;
         GatewayClient.Inst.Send(new c2ls_device_information
         {
@@ -28,5 +28,5 @@ static class DeviceReport
     }
 
     [MessageHandler]
-    static void Processerls2c_device_information_ret(ls2c_device_information_ret message) => Prefs.Set(Sent, 1);
+    static void Processerls2c_device_information_ret(ls2c_device_information_ret message) => Prefs.Set(SentKey, 1);
 }

@@ -5,6 +5,6 @@ public interface IRoleFigure
 {
     static IRoleFigure? Current { get; set; }
 
-    /// The figure of a role as it is dressed, below `place`. Null when none can be made.
+    /// The role's model with its equipment, as a child of `place`. Null when none can be made.
     Task<SceneObject?> Make(user_player_data role, SceneObject place);
 }

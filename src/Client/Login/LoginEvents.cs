@@ -2,13 +2,13 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// A step of the login has failed; 10000 and more are ours, others the server's.
+    /// A login step has failed. Codes from 10000 on are the client's, the others the server's.
     public static readonly UIEvent<int> LoginFailed = new(32007);
 
-    /// The way to a game server is refused.
+    /// The choice of a game server was refused.
     public static readonly UIEvent<ls2c_sel_gameserver_ret> ServerRefused = new(32009);
 
-    /// What the lookup of a gateway says in place of an address.
+    /// The message of a refused gateway lookup.
     public static readonly UIEvent<string> LookupRefused = new(32011);
 
     /// The account that was just made.
@@ -20,11 +20,11 @@ public static partial class UIEventEnum
     /// The staged scenes of the role screens may play.
     public static readonly UIEvent<bool> RoleAnimatorOn = new(30004);
 
-    /// The first entry's tip has been read: the first task begins.
+    /// The welcome tip was closed: the first task begins.
     public static readonly UIEvent StartTipRead = new(80010);
 }
 
-/// What the screens before the world tell each other.
+/// Events between the login screens.
 public enum LoginBroadcast
 {
     Login_Success = 801,

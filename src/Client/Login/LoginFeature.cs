@@ -10,9 +10,9 @@ sealed class LoginFeature : IFeature, ILoginFlow
         WinMain.AskPrivacy = UIPrivacyPolicy.Ask;
         HoldOn.TimedOut -= OpenTimeout;
         HoldOn.TimedOut += OpenTimeout;
-        WorldReset.Register(ResetStep.Stop, StopHeart);
+        WorldReset.Register(ResetStep.Stop, StopHeartbeat);
         WorldReset.Register(ResetStep.Save, Save);
-        WorldReset.Register(ResetStep.Disconnect, LoginFlow.SayFarewell);
+        WorldReset.Register(ResetStep.Disconnect, LoginFlow.LeaveServer);
         WorldReset.Register(ResetStep.Windows, ClearWindows);
         WorldReset.Register(ResetStep.Stores, ClearStores);
         WorldReset.Register(ResetStep.Effects, ClearPools);
@@ -43,11 +43,12 @@ sealed class LoginFeature : IFeature, ILoginFlow
     static void OpenTimeout() => UIManager.instance.OpenUI<UINetworkTimeout>();
 
     static void Save() => LocallySaveFile.instance.Save();
-    static void StopHeart() => WinMain.CloseHeartBest(true);
+    static void StopHeartbeat() => WinMain.CloseHeartBest(true);
 
     static void ClearWindows()
     {
         UIManager.instance.DelAllUI();
+        UIManager.instance.ClearState();
         RedDotManager.instance.Clear();
     }
 

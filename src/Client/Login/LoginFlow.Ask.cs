@@ -2,10 +2,13 @@ namespace Willowgate;
 
 public static partial class LoginFlow
 {
+    /// While a request is pending, its sender reports a lost connection and `OnLost` does not reconnect.
+    static int s_pendingRequests;
+
     /// Sends a request and waits for its reply under the overlay.
     public static async Task<Answer<R>> Ask<T, R>(IMessage request, Func<T, R> read) where T : class, IMessage
     {
-        bool showsOverlay = s_climb is not { IsQuiet: true };
+        bool showsOverlay = s_attempt is not { IsQuiet: true };
         if (showsOverlay)
             WaitOverlay.Hold();
         try
@@ -19,15 +22,25 @@ public static partial class LoginFlow
         }
     }
 
-    /// The road itself waits for an answer and says so when none comes: nobody else need heal the connection.
-    static int s_waits;
-
-    /// The same where the reply itself is wanted; null when none came.
+    /// The reply; null when none came.
     static async Task<T?> Ask<T>(IMessage request) where T : class, IMessage
     {
-        s_waits++;
+        s_pendingRequests++;
         var answer = await Ask<T, T>(request, static reply => reply);
-        s_waits--;
+        s_pendingRequests--;
         return answer.Value;
+    }
+
+    /// For a request outside an attempt. Null after a time-out, which the player is shown,
+    /// and when a kick-out or a hand-over has cancelled the wait, which has its own dialog or screen.
+    static async Task<T?> AskOrShowTimeout<T>(IMessage request) where T : class, IMessage
+    {
+        int generation = s_generation;
+        var reply = await Ask<T>(request);
+        if (generation != s_generation)
+            return null;
+        if (reply is null)
+            await ShowFailure(LoginFailures.TimedOut(request.MessageId));
+        return reply;
     }
 }

@@ -1,102 +1,108 @@
 namespace Willowgate;
 
-/// The rungs of the ladder, and how each is reached from the one below.
-enum Rung
+/// The steps of a login, in their order.
+enum LoginStep
 {
-    Ground,
+    None,
 
-    /// Connected to the login gateway, which has accepted us.
+    /// Connect to the login gateway and identify.
     LoginGateway,
 
-    /// The login server knows the account.
+    /// Log the account in.
     Account,
 
-    /// The list of game servers is there.
-    List,
+    /// Fetch the list of game servers.
+    ServerList,
 
-    /// The login server has opened the way to one of them.
+    /// Get the address and the sign for one of them.
     Server,
 
-    /// Connected to its gateway.
+    /// Connect to its gateway and identify.
     GameGateway,
 
-    /// The game server knows the account; its roles are there.
+    /// Log in at the game server, which lists the account's roles.
     Roles,
 
-    /// A role plays.
+    /// Enter the world as one of them.
     World,
 }
 
 public static partial class LoginFlow
 {
-    const int OwnAccounts = 100, Closed = 100;
+    const int OwnAccountsPlatform = 100, ServerClosedCode = 100;
 
-    /// What the start-up sees once a gateway has accepted us.
+    /// Values of `Game.mServer`.
+    const byte LoginServer = 0, GameServer = 1;
+
+    /// The value of `Game.IdentifyMessage` once a gateway has accepted the client.
     const string Identified = "identified";
 
-    /// The highest rung that each goal needs.
-    static readonly Rung[] s_tops = [Rung.LoginGateway, Rung.List, Rung.Roles, Rung.World];
+    /// The last step of each `LoginGoal`.
+    static readonly LoginStep[] s_lastSteps = [LoginStep.LoginGateway, LoginStep.ServerList, LoginStep.Roles, LoginStep.World];
 
-    /// The highest rung reached on the present connection.
-    static Rung s_rung;
+    /// The last step done on the current connection.
+    static LoginStep s_step;
 
-    /// Kept here, since what belongs to the role is thrown away before it enters.
+    /// Kept here, because `GameGlobalData` is dropped before each entry.
     static long s_userId;
 
-    /// A rung holds as long as its connection, and a connection to a game server is of no use on the way to the others.
-    static Rung Standing(Climb climb)
+    /// Steps are lost with their connection, and a connection to a game server cannot serve the login server's steps.
+    static LoginStep LastDoneStep(Attempt attempt)
     {
         if (!GatewayClient.Inst.IsAccepted)
-            return climb.Start;
-        return climb.Goal <= LoginGoal.Servers && s_rung >= Rung.GameGateway ? Rung.Ground : s_rung;
+            return attempt.Start;
+        return attempt.Goal <= LoginGoal.Servers && s_step >= LoginStep.GameGateway ? LoginStep.None : s_step;
     }
 
-    static Task<LoginFailure?> Step(Climb climb, Rung from) => from switch
+    static Task<LoginFailure?> RunStep(Attempt attempt, LoginStep step) => step switch
     {
-        Rung.Ground => Connect(0, climb),
-        Rung.LoginGateway => LogIn(),
-        Rung.Account => ListServers(climb),
-        Rung.List => ChooseServer(),
-        Rung.Server => Connect(1, climb),
-        Rung.GameGateway => ListRoles(),
+        LoginStep.LoginGateway => Connect(LoginServer, LookupTries(attempt)),
+        LoginStep.Account => LogIn(),
+        LoginStep.ServerList => ListServers(attempt),
+        LoginStep.Server => ChooseServer(),
+        LoginStep.GameGateway => Connect(GameServer, LookupTries(attempt)),
+        LoginStep.Roles => ListRoles(),
         _ => Enter(),
     };
 
-    /// Whoever tries again by himself asks once.
-    static Task<LoginFailure?> Connect(byte kind, Climb climb) =>
-        Connect(kind, climb is { Goal: <= LoginGoal.Servers, ComesBack: false } and not { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? Tries : 1);
+    /// An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once a try.
+    static int LookupTries(Attempt attempt) => attempt is { Goal: >= LoginGoal.Roles } or { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? 1 : MaxTries;
 
-    /// To the game server `Game.MServerID`, whatever the connection was for.
-    internal static async Task<LoginOutcome> ReachGameGateway() => await Connect(1, Tries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
+    /// Connects to the game server `Game.MServerID`, in place of the current connection.
+    internal static async Task<LoginOutcome> ReachGameGateway() => await Connect(GameServer, MaxTries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
 
-    /// Asks for a gateway, connects and says who we are. 0 leads to the login server, 1 to the game server `Game.MServerID`.
-    static async Task<LoginFailure?> Connect(byte kind, int tries)
+    /// Looks the gateway up, connects and identifies.
+    static async Task<LoginFailure?> Connect(byte kind, int lookupTries)
     {
-        int journey = s_journey;
+        int generation = s_generation;
         Game.mServer = kind;
         GatewayClient.Inst.Disconnect();
-        s_rung = Rung.Ground;
+        s_step = LoginStep.None;
         string ip;
         int port;
-        if (kind == 1 && !WinMain.IsOpenSWG && ServerDataManager.instance.ipPort is { } told)
-            (ip, port) = (told.ip, told.port);
+        if (kind == GameServer && !WinMain.IsOpenSWG && ServerDataManager.instance.ipPort is { } direct)
+            (ip, port) = (direct.ip, direct.port);
         else
         {
-            var form = kind == 0 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID) : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
-            var node = await LookUp(Define.LoginGateCenterUrl, form, tries);
-            if (journey != s_journey || node is null)
-                return LoginFailures.NobodyLooksUp();
+            var form = kind == LoginServer
+                ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID)
+                : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
+            var node = await LookUp(Define.LoginGateCenterUrl, form, lookupTries);
+            if (generation != s_generation || node is null)
+                return LoginFailures.LookupTimedOut();
             if (!node.IsThere)
-                return LoginFailures.Told(node.gateCenterResponse.Message);
+                return LoginFailures.LookupRefused(node.gateCenterResponse.Message);
             (ip, port) = (node.gateCenterResult.Address, node.Port);
         }
         if (!await GatewayClient.Inst.ConnectAsync(ip, port))
             return LoginFailures.NoConnection();
-        if (!await GatewayClient.Inst.IdentifyAsync(new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID)) || journey != s_journey)
+        var identity = new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID);
+        if (!await GatewayClient.Inst.IdentifyAsync(identity) || generation != s_generation)
             return LoginFailures.NotIdentified();
-        (Game.IP, Game.Port, Game.IdentifyMessage) = (ip, port, Identified);
-        s_rung = kind == 0 ? Rung.LoginGateway : Rung.GameGateway;
-        if (kind == 0)
+        (Game.IP, Game.Port) = (ip, port);
+        Game.IdentifyMessage = Identified;
+        s_step = kind == LoginServer ? LoginStep.LoginGateway : LoginStep.GameGateway;
+        if (kind == LoginServer)
         {
             DeviceReport.Send();
             ActionList.instance.ExeLoginServer();
@@ -106,14 +112,14 @@ public static partial class LoginFlow
         return null;
     }
 
-    /// Null: nobody answers.
+    /// Null when the service does not answer.
     internal static async Task<GateCenterResponses?> LookUp(string url, IReadOnlyDictionary<string, string> form, int tries)
     {
         GateCenterResponses? node = null;
-        for (int attempt = 1; node is null && attempt <= tries; attempt++)
+        for (int tried = 0; node is null && tried < tries; tried++)
         {
-            if (attempt > 1)
-                await LoginTimers.Delay(Breath);
+            if (tried > 0)
+                await LoginTimers.Delay(RetryDelaySeconds);
             node = await ServiceForm.Post(url, form) is { } text ? GateCenterResponses.Read(text) : null;
         }
         if (node is { IsThere: false })
@@ -128,64 +134,54 @@ public static partial class LoginFlow
         {
             account = login.m_account,
             sign = Helpers.GetMD5(login.m_password),
-            platform_id = OwnAccounts,
+            platform_id = OwnAccountsPlatform,
             device_imei = Device.Id,
             screen_size = "",
             channel_id = (int)Define.ChannelId,
         });
         if (reply is null)
-            return LoginFailures.Silent(c2ls_login_test.Id);
+            return LoginFailures.TimedOut(c2ls_login_test.Id);
         if (reply.result != 0)
             return LoginFailures.Refused(c2ls_login_test.Id, reply.result);
         s_userId = reply.user_id;
-        s_rung = Rung.Account;
         if (!Game.MAutoLogin)
             UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.Login_Success);
         return null;
     }
 
-    /// Only who comes from the login screen gets a pick from the list; all others keep theirs.
-    static async Task<LoginFailure?> ListServers(Climb climb)
+    /// Only a login from the login screen picks a default server; otherwise the player's choice stays.
+    static async Task<LoginFailure?> ListServers(Attempt attempt)
     {
-        var reply = await Ask<ls2c_gameserverlist_ret, ls2c_gameserverlist_ret>(new c2ls_request_game_server_list(), list =>
-        {
-            bool keepsChoice = climb.Goal != LoginGoal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
-            if (list.game_servers.Count > 0)
-                ServerDataManager.instance.Init(list, keepsChoice);
-            return list;
-        });
-        if (!reply.Came)
-            return LoginFailures.Silent(c2ls_request_game_server_list.Id);
-        if (reply.Value!.game_servers.Count == 0)
+        var reply = await Ask<ls2c_gameserverlist_ret>(new c2ls_request_game_server_list());
+        if (reply is null)
+            return LoginFailures.TimedOut(c2ls_request_game_server_list.Id);
+        if (reply.game_servers.Count == 0)
             return LoginFailures.Refused(c2ls_request_game_server_list.Id, 0);
-        s_rung = Rung.List;
+        bool keepsChoice = attempt.Goal != LoginGoal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
+        ServerDataManager.instance.Init(reply, keepsChoice);
         return null;
     }
-
-    static bool IsAtServers => GameStateMachine.instance.In(GameStateEnum.Recent_Server) || GameStateMachine.instance.In(GameStateEnum.Choice_Server);
 
     static async Task<LoginFailure?> ChooseServer()
     {
         if (ServerDataManager.instance.choiceServer is not { } server)
-            return LoginFailures.Refused(c2ls_request_sel_gameserver.Id, Closed);
+            return LoginFailures.Refused(c2ls_request_sel_gameserver.Id, ServerClosedCode);
         Game.MServerID = server.id;
-        if (await ChooseServer(server.id) is { } failure)
-            return failure;
-        s_rung = Rung.Server;
-        return null;
+        // The chosen server is the home server, whatever a hand-over had begun.
+        Game.MisCross = Game.MChangeServer = false;
+        return await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = server.id }) is { } reply
+            ? RefusalOf(reply)
+            : LoginFailures.TimedOut(c2ls_request_sel_gameserver.Id);
     }
 
-    static async Task<LoginFailure?> ChooseServer(int id)
+    static LoginFailure? RefusalOf(ls2c_sel_gameserver_ret reply)
     {
-        const int queue = 1, minute = 60;
-        var reply = await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = id });
-        if (reply is null)
-            return LoginFailures.Silent(c2ls_request_sel_gameserver.Id);
+        const int Queued = 1, SecondsPerMinute = 60;
         if (reply.ret_code == 0)
             return null;
         UIEventManager.instance.OnEvent(UIEventEnum.ServerRefused, reply);
-        return reply.ret_code == queue
-            ? LoginFailures.Refused(c2ls_request_sel_gameserver.Id, queue, reply.queue_rank, reply.queue_time / minute)
+        return reply.ret_code == Queued
+            ? LoginFailures.Refused(c2ls_request_sel_gameserver.Id, Queued, reply.queue_rank, reply.queue_time / SecondsPerMinute)
             : LoginFailures.Refused(c2ls_request_sel_gameserver.Id, reply.ret_code);
     }
 
@@ -193,20 +189,17 @@ public static partial class LoginFlow
     {
         var reply = await Ask<gs2c_login_ret>(new c2gs_login { account_id = s_userId, sign = Game.mSign ?? "", version = Game.MServerID });
         if (reply is null)
-            return LoginFailures.Silent(c2gs_login.Id);
-        if (reply.ret_code != 0)
-            return LoginFailures.Refused(c2gs_login.Id, reply.ret_code);
-        s_rung = Rung.Roles;
-        return null;
+            return LoginFailures.TimedOut(c2gs_login.Id);
+        return reply.ret_code == 0 ? null : LoginFailures.Refused(c2gs_login.Id, reply.ret_code);
     }
 
+    /// Waits for the hero's data too, which may come before or after the reply: without it he would be made with no health.
     static async Task<LoginFailure?> Enter()
     {
         GameGlobalData.instance.Destroy();
         GameGlobalData.instance.userData.userId = s_userId;
-        if (await Ask<gs2c_enter_game_ret>(new c2gs_enter_game { player_id = ChoiceRoleData.instance.usePlayerId }) is null)
-            return LoginFailures.Silent(c2gs_enter_game.Id);
-        s_rung = Rung.World;
-        return null;
+        var heroData = Requests.Expect<gs2c_player_property>();
+        var reply = await Ask<gs2c_enter_game_ret>(new c2gs_enter_game { player_id = ChoiceRoleData.instance.usePlayerId });
+        return reply is null || await heroData is null ? LoginFailures.TimedOut(c2gs_enter_game.Id) : null;
     }
 }

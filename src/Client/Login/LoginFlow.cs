@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Where a climb leads.
+/// How far a login attempt goes.
 public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
-/// With which account, to which server, as which role. What is left out stays as it is.
+/// The account, server and role to use. What is left out stays as it is.
 public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null, long Role = 0);
 
 public enum LoginOutcome
@@ -13,60 +13,94 @@ public enum LoginOutcome
     /// The player has been told why.
     Failed,
 
-    /// Another climb has taken its place.
+    /// Cancelled, or replaced by another attempt.
     Replaced,
 }
 
-/// The one way from nothing to the world: a ladder of requests. A climb begins at the lowest rung that does not hold any more.
-/// It alone moves the player from screen to screen; what replies bring is stored by their handlers.
+/// The sequence of requests from no connection to a role in the world. An attempt starts at the first step that is not done.
+/// Only this class changes the screen; the message handlers store what the replies bring.
 public static partial class LoginFlow
 {
-    const int Tries = 3;
-    const float Breath = 1;
+    const int MaxTries = 3;
+    const float RetryDelaySeconds = 1;
 
-    /// `Start`: the rung that holds without any connection. `ComesBack`: the player has not asked for it, and any silence may be waited out.
-    sealed record Climb(LoginGoal Goal, Rung Start = Rung.Ground, bool IsQuiet = false, bool ComesBack = false)
+    sealed class Attempt(LoginGoal goal)
     {
-        public Task<LoginOutcome> End { get; set; } = null!;
+        public LoginGoal Goal => goal;
+        public LoginTarget Target { get; init; } = new();
+
+        /// The step that counts as done while there is no connection.
+        public LoginStep Start { get; init; }
+
+        /// Runs behind the screen, without the overlay.
+        public bool IsQuiet { get; init; }
+
+        /// The automatic login after a lost connection.
+        public bool IsAutomatic { get; init; }
+
+        public Task<LoginOutcome> Outcome { get; set; } = null!;
     }
 
-    static Climb? s_climb;
+    static Attempt? s_attempt;
 
-    /// Counts all that sets out, so that whoever has been replaced meanwhile leaves the connection alone.
-    static int s_journey;
+    /// Raised by every `Cancel`. Code that has waited compares it to learn whether it is still wanted.
+    static int s_generation;
 
-    /// Somebody is on the way.
-    public static bool IsRunning => s_climb is not null;
+    /// A dialog that leads to the login screen is open, so a lost connection is not restored.
+    static bool s_isShowingFatalFailure;
 
-    /// Climbs under the overlay; a refusal ends in a dialog. The same goal joins a climb that runs, another one replaces it.
-    public static Task<LoginOutcome> To(LoginGoal goal, LoginTarget target)
-    {
-        if (s_climb is { } running && running.Goal == goal)
-            return running.End;
-        Take(target);
-        return Begin(new(goal));
-    }
+    public static bool IsRunning => s_attempt is not null;
 
-    /// For the start, which tries again by itself and has a picture of its own.
+    /// Runs the steps under the overlay; a failure ends in a dialog. A call with the goal and target of the running attempt joins it.
+    public static Task<LoginOutcome> To(LoginGoal goal, LoginTarget target) =>
+        s_attempt is { IsQuiet: false } running && running.Goal == goal && (target == running.Target || target == new LoginTarget())
+            ? running.Outcome
+            : Begin(new(goal) { Target = target });
+
+    /// For the start-up, which retries by itself and has its own screen.
     internal static Task<LoginOutcome> ReachGateway() =>
-        s_climb is { Goal: LoginGoal.LoginGateway } running ? running.End : Begin(new(LoginGoal.LoginGateway, IsQuiet: true));
+        s_attempt is { Goal: LoginGoal.LoginGateway } running ? running.Outcome : Begin(new(LoginGoal.LoginGateway) { IsQuiet = true });
 
-    static Task<LoginOutcome> Begin(Climb climb)
+    /// Ends the running attempt, a reconnect, and every wait for a reply.
+    internal static void Cancel()
     {
-        s_climb = climb;
-        s_journey++;
-        return climb.End = Run(climb);
+        // Replies do not name their request: a late one must not be taken for the answer to the next login.
+        if (IsRunning && s_step < LoginStep.GameGateway)
+            GatewayClient.Inst.Disconnect();
+        s_attempt = null;
+        s_generation++;
+        s_isReconnecting = s_isShowingFatalFailure = false;
+        Requests.CancelAll();
     }
 
-    static void Take(LoginTarget target)
+    /// Returns to the state at start-up.
+    internal static void Reset()
+    {
+        s_attempt = null;
+        s_step = LoginStep.None;
+        s_userId = 0;
+        s_pendingRequests = 0;
+        s_isReconnecting = s_isShowingFatalFailure = false;
+        WaitOverlay.Reset();
+    }
+
+    static Task<LoginOutcome> Begin(Attempt attempt)
+    {
+        Cancel();
+        Apply(attempt.Target);
+        s_attempt = attempt;
+        return attempt.Outcome = Run(attempt);
+    }
+
+    static void Apply(LoginTarget target)
     {
         var login = LoginData.instance;
         if (target.Account is { } account)
         {
             (login.m_account, login.m_password) = (account, target.Password ?? "");
-            // Another login on the same connection.
-            if (s_rung is > Rung.LoginGateway and < Rung.GameGateway)
-                s_rung = Rung.LoginGateway;
+            // The connection to the login server serves the next account too.
+            if (s_step is > LoginStep.LoginGateway and < LoginStep.GameGateway)
+                s_step = LoginStep.LoginGateway;
         }
         if (target.Server is { } server)
             ServerDataManager.instance.choiceServer = server;
@@ -74,73 +108,72 @@ public static partial class LoginFlow
             ChoiceRoleData.instance.usePlayerId = target.Role;
     }
 
-    static async Task<LoginOutcome> Run(Climb climb)
+    static async Task<LoginOutcome> Run(Attempt attempt)
     {
-        if (!climb.IsQuiet)
+        if (!attempt.IsQuiet)
             WaitOverlay.Hold();
         LoginFailure? failure;
         try
         {
-            failure = await TryAll(climb);
+            failure = await RunWithRetries(attempt);
         }
         finally
         {
-            if (!climb.IsQuiet)
+            if (!attempt.IsQuiet)
                 WaitOverlay.Release();
         }
-        if (s_climb != climb)
+        if (s_attempt != attempt)
             return LoginOutcome.Replaced;
-        s_climb = null;
+        s_attempt = null;
         if (failure is null)
         {
-            Arrive(climb);
+            ShowScreen(attempt);
             return LoginOutcome.Reached;
         }
-        await Explain(climb, failure);
+        await ReportFailure(attempt, failure);
         return LoginOutcome.Failed;
     }
 
-    /// Silence on the way to a game server is met with patience; a refusal never is.
-    static async Task<LoginFailure?> TryAll(Climb climb)
+    /// Time-outs on the way to a game server are retried; refusals are not.
+    static async Task<LoginFailure?> RunWithRetries(Attempt attempt)
     {
         LoginFailure? first = null;
-        for (int attempt = 1; ; attempt++)
+        for (int tries = 1; ; tries++)
         {
-            var (failure, at) = await Up(climb);
-            if (failure is not { IsSilence: true } || s_climb != climb)
+            var (failure, lastDone) = await RunSteps(attempt);
+            if (failure is not { IsTimeout: true } || s_attempt != attempt)
                 return failure;
             first ??= failure;
-            bool mayTryAgain = climb.ComesBack || attempt > 1 || at is >= Rung.List and < Rung.Roles;
-            if (!mayTryAgain)
+            bool mayRetry = attempt.IsAutomatic || tries > 1 || attempt.Goal >= LoginGoal.Roles && lastDone < LoginStep.Roles;
+            if (!mayRetry)
                 return failure;
-            if (attempt == Tries)
-                return climb.ComesBack ? new(Helpers.Language(ConnectionLostText), true, true) : first;
-            await LoginTimers.Delay(Breath);
-            if (s_climb != climb)
-                return failure;
+            if (tries == MaxTries)
+                return attempt.IsAutomatic ? LoginFailures.ConnectionLost() : first;
+            await LoginTimers.Delay(RetryDelaySeconds);
         }
     }
 
-    /// One try. What went wrong, and the last rung that held.
-    static async Task<(LoginFailure?, Rung)> Up(Climb climb)
+    static async Task<(LoginFailure? Failure, LoginStep LastDone)> RunSteps(Attempt attempt)
     {
-        var top = s_tops[(int)climb.Goal];
-        while (s_climb == climb)
+        var goal = s_lastSteps[(int)attempt.Goal];
+        while (s_attempt == attempt)
         {
-            var here = Standing(climb);
-            if (here >= top)
-                return (null, here);
-            if (await Step(climb, here) is { } failure)
-                return (failure, here);
+            var done = LastDoneStep(attempt);
+            if (done >= goal)
+                return (null, done);
+            if (await RunStep(attempt, done + 1) is { } failure)
+                return (failure, done);
+            if (s_attempt == attempt)
+                s_step = done + 1;
         }
-        return (null, Rung.Ground);
+        return (null, LoginStep.None);
     }
 
-    /// The player sees where the climb has led. Whoever is there already only sees what is new.
-    static void Arrive(Climb climb)
+    /// Opens the screen of the goal, or refreshes it when it is open already.
+    static void ShowScreen(Attempt attempt)
     {
         var state = GameStateMachine.instance;
-        switch (climb.Goal)
+        switch (attempt.Goal)
         {
             case LoginGoal.Servers when state.In(GameStateEnum.Recent_Server):
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.RecentServer_Init);
@@ -148,7 +181,7 @@ public static partial class LoginFlow
             case LoginGoal.Servers when state.In(GameStateEnum.Choice_Server):
                 UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.ChoiceServer_Init);
                 break;
-            case LoginGoal.Servers:
+            case LoginGoal.Servers when !attempt.IsQuiet:
                 state.NextState(ServerDataManager.instance.choiceServer is null ? new GS_ChoieServer() : new GS_RecentServer());
                 break;
             case LoginGoal.Roles when state.In(GameStateEnum.Choice_Role):
@@ -160,7 +193,7 @@ public static partial class LoginFlow
                 ShowRoles();
                 break;
             case LoginGoal.World:
-                EnterWorld(climb.ComesBack);
+                EnterWorld(attempt.IsAutomatic);
                 break;
         }
     }
@@ -168,29 +201,28 @@ public static partial class LoginFlow
     static void ShowRoles() =>
         GameStateMachine.instance.NextState(ChoiceRoleData.instance.Count > 0 ? new GS_ChoieRole() : new GS_CreateRole());
 
-    /// A climb that the player does not see fails without a word; the next request begins a new one.
-    static async Task Explain(Climb climb, LoginFailure failure)
+    /// A quiet attempt fails without a dialog; the player's next action starts a new one.
+    static async Task ReportFailure(Attempt attempt, LoginFailure failure)
     {
-        (Game.MAutoLogin, Game.MAutoLoginState) = (false, false);
+        Game.MAutoLogin = Game.MAutoLoginState = false;
         Login.isSkipLogin = false;
         if (failure.Code != 0)
             UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
-        if (!climb.IsQuiet)
-            await Tell(failure);
-        else if (climb.Goal == LoginGoal.LoginGateway && !failure.IsSilence)
+        // The world has been torn down by now, so there is no screen to stay on.
+        if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
+            failure = failure with { LeadsToLogin = true };
+        if (!attempt.IsQuiet)
+            await ShowFailure(failure);
+        else if (attempt.Goal == LoginGoal.LoginGateway && !failure.IsTimeout)
             await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
     }
 
-    /// The player reads that he must begin anew: nothing need be healed any more.
-    static bool s_isOver;
-
-    /// The dialog of a failure; its button leads on.
-    internal static async Task Tell(LoginFailure failure)
+    internal static async Task ShowFailure(LoginFailure failure)
     {
-        s_isOver = failure.Leaves;
+        s_isShowingFatalFailure = failure.LeadsToLogin;
         await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
-        s_isOver = false;
-        if (failure.Leaves)
+        s_isShowingFatalFailure = false;
+        if (failure.LeadsToLogin)
             ShowLogin();
     }
 }

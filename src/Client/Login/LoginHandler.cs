@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Lets a script that is fetched with the resources have a say in how the game introduces itself to a gateway. Scripts begin it.
+/// Lets a downloaded script extend the identity that the client sends to a gateway. Scripts call `Init`.
 public static class LoginHandler
 {
     const string Path = "NetWork/Gateway/LoginHandler";
 
     static Action<WhoAmIMessage, IdentityStream>? s_onWhoAmI;
 
-    /// Two more functions of the script, for whoever wants to call them.
+    /// Two further functions of the script; the client does not call them.
     public static Action? OnHandler2 { get; private set; }
     public static Action? OnHandler3 { get; private set; }
 
@@ -29,7 +29,7 @@ public static class LoginHandler
     static void OnWhoAmIHandler(WhoAmIMessage message, MMO_MemoryStream to) => s_onWhoAmI?.Invoke(message, new(to));
 }
 
-/// What a script may add to the record with which the game introduces itself.
+/// The stream through which a script appends to the identity.
 public sealed class IdentityStream(MMO_MemoryStream to)
 {
     public void WriteByte(int value) => to.WriteByte((byte)value);

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// What login and game server say on the way into the world. It is stored here; where the player goes is the road's business.
+/// Stores what the login and game servers send. `LoginFlow` decides which screen follows.
 static class LoginMessages
 {
-    /// Texts of a kick-out by its type; the visit is over after each but the last.
-    static readonly Dictionary<int, int> s_kicks = new() { [1] = 760038, [2] = 760039, [4] = 760040, [8] = 10302 };
-    const int OtherKick = 760041, VisitEnds = 8;
+    /// By the type of the kick-out.
+    static readonly Dictionary<int, int> s_kickTexts = new() { [1] = 760038, [2] = 760039, [4] = 760040, [8] = 10302 };
+    const int OtherKickText = 760041, CrossServerTimeOver = 8;
 
     [MessageHandler]
     static void Processerls2c_login_ret(ls2c_login_ret message) => LoginData.instance._isRealNameConfirm = message.account == "0";
@@ -91,10 +91,10 @@ static class LoginMessages
     static void Processergs2c_reconnect_key(gs2c_reconnect_key message)
     {
         ChoiceRoleData.instance.useKey = message.key;
-        LoginFlow.TellKnown();
+        LoginFlow.RaiseReconnectKeyReceived();
     }
 
-    /// The units around are told anew.
+    /// The server sends the nearby units again.
     [MessageHandler]
     static void Processergs2c_reconnect(gs2c_reconnect message)
     {
@@ -104,12 +104,14 @@ static class LoginMessages
         WorldReset.Run(ResetStep.Units);
         ChoiceRoleData.instance.b = true;
         WinMain.OpenHeartBest();
-        LoginTimers.instance.After(1.5f, static () => GatewayClient.Inst.Send(new c2gs_get_rushval()));
     }
 
     [MessageHandler]
-    static void Processergs2c_kick_out(gs2c_kick_out message) =>
-        LoginFlow.OnKicked(string.Format(null, Helpers.Language(s_kicks.GetValueOrDefault(message.type, OtherKick)), message.type), message.type != VisitEnds);
+    static void Processergs2c_kick_out(gs2c_kick_out message)
+    {
+        string text = string.Format(null, Helpers.Language(s_kickTexts.GetValueOrDefault(message.type, OtherKickText)), message.type);
+        LoginFlow.OnKicked(text, tearsDown: message.type != CrossServerTimeOver);
+    }
 
     [MessageHandler]
     static void Processergs2c_cross_ret(gs2c_cross_ret message) => LoginFlow.HandOver(message);

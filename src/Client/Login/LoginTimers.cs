@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Keeps the waits of the login on the engine's clock.
+/// Runs the login's timers on the engine's clock.
 sealed class LoginTimers : MonoSingleInstanceDontDestroy<LoginTimers>
 {
-    /// Comes back on the main thread after so many seconds.
+    /// Completes on the main thread.
     public static System.Threading.Tasks.Task Delay(float seconds)
     {
         var over = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

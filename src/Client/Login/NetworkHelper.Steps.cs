@@ -8,15 +8,15 @@ public sealed class GatewatAsyncResult
     public bool Result;
 }
 
-/// Names of single steps of the login. Each leads as far up the road as its name says, over whatever lies before it.
+/// Single login steps by name. Each also runs the steps before it that are not done yet.
 public static partial class NetworkHelper
 {
     /// Ends when the test holds, or after so many seconds.
     public static async System.Threading.Tasks.Task WaitResult(Func<bool> hasResult, int timeout)
     {
-        const float look = 0.01f;
+        const float PollSeconds = 0.01f;
         for (double end = Clock.Real + timeout; !hasResult() && Clock.Real < end;)
-            await LoginTimers.Delay(look);
+            await LoginTimers.Delay(PollSeconds);
     }
 
     public static async Task<GatewatAsyncResult> GetGatewayNodeAsync(string url, IReadOnlyDictionary<string, string> param)
@@ -39,7 +39,7 @@ public static partial class NetworkHelper
     public static Task<bool> ConnectLoginGatewaryAsync() => Reach(LoginGoal.LoginGateway);
     public static void FirstTimeServiceConnection(Action<bool>? callback = null) => ConnectLoginGatewary(callback);
     public static void FirstTimeServiceConnectionSuccessful() => ActionList.instance.ExeLoginServer();
-    public static void FirstTimeServiceConnectionFailed() => _ = LoginFlow.Tell(LoginFailures.NotIdentified());
+    public static void FirstTimeServiceConnectionFailed() => _ = LoginFlow.ShowFailure(LoginFailures.NotIdentified());
     public static Task<bool> AuthenticationAsync(byte version, int server, int serverId, int loginServerId) =>
         Reach(server == 0 ? LoginGoal.LoginGateway : LoginGoal.Roles);
     public static void SendDevInfo() => DeviceReport.Send();
@@ -70,16 +70,16 @@ public static partial class NetworkHelper
     public static Task<bool> RegisterAsync(string name, string password, string safePassword) => LoginFlow.Register(name, password, safePassword);
     public static Task<bool> CancellationAsync(string name, string password) => LoginFlow.DeleteAccount(name, password);
 
-    // Back into the world, and out of it
+    // Reconnecting and leaving
 
-    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Tell(callback, await LoginFlow.ReachGameGateway());
+    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Report(callback, await LoginFlow.ReachGameGateway());
     public static void OnReconnection() => GatewayClient.Inst.Reconnect();
     public static void OnAutoLogin() => LoginFlow.LogInAgain();
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
     public static void ClearGameData() => LoginFlow.TearDown();
-    public static void ClearCache() => LoginFlow.TearDown();
+    public static void ClearCache() => LoginFlow.TearDown(except: [ResetStep.Disconnect]);
 
-    /// What acts by itself ends, and what is to be remembered is.
+    /// Stops the automatic actions and saves the settings.
     public static void StopEvent()
     {
         WorldReset.Run(ResetStep.Stop);

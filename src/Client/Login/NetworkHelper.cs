@@ -9,23 +9,25 @@ public static partial class NetworkHelper
     /// A return to the login is under way.
     public static bool isReturnLogin;
 
+    static bool IsInWorld => GameStateMachine.instance.In(GameStateEnum.Game_Play);
+
     public static void OpenHoldOn() => MainThread.Post(WaitOverlay.Open);
 
-    /// Leaves the overlay to those on the road who still wait. Without a network it stays: there is nothing to do below it.
+    /// The overlay stays while the login flow holds it, and while there is no network.
     public static void CloseHoldOn() => MainThread.Post(static () =>
     {
         if (!WaitOverlay.IsHeld && IsConnect.NetAvailable)
             WaitOverlay.Close();
     });
 
-    /// Something has gone wrong with the connection. With `auto` a role in the world comes back by itself.
+    /// After a connection failure. With `auto`, a role in the world logs in again automatically.
     public static void ReturnLogin(bool auto, string errorMessage) => MainThread.Post(() =>
     {
         (isReturnLogin, Game.AutoLoginReconnect) = (true, auto);
-        if (auto && GameStateMachine.instance.In(GameStateEnum.Game_Play))
+        if (auto && IsInWorld)
             LoginFlow.LogInAgain();
         else
-            LoginFlow.Leave(LoginGoal.LoginGateway, errorMessage.Length > 0 ? errorMessage : Helpers.Language(LoginFlow.ConnectionLostText));
+            LoginFlow.Leave(LoginGoal.LoginGateway, errorMessage.Length > 0 ? errorMessage : LoginFailures.ConnectionLost().Text);
     });
 
     public static void GatewayRepeatLogin(string errorMessage) => ReturnLogin(Game.MAutoLoginState, errorMessage);
@@ -39,31 +41,39 @@ public static partial class NetworkHelper
     public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
     public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
-        Tell(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
+        Report(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
 
     public static async Task<bool> EnterGameServer(ServerData server, Action<bool>? callback = null, int count = 0) =>
-        Tell(callback, await LoginFlow.To(LoginGoal.Roles, new(Server: server)));
+        Report(callback, await LoginFlow.To(LoginGoal.Roles, new(Server: server)));
 
     /// The account in use, the same server and the same role.
-    public static async Task<bool> AutoLogin(Action<bool>? handler = null) => Tell(handler, await LoginFlow.To(LoginGoal.World, new()));
+    public static async Task<bool> AutoLogin(Action<bool>? handler = null) =>
+        Report(handler, await (IsInWorld ? LoginFlow.LogInAgain() : LoginFlow.To(LoginGoal.World, new())));
 
-    public static async void ConnectLoginGatewary(Action<bool>? callback) => Tell(callback, await LoginFlow.ReachGateway());
-    public static async void ConnectGameServer(Action<bool>? callback) => Tell(callback, await LoginFlow.To(LoginGoal.Roles, new()));
-    public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = LoginFlow.PlayAsGuest();
+    public static async void ConnectLoginGatewary(Action<bool>? callback) => Report(callback, await LoginFlow.ReachGateway());
+    public static async void ConnectGameServer(Action<bool>? callback) => Report(callback, await LoginFlow.To(LoginGoal.Roles, new()));
+    public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = LoginFlow.PlayAsGuest(callback);
+    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = LoginFlow.DeleteAccount(name, password, callback);
+
     public static void Register(string name, string password, string safePassword, Action<bool>? callback) =>
-        _ = LoginFlow.Register(name, password, safePassword);
-    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = LoginFlow.DeleteAccount(name, password);
+        _ = LoginFlow.Register(name, password, safePassword, callback);
 
-    public static void OpenTimeout() => LoginFlow.Leave(LoginGoal.LoginGateway, Helpers.Language(902411));
+    public static void OpenTimeout() => LoginFlow.Leave(LoginGoal.LoginGateway, Helpers.Language(902411), button: Helpers.Language(902413));
     public static void OpenCommonHint(string text, bool b) => ReturnLogin(true, text);
 
-    /// Without `b` the player reads whether the server may still know him.
-    public static void OpenCommonHintReturnLogin(string text, bool b) =>
-        ReturnLogin(b, b ? text : Helpers.Language(ChoiceRoleData.instance.useKey == ChoiceRoleData.NoKey ? 404023 : 404024));
+    /// With `b` the text is shown, and a role in the world then logs in again. Without it the text says whether a reconnect key is held.
+    public static void OpenCommonHintReturnLogin(string text, bool b) => MainThread.Post(async () =>
+    {
+        if (!b)
+            text = Helpers.Language(ChoiceRoleData.instance.useKey == ChoiceRoleData.NoKey ? 404023 : 404024);
+        else if (IsInWorld)
+            await IStage.Current.Ask(text, UIHelper.GetOkWord());
+        ReturnLogin(b, text);
+    });
 
     public static void CloseCommonHint(string text) => UIManager.instance.CloseUI<UICommonHint>();
 
-    static bool Tell(Action<bool>? callback, LoginOutcome outcome)
+    static bool Report(Action<bool>? callback, LoginOutcome outcome)
     {
         callback?.Invoke(outcome == LoginOutcome.Reached);
         return outcome == LoginOutcome.Reached;

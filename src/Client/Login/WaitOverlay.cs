@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Covers the screen while the login waits for somebody.
+/// Covers the screen while the login waits for a reply.
 static class WaitOverlay
 {
     static int s_holds;
 
-    /// Somebody on the road still waits: nobody else may take the cover away.
+    /// The login flow is still waiting, so other code must not close the overlay.
     public static bool IsHeld => s_holds > 0;
 
     public static void Hold()
@@ -21,7 +21,7 @@ static class WaitOverlay
             Close();
     }
 
-    /// One that is there goes on: its time counts from when it began.
+    /// An open overlay is left alone, so that its time-out keeps running.
     public static void Open()
     {
         if (UIManager.instance.GetUI<UIHoldOn>() is not { Owner.Active: true })

@@ -1,25 +1,25 @@
 namespace Willowgate;
 
-/// The steps in which a world is taken apart, in their order.
+/// The steps of tearing the world down, in their order.
 public enum ResetStep
 {
-    /// What acts by itself: fights, paths, picking up, guides, the heartbeat.
+    /// Automatic actions stop: fighting, path following, picking up, guides, the heartbeat.
     Stop,
-    /// What is to be remembered.
+    /// Settings are saved.
     Save,
-    /// The server hears of it, and the connection closes.
+    /// The leave request is sent, and the connection closes.
     Disconnect,
     Windows,
     Units,
     Hero,
-    /// What was learned about the role and its surroundings.
+    /// The data of the role and its surroundings.
     Stores,
-    /// What the role keeps when it returns by itself: guild, camp, rank.
+    /// Data that survives an automatic login or a hand-over: guild, camp, rank.
     Role,
     Effects,
 }
 
-/// Whatever belongs to one role registers here how it is cleared when the role leaves the world.
+/// Everything that belongs to one role registers here how it is cleared when the role leaves the world.
 public static class WorldReset
 {
     static readonly List<Action>[] s_clears = [.. Enum.GetValues<ResetStep>().Select(_ => new List<Action>())];
@@ -31,7 +31,7 @@ public static class WorldReset
             s_clears[(int)step].Add(clear);
     }
 
-    /// One that fails holds up none of the others.
+    /// An exception in one action does not stop the others.
     public static void Run(ResetStep step)
     {
         foreach (var clear in s_clears[(int)step].ToArray())

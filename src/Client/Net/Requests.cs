@@ -15,7 +15,13 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         (await Ask<TReply, TReply>(request, static reply => reply)).Value;
 
     /// `read` takes what is needed from the reply before any later message is handled.
-    public static async Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage
+    public static Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage => Wait(request, read);
+
+    /// The next message of this kind, without a request for it; null after a time-out or a lost connection.
+    public static async Task<TMessage?> Expect<TMessage>() where TMessage : class, IMessage =>
+        (await Wait<TMessage, TMessage>(null, static message => message)).Value;
+
+    static async Task<Answer<R>> Wait<TReply, R>(IMessage? request, Func<TReply, R> read) where TReply : class, IMessage
     {
         if (!GatewayClient.Inst.IsAccepted)
             return default;
@@ -26,7 +32,8 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         waits._cancel += Cancel;
         try
         {
-            GatewayClient.Inst.Send(request);
+            if (request is not null)
+                GatewayClient.Inst.Send(request);
             return await answer.Task;
         }
         finally

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// The hero's way over the present map.
+/// Finds the hero's path on the current map.
 public sealed class AStarAlgorithm : Component
 {
-    const string NoWay = "地图错误 怪物出现在可走位置 周围不可寻路的位置";
+    const string NoPathText = "地图错误 怪物出现在可走位置 周围不可寻路的位置";
 
-    /// A target that is farther away than this was being walked to.
-    const float AtHand = 2;
+    /// The hero is stopped only when the unreachable target is farther away than this.
+    const float NearDistance = 2;
 
     static AStarAlgorithm? s_instance;
 
@@ -14,7 +14,7 @@ public sealed class AStarAlgorithm : Component
 
     protected override void OnCreated() => s_instance = this;
 
-    /// The way, goal first, start last. When there is none the player is told, and the selected target is let go.
+    /// The path, goal first, start last. Without one the player gets a tip and the target is deselected.
     public bool FindPath2(Cell from, Cell to, List<Cell> route)
     {
         route.Clear();
@@ -23,20 +23,20 @@ public sealed class AStarAlgorithm : Component
         if (finder.Find(from, to, route))
             return true;
         if (finder.Grid.Has(from.X, from.Z) && finder.Grid.Has(to.X, to.Z))
-            GiveUp();
+            OnNoPath();
         return false;
     }
 
-    static void GiveUp()
+    static void OnNoPath()
     {
         if (GameGlobalData.instance.seleteCharacter is { } target)
         {
-            if (IHeroUnit.Current.Unit is { } hero && Distance(hero.Owner.Position, target.Owner.Position) > AtHand)
+            if (IHeroUnit.Current.Unit is { } hero && Distance(hero.Owner.Position, target.Owner.Position) > NearDistance)
                 IHeroUnit.Current.Stop();
             MonsterManager.instance.CantFindPathMonsterList.Add(target.m_info.m_ID);
             GameGlobalData.instance.mSeleteCharacter = null;
         }
-        UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, NoWay);
+        UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, NoPathText);
     }
 
     static float Distance(Vector3 a, Vector3 b) => Vector2.Distance(new(a.X, a.Z), new(b.X, b.Z));

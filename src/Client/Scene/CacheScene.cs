@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The scenes behind the windows before the world is entered. Once read they are hidden, not removed.
+/// The scenes behind the login screens. Once loaded they are hidden, not destroyed.
 public static class CacheScene
 {
     const string File = "xuanren01";
@@ -8,7 +8,7 @@ public static class CacheScene
     static readonly Dictionary<SceneType, SceneObject> s_roots = [];
     static SceneType s_shown;
 
-    /// Shows a scene. Null: it stands already.
+    /// Shows a scene. Null when it is loaded already.
     public static SceneChange? Load(SceneType type)
     {
         if (type != s_shown && s_roots.GetValueOrDefault(s_shown).Live() is { } old)
@@ -38,7 +38,7 @@ public static class CacheScene
     }
 }
 
-/// Stands on the root of a scene that is kept.
+/// Registers its object as the root of a cached scene.
 public sealed class CacheSceneFinder : Component
 {
     public SceneType type;

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// The view of the map. It goes with the hero and stops at the map's rim, so he is not always in the middle of it.
+/// The map camera. It follows the hero and stops at the map's edge, so he is not always centred.
 public sealed class CameraAngleFollowMgr : Component
 {
-    /// The camera stands so far back from the one it follows.
+    /// The camera's distance behind its target.
     internal const float Behind = 3;
 
-    const int SignLayer = 5;
+    const int HudLayer = 5;
     const float ShakeInterval = 0.03f;
 
     Camera _camera = null!;
-    Camera? _signs;
+    Camera? _hudCamera;
     SceneObject? _target;
-    int _seen;
+    int _savedMask;
     double _shakeEnd, _nextShake;
     float _shakeRange;
     Vector3 _shake;
@@ -29,26 +29,27 @@ public sealed class CameraAngleFollowMgr : Component
     public void SetTag(SceneObject target)
     {
         _target = target;
-        if (_seen != 0)
-            (_camera.Mask, _seen) = (_seen, 0);
-        (_camera.Orthographic, _camera.Near, _camera.Far) = (true, -100, 100);
+        if (_savedMask != 0)
+            (_camera.Mask, _savedMask) = (_savedMask, 0);
+        _camera.Orthographic = true;
+        (_camera.Near, _camera.Far) = (-100, 100);
         Owner.Angles = new(-GroundView.Tilt, 180, 180);
-        ShowSigns();
+        ShowHudCamera();
         Zoom();
         Follow();
     }
 
-    /// Until somebody else is followed only the ground is seen: whoever comes to the next map does not yet stand on this one.
+    /// Shows only the ground until the next `SetTag`, so that the new map's units do not appear on the old ground.
     internal void LeaveMap()
     {
-        if (_seen != 0)
+        if (_savedMask != 0)
             return;
-        (_seen, _camera.Mask) = (_camera.Mask, 1 << MapGround.GroundLayer);
-        if (_signs.Live() is { } signs)
-            signs.Enabled = false;
+        (_savedMask, _camera.Mask) = (_camera.Mask, 1 << MapGround.GroundLayer);
+        if (_hudCamera.Live() is { } hudCamera)
+            hudCamera.Enabled = false;
     }
 
-    /// Trembles for so long, by `range` hundredths of the usual strength.
+    /// Shakes for `ms` milliseconds, with `range` per cent of the usual strength.
     public void ShakeStart(int ms, int range)
     {
         (_shakeEnd, _nextShake) = (Clock.Time + ms / 1000.0, Clock.Time + ShakeInterval);
@@ -81,25 +82,25 @@ public sealed class CameraAngleFollowMgr : Component
         return _shake;
     }
 
-    /// Names and bars stand above all figures: a second camera draws them last.
-    void ShowSigns()
+    /// A second camera draws names and bars last, above all models.
+    void ShowHudCamera()
     {
-        if (_signs.Live() is { } known)
+        if (_hudCamera.Live() is { } known)
         {
             known.Enabled = true;
             return;
         }
-        _camera.Mask &= ~(1 << SignLayer);
-        _signs = new SceneObject("HUD", Owner).Add<Camera>();
-        _signs.CopyFrom(_camera);
-        (_signs.Clear, _signs.Mask, _signs.Order) = (Clear.Depth, 1 << SignLayer, _camera.Order + 0.5f);
+        _camera.Mask &= ~(1 << HudLayer);
+        _hudCamera = new SceneObject("HUD", Owner).Add<Camera>();
+        _hudCamera.CopyFrom(_camera);
+        (_hudCamera.Clear, _hudCamera.Mask, _hudCamera.Order) = (Clear.Depth, 1 << HudLayer, _camera.Order + 0.5f);
     }
 
     void Zoom()
     {
         _camera.Size = float.Lerp(Define.minSize, Define.maxSize, LocallySaveFile.instance.MapScale);
-        if (_signs.Live() is { } signs)
-            signs.Size = _camera.Size;
+        if (_hudCamera.Live() is { } hudCamera)
+            hudCamera.Size = _camera.Size;
     }
 
     void Gray(bool on) => _camera.Saturation = on ? 0 : 1;

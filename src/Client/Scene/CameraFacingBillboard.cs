@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Hides what hangs below its object while the camera is far away.
+/// Hides its children while the camera is far away.
 public sealed class CameraFacingBillboard : Component
 {
     public float distanceThreshold = 20;

@@ -6,18 +6,18 @@ static class GroundView
     /// How steep the camera looks down, in degrees.
     public static float Tilt => Math.Max(Define.CameraAngle, 10) + 5;
 
-    /// From the ground below the camera to that in the middle of its picture.
+    /// The distance from the ground below the camera to the ground at the centre of its view.
     public static float Ahead => Define.cameraSkewingY / MathF.Tan(Tilt * MathF.PI / 180);
 
-    /// The ground in the middle of a camera's picture.
+    /// The ground at the centre of a camera's view.
     public static Vector2 Seen(SceneObject camera) => new(camera.WorldPosition.X, camera.WorldPosition.Z + Ahead);
 
-    /// Half of what it shows.
+    /// Half the size of the visible ground.
     public static Vector2 Half(Camera camera) =>
         new(camera.Size * Screen.Width * camera.Viewport.Width / Math.Max(Screen.Height * camera.Viewport.Height, 1),
             camera.Size / MathF.Sin(Tilt * MathF.PI / 180));
 
-    /// The middle of the view that goes with somebody, but not beyond the map's rim. A smaller map is centred.
+    /// The centre of a view that follows a position but stays inside the map. A map smaller than the view is centred.
     public static Vector2 Middle(Vector3 followed, Vector2 half, int width, int height)
     {
         var wanted = new Vector2(followed.X, followed.Z - CameraAngleFollowMgr.Behind + Ahead);

@@ -1,23 +1,26 @@
 namespace Willowgate;
 
-/// One change of map, from the announcement until the player takes over.
+/// One map change, from its announcement until the player has control again.
 sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 {
     const string Scene = "map2D_7", Flash = "chuansong_buff";
-    const int FlashSound = 4032, TopButtonsInFight = 7;
+    const string UnknownMapText = "客户端中没有这张地图，请更新游戏后再试。";
+    const int FlashSound = 4032, ArenaMapType = 7;
 
     /// The first loading screen stays until the player has seen the full bar.
-    const float LastLook = 0.2f;
-    const float FirstLook = 0.5f;
+    const float FullBarSeconds = 0.2f;
+
+    /// From the end of the change to the release of the old map's assets.
+    const float ReleaseDelaySeconds = 0.5f;
 
     readonly MapChangeKind _kind = MapChangeKind.All[kind];
     UILoading? _loading;
-    bool _isOver;
+    bool _isCancelled;
 
-    /// It stops at its next step.
-    public void End()
+    /// The change stops at its next step.
+    public void Cancel()
     {
-        _isOver = true;
+        _isCancelled = true;
         if (_loading is not null)
             UIManager.instance.CloseUI<UILoading>();
     }
@@ -27,31 +30,35 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (MapDefManager.GetDataByID(target.Map) is not { } map)
         {
             Log.Error($"There is no map {target.Map}");
+            if (kind == ChangeMapTypeEnum.Enter_Game)
+                Leave(UnknownMapText);
+            else
+                UIHelper.ShowHintOnlyOK(UnknownMapText);
             return;
         }
         if (_kind.ClosesWindows)
             UIManager.instance.CloseAllUI();
         Begin();
-        Open();
-        if (!await Tell(0.1f, "开始加载场景"))
+        ShowLoading();
+        if (!await ReportProgress(0.1f, "开始加载场景"))
             return;
         SceneHelper.Do(Stage.Clear);
-        if (!await Tell(0.3f, "加载场景") || !await Load(map) || !await Tell(0.5f, "开始创建主角"))
+        if (!await ReportProgress(0.3f, "加载场景") || !await Load(map) || !await ReportProgress(0.5f, "开始创建主角"))
             return;
         MakeHero();
-        if (!await Tell(0.6f, "创建完成") || !await ShowGround(map) || !await Tell(0.7f, "设置相机"))
+        if (!await ReportProgress(0.6f, "创建完成") || !await ShowGround(map) || !await ReportProgress(0.7f, "设置相机"))
             return;
         SceneHelper.Do(Stage.Things);
-        if (!await Tell(0.8f, "检测安全区域"))
+        if (!await ReportProgress(0.8f, "检测安全区域"))
             return;
-        Confirm();
+        SendArrival();
         Finish();
-        if (!Helpers.instance.OneFaceLoading && !await Pause(LastLook))
+        if (!Helpers.instance.OneFaceLoading && !await Delay(FullBarSeconds))
             return;
         Close(map);
     }
 
-    /// The record of the present map changes now, not when the change was announced.
+    /// The current map's record changes now, not at the announcement.
     void Begin()
     {
         var data = GameGlobalData.instance.mapData;
@@ -61,8 +68,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChange);
     }
 
-    /// Who comes into the world sees the loading screen; who returns after a lost connection, only the wait overlay.
-    void Open()
+    /// The first entry shows the loading screen; an automatic login only the wait overlay.
+    void ShowLoading()
     {
         Helpers.changeSceneState = ChangeSceneState.ChangeStart;
         if (SceneHelper.Followed.Live() is not null)
@@ -84,7 +91,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (Scenes.Current != Scene)
             for (var scene = Scenes.Load(Scene); !scene.Done;)
                 await System.Threading.Tasks.Task.Yield();
-        return !_isOver;
+        return !_isCancelled;
     }
 
     void MakeHero()
@@ -98,12 +105,12 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneHelper.Do(Stage.Hero);
     }
 
-    /// Cells, then the ground around the hero, then the view of it: until then the old map is seen.
+    /// Loads the grid and the tiles around the hero, then moves the camera. Until then the old map stays in view.
     async Task<bool> ShowGround(MapDef map)
     {
         _loading?.SetPer(0.65f, "地图初始化");
         var control = MapControl.Instance;
-        if (!await control.Enter(map.m_map_resources) || _isOver)
+        if (!await control.Enter(map.m_map_resources) || _isCancelled)
         {
             Leave("");
             return false;
@@ -118,12 +125,12 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         Space.Light = Assets.Has<TextFile>(light) ? Light.Read(Assets.Load<TextFile>(light)!.Text) : Light.Day;
         if (SceneObject.Find("Map")?.Get<MapGround>() is { } ground)
             await ground.Enter(control.Source!, control.GetWidth, control.GetHeight, new(place.X * Define.MapGridX, 0, place.Z * Define.MapGridZ));
-        if (!_isOver && camera.IsAlive && SceneHelper.Followed.Live() is { } hero)
+        if (!_isCancelled && camera.IsAlive && SceneHelper.Followed.Live() is { } hero)
             camera.Owner.GetOrAdd<CameraAngleFollowMgr>().SetTag(hero);
-        return !_isOver;
+        return !_isCancelled;
     }
 
-    void Confirm()
+    void SendArrival()
     {
         if (_kind.Request?.Invoke(target) is not { } request)
             return;
@@ -166,50 +173,54 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             IUnitEffects.Current.PlaySound(FlashSound);
         }
         SceneHelper.Do(Stage.Close);
-        Tidy();
+        ReleaseOldAssets();
         if (!Game.AutoLoginSuc)
             return;
         Game.AutoLoginSuc = false;
         WinMain.CloseHoldOn();
     }
 
-    /// What only the old map needed goes when the player has seen the new one.
-    async void Tidy()
+    /// Delayed, so that it does not slow the first frames on the new map. A change that runs by then releases at its own end.
+    async void ReleaseOldAssets()
     {
-        if (await Pause(FirstLook))
-            Assets.ReleaseUnused();
+        if (!await Delay(ReleaseDelaySeconds) || SceneHelper.bIsChangeScene)
+            return;
+        ObjectManager.instance.ClearCache();
+        ResourceManager.instance.ClearCache();
+        ResourceSystem.DelResource();
+        Assets.ReleaseUnused();
     }
 
-    /// Copies and fights have buttons of their own there; some activities keep theirs.
+    /// Copies and the arena hide the top buttons; some activity maps leave them as they are.
     static void ShowTopButtons(int type)
     {
-        if (type is 2 or 4 or 5 or TopButtonsInFight)
-            UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, type == TopButtonsInFight);
+        if (type is 2 or 4 or 5 or ArenaMapType)
+            UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, type == ArenaMapType);
         else if (type is not (6 or 8 or (>= 10 and <= 15)))
             UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, true, false);
     }
 
-    /// Back to the login screen, unless the player is on the way there.
-    void Leave(string text)
+    /// Returns to the login screen, unless the change is cancelled already.
+    public void Leave(string text)
     {
-        if (_isOver)
+        if (_isCancelled)
             return;
-        End();
+        Cancel();
         LoginFlow.Leave(LoginGoal.LoginGateway, text);
     }
 
-    /// Says how far it is, and goes on in the next frame; false when it is over.
-    async Task<bool> Tell(float share, string what)
+    /// Updates the loading screen and waits a frame. False when the change was cancelled.
+    async Task<bool> ReportProgress(float share, string what)
     {
         _loading?.SetPer(share, what);
         await System.Threading.Tasks.Task.Yield();
-        return !_isOver;
+        return !_isCancelled;
     }
 
-    async Task<bool> Pause(float seconds)
+    async Task<bool> Delay(float seconds)
     {
-        for (double end = Clock.Time + seconds; Clock.Time < end && !_isOver;)
+        for (double end = Clock.Time + seconds; Clock.Time < end && !_isCancelled;)
             await System.Threading.Tasks.Task.Yield();
-        return !_isOver;
+        return !_isCancelled;
     }
 }

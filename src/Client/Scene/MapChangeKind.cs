@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What is particular about one kind of change: how the server is told that the player has arrived, and what is seen of it.
+/// What differs between kinds of map change: the request that confirms the arrival, and what is shown.
 sealed record MapChangeKind(Func<MapTarget, IMessage>? Request, bool ClosesWindows = false, bool Flash = true)
 {
     public static readonly Dictionary<ChangeMapTypeEnum, MapChangeKind> All = new()

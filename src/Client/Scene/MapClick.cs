@@ -1,17 +1,17 @@
 namespace Willowgate;
 
-/// The doors of the present map: who steps onto one goes to the map behind it.
+/// The doors of the current map. Stepping onto one requests the map behind it.
 public sealed class MapClick : MonoSingleInstance<MapClick>
 {
-    const int LevelTooLow = 940601;
+    const int LevelTooLowText = 940601;
 
     readonly List<PortalInfo> m_info = [];
     readonly List<SceneObject> _lights = [];
 
-    /// The door on which the hero stands. It is asked only once, until he has left it.
+    /// The door on which the hero stands. It triggers again only after he has left it.
     PortalInfo? m_in;
 
-    /// Sets up the doors of a map. One on which the hero arrives lets him stand there.
+    /// Creates the doors of a map. A door on which the hero arrives does not trigger.
     public void CreatePorClickPos(int map)
     {
         m_info.Clear();
@@ -27,22 +27,22 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
             if (IUnitEffects.Current.On(Owner, row.m_texiao, new(Define.CellToWorld(cell), default), once: false) is { } light)
                 _lights.Add(light);
         }
-        m_in = Below(IHeroUnit.Current.Unit);
+        m_in = DoorUnder(IHeroUnit.Current.Unit);
     }
 
     protected override void OnFrame()
     {
         if (SceneHelper.bIsChangeScene || IHeroUnit.Current.Unit is not { } hero)
             return;
-        var door = Below(hero);
+        var door = DoorUnder(hero);
         if (ReferenceEquals(door, m_in))
             return;
         m_in = door;
         if (door is not null)
-            Step(hero, door);
+            OnStepOn(hero, door);
     }
 
-    PortalInfo? Below(CharacterBase? hero)
+    PortalInfo? DoorUnder(CharacterBase? hero)
     {
         if (hero is null)
             return null;
@@ -53,18 +53,18 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         return null;
     }
 
-    static void Step(CharacterBase hero, PortalInfo door)
+    static void OnStepOn(CharacterBase hero, PortalInfo door)
     {
         if (TransdoorsDefManager.GetDataByID(door.id) is not { } row || MapDefManager.GetDataByID(row.m_desMapId) is not { } map)
             return;
         if (hero.m_info.m_level < map.m_minLevel)
-            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, string.Format(null, Helpers.Language(LevelTooLow), map.m_minLevel));
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, string.Format(null, Helpers.Language(LevelTooLowText), map.m_minLevel));
         else
-            Ask(map.m_id);
+            RequestTransport(map.m_id);
     }
 
-    /// The server knows the door by the cell on which he stands.
-    static async void Ask(int map)
+    /// The server identifies the door by the hero's cell.
+    static async void RequestTransport(int map)
     {
         UIRootInstrance.instance.ShieldAllUI(true);
         UIRootInstrance.instance.bIsBottomFlag = false;

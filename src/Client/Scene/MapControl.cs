@@ -2,14 +2,14 @@ namespace Willowgate;
 
 public enum MapLoadState { None, Star, Enter, Dowload, End }
 
-/// The ground that the hero walks on, as cells.
+/// The cell grid of the current map.
 public sealed class MapControl : Component
 {
-    const string Failed = "地图资源下载失败,是否重新下载";
-    const int Agree = 70001, Refuse = 70002;
+    const string DownloadFailedText = "地图资源下载失败,是否重新下载";
+    const int OkText = 70001, CancelText = 70002;
 
-    /// How far from the hero a cell should lie that is looked for by chance, and how often one is looked for.
-    const int Near = 6, Tries = 10;
+    /// For `GetRangeNum`: the wanted distance from the hero, and how often to try for it.
+    const int MinRandomDistance = 6, MaxRandomTries = 10;
 
     static readonly Dictionary<string, Texture> s_minimaps = [];
     static MapControl? s_instance;
@@ -22,36 +22,36 @@ public sealed class MapControl : Component
     public int GetWidth => Finder?.Grid.Width ?? 0;
     public int GetHeight => Finder?.Grid.Height ?? 0;
 
-    /// Null until the cells are there.
+    /// Null until the grid is loaded.
     internal PathFinder? Finder { get; private set; }
 
     internal MapFiles? Source => _files;
 
     protected override void OnCreated() => s_instance = this;
-    protected override void OnDestroyed() => _files?.Drop();
+    protected override void OnDestroyed() => _files?.Cancel();
 
-    /// Fetches the cells of a map; the player may try again as often as he likes. False: he gave up, or is elsewhere by now.
+    /// Loads a map's grid; the player may retry a failed download. False when he declines or the load was cancelled.
     public async Task<bool> Enter(int resource)
     {
-        _files?.Drop();
+        _files?.Cancel();
         var files = _files = new MapFiles(resource);
         Finder = null;
         curMapLoadState = MapLoadState.Star;
         var finder = await files.Cells();
         while (finder is null)
         {
-            if (files.IsDropped || !await IStage.Current.Ask(Failed, Helpers.Language(Refuse), Helpers.Language(Agree)) || files.IsDropped)
+            if (files.IsCancelled || !await IStage.Current.Ask(DownloadFailedText, Helpers.Language(CancelText), Helpers.Language(OkText)) || files.IsCancelled)
                 return false;
             finder = await files.Cells();
         }
-        if (files.IsDropped)
+        if (files.IsCancelled)
             return false;
         Use(finder.Grid, finder);
         ShowMinimap(files);
         return true;
     }
 
-    /// Stands on this grid from now on.
+    /// Makes this the current grid.
     public void Use(MapGrid grid) => Use(grid, new(grid));
 
     void Use(MapGrid grid, PathFinder finder)
@@ -64,27 +64,28 @@ public sealed class MapControl : Component
 
     public bool IsWalkOrRun(int x, int z) => Finder?.Grid.IsFree(x, z) ?? false;
 
-    /// Somebody there is hidden behind something tall and drawn translucent.
+    /// A unit on this cell is behind something tall and is drawn translucent.
     public bool IsLucency(int x, int z) => Finder?.Grid.IsSeeThrough(x, z) ?? false;
 
     public void SetObstacle(int x, int z, bool blocked) => Finder?.Grid.SetObstacle(x, z, blocked);
 
-    /// A free cell by chance, if possible not near the hero.
+    /// A random free cell, if possible not near the hero.
     public Cell GetRangeNum()
     {
         if (Finder?.Grid is not { } grid)
             return default;
         var hero = IHeroUnit.Current.Unit?.m_info.m_pos;
-        var cell = Any(grid);
-        for (int tries = 0; tries < Tries && hero is { } at && Math.Abs(at.X - cell.X) < Near && Math.Abs(at.Z - cell.Z) < Near; tries++)
-            cell = Any(grid);
+        var cell = RandomFreeCell(grid);
+        for (int tries = 0; tries < MaxRandomTries && hero is { } at && Math.Abs(at.X - cell.X) < MinRandomDistance
+            && Math.Abs(at.Z - cell.Z) < MinRandomDistance; tries++)
+            cell = RandomFreeCell(grid);
         return cell;
     }
 
-    /// The picture of the whole map, once it has come.
+    /// The minimap picture; null until it is loaded.
     public Texture? GetMinMap() => _files is { } files ? s_minimaps.GetValueOrDefault(files.Name) : null;
 
-    /// Has all draw the map anew who show it.
+    /// Tells the map displays to redraw.
     public void OnUpdate()
     {
         if (curMapLoadState == MapLoadState.End)
@@ -97,14 +98,14 @@ public sealed class MapControl : Component
             s_minimaps.Remove(files.Name);
         if (!s_minimaps.ContainsKey(files.Name) && await files.Minimap() is { } picture)
             s_minimaps.TryAdd(files.Name, picture);
-        if (!files.IsDropped)
+        if (!files.IsCancelled)
             SceneEventManager.instance.OnEvent(SceneEventEnum.showMiniMap);
     }
 
-    static Cell Any(MapGrid grid)
+    static Cell RandomFreeCell(MapGrid grid)
     {
         int count = grid.Width * grid.Height;
-        // On a map without a free cell the last one stands.
+        // On a map without a free cell the last try is returned.
         for (int tries = 0; ; tries++)
         {
             int at = Maths.Random(0, count);

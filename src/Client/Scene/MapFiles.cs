@@ -2,98 +2,101 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// The files of one map: from the own folder when they lie there, else from the server. They are kept as they came, and
-/// only if they could be read. Whoever leaves the map drops what is still on its way.
+/// The files of one map, from the cache or else from the server. Only readable files are cached.
+/// Leaving the map cancels the running downloads.
 sealed class MapFiles(int resource)
 {
     const string Folder = "Maps2D/";
     const int NotModified = 304;
 
+    /// Time-outs. After the short one the cached grid is used.
+    const float DownloadSeconds = 30, RevalidateSeconds = 3;
+
     readonly string _name = resource.ToString(CultureInfo.InvariantCulture);
     readonly List<HttpCall> _calls = [];
 
     public string Name => _name;
-    public bool IsDropped { get; private set; }
+    public bool IsCancelled { get; private set; }
 
-    /// The server had another map than the one that was known.
+    /// The grid was downloaded, so pictures loaded earlier may belong to another version of the map.
     public bool IsRenewed { get; private set; }
 
-    /// Without a server the built content serves.
+    /// Without a map server the built content is read.
     static string Base => Define.MapDataUrl.Length > 0 ? Define.MapDataUrl : new Uri(Files.Content + "/").AbsoluteUri;
 
-    string Kept => Path.Combine(Files.Data, _name);
+    string CacheFolder => Path.Combine(Files.Data, _name);
 
-    public void Drop()
+    public void Cancel()
     {
-        IsDropped = true;
+        IsCancelled = true;
         foreach (var call in _calls)
             call.Cancel();
     }
 
-    /// The cells, and the finder of ways over them. The server is asked each time whether it has a newer map: then
-    /// nothing of the old one is kept.
+    /// The grid with its path finder. A cached grid is revalidated each time; a downloaded one empties the map's cache.
     public async Task<PathFinder?> Cells()
     {
-        string address = $"{Folder}MapObstruct/{_name}.bytes", file = Path.Combine(Kept, _name + ".bytes");
+        string address = $"{Folder}MapObstruct/{_name}.bytes", file = Path.Combine(CacheFolder, _name + ".bytes");
         if (Files.Exists(file))
         {
             var since = new Dictionary<string, string> { ["If-Modified-Since"] = File.GetLastWriteTimeUtc(file).ToString("R", CultureInfo.InvariantCulture) };
-            var answer = await Ask(address, since);
-            if (answer.Ok && await Take(answer, address, file, ReadCells, renews: true) is { } newer)
+            var answer = await Get(address, since, RevalidateSeconds);
+            if (answer.Ok && await Store(answer, address, file, ReadCells, clearsCache: true) is { } newer)
                 return newer;
-            if (!answer.Ok && await Read(file, ReadCells) is { } known)
-                return known;
+            if (!answer.Ok && await Read(file, ReadCells) is { } cached)
+                return cached;
         }
-        return await Fetch(address, file, ReadCells);
+        return await Fetch(address, file, ReadCells, clearsCache: true);
     }
 
-    public Task<Texture?> Minimap() => Find($"{Folder}MinMap/{_name}.png", Path.Combine(Kept, "MinMap", _name + ".png"), ReadPicture);
+    public Task<Texture?> Minimap() => ReadOrFetch($"{Folder}MinMap/{_name}.png", Path.Combine(CacheFolder, "MinMap", _name + ".png"), ReadPicture);
 
     public Task<Texture?> Tile(int index) =>
-        Find(string.Create(CultureInfo.InvariantCulture, $"{Folder}{_name}/{index}.jpg"),
-            Path.Combine(Kept, string.Create(CultureInfo.InvariantCulture, $"{index}.jpg")), ReadPicture);
+        ReadOrFetch(string.Create(CultureInfo.InvariantCulture, $"{Folder}{_name}/{index}.jpg"),
+            Path.Combine(CacheFolder, string.Create(CultureInfo.InvariantCulture, $"{index}.jpg")), ReadPicture);
 
-    async Task<T?> Find<T>(string address, string file, Func<byte[], T?> read) where T : class =>
-        Files.Exists(file) && await Read(file, read) is { } known ? known : await Fetch(address, file, read);
+    async Task<T?> ReadOrFetch<T>(string address, string file, Func<byte[], T?> read) where T : class =>
+        Files.Exists(file) && await Read(file, read) is { } cached ? cached : await Fetch(address, file, read, clearsCache: false);
 
-    async Task<T?> Fetch<T>(string address, string file, Func<byte[], T?> read) where T : class
+    async Task<T?> Fetch<T>(string address, string file, Func<byte[], T?> read, bool clearsCache) where T : class
     {
-        var answer = await Ask(address, null);
-        return answer.Ok ? await Take(answer, address, file, read, renews: false) : null;
+        var answer = await Get(address, null, DownloadSeconds);
+        return answer.Ok ? await Store(answer, address, file, read, clearsCache) : null;
     }
 
-    async Task<HttpCall> Ask(string address, Dictionary<string, string>? headers)
+    async Task<HttpCall> Get(string address, Dictionary<string, string>? headers, float seconds)
     {
-        var call = Http.Get(Base + address, headers: headers);
+        var call = Http.Get(Base + address, seconds, headers);
         _calls.Add(call);
         await call;
         _calls.Remove(call);
-        if (!call.Ok && call.Status != NotModified && !IsDropped)
+        if (!call.Ok && call.Status != NotModified && !IsCancelled)
             Log.Warn($"下载错误： {address}");
         return call;
     }
 
-    async Task<T?> Take<T>(HttpCall answer, string address, string file, Func<byte[], T?> read, bool renews) where T : class
+    async Task<T?> Store<T>(HttpCall answer, string address, string file, Func<byte[], T?> read, bool clearsCache) where T : class
     {
         var content = await System.Threading.Tasks.Task.Run(() => read(answer.Bytes));
         if (content is null)
             Log.Error($"{address} cannot be read");
-        else if (Define.NeedHotFix && !IsDropped)
+        else if (!IsCancelled)
         {
-            // Nobody must find a tile of the old map any more.
-            if (renews)
+            // The cached tiles may belong to another version of the map.
+            if (clearsCache)
             {
                 IsRenewed = true;
-                await System.Threading.Tasks.Task.Run(DeleteKept);
+                await System.Threading.Tasks.Task.Run(ClearCache);
             }
-            _ = Files.WriteAsync(file, answer.Bytes, answer.Modified);
+            if (Define.NeedHotFix)
+                _ = Files.WriteAsync(file, answer.Bytes, answer.Modified);
         }
         return content;
     }
 
-    void DeleteKept()
+    void ClearCache()
     {
-        foreach (string old in Files.List(Kept, whole: true))
+        foreach (string old in Files.List(CacheFolder, whole: true))
             Files.Delete(old);
     }
 

@@ -3,51 +3,53 @@ namespace Willowgate;
 /// The painted ground: the tiles that the camera sees and one ring around them, the nearest first.
 public sealed class MapGround : Component
 {
-    /// Tiles that are fetched at once, and seconds until one that did not come is asked for again.
-    const int AtOnce = 6;
-    const double Patience = 1.5;
+    const int MaxParallelLoads = 6;
+    const double RetryDelaySeconds = 1.5;
 
-    /// Neighbours overlap by a hair, or their edges would let the background shine through.
+    /// A map change waits at most this long for the tiles in view; the rest appear when they arrive.
+    const double FirstTilesSeconds = 3;
+
+    /// Tiles overlap slightly, or the background would show between them.
     const float Overlap = 0.002f;
 
     internal const int GroundLayer = 10;
 
-    /// So many seconds at most the old place stays in view when the hero has jumped to another one.
-    const double LongestLook = 1.5;
+    /// After a teleport the camera stays on the old place at most this long while the new tiles load.
+    const double MaxHoldSeconds = 1.5;
 
-    /// Nobody walks so far between two frames.
-    const float Jump = 2;
+    /// A camera move of this length within one frame is a teleport.
+    const float JumpDistance = 2;
 
     static MapGround? s_current;
 
-    /// In tiles; the ends do not belong to it.
-    readonly record struct Window(int Left, int Top, int Right, int Bottom)
+    /// In tiles; `Right` and `Bottom` are exclusive.
+    readonly record struct TileRange(int Left, int Top, int Right, int Bottom)
     {
         public bool Has(int column, int line) => column >= Left && column < Right && line >= Top && line < Bottom;
     }
 
-    readonly Stack<SceneObject> _spare = [];
+    readonly Stack<SceneObject> _pool = [];
     MapFiles? _files;
     SceneObject?[] _tiles = [];
-    double[] _askAgain = [];
+    double[] _retryAt = [];
     int _columns, _lines, _loading;
-    Window _window;
+    TileRange _range;
 
-    /// The middle of the view to come, while its ground is on its way.
+    /// The centre of the next view, while its tiles load.
     Vector2? _next;
-    double _nextBy;
-    bool _isTidy;
+    double _holdUntil;
+    bool _isTrimmed;
 
-    /// That of the present scene; null where there is none.
+    /// The ground of the current scene, if it has one.
     internal static MapGround? Current => s_current.Live();
 
     /// How many tiles are in memory.
     public int Count { get; private set; }
 
-    /// Nothing is missing.
+    /// All tiles in range are loaded.
     public bool IsWhole { get; private set; }
 
-    /// The ground of this map from now on. Returns when all that can be seen around a place is there.
+    /// Switches to this map's tiles. Returns when those in view around `place` are loaded, or after a time-out.
     internal async Task Enter(MapFiles files, int width, int height, Vector3 place)
     {
         var (columns, lines) = Define.MapTiles(width, height);
@@ -56,32 +58,36 @@ public sealed class MapGround : Component
         var first = new List<(int Index, Task<Texture?> Picture)>();
         for (int line = seen.Top; line < seen.Bottom; line++)
             for (int column = seen.Left; column < seen.Right; column++)
-                first.Add((column + line * columns, files.Tile(column + line * columns)));
-        foreach (var (_, picture) in first)
-            await Prepare(await picture);
-        if (files.IsDropped || !IsAlive)
+                first.Add((column + line * columns, FetchTile(files, column + line * columns)));
+        double deadline = Clock.Real + FirstTilesSeconds;
+        while (!first.TrueForAll(static tile => tile.Picture.IsCompleted) && Clock.Real < deadline)
+            await System.Threading.Tasks.Task.Yield();
+        if (files.IsCancelled || !IsAlive)
             return;
         // The old ground stays until the new one can take its place.
         Clear();
-        (_files, _columns, _lines) = (files, columns, lines);
-        (_tiles, _askAgain) = (new SceneObject?[columns * lines], new double[columns * lines]);
+        _files = files;
+        (_columns, _lines) = (columns, lines);
+        (_tiles, _retryAt) = (new SceneObject?[columns * lines], new double[columns * lines]);
         Owner.Angles = new(90, 0, 0);
         foreach (var (index, picture) in first)
-            if (picture.Result is { } texture)
+            if (!picture.IsCompleted)
+                Load(index, picture);
+            else if (picture.Result is { } texture)
                 Put(index, texture);
     }
 
-    /// Whether the view may go there. It glides wherever it likes; when it jumps, what was seen stays until the new ground has come.
+    /// Whether the camera may move there now. A teleport waits until the new tiles are loaded.
     internal bool CanShow(Vector2 from, Vector2 to, Vector2 half)
     {
-        if (Vector2.DistanceSquared(from, to) < Jump * Jump || _files is null || IsThere(Around(to, half, ring: 0, _columns, _lines))
-            || (_next is not null && Clock.Real > _nextBy))
+        if (Vector2.DistanceSquared(from, to) < JumpDistance * JumpDistance || _files is null || IsLoaded(Around(to, half, ring: 0, _columns, _lines))
+            || (_next is not null && Clock.Real > _holdUntil))
         {
             _next = null;
             return true;
         }
         if (_next is null)
-            _nextBy = Clock.Real + LongestLook;
+            _holdUntil = Clock.Real + MaxHoldSeconds;
         _next = to;
         return false;
     }
@@ -92,96 +98,99 @@ public sealed class MapGround : Component
     {
         if (_files is null || Camera.Main is not { } camera)
             return;
-        var window = Around(_next ?? GroundView.Seen(camera.Owner), GroundView.Half(camera), _next is null ? 1 : 0, _columns, _lines);
-        if (window != _window)
+        var range = Around(_next ?? GroundView.Seen(camera.Owner), GroundView.Half(camera), _next is null ? 1 : 0, _columns, _lines);
+        if (range != _range)
         {
-            _window = window;
-            IsWhole = _isTidy = false;
+            _range = range;
+            IsWhole = _isTrimmed = false;
         }
-        if (!_isTidy && _next is null)
+        if (!_isTrimmed && _next is null)
         {
-            TakeAway();
-            _isTidy = true;
+            RemoveOutOfRange();
+            _isTrimmed = true;
         }
-        while (!IsWhole && _loading < AtOnce && Nearest() is int index and >= 0)
-            Load(index);
+        while (!IsWhole && _loading < MaxParallelLoads && NearestMissing() is int index and >= 0)
+            Load(index, FetchTile(_files, index));
     }
 
     protected override void OnDestroyed() => Clear();
 
-    static Window Around(Vector2 middle, Vector2 half, int ring, int columns, int lines)
+    static TileRange Around(Vector2 middle, Vector2 half, int ring, int columns, int lines)
     {
         int column = Column(middle.X), line = Line(middle.Y);
-        return new(Math.Max(Math.Min(Column(middle.X - half.X) - ring, column - 2), 0), Math.Max(Math.Min(Line(middle.Y - half.Y) - ring, line - 1), 0),
-            Math.Min(Math.Max(Column(middle.X + half.X) + ring, column + 3) + 1, columns),
-                Math.Min(Math.Max(Line(middle.Y + half.Y) + ring, line + 1) + 1, lines));
+        int left = Math.Min(Column(middle.X - half.X) - ring, column - 2);
+        int top = Math.Min(Line(middle.Y - half.Y) - ring, line - 1);
+        int right = Math.Max(Column(middle.X + half.X) + ring, column + 3) + 1;
+        int bottom = Math.Max(Line(middle.Y + half.Y) + ring, line + 1) + 1;
+        return new(Math.Max(left, 0), Math.Max(top, 0), Math.Min(right, columns), Math.Min(bottom, lines));
 
         static int Column(float x) => (int)MathF.Floor((x + Define.MapGridX / 2) / Define.MapBlockSizeX);
         static int Line(float z) => (int)MathF.Floor((z + Define.MapGridZ / 2) / Define.MapBlockSizeZ);
     }
 
-    bool IsThere(Window window)
+    bool IsLoaded(TileRange range)
     {
-        for (int line = window.Top; line < window.Bottom; line++)
-            for (int column = window.Left; column < window.Right; column++)
+        for (int line = range.Top; line < range.Bottom; line++)
+            for (int column = range.Left; column < range.Right; column++)
                 if (_tiles[column + line * _columns] is null)
                     return false;
         return true;
     }
 
-    /// The missing tile that lies nearest to the middle of the view; -1 when none need be asked for now.
-    int Nearest()
+    /// The missing tile nearest to the centre of the view; -1 when none is due.
+    int NearestMissing()
     {
         int found = -1, least = int.MaxValue;
         bool isWhole = true;
-        for (int line = _window.Top; line < _window.Bottom; line++)
-            for (int column = _window.Left; column < _window.Right; column++)
+        for (int line = _range.Top; line < _range.Bottom; line++)
+            for (int column = _range.Left; column < _range.Right; column++)
             {
                 int index = column + line * _columns;
                 if (_tiles[index] is not null)
                     continue;
                 isWhole = false;
-                int x = 2 * column + 1 - _window.Left - _window.Right, z = 2 * line + 1 - _window.Top - _window.Bottom;
-                if (_askAgain[index] <= Clock.Real && x * x + z * z < least)
+                int x = 2 * column + 1 - _range.Left - _range.Right, z = 2 * line + 1 - _range.Top - _range.Bottom;
+                if (_retryAt[index] <= Clock.Real && x * x + z * z < least)
                     (found, least) = (index, x * x + z * z);
             }
         IsWhole = isWhole;
         return found;
     }
 
-    async void Load(int index)
+    async void Load(int index, Task<Texture?> picture)
     {
         var files = _files!;
         _loading++;
-        // Nobody else asks for it meanwhile.
-        _askAgain[index] = double.MaxValue;
-        var texture = await files.Tile(index);
-        await Prepare(texture);
+        // Prevents a second request while this one runs.
+        _retryAt[index] = double.MaxValue;
+        var texture = await picture;
         _loading--;
         if (files != _files || !IsAlive)
         {
             texture?.Destroy();
             return;
         }
-        _askAgain[index] = texture is null ? Clock.Real + Patience : 0;
+        _retryAt[index] = texture is null ? Clock.Real + RetryDelaySeconds : 0;
         if (texture is null)
             return;
-        if (_tiles[index] is null && _window.Has(index % _columns, index / _columns))
+        if (_tiles[index] is null && _range.Has(index % _columns, index / _columns))
             Put(index, texture);
         else
             texture.Destroy();
     }
 
-    /// A tile that were still on its way to the graphics card would be a hole.
-    static async Task Prepare(Texture? texture)
+    /// Includes the upload to the GPU, before which the tile would be drawn as a hole.
+    static async Task<Texture?> FetchTile(MapFiles files, int index)
     {
+        var texture = await files.Tile(index);
         while (texture is { IsAlive: true } && !texture.Prepare())
             await System.Threading.Tasks.Task.Yield();
+        return texture;
     }
 
     void Put(int index, Texture texture)
     {
-        if (!_spare.TryPop(out var tile))
+        if (!_pool.TryPop(out var tile))
         {
             tile = new SceneObject("", Owner) { Layer = GroundLayer, Angles = new(0, 180, 180) };
             var quad = tile.Add<MeshRenderer>();
@@ -197,10 +206,10 @@ public sealed class MapGround : Component
         Count++;
     }
 
-    void TakeAway()
+    void RemoveOutOfRange()
     {
         for (int index = 0; index < _tiles.Length; index++)
-            if (_tiles[index] is not null && !_window.Has(index % _columns, index / _columns))
+            if (_tiles[index] is not null && !_range.Has(index % _columns, index / _columns))
                 Remove(index);
     }
 
@@ -208,7 +217,10 @@ public sealed class MapGround : Component
     {
         for (int index = 0; index < _tiles.Length; index++)
             Remove(index);
-        (_files, _window, _next, IsWhole) = (null, default, null, false);
+        _files = null;
+        _range = default;
+        _next = null;
+        IsWhole = false;
     }
 
     void Remove(int index)
@@ -221,6 +233,6 @@ public sealed class MapGround : Component
             return;
         tile.Active = false;
         tile.Get<MeshRenderer>()!.Shared[0].Texture?.Destroy();
-        _spare.Push(tile);
+        _pool.Push(tile);
     }
 }

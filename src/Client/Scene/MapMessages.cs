@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The server announces where the player goes next, and on which copy of a map they are.
+/// Announcements of map changes, and the map's lines.
 static class MapMessages
 {
     const int Accepted = 1;
@@ -58,7 +58,7 @@ static class MapMessages
             Helpers.instance.MLineStates[line.line_id] = line.state;
     }
 
-    /// Names an address that nothing is fetched from.
+    /// Only logged: the client does not use the address in it.
     [MessageHandler]
     static void Processergs2c_map_cfg(gs2c_map_cfg message) => DebugHelper.Log(DebugTypeEnum.MsgLog, $"gs2c_map_cfg : {message}");
 

@@ -1,32 +1,32 @@
 namespace Willowgate;
 
-/// Gives the game states their scenes, and the units their map.
+/// Provides scenes to the game states and the map type to the units.
 public sealed class MapScenes : IScenes, IMapRules
 {
-    /// Fills the seams of earlier folders.
+    /// Registers with the earlier folders.
     public static void Begin()
     {
         var scenes = new MapScenes();
         (IScenes.Current, IMapRules.Current) = (scenes, scenes);
         SceneHelper.At(Stage.Clear, static () => CharacterManager.instance.Clear());
         SceneHelper.At(Stage.Clear, static () => TrapManager.instance.Clear());
-        // Whoever was still told while the new map came stands on the old one.
+        // Units that were announced during the load belong to the old map.
         SceneHelper.At(Stage.Things, static () => CharacterManager.instance.Clear());
-        SceneHelper.At(Stage.Things, SetUp);
+        SceneHelper.At(Stage.Things, CreateDoorsAndBorders);
         WorldMessages.TrapGone += static id => TrapManager.instance.Remove(id);
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
-        LoginFlow.Reconnected += ComeBack;
+        WorldReset.Register(ResetStep.Units, static () => TrapManager.instance.Clear());
+        LoginFlow.Reconnected += OnReconnected;
     }
 
-    /// If the word of an arrival was lost with the connection, the server still has the player on the old map.
-    static void ComeBack()
+    /// If the arrival was lost with the connection, the server still has the player on the old map.
+    static void OnReconnected()
     {
         if (SceneHelper.IsUnconfirmed)
             LoginFlow.LogInAgain();
     }
 
-    /// What stands on the ground from the beginning.
-    static void SetUp()
+    static void CreateDoorsAndBorders()
     {
         int map = GameGlobalData.instance.mapData.m_mapID;
         MapClick.instance.CreatePorClickPos(map);

@@ -1,26 +1,25 @@
 namespace Willowgate;
 
-/// The nodes that a search has still to look at, the most promising first. Among equals the order is that of a
-/// plain binary heap; the ways that are found depend on it.
-sealed class OpenNodes(int room)
+/// The open list of a search, lowest priority value first. Ties break as in a plain binary heap; the paths found depend on that.
+sealed class OpenNodes(int capacity)
 {
-    readonly List<(int Node, float Promise)> _heap = new(room);
+    readonly List<(int Node, float Priority)> _heap = new(capacity);
 
     public void Clear() => _heap.Clear();
 
-    public void Add(int node, float promise)
+    public void Add(int node, float priority)
     {
         int at = _heap.Count;
-        _heap.Add((node, promise));
+        _heap.Add((node, priority));
         while (at > 0)
         {
             int parent = (at - 1) >> 1;
-            if (_heap[parent].Promise <= promise)
+            if (_heap[parent].Priority <= priority)
                 break;
             _heap[at] = _heap[parent];
             at = parent;
         }
-        _heap[at] = (node, promise);
+        _heap[at] = (node, priority);
     }
 
     /// -1 when there is none.
@@ -35,9 +34,9 @@ sealed class OpenNodes(int room)
         while (2 * at + 1 < count)
         {
             int child = 2 * at + 1;
-            if (child + 1 < count && _heap[child + 1].Promise < _heap[child].Promise)
+            if (child + 1 < count && _heap[child + 1].Priority < _heap[child].Priority)
                 child++;
-            if (_heap[child].Promise >= moved.Promise)
+            if (_heap[child].Priority >= moved.Priority)
                 break;
             _heap[at] = _heap[child];
             at = child;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Finds ways over a grid: looks along straight and diagonal lines and stops only where a way may have to turn.
+/// Jump point search on a grid: scans straight and diagonal lines and stops only where a path may turn.
 public sealed class PathFinder(MapGrid grid)
 {
     const uint Untouched = 0, Open = 1, Closed = 2;
@@ -23,10 +23,10 @@ public sealed class PathFinder(MapGrid grid)
 
     public MapGrid Grid => grid;
 
-    /// How many nodes the last search looked at.
+    /// How many nodes the last search expanded.
     public int Taken { get; private set; }
 
-    /// The way, goal first, start last. False: there is none, or it has no length.
+    /// The path, goal first, start last. False when there is none or it has no length.
     public bool Find(Cell from, Cell to, List<Cell> route)
     {
         route.Clear();
@@ -62,8 +62,8 @@ public sealed class PathFinder(MapGrid grid)
 
     void Expand(Cell node, int index)
     {
-        int before = Before(index);
-        if (before < 0)
+        int parentIndex = ParentOf(index);
+        if (parentIndex < 0)
         {
             foreach (var (x, z) in s_straight)
                 GoStraight(node, x, z);
@@ -71,7 +71,7 @@ public sealed class PathFinder(MapGrid grid)
                 GoDiagonal(node, x, z);
             return;
         }
-        var parent = CellOf(before);
+        var parent = CellOf(parentIndex);
         int stepX = Math.Sign(node.X - parent.X), stepZ = Math.Sign(node.Z - parent.Z);
         if (stepZ != 0)
             GoStraight(node, 0, stepZ);
@@ -101,7 +101,7 @@ public sealed class PathFinder(MapGrid grid)
         }
     }
 
-    /// The neighbour, if a way may turn there, and the first such cell behind it.
+    /// Adds the neighbour if a path may turn there, and the first such cell beyond it.
     void GoStraight(Cell node, int stepX, int stepZ)
     {
         var next = new Cell(node.X + stepX, node.Z + stepZ);
@@ -111,14 +111,14 @@ public sealed class PathFinder(MapGrid grid)
             Add(next, node);
         if (stepX != 0)
         {
-            if (Look(_rows, next.Z, next.X, stepX, isRow: true) is int column and >= 0)
+            if (Scan(_rows, next.Z, next.X, stepX, isRow: true) is int column and >= 0)
                 Add(next with { X = column }, node);
         }
-        else if (Look(_columns, next.X, next.Z, stepZ, isRow: false) is int row and >= 0)
+        else if (Scan(_columns, next.X, next.Z, stepZ, isRow: false) is int row and >= 0)
             Add(next with { Z = row }, node);
     }
 
-    /// The first cell on the diagonal at which a way may turn, or from which a straight line leads to such a cell.
+    /// Adds the first cell on the diagonal at which a path may turn, or from which a straight line leads to such a cell.
     void GoDiagonal(Cell node, int stepX, int stepZ)
     {
         for (var next = new Cell(node.X + stepX, node.Z + stepZ); !IsBlocked(next.X, next.Z); next = new(next.X + stepX, next.Z + stepZ))
@@ -127,7 +127,7 @@ public sealed class PathFinder(MapGrid grid)
                 return;
             if (next == _goal
                 || TurnsBehind(next, stepX, stepZ, -stepX, stepZ) || TurnsBehind(next, stepX, stepZ, stepX, -stepZ)
-                || Look(_columns, next.X, next.Z, stepZ, isRow: false) >= 0 || Look(_rows, next.Z, next.X, stepX, isRow: true) >= 0)
+                || Scan(_columns, next.X, next.Z, stepZ, isRow: false) >= 0 || Scan(_rows, next.Z, next.X, stepX, isRow: true) >= 0)
             {
                 Add(next, node);
                 return;
@@ -135,8 +135,8 @@ public sealed class PathFinder(MapGrid grid)
         }
     }
 
-    /// The first cell of a row or column at which a way may turn, or -1; those that are known already are passed over.
-    int Look(BlockedLines lines, int line, int at, int step, bool isRow)
+    /// The first cell of a row or column at which a path may turn, or -1. Visited cells are skipped.
+    int Scan(BlockedLines lines, int line, int at, int step, bool isRow)
     {
         int goal = isRow ? _goal.X : _goal.Z;
         bool isGoalHere = (isRow ? _goal.Z : _goal.X) == line && (goal - at) * step > 0 && StateOf(_goal) == Untouched;
@@ -169,18 +169,18 @@ public sealed class PathFinder(MapGrid grid)
     void Add(Cell cell, Cell? parent)
     {
         int index = IndexOf(cell);
-        float cost = 0, rest = 0;
-        int before = -1;
+        float cost = 0, estimate = 0;
+        int parentIndex = -1;
         if (parent is { } last)
         {
             double x = last.X - cell.X, z = last.Z - cell.Z;
-            before = IndexOf(last);
-            cost = _costs[before] + (float)Math.Sqrt(x * x + z * z);
-            rest = Math.Abs(cell.X - _goal.X) + Math.Abs(cell.Z - _goal.Z);
+            parentIndex = IndexOf(last);
+            cost = _costs[parentIndex] + (float)Math.Sqrt(x * x + z * z);
+            estimate = Math.Abs(cell.X - _goal.X) + Math.Abs(cell.Z - _goal.Z);
         }
         _costs[index] = cost;
-        _nodes[index] = _search << 24 | (uint)(before + 1) << 2 | Open;
-        _open.Add(index, cost + rest);
+        _nodes[index] = _search << 24 | (uint)(parentIndex + 1) << 2 | Open;
+        _open.Add(index, cost + estimate);
     }
 
     /// Fills in the cells between the nodes.
@@ -188,7 +188,7 @@ public sealed class PathFinder(MapGrid grid)
     {
         var last = CellOf(end);
         route.Add(last);
-        for (int index = Before(end); index >= 0; index = Before(index))
+        for (int index = ParentOf(end); index >= 0; index = ParentOf(index))
             for (var node = CellOf(index); last != node;)
             {
                 last = new(last.X + Math.Sign(node.X - last.X), last.Z + Math.Sign(node.Z - last.Z));
@@ -202,7 +202,7 @@ public sealed class PathFinder(MapGrid grid)
         return node >> 24 == _search ? node & 3 : Untouched;
     }
 
-    int Before(int index) => (int)(_nodes[index] >> 2 & 0x3FFFFF) - 1;
+    int ParentOf(int index) => (int)(_nodes[index] >> 2 & 0x3FFFFF) - 1;
     int IndexOf(Cell cell) => cell.Z * grid.Width + cell.X;
     Cell CellOf(int index) => new(index % grid.Width, index / grid.Width);
 }

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// Lights along the border of the areas where nobody may be attacked. They come one by one, so that a long border holds up no frame.
+/// Lights along the borders of the safe areas. One is created each frame, so that a long border causes no hitch.
 public sealed class SafeBorder : Component
 {
     const string Light = "an_quan_qu_yu";
 
     static SafeBorder? s_shown;
 
-    readonly Queue<Vector2> _dark = [];
+    readonly Queue<Vector2> _pending = [];
 
-    /// Lights the border on this map, and takes away that of the last one.
+    /// Replaces the previous map's lights with this map's.
     public static void Show(int map)
     {
         s_shown.Live()?.Owner.Destroy();
@@ -20,10 +20,10 @@ public sealed class SafeBorder : Component
         foreach (var area in areas)
             foreach (var place in Along(area.safeArea))
                 if (IsOpen((int)MathF.Round(place.X), (int)MathF.Round(place.Y)))
-                    s_shown._dark.Enqueue(place);
+                    s_shown._pending.Enqueue(place);
     }
 
-    /// What is tall is part of the ground's picture: no light may lie on a roof.
+    /// Buildings are part of the ground picture, so a light there would lie on a roof.
     static bool IsOpen(int x, int z) => MapControl.Instance.IsWalkOrRun(x, z) && !MapControl.Instance.IsLucency(x, z);
 
     /// One for each cell's length along each edge, from one corner to the next; in cells.
@@ -31,16 +31,16 @@ public sealed class SafeBorder : Component
     {
         for (int i = 0; i < corners.Count; i++)
         {
-            Vector2 from = corners[i], way = corners[(i + 1) % corners.Count] - from;
-            float length = way.Length();
+            Vector2 from = corners[i], edge = corners[(i + 1) % corners.Count] - from;
+            float length = edge.Length();
             for (int step = 1; step <= length; step++)
-                yield return from + way / length * step;
+                yield return from + edge / length * step;
         }
     }
 
     protected override void OnFrame()
     {
-        if (_dark.TryDequeue(out var place))
+        if (_pending.TryDequeue(out var place))
             IUnitEffects.Current.On(Owner, Light, new(new(place.X * Define.MapGridX, 0, place.Y * Define.MapGridZ), default), once: false);
         else
             Enabled = false;

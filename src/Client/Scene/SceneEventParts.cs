@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Raises an event of the scene when a button or a clip says so.
+/// Raises a scene event; called by a button or a clip.
 public sealed class SceneEventSender : Component
 {
     public SceneEventEnum m_enum;
@@ -8,7 +8,7 @@ public sealed class SceneEventSender : Component
     public void Send() => SceneEventManager.instance.OnEvent(m_enum);
 }
 
-/// Starts its animator at an event of the scene; the choice of roles may hold it.
+/// Starts its animator on a scene event. The role list can pause it.
 public sealed class SceneEventReceiver : Component
 {
     public SceneEventEnum m_enum;
@@ -40,11 +40,11 @@ public sealed class MapShowAndHide : Component
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, Show);
     }
 
-    protected override void OnDisabled() => Turn(false);
+    protected override void OnDisabled() => SetShown(false);
 
-    void Show(int _) => Turn(true);
+    void Show(int _) => SetShown(true);
 
-    void Turn(bool on)
+    void SetShown(bool on)
     {
         if (map.Live() is { } ground)
             ground.Active = on;

@@ -5,10 +5,10 @@ public static partial class UIEventEnum
     /// The player stands on another map.
     public static readonly UIEvent MapChanged = new(13002);
 
-    /// bool shown, bool in a fight: the buttons in the upper right corner.
+    /// The buttons in the upper right corner: whether they are shown, and whether the map is an arena.
     public static readonly UIEvent<bool, bool> TopButtonsShown = new(17004);
 
-    /// int columns, int rows, string resource: the map's cells are there, or it is to be drawn anew.
+    /// Columns, rows and resource name: the map's grid is loaded, or the map is to be redrawn.
     public static readonly UIEvent<int, int, string> MapDrawn = new(22002);
 
     /// A round of the team's tower runs.

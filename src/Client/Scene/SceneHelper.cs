@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// Entering the world and every change of map. One runs at a time; the latest that is asked for meanwhile comes next.
+/// Runs the entry into the world and every map change, one at a time. Of those requested meanwhile, the latest runs next.
 public static class SceneHelper
 {
-    static readonly List<(Stage Stage, int Folder, Action Work)> s_works = [];
+    static readonly List<(Stage Stage, int Folder, Action Action)> s_actions = [];
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
 
@@ -18,31 +18,31 @@ public static class SceneHelper
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;
 
-    /// The server was told that the player is on the new map, and has not yet said so itself.
+    /// The arrival was sent, and the server has not confirmed it yet.
     internal static bool IsUnconfirmed { get; set; }
 
     /// What the camera follows.
     internal static SceneObject? Followed { get; private set; }
 
-    /// Does its part at this point of every change of map; the same work counts once. Within a stage the folders take
-    /// their turns in the order of `Folders`.
-    public static void At(Stage stage, Action work, [CallerFilePath] string caller = "")
+    /// Registers an action for a stage of every map change; registering it twice has no effect.
+    /// Within a stage the actions run in the order of `Folders`.
+    public static void At(Stage stage, Action action, [CallerFilePath] string caller = "")
     {
-        if (s_works.Exists(known => known.Stage == stage && known.Work == work))
+        if (s_actions.Exists(known => known.Stage == stage && known.Action == action))
             return;
         int folder = Folders.OfFile(caller);
-        int after = s_works.FindLastIndex(known => known.Folder <= folder);
-        s_works.Insert(after + 1, (stage, folder, work));
+        int after = s_actions.FindLastIndex(known => known.Folder <= folder);
+        s_actions.Insert(after + 1, (stage, folder, action));
     }
 
-    /// What the server is told at the end of this kind of change, where a later folder knows more of it.
+    /// Replaces the request that confirms the arrival for this kind of change.
     public static void ConfirmWith(ChangeMapTypeEnum kind, Func<MapTarget, IMessage> request) =>
         MapChangeKind.All[kind] = MapChangeKind.All[kind] with { Request = request };
 
-    /// The hero hands himself over in stage `Hero`: the camera goes with him.
+    /// Sets the camera's target; called in stage `Hero`.
     public static void Follow(SceneObject target) => Followed = target;
 
-    /// Begins a change, or has it wait for the one that runs. Who enters the game waits for nobody.
+    /// Starts a change, or queues it behind the running one. Entering the game cancels the running one.
     public static void Begin(ChangeMapTypeEnum kind, MapTarget target)
     {
         if (kind == ChangeMapTypeEnum.Enter_Game)
@@ -53,11 +53,14 @@ public static class SceneHelper
             s_next = (kind, target);
     }
 
-    /// Whatever runs or waits is over: the role has left the world.
+    /// Cancels the running and the queued change.
     public static void End()
     {
-        s_running?.End();
-        (s_running, s_next, s_currentMapType, IsUnconfirmed) = (null, null, 0, false);
+        s_running?.Cancel();
+        s_running = null;
+        s_next = null;
+        s_currentMapType = 0;
+        IsUnconfirmed = false;
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }
 
@@ -75,11 +78,11 @@ public static class SceneHelper
 
     internal static void Do(Stage stage)
     {
-        foreach (var (when, _, work) in s_works.ToArray())
+        foreach (var (when, _, action) in s_actions.ToArray())
             if (when == stage)
                 try
                 {
-                    work();
+                    action();
                 }
                 // One feature's mistake must not keep the player between two maps.
                 catch (Exception error)
@@ -95,6 +98,12 @@ public static class SceneHelper
         try
         {
             await change.Run();
+        }
+        // The old map is half gone and the new one is not there: only a new login helps.
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            change.Leave("地图加载失败，请重新登录。");
         }
         finally
         {

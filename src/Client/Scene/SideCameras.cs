@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// A camera that keeps its place beside somebody and looks at them: for staged scenes, where up is up.
+/// A camera for staged scenes that keeps an offset from its target and looks at it.
 public abstract class SideCamera : Component
 {
     public SceneObject? target;
 
-    /// How fast it comes after; 0 = it is always there.
+    /// How fast it follows; 0 = no smoothing.
     public float dampSpeed;
 
     Vector3? _smooth;
@@ -32,39 +32,38 @@ public sealed class CameraFollow : SideCamera
 {
     const float Nearest = 2, Farthest = 8;
 
-    /// Seconds in which it goes back to its place.
-    const float Return = 2;
+    const float ResetSeconds = 2;
 
     float _length = Farthest, _down;
-    double _returns = double.NaN;
+    double _resetStart = double.NaN;
 
     protected override (Vector3, Vector3) Place => (GameDefaultSet.s_cameraDir * _length - new Vector3(0, _down, 0), new(0, 1, 0));
 
     protected override void OnStart() => ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Zoom, Zoom);
 
-    /// Comes nearer by so much; near by, it also looks less from above.
+    /// Moves closer by `length`; close up it also looks less steeply.
     public void Zoom(float length)
     {
-        _returns = double.NaN;
+        _resetStart = double.NaN;
         _length = Math.Clamp(_length - length, Nearest, Farthest);
         _down = float.Lerp(3, 0, Math.Clamp((_length - 6) / 10, 0, 1));
     }
 
-    /// Goes back to where it was in the beginning.
-    public void ResetCamera() => _returns = Clock.Time;
+    /// Returns to the initial distance.
+    public void ResetCamera() => _resetStart = Clock.Time;
 
     protected override void OnFrame()
     {
-        if (double.IsNaN(_returns))
+        if (double.IsNaN(_resetStart))
             return;
-        float share = (float)(Clock.Time - _returns) / Return;
+        float share = (float)(Clock.Time - _resetStart) / ResetSeconds;
         _length = share < 1 ? float.Lerp(_length, Farthest, share) : Farthest;
         if (share >= 1)
-            (_returns, _down) = (double.NaN, 0);
+            (_resetStart, _down) = (double.NaN, 0);
     }
 }
 
-/// Looks from behind and above, and comes after softly.
+/// Looks from behind and above, and follows smoothly.
 public sealed class Tool_CameraFlow : SideCamera
 {
     public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle;
@@ -96,7 +95,10 @@ public sealed class OtherCamera : Component
     {
         target = followed;
         var camera = Owner.GetOrAdd<Camera>();
-        (camera.Orthographic, camera.Clear, camera.Near, camera.Far, camera.Order) = (true, Clear.Depth, -10, 10, -0.7f);
+        camera.Orthographic = true;
+        camera.Clear = Clear.Depth;
+        (camera.Near, camera.Far) = (-10, 10);
+        camera.Order = -0.7f;
         camera.Size = Camera.Main?.Size ?? camera.Size;
         Owner.ResetPose();
     }
@@ -105,11 +107,11 @@ public sealed class OtherCamera : Component
 /// Keeps a picture of 16:9, with bars where the window has another shape.
 public sealed class ControllingCameraAspectScript : Component
 {
-    const float Shape = 16f / 9;
+    const float AspectRatio = 16f / 9;
 
     protected override void OnStart()
     {
-        float share = Screen.Width / (float)Screen.Height / Shape;
+        float share = Screen.Width / (float)Screen.Height / AspectRatio;
         Owner.Get<Camera>()!.Viewport = share < 1 ? new(0, (1 - share) / 2, 1, share) : new((1 - 1 / share) / 2, 0, 1 / share, 1);
     }
 }
@@ -117,12 +119,12 @@ public sealed class ControllingCameraAspectScript : Component
 /// Shakes the picture of the main camera within its window.
 public sealed class SC_shakeCamera : Component
 {
-    const float Lasts = 0.1f, Strength = 0.005f;
+    const float DurationSeconds = 0.1f, Strength = 0.005f;
 
     static double s_end;
     static float s_intensity;
 
-    public static void shakeCamera(float intensity) => (s_intensity, s_end) = (intensity, Clock.Time + Lasts);
+    public static void shakeCamera(float intensity) => (s_intensity, s_end) = (intensity, Clock.Time + DurationSeconds);
 
     protected override void OnFrame()
     {
@@ -137,7 +139,7 @@ public sealed class SC_shakeCamera : Component
     }
 }
 
-/// Has the picture shake a while after its scene has begun.
+/// Shakes the view some time after its scene has started.
 public sealed class shakecameraControl : Component
 {
     public float StartTime = 2, shaketime = 2, shakeInt = 5;

@@ -1,22 +1,21 @@
 namespace Willowgate;
 
-/// Spells that go on burning on the ground.
+/// Effects of spells that stay on the ground.
 public sealed class TrapManager : SingleInstance<TrapManager>
 {
-    /// On the wire a cell is so many units wide.
-    const int Wire = 100000;
+    const int WireScale = 100000;
 
-    /// Of a wall of fire one piece burns on each cell.
+    /// A wall of fire is shown as one piece on each cell.
     const string Wall = "huoqiangshu", OnePiece = "_one";
 
     readonly Dictionary<long, SceneObject> m_dic = [];
 
-    /// Shows it. `dx` tells the skill that made it.
+    /// `dx` is the id of the skill that made the trap.
     public void Add(gs2c_look_info_trap trap)
     {
         if (SkillDefManager.GetDataByID(trap.dx) is not { } skill)
             return;
-        var place = Define.CellToWorld(new(trap.x / Wire, trap.y / Wire));
+        var place = Define.CellToWorld(new(trap.x / WireScale, trap.y / WireScale));
         var away = CharacterManager.instance.GetCharacter(trap.owner_id) is { } owner ? place - owner.Owner.Position : default;
         float yaw = away == default ? 0 : float.RadiansToDegrees(MathF.Atan2(away.X, away.Z));
         Remove(trap.id);

@@ -9,7 +9,7 @@ public sealed record NpcInfo(int id, Vector3 position);
 public sealed record MonsterInfo(int id, int number, Vector3 position, float radius);
 public sealed record PortalInfo(int id, Vector3 position, Vector3 bornPosition, float radius);
 
-/// The layout file of a map: who stands where.
+/// A map's layout file: NPCs, monsters, doors and safe areas.
 public sealed class XmlConfigMap
 {
     public Dictionary<int, NpcInfo> Npcs { get; } = [];
@@ -20,7 +20,7 @@ public sealed class XmlConfigMap
     /// Null when the map has no such file.
     public static XmlConfigMap? Of(int map) => Assets.Load<TextFile>($"Xml/{map}") is { } file ? new(file.Text) : null;
 
-    /// What was read before a mistake stays.
+    /// Malformed XML is logged and gives an empty layout.
     public XmlConfigMap(string text)
     {
         try
@@ -42,17 +42,17 @@ public sealed class XmlConfigMap
             switch ((string?)section.Attribute("class"))
             {
                 case "NpcDef" when name == "npcdef":
-                    Add(Npcs, new(Whole(record, "id"), Place(record, "position")), static npc => npc.id);
+                    Add(Npcs, new(Integer(record, "id"), Position(record, "position")), static npc => npc.id);
                     break;
                 case "MonsterDef" when name == "monsterdef":
-                    Monsters.Add(new(Whole(record, "id"), Whole(record, "number"), Place(record, "position"), Number(record, "radius")));
+                    Monsters.Add(new(Integer(record, "id"), Integer(record, "number"), Position(record, "position"), Number(record, "radius")));
                     break;
                 case "PortalDef":
-                    Add(Portals, new(Whole(record, "id"), Place(record, "position"), Place(record, "bornPosition"), Number(record, "radius")),
+                    Add(Portals, new(Integer(record, "id"), Position(record, "position"), Position(record, "bornPosition"), Number(record, "radius")),
                         static portal => portal.id);
                     break;
                 case "SafeAreaDef" when name == "safeareadef":
-                    SafeAreas.Add(new([.. record.Elements("position").Select(static corner => new Vector2(Number(corner, "x"), Number(corner, "y")))]));
+                    SafeAreas.Add(new([.. record.Elements().Select(Corner)]));
                     break;
             }
     }
@@ -61,14 +61,18 @@ public sealed class XmlConfigMap
     static void Add<T>(Dictionary<int, T> into, T record, Func<T, int> id)
     {
         if (!into.TryAdd(id(record), record))
-            DebugHelper.Log(DebugTypeEnum.OtherLog, $"{typeof(T).Name} {id(record)} stands twice");
+            DebugHelper.Log(DebugTypeEnum.OtherLog, $"{typeof(T).Name} {id(record)} is listed twice");
     }
 
     /// The file's y is the row, its z the height.
-    static Vector3 Place(XElement record, string name) =>
+    static Vector3 Position(XElement record, string name) =>
         record.Elements(name).LastOrDefault() is { } place ? new(Number(place, "x"), Number(place, "z"), Number(place, "y")) : default;
 
-    static int Whole(XElement record, string name) => (int)Number(record, name);
+    /// Unlike other positions, a corner of a safe area is (x, z). Any other element counts as (0, 0).
+    static Vector2 Corner(XElement element) => element.Name == "position" ? new(Number(element, "x"), Number(element, "z")) : default;
+
+    static int Integer(XElement record, string name) =>
+        int.TryParse((string?)record.Element(name)?.Attribute("value"), CultureInfo.InvariantCulture, out int number) ? number : 0;
 
     static float Number(XElement record, string name) =>
         float.TryParse((string?)record.Element(name)?.Attribute("value"), CultureInfo.InvariantCulture, out float number) ? number : 0;

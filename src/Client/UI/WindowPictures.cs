@@ -13,5 +13,7 @@ public static class WindowPictures
         foreach (string name in s_names)
             if (await Assets.LoadAsync<Atlas>(name) is { } atlas)
                 s_kept.Add(atlas);
+        if (await Assets.LoadAsync<Texture>("window_icon") is { } icon)
+            Screen.SetIcon(icon);
     }
 }

@@ -19,6 +19,8 @@ interface IWindow
     string Clipboard { get; set; }
     bool FullScreen { get; set; }
 
+    void SetIcon(byte[] png);
+
     /// The user has asked to close it.
     bool Closing { get; }
 

@@ -120,6 +120,14 @@ sealed unsafe class RaylibWindow : IWindow
         _coming.Wheel += Raylib.GetMouseWheelMove();
     }
 
+    public void SetIcon(byte[] png)
+    {
+        var image = Raylib.LoadImageFromMemory(".png", png);
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        Raylib.SetWindowIcon(image);
+        Raylib.UnloadImage(image);
+    }
+
     public void Show() => Raylib.SwapScreenBuffer();
 
     public void Wait(double seconds)

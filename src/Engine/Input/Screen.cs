@@ -27,6 +27,9 @@ public static class Screen
     /// Saves the picture of this frame as PNG, when it is complete.
     public static void Capture(string path) => s_capture = path;
 
+    /// The picture in the title bar and the task bar; it should be square.
+    public static void SetIcon(Texture icon) => Platform.Window.SetIcon(icon.ToPng());
+
     /// Handles F11 (full screen) and raises `Resized` before the layout runs.
     internal static void Watch()
     {

@@ -24,6 +24,7 @@ sealed class SilentWindow(int width, int height) : IWindow
         into.Mouse = default;
     }
 
+    public void SetIcon(byte[] png) { }
     public void Show() { }
     public void Wait(double seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
     public void Close() { }

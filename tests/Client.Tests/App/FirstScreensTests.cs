@@ -12,7 +12,7 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
         Until(() =>
         {
             if (UISplash.Current.Live()?.Owner is { ActiveInScene: true } splash
-                && splash.Child("caption")!.Get<Label>()!.Text is { Length: > 0 } caption && !captions.Contains(caption))
+                && splash.Child("bottom/caption")!.Get<Label>()!.Text is { Length: > 0 } caption && !captions.Contains(caption))
                 captions.Add(caption);
             return Sees<UILogin>();
         }, pace: 0.02);

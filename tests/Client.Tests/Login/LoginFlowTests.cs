@@ -3,19 +3,19 @@ using Xunit.Abstractions;
 
 namespace Willowgate.Tests.Login;
 
-/// Bad days on the road from the login screen to the world. Each is met as a player meets it, and each has a way on.
+/// Failures between the login screen and the world: each shows its text and lets the player go on.
 public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
 {
     const string NotIdentified = "登录网关认证失败";
 
-    /// What the practice server may spoil, where the player stands then, what he presses, and what he reads.
-    sealed record Drill(string Spoils, Action Stand, Action Press, string Reads, GameStateEnum Leads);
+    /// The request that fails, the steps that lead to it, and the text and screen that follow.
+    sealed record Drill(string Request, Action Prepare, Action Press, string ExpectedText, GameStateEnum ExpectedScreen);
 
     /// Game servers lie behind gateways that are looked up, or where the login server says.
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void A_new_account_walks_into_the_world(bool hasGateways, int lookUps)
+    public void A_new_account_reaches_the_world(bool hasGateways, int lookUps)
     {
         WinMain.IsOpenSWG = hasGateways;
         LogIn();
@@ -26,15 +26,15 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Until(IsInWorld);
         WinMain.IsOpenSWG = true;
         Assert.Equal(lookUps, Server.Record.Count("/get_gw_node/"));
-        int[] road = [10001, 10004, 10007, 25001, 25003, 25005];
-        Assert.Equal(road, Server.Record.Entries.Where(entry => entry.Kind == Kind.Request && road.Contains(entry.Id)).Select(entry => entry.Id));
+        int[] requests = [10001, 10004, 10007, 25001, 25003, 25005];
+        Assert.Equal(requests, Server.Record.Entries.Where(entry => entry.Kind == Kind.Request && requests.Contains(entry.Id)).Select(entry => entry.Id));
         var states = Lines.Where(static line => line.Contains("Game state ")).Select(static line => line[(line.LastIndexOf(' ') + 1)..]);
         Assert.Equal(["Logo", "Init", "Login", "Recent_Server", "Create_Role", "Game_Play"], states);
     }
 
-    /// Whatever falls silent or breaks: the player reads it, nothing covers the screen, and the next try succeeds.
+    /// After a time-out or a lost connection the text is shown, no overlay stays, and the next login succeeds.
     [Fact]
-    public void Every_silence_ends_in_words_and_a_way_on()
+    public void Every_timeout_shows_its_text_and_allows_a_retry()
     {
         void Lost()
         {
@@ -46,12 +46,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         void Servers() => GoToServer();
         void Roles() => GoToRoles();
         void NewRole() => GoToRoles(Fresh);
-        void Delete()
-        {
-            Press<UIChoiceRole>("front/delete");
-            Press<UICommonHint>("right");
-        }
-        void GiveUp()
+        void DeleteAccount()
         {
             Game.IsCancellation = true;
             GameStateMachine.instance.NextState(new GS_Login());
@@ -68,46 +63,59 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
             new("10001", GoToLogin, Login, Text(11049, 10002), GameStateEnum.Login),
             new("10004", GoToLogin, Login, Text(11048, 10004), GameStateEnum.Login),
             new("10012", GoToLogin, () => Press<UILogin>("board/guest"), Text(11048, 10003), GameStateEnum.Login),
-            new("10021", GoToLogin, GiveUp, Text(11048, 10003), GameStateEnum.Login),
+            new("10021", GoToLogin, DeleteAccount, Text(11048, 10003), GameStateEnum.Login),
             new("10007", Servers, Enter, Text(760024), GameStateEnum.Login),
             new("node", Servers, Enter, Text(11048, 10000), GameStateEnum.Login),
             new("1", Servers, Enter, NotIdentified, GameStateEnum.Login),
             new("25001", Servers, Enter, Text(760024), GameStateEnum.Login),
             new("25003", NewRole, () => Press<UICreateRole>("front/create"), Text(902411), GameStateEnum.Login),
             new("25005", Roles, Play, Text(902411), GameStateEnum.Login),
-            new("25008", Roles, Delete, Text(902411), GameStateEnum.Login),
+            new("25008", Roles, DeleteRole, Text(902411), GameStateEnum.Login),
             new("25010", GoToWorld, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay), Text(902411), GameStateEnum.Login),
         ];
-        foreach (string fate in (string[])["silent", "drop"])
+        foreach (string fault in (string[])["silent", "drop"])
             foreach (var drill in drills)
-                Run($"{fate} {drill.Spoils}", drill);
+                Run($"{fault} {drill.Request}", drill);
     }
 
     [Fact]
-    public void Every_refusal_is_told_in_its_own_words()
+    public void Every_refusal_shows_its_own_text()
     {
-        void Stay(string at, int code, string text, Action stand, Action press, GameStateEnum state) =>
-            Run($"refuse {at} {code}", new(at, stand, press, text, state));
+        void Refuse(string at, int code, string text, Action prepare, Action press, GameStateEnum state) =>
+            Run($"refuse {at} {code}", new(at, prepare, press, text, state));
         for (int code = -16; code <= -1; code += 5)
-            Stay("10001", code, Text(20014 - code, code), GoToLogin, () => LogIn(), GameStateEnum.Login);
-        Stay("10001", -20, "地址被封禁(-20)", GoToLogin, () => LogIn(), GameStateEnum.Login);
-        Stay("10004", 1, Text(70803), GoToLogin, () => LogIn(), GameStateEnum.Login);
-        Stay("10007", 9, Text(760024), () => GoToServer(), Enter, GameStateEnum.Login);
+            Refuse("10001", code, Text(20014 - code, code), GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Refuse("10001", -20, "地址被封禁(-20)", GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Refuse("10004", 1, Text(70803), GoToLogin, () => LogIn(), GameStateEnum.Login);
+        Refuse("10007", 9, Text(760024), () => GoToServer(), Enter, GameStateEnum.Login);
         for (int code = 1; code <= 7; code++)
-            Stay("25001", code, Text(760024 + code), () => GoToServer(), Enter, GameStateEnum.Login);
-        Stay("25001", 12, string.Format(null, Text(760032), 12), () => GoToServer(), Enter, GameStateEnum.Login);
+            Refuse("25001", code, Text(760024 + code), () => GoToServer(), Enter, GameStateEnum.Login);
+        Refuse("25001", 12, string.Format(null, Text(760032), 12), () => GoToServer(), Enter, GameStateEnum.Login);
         for (int code = 1; code <= 4; code++)
-            Stay("25003", code, Text(760033 + code), () => GoToRoles(Fresh), () => Press<UICreateRole>("front/create"), GameStateEnum.Create_Role);
-        Stay("10012", 1, Text(730014), GoToLogin, () => Press<UILogin>("board/guest"), GameStateEnum.Login);
+            Refuse("25003", code, Text(760033 + code), () => GoToRoles(Fresh), () => Press<UICreateRole>("front/create"), GameStateEnum.Create_Role);
+        Refuse("10012", 1, Text(730014), GoToLogin, () => Press<UILogin>("board/guest"), GameStateEnum.Login);
+        Refuse("25008", 8, "会长不可以删除，请转移会长后进行操作", () => GoToRoles(), DeleteRole, GameStateEnum.Choice_Role);
+        Refuse("25008", 3, string.Format(null, Text(760041), 3), () => GoToRoles(), DeleteRole, GameStateEnum.Choice_Role);
+        Refuse("node", 1, "服务器维护中，请稍后再试", () => GoToServer(), Enter, GameStateEnum.Login);
     }
 
-    /// One line a drill, for whoever reads the test's report.
-    void Say(string drill, string comes) => output.WriteLine($"{drill,-18} {comes}");
+    [Fact]
+    public void A_gateway_that_takes_no_connection_is_reported()
+    {
+        GoToServer();
+        UseGateways(game: 1, login: Server.LoginGateway.Port);
+        Enter();
+        Until(static () => Dialog.Length > 0, pace: 0.05);
+        AnswerDialog(Text(11050, 10001), GameStateEnum.Login);
+    }
+
+    /// One line a drill in the test's output.
+    void Report(string drill, string comes) => output.WriteLine($"{drill,-18} {comes}");
 
     void Run(string command, Drill drill)
     {
         GoToLogin();
-        drill.Stand();
+        drill.Prepare();
         Server.Command(command);
         drill.Press();
         if (!command.StartsWith("refuse", StringComparison.Ordinal))
@@ -118,40 +126,40 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         bool covered = IsCovered;
         Server.Command("clear");
         Answer();
-        Until(() => At(drill.Leads) && !Sees<UICommonHint>());
-        Say(command, read);
-        Assert.Equal((command, drill.Reads, false), (command, read, covered));
+        Until(() => At(drill.ExpectedScreen) && !Sees<UICommonHint>());
+        Report(command, read);
+        Assert.Equal((command, drill.ExpectedText, false), (command, read, covered));
         GoToLogin();
         GoToWorld();
     }
 
     [Fact]
-    public void A_wrong_password_and_four_odd_servers_say_what_they_are()
+    public void A_wrong_password_and_unavailable_servers_show_their_texts()
     {
         GoToWorld();
         GoToLogin();
         LogIn(password: "another99");
-        Read(Text(20015, -1), GameStateEnum.Login);
+        AnswerDialog(Text(20015, -1), GameStateEnum.Login);
 
         GoToServer(3);
         string queue = string.Format(null, Text(70601), 12, 5);
         Enter();
-        Read(queue, GameStateEnum.Recent_Server);
+        AnswerDialog(queue, GameStateEnum.Recent_Server);
         Enter();
-        Read(queue, GameStateEnum.Recent_Server);
+        AnswerDialog(queue, GameStateEnum.Recent_Server);
         Enter();
         Until(static () => At(GameStateEnum.Create_Role));
 
         GoToLogin();
         GoToServer(4);
         Enter();
-        Read(Text(760031), GameStateEnum.Login);
+        AnswerDialog(Text(760031), GameStateEnum.Login);
 
         GoToServer(5);
         Assert.False(UIManager.instance.GetUI<UIRecentServer>()!.Owner.Child(0)!.Child("board/enter")!.ActiveInScene);
         Pick(6);
         Enter();
-        Read(Text(760024), GameStateEnum.Login);
+        AnswerDialog(Text(760024), GameStateEnum.Login);
         GoToWorld();
     }
 
@@ -161,31 +169,31 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         GoToRoles();
         foreach (var (slot, text) in ((int, string)[])[(1, "当前角色被封禁，无法使用"), (2, "当前角色正在拍卖，无法使用")])
         {
-            var role = UIManager.instance.GetUI<UIChoiceRole>()!.Owner.Child(0)!.Child("roles")!.Child(slot)!;
-            Until(() => Fake.Click(role));
+            var role = UIManager.instance.GetUI<UIChoiceRole>()!.Owner.Child(0)!.Child("right/roles")!.Child(slot)!;
+            Click(role);
             App.Step(1);
             Play();
-            Read(text, GameStateEnum.Choice_Role);
+            AnswerDialog(text, GameStateEnum.Choice_Role);
             App.Step(1);
             for (int click = 0; click < 2; click++)
             {
-                Until(() => Fake.Click(role));
+                Click(role);
                 App.Step(0.1);
                 App.Step(0);
             }
-            Read(text, GameStateEnum.Choice_Role);
+            AnswerDialog(text, GameStateEnum.Choice_Role);
         }
         Assert.Equal(0, Server.Record.Count(c2gs_enter_game.Id));
     }
 
-    void Read(string text, GameStateEnum leads)
+    void AnswerDialog(string text, GameStateEnum screen)
     {
         Until(static () => Dialog.Length > 0);
         Assert.Equal(text, Dialog);
-        Say("", text);
+        Report("", text);
         Assert.False(IsCovered);
         Answer();
-        Until(() => At(leads) && !Sees<UICommonHint>());
+        Until(() => At(screen) && !Sees<UICommonHint>());
     }
 
     [Theory]
@@ -194,16 +202,16 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     [InlineData(4, 760040)]
     [InlineData(8, 10302)]
     [InlineData(99, 760041)]
-    public void Whoever_is_put_out_comes_back_only_by_himself(int type, int text)
+    public void A_kick_out_is_not_followed_by_an_automatic_login(int type, int text)
     {
-        foreach (var stand in (Action[])[() => GoToRoles(), GoToWorld])
+        foreach (var prepare in (Action[])[() => GoToRoles(), GoToWorld])
         {
             GoToLogin();
-            stand();
+            prepare();
             Server.Command($"kick {type}");
             Until(static () => Dialog.Length > 0);
             Assert.Equal(string.Format(null, Text(text), type), Dialog);
-            Say($"kick {type}", Dialog);
+            Report($"kick {type}", Dialog);
             int requests = Server.Record.Count(c2ls_login_test.Id);
             for (int step = 0; step < 100; step++)
                 App.Step(0.2);
@@ -224,13 +232,13 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
             int entered = Server.Record.Count(gs2c_enter_game_ret.Id);
             Server.Command($"cross {server}");
             Until(() => Server.Record.Count(gs2c_enter_game_ret.Id) > entered && IsInWorld(), pace: 0.005);
-            Say($"cross {server}", $"role {role} plays on server {Game.MServerID}");
+            Report($"cross {server}", $"role {role} plays on server {Game.MServerID}");
             Assert.Equal((server, role, server == 1), (Game.MServerID, ChoiceRoleData.instance.usePlayerId, Game.MisCross));
         }
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
-    /// Far from its server a role is changed for another one, which plays at home.
+    /// After a hand-over the player changes the role and enters one of the home server.
     [Fact]
     public void A_role_of_another_server_plays_there()
     {
@@ -251,7 +259,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     [InlineData("drop 25013", 0, 1)]
     [InlineData("drop node", 10, 0)]
     [InlineData("silent node", 10, 0)]
-    public void A_lost_connection_in_the_world_heals_by_itself(string drill, double seconds, int logins)
+    public void A_lost_connection_in_the_world_is_restored(string drill, double seconds, int logins)
     {
         GoToWorld();
         var before = (ChoiceRoleData.instance.usePlayerId, GameGlobalData.instance.mapData.m_mapID, Logins: Server.Record.Count(c2ls_login_test.Id));
@@ -266,7 +274,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         if (seconds == 0 && drill.Length > 0)
             Server.Command(drill);
         Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key, pace: 0.01);
-        Say($"{drill}{(drill.Length > 0 ? ", " : "")}drop 0", logins == 0 ? "back in the world" : "back in the world after a new login");
+        Report($"{drill}{(drill.Length > 0 ? ", " : "")}drop 0", logins == 0 ? "back in the world" : "back in the world after a new login");
         Assert.Equal((before.usePlayerId, before.m_mapID, before.Logins + logins),
             (ChoiceRoleData.instance.usePlayerId, GameGlobalData.instance.mapData.m_mapID, Server.Record.Count(c2ls_login_test.Id)));
         Assert.Equal("", Dialog);
@@ -281,7 +289,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Server.Command("drop 0");
         Until(static () => Dialog.Length > 0, pace: 0.05);
         Assert.Equal(Text(20035), Dialog);
-        Say("drop node, drop 0", $"{Dialog} {Clock.Real - lost:F0} s");
+        Report("drop node, drop 0", $"{Dialog} {Clock.Real - lost:F0} s");
         Assert.InRange(Clock.Real - lost, 30, 60);
         Assert.False(IsCovered);
         Server.Command("clear");
@@ -290,12 +298,12 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         GoToWorld();
     }
 
-    /// Between two screens nobody notices: the screen stays, and so does the server that was picked.
+    /// The screen and the chosen server stay.
     [Theory]
     [InlineData(GameStateEnum.Recent_Server)]
     [InlineData(GameStateEnum.Choice_Server)]
     [InlineData(GameStateEnum.Choice_Role)]
-    public void A_connection_lost_on_the_way_comes_back_behind_the_screen(GameStateEnum screen)
+    public void A_connection_lost_on_a_login_screen_is_restored_unnoticed(GameStateEnum screen)
     {
         if (screen == GameStateEnum.Choice_Role)
             GoToRoles();
@@ -314,10 +322,10 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
 
     /// A newcomer is offered another server than the one he has picked.
     [Fact]
-    public void Whoever_turns_back_finds_the_server_that_he_picked()
+    public void Going_back_from_the_roles_keeps_the_chosen_server()
     {
         GoToRoles(1);
-        Press<UIChoiceRole>("front/back");
+        Press<UIChoiceRole>("front/topLeft/back");
         Until(static () => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
         Assert.Equal(1, ServerDataManager.instance.choiceServer!.id);
     }

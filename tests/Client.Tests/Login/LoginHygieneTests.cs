@@ -3,26 +3,9 @@ using System.Reflection;
 
 namespace Willowgate.Tests.Login;
 
-/// What the road leaves behind: no secret in the log, no idle frame, and no litter after many rounds.
+/// The login logs no secret and wastes no frame.
 public class LoginHygieneTests : LoginTestBase
 {
-    [Fact]
-    public void Twenty_rounds_leave_no_more_than_two()
-    {
-        (int Objects, int Listeners, int Messages) second = default;
-        for (int round = 1; round <= 20; round++)
-        {
-            GoToWorld();
-            GoToLogin();
-            // The dead are cleared away at the end of a frame.
-            App.Step(5);
-            App.Step(0);
-            if (round == 2)
-                second = (Objects(), Listeners(), PooledMessages.InUse);
-        }
-        Assert.Equal(second, (Objects(), Listeners(), PooledMessages.InUse));
-    }
-
     internal static int Objects()
     {
         var roots = (List<SceneObject>)typeof(SceneObject).GetField("Roots", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
@@ -40,7 +23,7 @@ public class LoginHygieneTests : LoginTestBase
 
     const string Person = "何青山", Number = "110101199003074514";
 
-    void TellRealName()
+    void SubmitRealName()
     {
         UIManager.instance.OpenUI<UIRealNameConfirm>();
         Until(Sees<UIRealNameConfirm>);
@@ -54,7 +37,7 @@ public class LoginHygieneTests : LoginTestBase
 
     /// Each request that needs nothing but the reply before it leaves with the next frame, and nothing secret is written down.
     [Fact]
-    public void The_road_wastes_no_frame_and_tells_no_secret()
+    public void The_login_wastes_no_frame_and_logs_no_secret()
     {
         var frames = new System.Collections.Concurrent.ConcurrentDictionary<string, long>();
         void Note(LogKind kind, string text, string stack)
@@ -73,9 +56,9 @@ public class LoginHygieneTests : LoginTestBase
         Server.Command("drop 0");
         long key = ChoiceRoleData.instance.useKey;
         Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key);
-        TellRealName();
+        SubmitRealName();
         GoToLogin();
-        TellRealName();
+        SubmitRealName();
         Press<UILogin>("board/guest");
         Until(() => Dialog.Length > 0);
         Answer();

@@ -1,19 +1,20 @@
 namespace Willowgate.Tests.Login;
 
-/// The whole game from its start on, played by a person who sees texts and presses buttons. Maps alone are left out.
+/// The whole game from its start, driven through its screens. Maps are left out unless `hasMaps` is set.
 public abstract class LoginTestBase : WithServer
 {
     protected const string Account = "luguiyun1", Password = "geheim1234";
     protected const int Free = 2, Fresh = 7;
 
     /// At the login screen, or before the first frame.
-    protected LoginTestBase(bool startsAtLogin = true)
+    protected LoginTestBase(bool startsAtLogin = true, bool hasMaps = false)
     {
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];
         Program.Begin();
-        IScenes.Current = new NoScenes();
+        if (!hasMaps)
+            IScenes.Current = new NoScenes();
         if (!startsAtLogin)
             return;
         Until(() => At(GameStateEnum.Login) && Sees<UILogin>(), pace: 0.02);
@@ -32,16 +33,25 @@ public abstract class LoginTestBase : WithServer
 
     protected static string Text(int id, int? code = null) => Helpers.Language(id) + (code is null ? "" : $"({code})");
 
-    /// A button of a window, touched where a person would touch it.
+    /// Presses a window's button with the pointer.
     protected void Press<T>(string path) where T : class, IUIPanel
     {
         Until(Sees<T>);
         SceneObject? button = null;
         Until(() => (button = UIManager.instance.GetUI<T>()!.GetSceneObject().Child(0)?.Child(path)) is not null);
-        Until(() => Fake.Click(button!));
+        Click(button!);
         App.Step(0);
         App.Step(0);
         App.Step(0);
+    }
+
+    /// A screen that has just appeared takes no click for a moment.
+    protected void Click(SceneObject target)
+    {
+        if (Fake.Click(target))
+            return;
+        App.Step(RequestGuard.DoubleClickSeconds + 0.01);
+        Until(() => Fake.Click(target));
     }
 
     protected void Close<T>() where T : class, IUIPanel
@@ -93,6 +103,23 @@ public abstract class LoginTestBase : WithServer
 
     protected void Play() => Press<UIChoiceRole>("front/enter");
 
+    protected void DeleteRole()
+    {
+        Press<UIChoiceRole>("front/bottomLeft/delete");
+        Press<UICommonHint>("right");
+    }
+
+    /// From now on the gateway lookup answers with these ports.
+    protected void UseGateways(int game, int login)
+    {
+        Server.Invoke(() => Server.Http("/other_node", request => PracticeServer.HttpReply.Json(new
+        {
+            GateCenterResponse = new { Code = "0", Message = "" },
+            GateCenterResult = new { Address = "127.0.0.1", Port = request.Form["serverType"] == "1" ? game : login },
+        })));
+        Define.LoginGateCenterUrl = Server.Address + "/other_node/";
+    }
+
     protected void GoToWorld()
     {
         GoToRoles();
@@ -100,7 +127,7 @@ public abstract class LoginTestBase : WithServer
         Until(IsInWorld);
     }
 
-    /// The role stands there, its key has come, and nothing covers it.
+    /// The role is in the world, has its reconnect key, and no overlay is shown.
     protected static bool IsInWorld() =>
         At(GameStateEnum.Game_Play) && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey && !IsCovered && !LoginFlow.IsRunning;
 
@@ -109,7 +136,7 @@ public abstract class LoginTestBase : WithServer
         if (!At(GameStateEnum.Login))
             NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay);
         Until(() => At(GameStateEnum.Login) && Sees<UILogin>());
-        // A form that found no answer waits for another try.
+        // After a time-out the form is still open.
         Close<UIAccountCancellation>();
     }
 }

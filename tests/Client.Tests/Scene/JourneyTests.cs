@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests;
 
-/// From the question at a door to the other side of it, with the practice server.
+/// From the request at a door to the arrival, with the practice server.
 public sealed class JourneyTests : InGame
 {
     [Theory]

@@ -42,7 +42,7 @@ public sealed class MapChangeTests : InWorld
     }
 
     [Fact]
-    public void Nothing_gathers_from_change_to_change()
+    public void Map_changes_leak_no_objects_tiles_or_handlers()
     {
         Enter();
         List<string> known = [];
@@ -60,19 +60,20 @@ public sealed class MapChangeTests : InWorld
     [InlineData(0)]
     [InlineData(3)]
     [InlineData(8)]
-    public void Who_logs_in_anew_during_a_change_is_there_once(int frames)
+    public void A_new_login_cancels_the_running_change(int frames)
     {
         Enter();
         Announce(Field, 30, 60);
         for (int i = 0; i < frames; i++)
             App.Step();
+        int confirmed = Confirmed().Count;
         SceneHelper.End();
         GameGlobalData.instance.mapData.m_mapID = Town;
         SceneHelper.ChangeScene();
         Settle();
         Run(0.5);
         Assert.False(SceneHelper.bIsChangeScene || GameGlobalData.instance.mapData.m_isChangingMap);
-        Assert.Single(Inventory(), "hero");
+        Assert.DoesNotContain(Field, Confirmed().Skip(confirmed));
         Assert.Equal(Town, GameGlobalData.instance.mapData.m_mapID);
         Assert.Equal(100, MapControl.Instance.GetWidth);
     }

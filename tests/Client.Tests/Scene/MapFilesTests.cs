@@ -6,13 +6,13 @@ public sealed class MapFilesTests : WithServer
 {
     const int Town = 1001;
 
-    readonly Person _person = new();
+    readonly FakeStage _stage = new();
 
-    string Kept => Path.Combine(Files.Data, $"{Town}");
+    string CacheFolder => Path.Combine(Files.Data, $"{Town}");
 
     public MapFilesTests()
     {
-        IStage.Current = _person;
+        IStage.Current = _stage;
         Define.MapDataUrl = Server.Address + "/";
         Define.NeedHotFix = true;
     }
@@ -25,29 +25,29 @@ public sealed class MapFilesTests : WithServer
     {
         AllowErrors("1001.bytes cannot be read");
         Server.Command(drill);
-        _person.Answer = () =>
+        _stage.Answer = () =>
         {
-            Assert.False(File.Exists(Path.Combine(Kept, $"{Town}.bytes")));
-            if (_person.Asked.Count == 2)
+            Assert.False(File.Exists(Path.Combine(CacheFolder, $"{Town}.bytes")));
+            if (_stage.Asked.Count == 2)
                 Server.Command("clear");
             return true;
         };
         Assert.True(Result(MapControl.Instance.Enter(Town)));
-        Assert.Equal(["地图资源下载失败,是否重新下载 取消 确定", "地图资源下载失败,是否重新下载 取消 确定"], _person.Asked);
+        Assert.Equal(["地图资源下载失败,是否重新下载 取消 确定", "地图资源下载失败,是否重新下载 取消 确定"], _stage.Asked);
         Assert.Equal(100, MapControl.Instance.GetWidth);
-        Until(() => File.Exists(Path.Combine(Kept, $"{Town}.bytes")));
+        Until(() => File.Exists(Path.Combine(CacheFolder, $"{Town}.bytes")));
         Server.Command("spoil 1001.bytes");
-        _person.Answer = static () => false;
-        Directory.Delete(Kept, recursive: true);
+        _stage.Answer = static () => false;
+        Directory.Delete(CacheFolder, recursive: true);
         Assert.False(Result(MapControl.Instance.Enter(Town)));
         Assert.False(MapControl.Instance.IsWalkOrRun(50, 50));
     }
 
     [Fact]
-    public void What_is_known_is_not_fetched_again_until_the_map_has_changed()
+    public void Cached_files_are_used_until_the_map_has_changed()
     {
         string source = Path.Combine(FileHost.Content, "Maps2D", "MapObstruct", $"{Town}.bytes"),
-            kept = Path.Combine(Kept, $"{Town}.bytes"), tile = Path.Combine(Kept, "3.jpg");
+            kept = Path.Combine(CacheFolder, $"{Town}.bytes"), tile = Path.Combine(CacheFolder, "3.jpg");
         var changed = File.GetLastWriteTimeUtc(source);
         Enter();
         Until(() => File.Exists(kept) && File.Exists(tile));
@@ -67,6 +67,34 @@ public sealed class MapFilesTests : WithServer
         }
     }
 
+    [Fact]
+    public void A_downloaded_grid_drops_the_cached_tiles_also_when_nothing_is_cached_any_more()
+    {
+        string tile = Path.Combine(CacheFolder, "3.jpg");
+        Directory.CreateDirectory(CacheFolder);
+        File.WriteAllText(tile, "of an older map");
+        Define.NeedHotFix = false;
+        Assert.True(Result(MapControl.Instance.Enter(Town)));
+        Assert.Empty(Directory.GetFiles(CacheFolder));
+    }
+
+    [Fact]
+    public void A_stalling_server_delays_a_cached_map_by_seconds_only()
+    {
+        Enter();
+        Until(() => File.Exists(Path.Combine(CacheFolder, $"{Town}.bytes")));
+        Server.Command("stall 1001.bytes");
+        Server.Command("stall 0.jpg");
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        var control = MapControl.Instance;
+        Assert.True(Result(control.Enter(Town)));
+        var ground = new SceneObject("Map").Add<MapGround>();
+        var entering = ground.Enter(control.Source!, control.GetWidth, control.GetHeight, default);
+        Until(() => entering.IsCompleted, pace: 0.01);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 20);
+        control.Source!.Cancel();
+    }
+
     void Enter()
     {
         Assert.True(Result(MapControl.Instance.Enter(Town)));
@@ -80,8 +108,8 @@ public sealed class MapFilesTests : WithServer
         return count;
     }
 
-    /// Reads what is asked, and presses a button.
-    sealed class Person : IStage
+    /// Records the questions and answers them.
+    sealed class FakeStage : IStage
     {
         public List<string> Asked { get; } = [];
         public Func<bool> Answer { get; set; } = static () => true;

@@ -11,16 +11,16 @@ public sealed class PathTests
     [InlineData("...;.#.;...", "0,0", "1,1", "")]                   // onto a blocked cell
     [InlineData("...;...;...", "0,0", "9,9", "")]                   // off the map
     [InlineData("...;...;...", "1,1", "1,1", "")]                   // nowhere
-    public void The_way_goes_where_it_always_went(string rows, string from, string to, string way)
+    public void Finds_the_expected_path(string rows, string from, string to, string path)
     {
         List<Cell> route = [new(7, 7)];
         bool found = new PathFinder(MapGrid.Of(rows.Split(';'))).Find(CellOf(from), CellOf(to), route);
-        Assert.Equal(way, string.Join(' ', route.Select(cell => $"{cell.X},{cell.Z}")));
-        Assert.Equal(way != "", found);
+        Assert.Equal(path, string.Join(' ', route.Select(cell => $"{cell.X},{cell.Z}")));
+        Assert.Equal(path != "", found);
     }
 
     [Fact]
-    public void There_is_a_way_exactly_where_one_can_walk()
+    public void Finds_a_path_exactly_where_a_flood_fill_reaches()
     {
         var random = new Random(7);
         for (int map = 0; map < 3000; map++)
@@ -34,7 +34,7 @@ public sealed class PathTests
             for (int search = 0; search < 10; search++)
             {
                 Cell from = Any(), to = Any();
-                CheckWay(grid, finder, from, to);
+                CheckPath(grid, finder, from, to);
                 // Gates close and open.
                 for (int gate = 0; gate < 5; gate++)
                 {
@@ -47,7 +47,7 @@ public sealed class PathTests
         }
     }
 
-    static void CheckWay(MapGrid grid, PathFinder finder, Cell from, Cell to)
+    static void CheckPath(MapGrid grid, PathFinder finder, Cell from, Cell to)
     {
         List<Cell> route = [];
         Assert.Equal(from != to && Flood(grid, from).Contains(to), finder.Find(from, to, route));

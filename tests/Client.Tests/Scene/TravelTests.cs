@@ -11,9 +11,9 @@ public sealed class TravelTests : InGame
     public TravelTests() => Enter();
 
     [Fact]
-    public void Fifty_journeys_leave_no_more_than_two()
+    public void Fifty_map_changes_leak_nothing()
     {
-        var second = Litter();
+        var second = CountLeftovers();
         for (int journey = 1; journey <= 50; journey++)
         {
             int map = journey % 2 == 1 ? Field : Town;
@@ -27,14 +27,46 @@ public sealed class TravelTests : InGame
             }
             Assert.True(HasArrived(map));
             if (journey == 2)
-                second = Litter();
+                second = CountLeftovers();
         }
-        Assert.Equal(second, Litter());
+        Assert.Equal(second, CountLeftovers());
+    }
+
+    [Fact]
+    public void Twenty_logouts_leak_nothing()
+    {
+        (int, int, int, int) second = default;
+        int messages = 0;
+        for (int round = 1; round <= 20; round++)
+        {
+            Command("trap");
+            NetworkHelper.RepeatLogin();
+            Until(IsOpen<UILogin>);
+            Wait(5, frame: 0.2);
+            var leftovers = CountLeftovers() with { Textures = 0 };
+            List<SceneObject> all = [];
+            SceneObject.FindAll(all, null, null);
+            Assert.DoesNotContain(all, one => one.Name.Contains("huoqiang"));
+            if (round == 2)
+                (second, messages) = (leftovers, PooledMessages.InUse);
+            if (round == 20)
+                Assert.Equal((second, messages), (leftovers, PooledMessages.InUse));
+            else
+                Enter();
+        }
+    }
+
+    [Fact]
+    public void An_unknown_map_behind_a_door_shows_a_dialog_and_the_hero_stays()
+    {
+        Push(new gs2c_pre_changemap_at_transport { ret = 1, map_data_id = 1101 });
+        Assert.Equal(["There is no map 1101"], TakeErrors());
+        Assert.True(IsOpen<UICommonHint>() && HasArrived(Town));
     }
 
     /// He arrives beside the other door, so it does not take him back.
     [Fact]
-    public void Who_steps_onto_a_door_is_on_the_map_behind_it()
+    public void Stepping_onto_a_door_changes_the_map()
     {
         Server.Command("place 90 50");
         Until(() => MainCharacter.instance!.controller.At.X == 90);
@@ -67,7 +99,7 @@ public sealed class TravelTests : InGame
     }
 
     [Fact]
-    public void Whose_arrival_was_not_heard_is_where_the_server_has_him()
+    public void A_lost_arrival_puts_the_hero_back_on_the_old_map()
     {
         Server.Command($"drop {c2gs_changemap_at_transport.Id}");
         Server.Command($"map {Field}");
@@ -78,9 +110,9 @@ public sealed class TravelTests : InGame
         Assert.NotNull(MainCharacter.instance);
     }
 
-    /// The door was open already when he turned back.
+    /// The announcement arrives while the change of role is pending.
     [Fact]
-    public void Who_goes_back_to_the_roles_comes_to_no_other_map()
+    public void Changing_the_role_cancels_an_announced_map_change()
     {
         NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay);
         MessageRoutes.All.First(static route => route.Id == gs2c_pre_changemap_at_transport.Id)
@@ -91,7 +123,7 @@ public sealed class TravelTests : InGame
         Assert.False(SceneHelper.bIsChangeScene);
     }
 
-    /// He stands there, all of the ground has come, and what is done after a change is done.
+    /// The hero has arrived, all tiles are loaded, and the delayed clean-up has run.
     bool IsOn(int map)
     {
         if (!HasArrived(map))
@@ -103,7 +135,7 @@ public sealed class TravelTests : InGame
     static bool HasArrived(int map) =>
         GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene && MapGround.Current is { IsWhole: true };
 
-    static (int Objects, int Listeners, int Features, int Textures) Litter()
+    static (int Objects, int Listeners, int Features, int Textures) CountLeftovers()
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();

@@ -54,6 +54,22 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return account;
     }
 
+    /// Forgets an account with its settings and its password.
+    public void RemoveAccount(string name)
+    {
+        if (!_accounts.Remove(name, out var account))
+            return;
+        _names.Remove(name);
+        account.MPassword = "";
+        Prefs.Delete(Record + name);
+        if (CurAccountData == account)
+        {
+            CurAccountData = null;
+            _system = _system with { m_seleteAcc = "" };
+        }
+        Save();
+    }
+
     /// In the order in which they were added.
     public List<string> GetNameList() => [.. _names];
     public List<AccountData> AccList => [.. _names.Select(name => _accounts[name])];

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The ways out of the world: to another role, to the login screen, or to the notices.
+/// The buttons for changing the role, returning to the login screen and reading the notices.
 public sealed class BottomBtn : Component
 {
     public const string STR_CHANGE_ROLE = "确定要返回角色选择界面吗？", STR_EXITGAME = "确定要返回到游戏登录界面吗？";
@@ -23,7 +23,7 @@ public sealed class BottomBtn : Component
 
     async void Ask(string question, Action leave)
     {
-        if (!await IStage.Current.Ask(question, STR_CANCEL, STR_SURE))
+        if (!await IStage.Current.Confirm(question, STR_CANCEL, STR_SURE))
             return;
         UIManager.instance.CloseWindowOf(Owner);
         leave();

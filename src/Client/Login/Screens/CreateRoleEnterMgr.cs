@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Stands in the scene of the role screens and makes their figures ready while it appears, one after another, so that nobody waits for them.
+/// Preloads the models of the role screens, one after another, while their scene appears.
 public sealed class CreateRoleEnterMgr : Component
 {
     const string Folder = "RoleEnter/";
-    const float Pause = 0.1f;
+    const float IntervalSeconds = 0.1f;
 
-    /// How each calling arrives, men first.
+    /// Entrance templates by career, male first.
     static readonly string[] s_entrances =
         ["nan_zhanshi_enter", "nv_zhanshi_enter", "nan_fashi_enter", "nv_fashi_enter", "nan_daoshi_enter", "nv_daoshi_enter"];
 
-    /// Hidden until somebody shows them. They end with the place on which they stand; then they are made anew.
+    /// Inactive until shown. They are destroyed with their parent and then made again.
     static readonly Dictionary<string, SceneObject> s_figures = [];
 
     protected override void OnStart() => Run(ShowPlayerAnimation());
@@ -22,26 +22,26 @@ public sealed class CreateRoleEnterMgr : Component
         foreach (string name in s_entrances)
         {
             InitPlayer(name, Owner);
-            yield return Wait.Seconds(Pause);
+            yield return Wait.Seconds(IntervalSeconds);
         }
     }
 
-    /// The effects of what every role can do from the beginning.
+    /// Preloads the effects of the default skills.
     public static IEnumerator SkillEffectInit()
     {
         foreach (string id in DefaultSkillDefManager.GetDataByID(1)?.m_actively.Split(';') ?? [])
         {
             if (int.TryParse(id, out int skill) && SkillDefManager.GetDataByID(skill) is { m_skillres.Length: > 0 } row)
                 Assets.Load<Template>(row.m_skillres);
-            yield return Wait.Seconds(Pause);
+            yield return Wait.Seconds(IntervalSeconds);
         }
     }
 
-    /// Null for a calling that nobody can begin with.
+    /// Null for an unknown career.
     public static SceneObject? Entrance(int career, int sex, SceneObject place) =>
         s_entrances.ElementAtOrDefault((career - 1) * 2 + (sex == 1 ? 0 : 1)) is { } name ? InitPlayer(name, place) : null;
 
-    /// One that must still be made is made below `place`.
+    /// A model that is not loaded yet becomes a child of `place`.
     static SceneObject? InitPlayer(string name, SceneObject place)
     {
         if (s_figures.GetValueOrDefault(name).Live() is { } ready)
@@ -53,21 +53,21 @@ public sealed class CreateRoleEnterMgr : Component
     }
 }
 
-/// Whenever it appears a figure moves through these, the last of which it keeps.
+/// Plays the clips in `moves` each time the model is shown, and stays in the last one.
 public sealed class RoleEntrance : Component
 {
-    const float Fade = 0.15f;
+    const float FadeSeconds = 0.15f;
 
     public string moves = "";
 
     int _appearance;
 
-    protected override void OnEnabled() => Move(0, ++_appearance);
+    protected override void OnEnabled() => PlayClip(0, ++_appearance);
     protected override void OnDisabled() => _appearance++;
 
-    void Move(int at, int appearance)
+    void PlayClip(int at, int appearance)
     {
         if (appearance == _appearance && moves.Split(';').ElementAtOrDefault(at) is { } move)
-            Owner.Get<Animator>()?.Play(move, fade: at == 0 ? 0 : Fade, ended: () => Move(at + 1, appearance));
+            Owner.Get<Animator>()?.Play(move, fade: at == 0 ? 0 : FadeSeconds, ended: () => PlayClip(at + 1, appearance));
     }
 }

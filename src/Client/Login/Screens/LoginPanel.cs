@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A window of the road that tells its page by broadcast when it is there and when it goes.
+/// A login window that raises a broadcast when it is shown and when it is hidden.
 public abstract class LoginPanel<T>(LoginBroadcast shown, LoginBroadcast? hidden = null) : UIPanelBase<T, UIDataInfoBase> where T : UIPanelControl, new()
 {
     public override void MeshSetOver()

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// What all screens before the choice of roles have around them: notices, rules for minors, versions, and who publishes the game.
+/// The frame of the login and server screens: notices, rules for minors, versions and publisher.
 public sealed class LoginSelete : Component
 {
-    /// The road that is chosen to log in.
+    /// The login method: an account of our own.
     const int OwnAccount = 1;
 
     [Field] Label m_version = null!;
@@ -25,7 +25,7 @@ public sealed class LoginSelete : Component
     void OpenNonageOnClick() => UIManager.instance.OpenUI<UINonage>();
 }
 
-/// The terms of use and how data are treated, each to be read over the screen.
+/// The terms of use and the privacy policy, each on a page above the screen.
 public sealed class AgreementPanel : Component
 {
     [Field] SceneObject desPanel = null!;
@@ -43,13 +43,13 @@ public sealed class AgreementPanel : Component
     void OpenPrivacyDes2() => Show(desPanel2);
     void ClosePrivacyDes() => Show(null);
 
-    void PrivacyPolicyOne() => Device.OpenUrl(PolicyOf(0));
-    void PrivacyPolicyTwo() => Device.OpenUrl(PolicyOf(1));
-    void PrivacyPolicyThree() => Device.OpenUrl(PolicyOf(2));
-    void PrivacyPolicyFore() => Device.OpenUrl(PolicyOf(3));
-    void PrivacyPolicyFive() => Device.OpenUrl(PolicyOf(4));
-    void PrivacyPolicySix() => Device.OpenUrl(PolicyOf(5));
-    void PrivacyPolicySeven() => Device.OpenUrl(PolicyOf(6));
+    void PrivacyPolicyOne() => WebPage.Open(PolicyOf(0));
+    void PrivacyPolicyTwo() => WebPage.Open(PolicyOf(1));
+    void PrivacyPolicyThree() => WebPage.Open(PolicyOf(2));
+    void PrivacyPolicyFore() => WebPage.Open(PolicyOf(3));
+    void PrivacyPolicyFive() => WebPage.Open(PolicyOf(4));
+    void PrivacyPolicySix() => WebPage.Open(PolicyOf(5));
+    void PrivacyPolicySeven() => WebPage.Open(PolicyOf(6));
 
     static string PolicyOf(int partner) => Define.PartnerPolicies.ElementAtOrDefault(partner) ?? "";
 

@@ -22,15 +22,16 @@ public sealed class OpenServerList : Component
         Flush(Read(call.Text));
     }
 
-    /// In their order; what is no moment is left out.
+    /// Sorted by time. A key that is no 32-bit number of seconds is skipped.
     internal static List<OpenServerData> Read(string body)
     {
         var list = new List<OpenServerData>();
         try
         {
-            if (body.Length > 0 && JsonDocument.Parse(body).RootElement.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Object)
+            if (body.Length > 0 && JsonDocument.Parse(body).RootElement is { ValueKind: JsonValueKind.Object } root
+                && root.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Object)
                 foreach (var entry in data.EnumerateObject())
-                    if (long.TryParse(entry.Name, NumberStyles.None, CultureInfo.InvariantCulture, out long time))
+                    if (int.TryParse(entry.Name, NumberStyles.None, CultureInfo.InvariantCulture, out int time))
                         list.Add(new(time, $"{entry.Value}"));
         }
         catch (JsonException)
@@ -47,7 +48,7 @@ public sealed class OpenServerList : Component
         for (int i = 0; i < openings.Count; i++)
         {
             var (line, moment) = (Rows.Take(row, i), Helpers.DateOf(openings[i].time));
-            Write(line, "day", moment.ToString("MM月dd日", CultureInfo.InvariantCulture));
+            Write(line, "day", moment.ToString("MM月dd", CultureInfo.InvariantCulture));
             Write(line, "time", moment.ToString("HH:mm", CultureInfo.InvariantCulture));
             Write(line, "name", openings[i].name);
         }

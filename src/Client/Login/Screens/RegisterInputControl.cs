@@ -9,10 +9,10 @@ public sealed class RegisterInputControl : Component
     Action? m_changeCallback;
 
     public string GetInfo() => m_input.Value;
+    public void SetInfo(string text) => m_input.Value = text;
     public void SetCallback(Action changed) => m_changeCallback = changed;
     public void Gou(bool isAccepted) => m_gou.Active = isAccepted;
 
-    /// Empty, and nothing accepted.
     public void Clear()
     {
         m_input.Value = "";
@@ -22,14 +22,14 @@ public sealed class RegisterInputControl : Component
     void Change() => m_changeCallback?.Invoke();
 }
 
-/// What names and passwords must be like.
+/// The rules for account names and passwords.
 static partial class AccountRules
 {
-    const int Shortest = 6;
+    const int MinLength = 6;
 
-    public static bool IsLeague(string text) => Form().IsMatch(text);
-    public static bool IsLongEnough(string text) => text.Length >= Shortest;
+    public static bool IsLeague(string text) => Pattern().IsMatch(text);
+    public static bool IsLongEnough(string text) => text.Length >= MinLength;
 
     [System.Text.RegularExpressions.GeneratedRegex(@"^(?=.*[a-zA-Z])(?=.*[0-9]).{6,16}\z")]
-    private static partial System.Text.RegularExpressions.Regex Form();
+    private static partial System.Text.RegularExpressions.Regex Pattern();
 }

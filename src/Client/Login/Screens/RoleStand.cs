@@ -1,45 +1,45 @@
 namespace Willowgate;
 
-/// The place on which a role is shown, one at a time. What comes late for another one is thrown away.
+/// Shows one role's model at a time. A model that arrives after another was requested is destroyed.
 public sealed class RoleStand : Component
 {
-    const int Interface = 5;
+    const int UiLayer = 5;
 
     SceneObject? _figure;
     bool _isBorrowed;
-    int _asked;
+    int _lastRequest;
 
-    /// The role that was asked for last stands there, or has none to show.
+    /// The last requested model is shown, or there is none to show.
     public bool IsReady { get; private set; }
 
     public async void Show(user_player_data role)
     {
         Clear();
-        int asked = _asked;
+        int request = _lastRequest;
         var figure = await (IRoleFigure.Current ?? PlainFigure.Instance).Make(role, Owner);
-        if (!IsAlive || asked != _asked)
+        if (!IsAlive || request != _lastRequest)
         {
             figure?.Destroy();
             return;
         }
-        figure?.SetLayer(Interface);
+        figure?.SetLayer(UiLayer);
         (_figure, _isBorrowed, IsReady) = (figure, false, true);
     }
 
-    /// A figure that is kept for the next time.
+    /// Shows a model that is only hidden afterwards, not destroyed.
     public void Borrow(SceneObject figure)
     {
         Clear();
         figure.SetParent(Owner);
         figure.ResetPose();
-        figure.SetLayer(Interface);
+        figure.SetLayer(UiLayer);
         figure.Active = true;
         (_figure, _isBorrowed, IsReady) = (figure, true, true);
     }
 
     public void Clear()
     {
-        _asked++;
+        _lastRequest++;
         IsReady = false;
         if (_isBorrowed)
             _figure.Live()?.Active = false;
@@ -48,13 +48,13 @@ public sealed class RoleStand : Component
         _figure = null;
     }
 
-    protected override void OnDestroyed() => _asked++;
+    protected override void OnDestroyed() => _lastRequest++;
 }
 
-/// Each calling in its first clothes, where nobody makes better figures.
+/// The default model of each career, used while no `IRoleFigure` is registered.
 sealed class PlainFigure : IRoleFigure
 {
-    /// Template and portrait by calling, women first.
+    /// Template and portrait by career, female first.
     static readonly (string Figure, string Head)[] s_looks =
     [
         ("FS02_LV01_BuYi010", "warrior_woman_1"), ("L01_ZS_M_neiyi012", "warrior_man_1"),

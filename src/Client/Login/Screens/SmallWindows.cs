@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Template = "NetworkTimeout", Band = WindowBand.Dialog)]
 public sealed class UINetworkTimeout : UIPanelBase<NetworkTimeout, UIDataInfoBase>;
 
-/// Shown when a wait has lasted long; goes by itself when that ends.
+/// Shown when a wait takes long; closes when the wait ends.
 public sealed class NetworkTimeout : UIPanelControl
 {
     protected override void OnFrame()
@@ -14,7 +14,7 @@ public sealed class NetworkTimeout : UIPanelControl
 
     void Button1() => IPlatformServices.Current.Quit();
 
-    /// Before there is a login screen the start looks for a gateway again by itself.
+    /// Before the first login screen, the start-up retries by itself.
     void Button2()
     {
         CloseUI();
@@ -32,17 +32,17 @@ public sealed class GameStartTip : UIPanelControl
 {
     const string Key = "UIGameStartTipIDs";
 
-    static List<string> Waiting => [.. Prefs.Text(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];
+    static List<string> PendingRoles => [.. Prefs.Text(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];
 
     public static void Remember(long role) => Prefs.Set(Key, $"{Prefs.Text(Key)}{role};");
 
-    public static bool IsWaiting(long role) => Waiting.Contains($"{role}");
+    public static bool IsWaiting(long role) => PendingRoles.Contains($"{role}");
 
     void GameStartTipBtnClick()
     {
-        var waiting = Waiting;
-        waiting.RemoveAll(static id => id == $"{ChoiceRoleData.instance.usePlayerId}");
-        Prefs.Set(Key, string.Concat(waiting.Select(static id => id + ";")));
+        var pending = PendingRoles;
+        pending.RemoveAll(static id => id == $"{ChoiceRoleData.instance.usePlayerId}");
+        Prefs.Set(Key, string.Concat(pending.Select(static id => id + ";")));
         CloseUI();
         UIEventManager.instance.OnEvent(UIEventEnum.StartTipRead);
     }

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Ready = nameof(UIEventEnum.ClearAccountForms), Shown = nameof(UIEventEnum.ClearAccountForms))]
 public sealed class UIAccountCancellation : UIPanelBase<UIAccountCancellationControl, UIDataInfoBase>;
 
-/// Whoever gives up an account proves once more that it is his.
+/// Deleting an account takes its name and password once more.
 public sealed class UIAccountCancellationControl : UIPanelControl
 {
     [Field] RegisterInputControl m_name = null!;
@@ -17,11 +17,18 @@ public sealed class UIAccountCancellationControl : UIPanelControl
     {
         m_name.Clear();
         m_password.Clear();
+        // A guest has never been shown his password.
+        if (LocallySaveFile.instance.CurAccountData is { } account && account.Account == Device.Id)
+        {
+            m_name.SetInfo(account.Account);
+            m_password.SetInfo(account.MPassword);
+        }
     }
 
     void Cancellation()
     {
-        int fault = !AccountRules.IsLeague(m_name.GetInfo()) ? 902391 : !AccountRules.IsLongEnough(m_password.GetInfo()) ? 902392 : 0;
+        bool isNameOk = AccountRules.IsLeague(m_name.GetInfo()) || m_name.GetInfo() == Device.Id;
+        int fault = !isNameOk ? 902391 : !AccountRules.IsLongEnough(m_password.GetInfo()) ? 902392 : 0;
         if (fault != 0)
             UIHelper.ShowHintOnlyOK(Helpers.Language(fault));
         else

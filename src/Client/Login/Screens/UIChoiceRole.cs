@@ -12,6 +12,10 @@ public sealed class ChoiceRole : UIPanelControl
     [Field] RoleStand m_ModelTran = null!;
     [Field] SceneObject txtTip = null!;
     [Field] Label m_server = null!;
+    [Field] SceneObject enterButton = null!;
+    [Field] SceneObject deleteButton = null!;
+    [Field] SceneObject emptyHint = null!;
+    [Field] SceneObject shadow = null!;
 
     RoleItem? m_item;
 
@@ -34,6 +38,8 @@ public sealed class ChoiceRole : UIPanelControl
         m_ModelTran.Clear();
         UIEventManager.instance.OnEvent(UIEventEnum.RoleAnimatorOn, false);
         m_item = null;
+        enterButton.Active = deleteButton.Active = shadow.Active = roles.Count > 0;
+        emptyHint.Active = roles.Count == 0;
         for (int i = 0; i < Slots; i++)
             Rows.Take(role, i).Init(roles.Get(i));
         Rows.HideFrom(role, Slots);
@@ -66,13 +72,13 @@ public sealed class ChoiceRole : UIPanelControl
         {
             SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChoiceRole_Animation_Over);
             if (chosen.m_msg.server_id != 0)
-                LoginFlow.EnterElsewhere(chosen);
+                LoginFlow.EnterOnOtherServer(chosen);
             else
                 _ = LoginFlow.To(LoginGoal.World, new(Role: chosen.m_msg.player_id));
         }
     }
 
-    /// The figure is still on its way.
+    /// The model is still loading.
     void OpenTip()
     {
         txtTip.Active = true;
@@ -85,9 +91,12 @@ public sealed class ChoiceRole : UIPanelControl
             UIHelper.ShowHintOnlyOK(Helpers.Language(10120));
         else if (chosen.m_msg.issaling == 1)
             UIHelper.ShowHintOnlyOK("拍卖中的角色不能删除哦！");
-        else if (await IStage.Current.Ask(string.Format(null, Helpers.Language(10121), chosen.m_msg.name), UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
+        else if (await ConfirmDelete(chosen.m_msg.name))
             await LoginFlow.DeleteRole(chosen.m_msg.player_id);
     }
+
+    static Task<bool> ConfirmDelete(string name) =>
+        IStage.Current.Confirm(string.Format(null, Helpers.Language(10121), name), UIHelper.GetCancalWord(), UIHelper.GetOkWord(), isDestructive: true);
 
     internal void CreateRole()
     {
@@ -102,11 +111,9 @@ public sealed class ChoiceRole : UIPanelControl
     void BackOnClick() => LoginFlow.Leave(LoginGoal.Servers, "");
 }
 
-/// A place for a role, with one or empty.
+/// A slot of the role list, filled or empty.
 public sealed class RoleItem : Component
 {
-    const double Twice = 0.35;
-
     [Field] SceneObject noRole = null!;
     [Field] SceneObject haveRole = null!;
     [Field] SceneObject m_roleDisabled = null!;
@@ -115,7 +122,7 @@ public sealed class RoleItem : Component
     [Field] Label m_level = null!;
     [Field] Label m_career = null!;
 
-    double _clicked = -1;
+    double _lastClick = -1;
 
     [Own] public RoleItemData? data { get; private set; }
 
@@ -135,12 +142,12 @@ public sealed class RoleItem : Component
 
     public void Select(bool isChosen) => m_roleDisabled.Active = isChosen;
 
-    /// The second of two quick clicks enters the world; an empty place leads to a new role.
+    /// A double click enters the world; an empty slot leads to role creation.
     void ButtonOnClick()
     {
         var page = Owner.Above<ChoiceRole>()!;
-        bool isSecond = Clock.Real - _clicked < Twice;
-        _clicked = Clock.Real;
+        bool isSecond = Clock.Real - _lastClick < RequestGuard.DoubleClickSeconds;
+        _lastClick = Clock.Real;
         if (data is null)
             page.CreateRole();
         else if (isSecond)

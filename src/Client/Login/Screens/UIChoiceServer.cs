@@ -3,10 +3,10 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UIChoiceServer() : LoginPanel<ChoiceServer>(LoginBroadcast.ChoiceServer_Init);
 
-/// All servers, area by area. The player's own stand in an area of their own, which comes first.
+/// All servers by area. Those on which the account has a role form the first area.
 public sealed class ChoiceServer : UIPanelControl
 {
-    const int OwnServers = 10114;
+    const int OwnServersText = 10114;
 
     [Field] ServerAreaItem area = null!;
     [Field] ServerItem server = null!;
@@ -14,7 +14,7 @@ public sealed class ChoiceServer : UIPanelControl
     [Field] Label resentllyServer = null!;
 
     ServerAreaItem? m_choiceArea;
-    string _asked = "";
+    string _requestedArea = "";
 
     protected override void OnCreated() => ListenAlways(UILoginBroadcastEvent.instance, LoginBroadcast.ChoiceServer_Init, Draw);
 
@@ -25,7 +25,7 @@ public sealed class ChoiceServer : UIPanelControl
         var data = ServerDataManager.instance;
         var areas = data.servers.Select(static area => (area.Key, area.Value)).ToList();
         if (data.yetRoleServers.Count > 0)
-            areas.Insert(0, (Helpers.Language(OwnServers), data.yetRoleServers));
+            areas.Insert(0, (Helpers.Language(OwnServersText), data.yetRoleServers));
         Rows.Fill(area, areas, static (row, area) => row.Init(area.Key, area.Value));
         string first = data.ChoiceAreaName.Length > 0 || data.yetRoleServers.Count > 0 ? data.ChoiceAreaName : data.GetMaxSeverId()?.areaName ?? "";
         resentllyServer.Owner.Active = data.resentlyServer is not null;
@@ -45,16 +45,16 @@ public sealed class ChoiceServer : UIPanelControl
         m_serverPanel.ToStart();
     }
 
-    /// The area is shown with its newest state, or with what is known when no answer comes.
-    internal async void Ask(ServerAreaItem chosen)
+    /// Without an answer the area is shown as it was last known.
+    internal async void RefreshAndSelect(ServerAreaItem chosen)
     {
-        string name = _asked = ServerDataManager.instance.ChoiceAreaName = chosen.areaName;
+        string name = _requestedArea = ServerDataManager.instance.ChoiceAreaName = chosen.areaName;
         await LoginFlow.Ask<ls2c_gameserverlist_ret, int>(new c2ls_request_game_server_list { type = 1 }, static reply =>
         {
             ServerDataManager.instance.Merge(reply);
             return 0;
         });
-        if (IsAlive && Owner.ActiveInScene && _asked == name)
+        if (IsAlive && Owner.ActiveInScene && _requestedArea == name)
             Draw();
     }
 
@@ -70,6 +70,7 @@ public sealed class ChoiceServer : UIPanelControl
 public sealed class ServerAreaItem : Component
 {
     [Field] Label m_name = null!;
+    [Field] Label chosenName = null!;
     [Field] SceneObject m_spriteDisabled = null!;
 
     [Own] public List<ServerData> data { get; private set; } = [];
@@ -78,13 +79,13 @@ public sealed class ServerAreaItem : Component
     public void Init(string name, List<ServerData> servers)
     {
         (areaName, data) = (name, servers);
-        m_name.Text = name;
+        m_name.Text = chosenName.Text = name;
         Select(false);
     }
 
     public void Select(bool isChosen) => m_spriteDisabled.Active = isChosen;
 
-    void ButtonOnClick() => Owner.Above<ChoiceServer>()?.Ask(this);
+    void ButtonOnClick() => Owner.Above<ChoiceServer>()?.RefreshAndSelect(this);
 }
 
 public sealed class ServerItem : Component

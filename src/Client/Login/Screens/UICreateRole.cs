@@ -3,10 +3,10 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UICreateRole() : LoginPanel<CreateRole>(LoginBroadcast.Create_Init);
 
-/// A new role: its calling, its sex and its name.
+/// A new role: career, sex and name.
 public sealed class CreateRole : UIPanelControl
 {
-    const int Surnames = 20009, GivenNames = 20010, Draws = 20, Longest = 7;
+    const int SurnamesText = 20009, GivenNamesText = 20010, MaxNameTries = 20, MaxNameLength = 7;
     const int Man = 1, Woman = 0, ManSound = 4008;
 
     static readonly string[] s_descriptions = ["wenzi_zhanshi", "wenzi_fashi", "wenzi_daoshi"];
@@ -56,14 +56,14 @@ public sealed class CreateRole : UIPanelControl
             m_ModelTran.Borrow(figure);
     }
 
-    /// A few draws, until one is free of words that nobody may use.
+    /// Retries until the name has no forbidden word.
     void RandomNameOnClick()
     {
-        for (int draw = 0; draw < Draws && (draw == 0 || CheckKeyword(m_input.Value)); draw++)
-            m_input.Value = Draw(Surnames) + Draw(GivenNames);
+        for (int tries = 0; tries < MaxNameTries && (tries == 0 || CheckKeyword(m_input.Value)); tries++)
+            m_input.Value = RandomPart(SurnamesText) + RandomPart(GivenNamesText);
     }
 
-    static string Draw(int list)
+    static string RandomPart(int list)
     {
         string[] names = Helpers.Language(list).Split(',', StringSplitOptions.RemoveEmptyEntries);
         return names.Length > 0 ? names[Maths.Random(0, names.Length)] : "";
@@ -75,10 +75,10 @@ public sealed class CreateRole : UIPanelControl
     void NameChange()
     {
         string name = m_input.Value.Replace(" ", "", StringComparison.Ordinal);
-        if (name.Length > Longest)
+        if (name.Length > MaxNameLength)
         {
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "名字输入字数过多");
-            name = name[..Longest];
+            name = name[..MaxNameLength];
         }
         m_input.SetQuietly(name);
     }
@@ -94,7 +94,7 @@ public sealed class CreateRole : UIPanelControl
     void BackOnClick() => GameStateMachine.instance.NextState(new GS_ChoieRole());
 }
 
-/// One of the callings.
+/// The button of one career.
 public sealed class CareerItem : Component
 {
     public int m_career = 1;

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(FullScreen = true)]
 public sealed class UILogin : UIPanelBase<Login, UIDataInfoBase>;
 
-/// Account and password, or the ways to get them.
+/// The login form, with guest login and registration.
 public sealed class Login : UIPanelControl
 {
     const string AgreementKey = "curAgreementToggle";
@@ -22,7 +22,7 @@ public sealed class Login : UIPanelControl
     /// The server has something to announce.
     public static bool m_needOpenNotice;
 
-    /// The player did not press a key: the notices wait for the next screen.
+    /// The saved account is logging in automatically, so the notices wait for the next screen.
     public static bool isSkipLogin;
 
     protected override void OnCreated()
@@ -43,7 +43,7 @@ public sealed class Login : UIPanelControl
         if (Game.IsCancellation)
             UIManager.instance.OpenUI<UIAccountCancellation>();
         else if (Game.OpenLoginNum == 0)
-            Greet();
+            OnFirstShow();
         Game.OpenLoginNum++;
     }
 
@@ -55,8 +55,8 @@ public sealed class Login : UIPanelControl
         UIManager.instance.OpenUI<UINotice>();
     }
 
-    /// The first time in a run: whoever is known is logged in, all others read what is new.
-    void Greet()
+    /// A saved account is logged in; without one the notices open.
+    void OnFirstShow()
     {
         if (m_account.Value.Length > 0 && m_password.Value.Length > 0)
         {
@@ -78,7 +78,7 @@ public sealed class Login : UIPanelControl
         m_password.Value = saved.Password;
     }
 
-    /// Whoever has not agreed is reminded.
+    /// Shows a reminder when the terms are not accepted.
     bool HasAgreed()
     {
         if (isPrivacy.Value)
@@ -113,12 +113,13 @@ public sealed class Login : UIPanelControl
     void LoginSuccess()
     {
         Game.IsOneLogin = false;
-        LoginFlow.Remember(LoginData.instance.m_account, LoginData.instance.m_password);
+        LoginFlow.SaveAccount(LoginData.instance.m_account, LoginData.instance.m_password);
     }
 
     void RegisterOver(long userId)
     {
         m_account.Value = LoginData.instance.m_registerAccount;
+        SetPasswordMasked(true);
         m_password.Value = LoginData.instance.m_registerPassword;
         AccountReport.Send(userId);
     }
@@ -132,14 +133,16 @@ public sealed class Login : UIPanelControl
             anim.ToStart();
     }
 
-    void ClickSee()
+    void ClickSee() => SetPasswordMasked(!m_password.Masked);
+
+    internal void SetPasswordMasked(bool isMasked)
     {
-        m_password.Masked = !m_password.Masked;
-        seeBtn.Alpha = m_password.Masked ? 1 : 0.45f;
+        m_password.Masked = isMasked;
+        seeBtn.Alpha = isMasked ? 1 : 0.45f;
     }
 
-    void updateOnclick() => Device.OpenUrl(Define.ChangePasswordPage);
-    void recoverOnclick() => Device.OpenUrl(Define.RecoverPasswordPage);
+    void updateOnclick() => WebPage.Open(Define.ChangePasswordPage);
+    void recoverOnclick() => WebPage.Open(Define.RecoverPasswordPage);
 
     /// The account that was added last comes first.
     internal void OnChangeAcountClick()
@@ -159,7 +162,7 @@ public sealed class Login : UIPanelControl
     }
 }
 
-/// One of the accounts that this machine knows.
+/// A row of the list of saved accounts.
 public sealed class AcountItem : Component
 {
     [Field] Label acountTxt = null!;

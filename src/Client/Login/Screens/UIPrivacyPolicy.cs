@@ -20,7 +20,7 @@ public sealed class UIPrivacyPolicy : UIPanelBase<PrivacyPage, UIDataInfoBase>
     }
 }
 
-/// The first question of the game, before anything is fetched.
+/// The privacy consent, asked before anything is downloaded.
 public sealed class PrivacyPage : UIPanelControl
 {
     void OpenStoragePermission() => UIPrivacyPolicy.Answer(true);

@@ -23,7 +23,7 @@ public sealed class RealNamePage : UIPanelControl
     {
         if (nameInput.Value.Contains(Separator))
         {
-            Tip(false);
+            ShowTip(false);
             return;
         }
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
@@ -39,28 +39,29 @@ public sealed class RealNamePage : UIPanelControl
             ["account"] = LoginData.instance.UserId.ToString(CultureInfo.InvariantCulture),
         }, realName: true);
         WaitOverlay.Release();
-        Take(Code(reply));
+        ShowResult(ReadCode(reply));
     }
 
     /// "0" confirmed, "1" not yet, all else is a refusal.
-    void Take(string code)
+    void ShowResult(string code)
     {
         LoginData.instance._isRealNameConfirm = code == "0";
         if (code == "1")
             UIMessageNew.AddString("正在认证中");
         else
-            Tip(code == "0");
+            ShowTip(code == "0");
         if (code == "0")
             CloseUI();
     }
 
-    static void Tip(bool isConfirmed) => UIMessageNew.AddString(isConfirmed ? "认证成功" : "认证失败");
+    static void ShowTip(bool isConfirmed) => UIMessageNew.AddString(isConfirmed ? "认证成功" : "认证失败");
 
-    static string Code(string? reply)
+    static string ReadCode(string? reply)
     {
         try
         {
-            return reply is { Length: > 0 } && JsonDocument.Parse(reply).RootElement.TryGetProperty("code", out var code) ? code.ToString() : "";
+            var root = reply is { Length: > 0 } ? JsonDocument.Parse(reply).RootElement : default;
+            return root.ValueKind == JsonValueKind.Object && root.TryGetProperty("code", out var code) ? code.ToString() : "";
         }
         catch (JsonException)
         {

@@ -9,7 +9,7 @@ public sealed class RecentServer : UIPanelControl
     const string AgreementKey = "curGouToggle";
     const int NameText = 760022, Closed = 100;
 
-    /// Sign and text of a server's state; all others look busy and say nothing.
+    /// Icon and text by server state; any other state has the busy icon and no text.
     static readonly Dictionary<int, (string Sign, int Text)> s_states = new()
     {
         [0] = ("changtong_icon", 930105), [1] = ("baoman_icon", 930106), [10] = ("baoman_icon", 930107),
@@ -64,16 +64,15 @@ public sealed class RecentServer : UIPanelControl
     }
 
     void ChangeOnClick() => GameStateMachine.instance.NextState(new GS_ChoieServer());
-    void ChangeAcountOnclick() => GameStateMachine.instance.NextState(new GS_Login());
+    void ChangeAcountOnclick() => LoginFlow.ShowLogin();
 
-    /// What cannot be undone does not lie where the hand expects to go on.
     async void LogOutOnClick()
     {
         const string question = "账号删除后，账号信息和角色信息将会被永久删除，后续账号将无法登录";
-        if (await IStage.Current.Ask(question, UIHelper.GetOkWord(), UIHelper.GetCancalWord()))
+        if (!await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord(), isDestructive: true))
             return;
         Game.IsCancellation = true;
-        GameStateMachine.instance.NextState(new GS_Login());
+        LoginFlow.ShowLogin();
     }
 
     void Agreement()

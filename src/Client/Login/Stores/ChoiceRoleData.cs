@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public sealed record RoleItemData(user_player_data m_msg);
 
-/// The account's roles on the chosen server, the one that plays, and what brings it back after a lost connection.
+/// The account's roles on the chosen server, the one in use, and its reconnect key.
 public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 {
     public const long NoKey = -1;
@@ -10,12 +10,12 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
     readonly List<RoleItemData> m_data = [];
     bool m_isCreate;
 
-    /// The server knows the role by it, once.
+    /// The reconnect key; valid for one reconnect.
     [NoScript] public long useKey { get; set; } = NoKey;
 
     public long usePlayerId { get; set; }
 
-    /// The role is back after a lost connection, and its unit has not yet seen to it.
+    /// Set after a reconnect, until the hero has handled it.
     public bool b { get; set; }
 
     public int Count => m_data.Count;
@@ -35,7 +35,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
         m_isCreate = true;
     }
 
-    /// A role was made since this was asked last.
+    /// Whether a role was made since the last call.
     public bool IsCreate()
     {
         bool isCreate = m_isCreate;

@@ -7,7 +7,7 @@ public sealed class LoginData : SingleInstance<LoginData>
 
     [NoScript] public string m_password = "", m_registerPassword = "";
 
-    /// The player has told his real name.
+    /// The player's real name is confirmed.
     public bool _isRealNameConfirm;
     public bool _isGetRealNameReward;
     public bool m_tourist;

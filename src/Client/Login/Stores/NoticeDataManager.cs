@@ -19,10 +19,10 @@ public sealed class NoticeDataManager : SingleInstance<NoticeDataManager>
 
     public List<NoticeData> notice { get; } = [];
 
-    /// They have not been shown by themselves in this run.
+    /// They have not yet opened automatically in this run.
     public bool m_first = true;
 
-    /// Asks for them anew. What is there stays when no sound answer comes.
+    /// Downloads them again. The list stays when the answer is missing or unreadable.
     public async Task<bool> Fetch()
     {
         if (Define.NoticeUrl.Length == 0 || await Http.Get(Define.NoticeUrl, TimeoutSeconds) is not { Ok: true } call)

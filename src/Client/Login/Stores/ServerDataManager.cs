@@ -43,10 +43,10 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
 
     public ServerData? choiceServer { get; set; }
 
-    /// Where it played last.
+    /// The server on which the account played last.
     public ServerData? resentlyServer { get; set; }
 
-    /// Address of the chosen server, and the sign that opens it. Only from accepted replies.
+    /// The address and the login sign of the chosen server. Only from accepted replies.
     public ls2c_sel_gameserver_ret? ipPort { get; private set; }
 
     /// Which area the list shows first: empty = the player's own servers, or the newest.

@@ -3,7 +3,14 @@ namespace Willowgate;
 /// Lets a picture fill the whole screen, whatever its shape; what does not fit is cut off. It is never shown smaller than it is.
 public sealed class Cover : Component
 {
+    /// The least distance from the follower's centre to the top of the screen.
+    const float FollowerMargin = 130;
+
+    /// A sibling that stays over the same point of the picture, without growing with it.
+    public SceneObject? follower;
+
     Vector2 _screen;
+    Vector3? _followerHome;
 
     protected override void OnStart() => Fit();
     protected override void OnFrame() => Fit();
@@ -17,5 +24,9 @@ public sealed class Cover : Component
             return;
         _screen = screen;
         Owner.Scale = new(Math.Max(Math.Max(screen.X / image.Width, screen.Y / image.Height), 1));
+        if (follower is null)
+            return;
+        var place = (_followerHome ??= follower.Position) * Owner.Scale.X;
+        follower.Position = place with { Y = Math.Min(place.Y, screen.Y / 2 - FollowerMargin) };
     }
 }

@@ -27,6 +27,7 @@ static class BackdropStep
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
             Paint("edge.png", 480, 270, 1, Vignette);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
+            Paint("window_icon.png", Emblem.IconSize, Emblem.IconSize, 1, c => Emblem.PaintIcon(c, tokens));
         }, "Art", "Art/Backdrops", "Art/Figures", "Art/Ground", "Art/Props");
 
         void Paint(string name, int width, int height, int scale, Action<SKCanvas> paint)

@@ -6,12 +6,25 @@ namespace Willowgate.ContentBuilder.Art.Backdrops;
 /// The game's logo: a gate under the moon in a gold ring, between two clouds.
 static class Emblem
 {
-    public const int Width = 480, Height = 224;
+    public const int Width = 480, Height = 224, IconSize = 192;
 
     public static void Paint(SKCanvas c, Tokens t)
     {
-        uint ink = t["ink"], gold = t["gold"];
         c.Translate(Width / 2, Height / 2);
+        Ring(c, t);
+        Clouds(c, t["ink"]);
+    }
+
+    /// The ring alone, for the window's title bar.
+    public static void PaintIcon(SKCanvas c, Tokens t)
+    {
+        c.Translate(IconSize / 2, IconSize / 2);
+        Ring(c, t);
+    }
+
+    static void Ring(SKCanvas c, Tokens t)
+    {
+        uint ink = t["ink"], gold = t["gold"];
         c.Disc(0, 0, 82, Pen(ink, 26));
         var ring = Down(-90, 90, t["gold.light"], gold, t["gold.dark"]);
         (ring.Style, ring.StrokeWidth) = (SKPaintStyle.Stroke, 17);
@@ -26,6 +39,10 @@ static class Emblem
             c.Shape(Gate, Pen(ink, 7));
             c.Shape(Gate, Down(-12, 60, t["gold.light"], gold));
         });
+    }
+
+    static void Clouds(SKCanvas c, uint ink)
+    {
         for (int side = -1; side <= 1; side += 2)
         {
             const string Cloud = "M96 10 Q104 -16 130 -10 Q140 -36 170 -26 Q196 -18 188 4 Q214 -6 226 12 Q232 28 212 32 H108 Q92 28 96 10 Z";

@@ -1,0 +1,107 @@
+namespace Willowgate.Tests.Login;
+
+/// One operation of the login overtakes another, or a reply leaves no screen to stay on.
+public class LoginRaceTests : LoginTestBase
+{
+    [Fact]
+    public void A_queue_during_the_automatic_login_leads_to_the_login_screen()
+    {
+        GoToWorld();
+        Commands("refuse 25013 3", "refuse 10007 1", "drop 0");
+        Until(static () => Dialog.Length > 0, pace: 0.01);
+        Answer();
+        Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+    }
+
+    [Fact]
+    public void A_kick_out_during_a_request_keeps_its_text()
+    {
+        GoToRoles();
+        Server.Command("silent 25008");
+        DeleteRole();
+        Until(() => Server.Record.Count(c2gs_delete_player.Id) == 1);
+        Commands("clear", "kick 4");
+        Until(static () => Dialog.Length > 0);
+        Pass(1);
+        Assert.Equal(Text(760040), Dialog);
+    }
+
+    [Fact]
+    public void A_hand_over_that_answers_the_choice_of_a_server_is_no_failure()
+    {
+        GoToWorld();
+        Server.Command("silent 10007");
+        LoginFlow.EnterOnOtherServer(new(new() { player_id = ChoiceRoleData.instance.usePlayerId, server_id = 1 }));
+        Until(() => Server.Record.Count(c2ls_request_sel_gameserver.Id) == 2);
+        Commands("clear", "cross 1");
+        Until(static () => Game.MServerID == 1 && IsInWorld());
+        Assert.Equal("", Dialog);
+
+        GoToLogin();
+        Assert.False(Game.MisCross);
+    }
+
+    [Fact]
+    public void An_automatic_login_ends_a_running_reconnect()
+    {
+        GoToWorld();
+        int lookups = Lookups;
+        Commands("drop node", "drop 0");
+        Until(() => Lookups > lookups);
+        Pass(0.5);
+        Server.Command("clear");
+        NetworkHelper.ReturnLogin(true, "");
+        Until(() => Server.Record.Count(c2gs_enter_game.Id) == 2 && IsInWorld());
+        Pass(5);
+        Assert.Equal((0, 2), (Server.Record.Count(c2gs_reconnect.Id), Server.Record.Count(c2gs_enter_game.Id)));
+    }
+
+    [Fact]
+    public void One_failed_lookup_on_the_role_screen_is_retried()
+    {
+        GoToRoles();
+        int lookups = Lookups;
+        Commands("drop node", "drop 0");
+        Until(() => Lookups > lookups);
+        Pass(0.5);
+        Server.Command("clear");
+        Until(static () => !LoginFlow.IsRunning, pace: 0.01);
+        Assert.Equal(("", true), (Dialog, GatewayClient.Inst.IsAccepted));
+    }
+
+    [Fact]
+    public void Changing_the_account_cancels_the_login_behind_the_server_screen()
+    {
+        GoToServer();
+        Commands("silent 10001", "drop 0");
+        Until(() => Server.Record.Count(c2ls_login_test.Id) == 2);
+        Press<UIRecentServer>("board/account");
+        Server.Command("clear");
+        LogIn("another1");
+        Until(static () => !LoginFlow.IsRunning, pace: 0.005);
+        Assert.Equal(("", "another1"), (Dialog, LocallySaveFile.instance.Account));
+    }
+
+    [Fact]
+    public void The_request_that_follows_a_reconnect_is_dropped_by_a_logout()
+    {
+        GoToWorld();
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key);
+        GoToLogin();
+        GoToServer();
+        Pass(2);
+        Assert.Equal(1, Server.Record.Count(c2gs_get_rushval.Id));
+    }
+
+    int Lookups => Server.Record.Count("/get_gw_node/");
+
+    void Commands(params string[] lines) => Array.ForEach(lines, line => Server.Command(line));
+
+    void Pass(double seconds)
+    {
+        double end = Clock.Real + seconds;
+        Until(() => Clock.Real >= end, pace: 0.02);
+    }
+}

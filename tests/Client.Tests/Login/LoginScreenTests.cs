@@ -1,0 +1,93 @@
+namespace Willowgate.Tests.Login;
+
+/// The forms and lists of the login screens, used with pointer and keys.
+public class LoginScreenTests : InGame
+{
+    public LoginScreenTests()
+    {
+        Prefs.Set("AndroidAgreement", "true");
+        Prefs.Set("curAgreementToggle", "true");
+        Launch();
+        Until(IsOpen<UINotice>, 60);
+        Settle();
+    }
+
+    [Fact]
+    public void A_registered_account_logs_in_and_reads_notices_openings_and_the_welcome_tip()
+    {
+        Assert.Contains(NoticeDataManager.instance.notice[0].title, Read("UINotice/heading"));
+        Press("UINotice/close");
+        Press("UILogin/look");
+        Press("UILogin/new");
+        Type("UIRegister/name", "newcomer1");
+        Type("UIRegister/password", "secret123");
+        Type("UIRegister/again", "secret123");
+        Type("UIRegister/safe", "recovery1");
+        PressKey(Key.Enter);
+        Press("UIRealNameConfirm/close");
+        Assert.True(Find("UILogin/password").Get<TextField>()!.Masked);
+
+        Press("UILogin/login");
+        Until(() => Sees("UIRecentServer/soon/row"));
+        Assert.Matches(@"^\d\d月\d\d\|\d\d:\d\d\|.", Read("UIRecentServer/soon/row"));
+        Press("UIRecentServer/enter");
+        Press("UICreateRole/back");
+        Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
+        Press("UIChoiceRole/role");
+        Press("UICreateRole/create");
+        Until(IsOpen<UIGameStartTip>, 60);
+        Press("UIGameStartTip/go");
+        Assert.False(GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId));
+    }
+
+    [Fact]
+    public void A_guest_deletes_his_account_without_knowing_its_password()
+    {
+        Press("UINotice/close");
+        Press("UILogin/guest");
+        Press("UICommonHint/center");
+        Press("UIRecentServer/delete");
+        Press("UICommonHint/right");
+        Command("refuse 10021 1");
+        Press("UIAccountCancellation/give");
+        Assert.Contains("用户名或密码错误", Tips);
+
+        Command("clear");
+        Press("UIAccountCancellation/give");
+        Assert.Empty(LocallySaveFile.instance.AccList);
+        Assert.Equal("", Find("UILogin/account").Get<TextField>()!.Value);
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_presses_nothing_on_the_next_screen()
+    {
+        Press("UINotice/close");
+        Type("UILogin/account", "player02");
+        Type("UILogin/password", "secret123");
+        Assert.True(Fake.Click(Find("UILogin/login")));
+        Until(() => Sees("UIRecentServer/delete"));
+        Wait(0.1);
+        Assert.False(Fake.Click(Find("UIRecentServer/delete")));
+        Press("UIRecentServer/delete");
+        Assert.True(IsOpen<UICommonHint>());
+    }
+}
+
+public class LoginDataTests : ClientTest
+{
+    [Theory]
+    [InlineData("[]", "")]
+    [InlineData("0", "")]
+    [InlineData("""{"data":{"20":"b","1700000000000":"milliseconds","10":"a"}}""", "a b")]
+    public void The_list_of_openings_skips_what_is_no_opening(string body, string names) =>
+        Assert.Equal(names, string.Join(' ', OpenServerList.Read(body).Select(opening => opening.name)));
+
+    [Fact]
+    public void A_server_without_name_and_area_is_listed()
+    {
+        var list = new ls2c_gameserverlist_ret();
+        list.game_servers.Add(new() { id = 3 });
+        ServerDataManager.instance.Init(list);
+        Assert.Equal(("", ""), ServerDataManager.instance.choiceServer!.Parts);
+    }
+}
