@@ -140,7 +140,8 @@ public static partial class LoginFlow
 
     internal static void LeaveServer()
     {
-        GatewayClient.Inst.Send(new c2gs_leave_game());
+        if (Game.mServer == GameServer)
+            GatewayClient.Inst.Send(new c2gs_leave_game());
         GatewayClient.Inst.Disconnect();
         s_step = LoginStep.None;
     }

@@ -132,7 +132,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     void SendArrival()
     {
-        if (_kind.Request?.Invoke(target) is not { } request)
+        if (SceneHelper.IsInterrupted || _kind.Request?.Invoke(target) is not { } request)
             return;
         SceneHelper.IsUnconfirmed = true;
         GatewayClient.Inst.Send(request);

@@ -16,13 +16,14 @@ public sealed class MapScenes : IScenes, IMapRules
         WorldMessages.TrapGone += static id => TrapManager.instance.Remove(id);
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
         WorldReset.Register(ResetStep.Units, static () => TrapManager.instance.Clear());
+        UIEventEnum.ConnectionLost.Subscribe(static () => SceneHelper.IsInterrupted |= SceneHelper.bIsChangeScene);
         LoginFlow.Reconnected += OnReconnected;
     }
 
-    /// If the arrival was lost with the connection, the server still has the player on the old map.
+    /// After a change that was cut off, only a new login tells on which map the server has the player.
     static void OnReconnected()
     {
-        if (SceneHelper.IsUnconfirmed)
+        if (SceneHelper.IsUnconfirmed || SceneHelper.IsInterrupted)
             LoginFlow.LogInAgain();
     }
 

@@ -21,6 +21,9 @@ public static class SceneHelper
     /// The arrival was sent, and the server has not confirmed it yet.
     internal static bool IsUnconfirmed { get; set; }
 
+    /// The connection was lost during a change, so the server may have forgotten it.
+    internal static bool IsInterrupted { get; set; }
+
     /// What the camera follows.
     internal static SceneObject? Followed { get; private set; }
 
@@ -60,7 +63,7 @@ public static class SceneHelper
         s_running = null;
         s_next = null;
         s_currentMapType = 0;
-        IsUnconfirmed = false;
+        IsUnconfirmed = IsInterrupted = false;
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }
 

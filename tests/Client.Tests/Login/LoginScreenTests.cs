@@ -31,7 +31,7 @@ public class LoginScreenTests : InGame
         Until(() => Sees("UIRecentServer/soon/row"));
         Assert.Matches(@"^\d\d月\d\d\|\d\d:\d\d\|.", Read("UIRecentServer/soon/row"));
         Press("UIRecentServer/enter");
-        Press("UICreateRole/back");
+        Press("UICreateRole/返回");
         Assert.False(Sees("UIChoiceRole/enter") || Sees("UIChoiceRole/delete"));
         Press("UIChoiceRole/role");
         Press("UICreateRole/create");
@@ -87,7 +87,12 @@ public class LoginDataTests : ClientTest
     {
         var list = new ls2c_gameserverlist_ret();
         list.game_servers.Add(new() { id = 3 });
-        ServerDataManager.instance.Init(list);
+        var wire = new WireWriter();
+        list.WriteTo(ref wire);
+        var received = new ls2c_gameserverlist_ret();
+        received.ReadFrom(wire.Written.ToArray());
+        wire.Dispose();
+        ServerDataManager.instance.Init(received);
         Assert.Equal(("", ""), ServerDataManager.instance.choiceServer!.Parts);
     }
 }

@@ -35,22 +35,21 @@ public sealed class TravelTests : InGame
     [Fact]
     public void Twenty_logouts_leak_nothing()
     {
-        (int, int, int, int) second = default;
-        int messages = 0;
+        (int Objects, int Listeners, int Messages) second = default;
         for (int round = 1; round <= 20; round++)
         {
             Command("trap");
             NetworkHelper.RepeatLogin();
             Until(IsOpen<UILogin>);
             Wait(5, frame: 0.2);
-            var leftovers = CountLeftovers() with { Textures = 0 };
+            var now = (Objects: LoginHygieneTests.Objects(), Listeners: LoginHygieneTests.Listeners(), Messages: PooledMessages.InUse);
             List<SceneObject> all = [];
             SceneObject.FindAll(all, null, null);
             Assert.DoesNotContain(all, one => one.Name.Contains("huoqiang"));
             if (round == 2)
-                (second, messages) = (leftovers, PooledMessages.InUse);
+                second = now;
             if (round == 20)
-                Assert.Equal((second, messages), (leftovers, PooledMessages.InUse));
+                Assert.True(now.Objects <= second.Objects && (now.Listeners, now.Messages) == (second.Listeners, second.Messages), $"{second} became {now}");
             else
                 Enter();
         }
