@@ -39,6 +39,8 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public double Double() => BinaryPrimitives.ReadDoubleLittleEndian(Take(8));
 
+    public float Float() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
+
     public string Text() => Encoding.UTF8.GetString(Bytes());
 
     public ReadOnlySpan<byte> Bytes()

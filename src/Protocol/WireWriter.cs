@@ -56,6 +56,14 @@ public ref struct WireWriter(int capacity)
         _at += at + 8;
     }
 
+    public void WriteFloat(uint key, float value)
+    {
+        var room = Room(14);
+        var at = Number(room, key);
+        BinaryPrimitives.WriteSingleLittleEndian(room[at..], value);
+        _at += at + 4;
+    }
+
     public void Write(uint key, string? value)
     {
         if (value == null)

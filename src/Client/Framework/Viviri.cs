@@ -5,8 +5,16 @@ public static class Viviri
 {
     public const string Name = "$viviri$runtime$";
     public const string DontDestroy = "$viviri$global$";
+    public const string Totem = "$totem$", Soldier = "$soldier$", Magic = "$magic$", Singleton = "$singleton$";
+
+    public static SessionTotem Session => SessionTotem.Instance;
+    public static GuideTotem Guide => GuideTotem.Instance;
 
     public static SceneObject Runtime => GetContainer(Name);
+    public static SceneObject TotemRuntime => GetContainer($"{Name}/{Totem}");
+    public static SceneObject SoldierRuntime => GetContainer($"{Name}/{Soldier}");
+    public static SceneObject MagicRuntime => GetContainer($"{Name}/{Magic}");
+    public static SceneObject SingletonRuntime => GetContainer($"{Name}/{Singleton}");
     public static SceneObject DontDestroyRuntime => GetContainer(DontDestroy);
 
     /// The object at a path; what is missing of it is made, and outlives every scene.

@@ -1,0 +1,23 @@
+namespace Willowgate;
+
+/// A framework service: the one component of its class on the totem container, made at first use.
+public abstract class SingletonTotemBehaviour<T> : Component where T : Component, new()
+{
+    public static T Instance => Viviri.TotemRuntime.GetOrAdd<T>();
+}
+
+/// Values that scripts share for the whole run.
+public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
+{
+    static readonly Dictionary<object, object?> s_storage = [];
+
+    public string SERVER_ID = "", PLAYER_ID = "", UID = "", HeroModelName = "";
+
+    public static void LocalSet(object key, object? obj) => s_storage[key] = obj;
+
+    /// A value of another type throws.
+    public static T? LocalGet<T>(object key) => s_storage.GetValueOrDefault(key) is { } value ? (T)value : default;
+}
+
+/// A place for scripts to hang guide behaviour on.
+public sealed class GuideTotem : SingletonTotemBehaviour<GuideTotem>;
