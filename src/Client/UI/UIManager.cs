@@ -54,6 +54,9 @@ public sealed partial class UIManager : SingleInstance<UIManager>
 
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
+    /// The object of a window that shows.
+    internal SceneObject? ShownObject(string name) => IsShown(name) ? Find(name)!.Object : null;
+
     /// A window that was opened before, shown or hidden.
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 

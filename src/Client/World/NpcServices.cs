@@ -11,13 +11,21 @@ public sealed class NpcServices : SingleInstance<NpcServices>
     /// Goes on with the first task that can be handed in at this NPC; false when there is none.
     public Func<NPCBase, bool>? RunTask { get; set; }
 
+    /// An NPC's model has loaded.
+    public Action? NpcShown { get; set; }
+
     public static void Register(int service, Action<NPCBase> open) => instance._services.Add(service, open);
 
-    /// False when no feature offers that service.
+    /// Plays the NPC's greeting. False when no feature offers that service.
     public static bool Open(int service, NPCBase npc)
     {
+        if (npc.m_def is { m_music: not 0 } row)
+            AudioPlayHelper.PlaySFX(row.m_music);
         if (!instance._services.TryGetValue(service, out var open))
+        {
+            Log.Warn($"Nothing serves NPC service {service}.");
             return false;
+        }
         open(npc);
         return true;
     }

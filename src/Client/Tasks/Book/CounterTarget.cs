@@ -38,7 +38,7 @@ public sealed class CounterTarget : TaskTarget
         [TurnItemIn] = new(static cells => cells is [_, _, var goal] ? NumberIn(goal) : 0)
         {
             Reverts = true,
-            AtAcceptance = static target => CountInBag(target.trunItemInId),
+            AtAcceptance = static target => Helpers.GetPileNumber(target.trunItemInId),
         },
         [EquipmentKit] = new(static cells => cells is [_, var goal, _] ? NumberIn(goal) : 0)
         {

@@ -28,6 +28,7 @@ public sealed partial class GameTask
         taskTarget = TaskTarget.Build(row);
         taskReward = TaskAward.Build(row.m_awardItems);
         target = ParsePath(row.m_path);
+        TargetMaps = Ids(row.m_map_target);
     }
 
     public TaskDef def { get; }
@@ -55,6 +56,9 @@ public sealed partial class GameTask
 
     /// Where the task is done; null when the row names no single place.
     public TaskPath? target { get; }
+
+    /// The maps on which it is done anywhere, by fighting.
+    public IReadOnlyList<int> TargetMaps { get; }
 
     public TaskState taskState { get; set; } = TaskState.TaskGoing;
 

@@ -130,7 +130,7 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     public void BagItemChange(int itemId)
     {
         foreach (var task in _tasks.FindAll(task => task.taskTarget is CounterTarget { trunItemInId: not 0 } target && target.trunItemInId == itemId))
-            ProgressUpdate(task.taskId, UIHelper.GetItemNumber(itemId));
+            ProgressUpdate(task.taskId, Helpers.GetPileNumber(itemId));
     }
 
     /// The guild calls it whenever the player's guild is set: 1 in a guild, else 0.

@@ -45,5 +45,5 @@ public abstract class TaskTarget
     /// A thing without a row shows its id.
     protected static string ItemName(int id) => ItemDefManager.GetDataByID(id)?.m_name ?? $"{id}";
 
-    protected static int CountInBag(int item) => UIHelper.GetItemNumber(item);
+    protected static int CountInBag(int item) => ItemManager.instance.GetPackageIDItemNumInTask(item);
 }

@@ -25,8 +25,6 @@ public sealed class UGuideData : RoleStore<UGuideData>
 {
     public const int WelcomeStep = 1, RebateStep = 2, JoystickStep = 3, SkillSlotStep = 15, FlyGuideIndex = 88;
 
-    const string Overlay = "UIGuide";
-
     /// Later steps are reported when the role leaves.
     const int LastStepReportedAtOnce = 10;
 
@@ -133,7 +131,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
         }
         IsGuideIng = true;
         ClickCheck.instance.SetCheck(false);
-        UIManager.instance.OpenUI(Overlay);
+        TaskAutoProcess.instance.Stop();
+        if (UIManager.instance.OpenUI(nameof(UIGuide)) is null)
+            Abort();
     }
 
     void Close()
@@ -141,8 +141,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
         if (!IsGuideIng)
             return;
         IsGuideIng = IsFlyGuideTager = false;
-        UIManager.instance.CloseUI(Overlay);
+        UIManager.instance.CloseUI<UIGuide>();
         ClickCheck.instance.SetCheck(true);
+        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
     [MessageHandler]

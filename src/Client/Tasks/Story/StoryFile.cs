@@ -21,7 +21,8 @@ public sealed partial class StoryFile
     public List<Who> whoList => _info.whoList;
 
     public IReadOnlyDictionary<int, Todo> mapTodoList => _steps;
-    public Dictionary<int, RectangleF> mapTodoRect => _steps.ToDictionary(step => step.Key, step => new RectangleF(step.Value.x, step.Value.y, NodeWidth, NodeHeight));
+    public Dictionary<int, RectangleF> mapTodoRect =>
+        _steps.ToDictionary(step => step.Key, step => new RectangleF(step.Value.x, step.Value.y, NodeWidth, NodeHeight));
     public Todo root => _steps[0];
 
     public int GenActorID() => whoList.Count;

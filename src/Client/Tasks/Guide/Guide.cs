@@ -1,0 +1,209 @@
+namespace Willowgate;
+
+/// The guide's overlay. Only `UGuideData` opens and closes it.
+[Window(Band = WindowBand.Guide, Keep = true, Ready = nameof(UIEventEnum.GuideShow), Shown = nameof(UIEventEnum.GuideShow))]
+public sealed class UIGuide : UIPanelBase<Guide, UIDataInfoBase>
+{
+    protected override void InitOver(bool loaded)
+    {
+        if (!loaded)
+            UGuideData.instance.Abort();
+    }
+}
+
+/// Darkens the screen, lifts the step's control above the mask and waits for its press.
+/// It never holds the player: a control that is missing ends the step, and one that nobody presses is pressed.
+public sealed class Guide : UIPanelControl
+{
+    public const string MissionPath = "Anchor(Left)/Mission_Party/MissionInterFace/Scroll List/List/task_1";
+    public const string SkillSlotsPath = "Anchor(Center)/UISkill/UISkill(Clone)/SkillSlots/Slots";
+
+    const float SearchSeconds = 3;
+    const int RebateText = 80000100, GoldPerRecharge = 40000, BonusPerRecharge = 20000;
+
+    /// Windows that stay usable when they open during a step.
+    static readonly string[] s_dialogs = [nameof(UICommonHint), "UIEquipmentTips"];
+
+    public float allTime = 5;
+
+    [Field] SceneObject Birth = null!;
+    [Field] SceneObject BeginBtn = null!;
+    [Field] SceneObject NewGoods = null!;
+    [Field] SceneObject UseBtn = null!;
+    [Field] Label Neicefanli = null!;
+    [Field] GuidePointer pointer = null!;
+
+    readonly LiftedControl?[] _dialogs = new LiftedControl?[s_dialogs.Length];
+
+    GuideDef? _step;
+    SceneObject? _control;
+    LiftedControl? _lifted, _skillSlots;
+    Signal? _press;
+    Listener? _addedListener;
+    float curTime, _missingSeconds;
+
+    static UGuideData Data => UGuideData.instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ListenAlways(UIEventEnum.GuideShow, ShowGuide);
+        ListenAlways(UIEventEnum.GuideOver, OverGuide);
+        ListenAlways(UIEventEnum.GuideSkillPlaced, OnPressTrue);
+    }
+
+    /// Every end of a step comes here, since the overlay is closed for it.
+    protected override void OnDisabled() => Undo();
+
+    void ShowGuide()
+    {
+        Undo();
+        if (!Data.IsGuideIng || Data.CurrentGuideGroup is not { } step)
+            return;
+        _step = step;
+        curTime = allTime;
+        _missingSeconds = 0;
+        Birth.Active = step.m_index == UGuideData.WelcomeStep;
+        NewGoods.Active = step.m_index == UGuideData.RebateStep;
+        if (NewGoods.Active)
+        {
+            long count = Data.RushValCount;
+            Neicefanli.Text = string.Format(Helpers.Language(RebateText).Replace("/n", "\n"),
+                count, count * GoldPerRecharge, Data.RebateCount, count * BonusPerRecharge);
+        }
+        if (step.m_pos == MissionPath)
+            UIEventManager.instance.OnEvent(UIEventEnum.MissionPartyOpen);
+        _control = Birth.Active ? BeginBtn : NewGoods.Active ? UseBtn : null;
+        Owner.SetLayer(LiftedControl.GuideLayer);
+        UIRootInstrance.instance.CheakGuideCamera(true);
+    }
+
+    void Undo()
+    {
+        _step = null;
+        Release();
+        for (int i = 0; i < _dialogs.Length; i++)
+        {
+            _dialogs[i]?.Restore();
+            _dialogs[i] = null;
+        }
+        Ui.OnlyTop = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_step is not { } step || LiftDialogs())
+            return;
+        if (step.m_pos.Length > 0 && !HoldControl(step))
+        {
+            if ((_missingSeconds += Clock.Delta) < SearchSeconds)
+                return;
+            Log.Warn($"Guide step {step.m_index} ends: nothing shows at \"{step.m_pos}\".");
+            Data.OverGuide();
+            return;
+        }
+        if (_control is not null)
+            pointer.Show(step, _control, _skillSlots?.Target);
+        if (step.m_index != UGuideData.RebateStep && (curTime -= Clock.Delta) <= 0)
+            PressByItself(step);
+    }
+
+    /// True while one is open; the step waits meanwhile.
+    bool LiftDialogs()
+    {
+        bool isAnyOpen = false;
+        for (int i = 0; i < s_dialogs.Length; i++)
+        {
+            // Its template may come a frame after the window, so the layer is set again.
+            var window = UIManager.instance.ShownObject(s_dialogs[i]);
+            isAnyOpen |= window is not null;
+            if (window is not null)
+                (_dialogs[i] ??= new(window)).Target.SetLayer(LiftedControl.GuideLayer);
+        }
+        pointer.Owner.Active = !isAnyOpen && _control is not null;
+        return isAnyOpen;
+    }
+
+    /// False while the control is not there, hidden or off the screen.
+    bool HoldControl(GuideDef step)
+    {
+        if (_control is not null && !IsVisible(_control))
+            Release();
+        if (_control is null && UIRootInstrance.instance.CheakPos(step.m_pos, out var found) && IsVisible(found!))
+            Lift(step, found!);
+        return _control is not null;
+    }
+
+    static bool IsVisible(SceneObject control) =>
+        control is { IsAlive: true, ActiveInScene: true } && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
+
+    void Lift(GuideDef step, SceneObject control)
+    {
+        _control = control;
+        _lifted = new(control);
+        if (step.m_index == UGuideData.SkillSlotStep)
+        {
+            if (UIRootInstrance.instance.CheakPos(SkillSlotsPath, out var slots))
+                _skillSlots = new(slots!);
+            return;
+        }
+        if (step.m_index != UGuideData.JoystickStep && control.Get<Button>() is { } button)
+            _press = button.Clicked;
+        else
+        {
+            var listener = control.Get<Listener>() ?? (_addedListener = control.Add<Listener>());
+            _press = step.m_index == UGuideData.JoystickStep ? listener.DragEnd : listener.Click;
+        }
+        _press.Add(OnPress);
+    }
+
+    void Release()
+    {
+        _press?.Remove(OnPress);
+        _addedListener.Live()?.DestroyNow();
+        _lifted?.Restore();
+        _skillSlots?.Restore();
+        _lifted = _skillSlots = null;
+        _press = null;
+        _addedListener = null;
+        _control = null;
+        pointer.Owner.Active = false;
+    }
+
+    void PressByItself(GuideDef step)
+    {
+        if (_control?.Get<Button>() is { Enabled: true, Usable: true } button)
+            button.Clicked.RunFirst();
+        // The action may have ended the step already.
+        if (_step == step)
+            OnPress();
+    }
+
+    void OnPress() => Data.FinishStep();
+
+    void OnPressTrue(bool isPlaced)
+    {
+        if (isPlaced && _step?.m_index == UGuideData.SkillSlotStep)
+            OnPress();
+    }
+
+    void BlackCallBack()
+    {
+        if (_step is { m_type: (int)GuideType.NoForce_Guide, m_index: not UGuideData.RebateStep })
+            OnPress();
+    }
+
+    void UseBtnCallBack()
+    {
+        GatewayClient.Inst.Send(new c2gs_get_rushval_rebate());
+        OnPress();
+    }
+
+    void OverGuide()
+    {
+        if (_step?.m_index == UGuideData.RebateStep)
+            UIMessageNew.AddString("请领取您的返利");
+        else if (Data.IsGuideIng)
+            Data.OverGuide();
+    }
+}

@@ -1,0 +1,78 @@
+namespace Willowgate;
+
+/// What the task book needs of the activities, which fill it in.
+public sealed class TaskActivityLinks : SingleInstance<TaskActivityLinks>
+{
+    /// By the activity's id. An unknown one is not open.
+    public Func<int, bool> IsOpen { get; set; } = static _ => false;
+
+    /// Opens the window of reward activities.
+    public Action? OpenRewardActivity { get; set; }
+}
+
+/// The services of NPCs.
+public sealed partial class TaskManager
+{
+    const int ActivityClosedText = 70352;
+
+    /// Walks to an NPC of this map and opens his service.
+    public void GotoNpcAndOpenUI(NpcDef row) => TaskTravel.ToNpc(row, () => OpenNpcFunc(row));
+
+    public void OpenNpcFunc(NpcDef row)
+    {
+        if (Cells.Numbers(row.m_function) is [[var service, ..], ..])
+            GotoUIByNPC(service, row);
+    }
+
+    /// Nothing opens while the NPC is not in sight.
+    public void GotoUIByNPC(int service, NpcDef row)
+    {
+        if (NpcManager.instance.Find(row.m_id) is not { } npc)
+            return;
+        NpcManager.instance.CurrentNpc = npc;
+        NpcServices.Open(service, npc);
+    }
+
+    /// The running task for which the player is to talk to this NPC.
+    public GameTask? TalkTaskWith(int npcId) => _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
+
+    /// A tap on an NPC without a service. False when he has nothing to do with a task.
+    internal bool RunTaskAt(NpcDef npc)
+    {
+        switch (GetTaskListByNpc(npc.m_id))
+        {
+            case [] when TalkTaskWith(npc.m_id) is null:
+                return false;
+            case []:
+                UINpcTalk.Open(npc);
+                break;
+            case [{ taskType: not Task_Detail_Type.TurnItemIn } only]:
+                only.Process();
+                break;
+            default:
+                UINpcTask.Open(npc);
+                break;
+        }
+        return true;
+    }
+
+    /// Opens the window of the path row that the NPC's `m_sell` names, unless the row's task or activity keeps it closed.
+    internal void OpenPathOf(NpcDef npc)
+    {
+        var links = TaskActivityLinks.instance;
+        if (GetpathDefManager.GetDataByID(TaskTarget.NumberIn(npc.m_sell.Split(';')[0])) is not { } path)
+            Log.Warn($"没有对应的路径id === {npc.m_sell}");
+        else if (path.m_taskID != 0 && !IsCompleteTask(path.m_taskID))
+            UnlockFunctionManager.ShowTaskNeeded(path.m_taskID);
+        else if (path.m_activityID != 0 && !links.IsOpen(path.m_activityID))
+            UIHelper.ShowHintOnlyOK(Helpers.Language(ActivityClosedText));
+        else if (path.m_uIName == "UIRewardActivity" && links.OpenRewardActivity is { } open)
+            open();
+        else if (UIManager.instance.OpenUI(path.m_uIName) is { } window)
+        {
+            (window as UINpc)?.SetNPCData(npc);
+            if (path.m_command.Length > 0)
+                window.SetCommand(path.m_command);
+        }
+    }
+}

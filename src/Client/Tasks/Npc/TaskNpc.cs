@@ -1,0 +1,142 @@
+namespace Willowgate;
+
+/// The tasks that can be handed in to an NPC.
+[Window(FullScreen = true)]
+public sealed class UINpcTask : UINpc
+{
+    /// With a task, its detail shows at once.
+    public static void Open(NpcDef npc, GameTask? task = null)
+    {
+        TaskNpc.g_data = task ?? TaskNpc.g_data;
+        UIManager.instance.OpenUI<UINpcTask>().SetNPCData(npc);
+    }
+
+    protected override void ShowNpc(NpcDef row) => UITaskBroadcastEvent.instance.OnEvent(TaskBroadcast.NpcOnClick, row.m_id);
+}
+
+public sealed partial class EventDeleManager
+{
+    /// A row of the NPC's task list was clicked.
+    public Action<GameTask>? npcTaskItemOnClick;
+}
+
+/// The NPC's talk with the list of his tasks, or one task with its rewards.
+public sealed class TaskNpc : UIPanelControl
+{
+    const int RowCount = 5, RewardCount = 6;
+    const int ClaimText = 80034, TurnInText = 920505, GuildLoopText = 920306, BountyRunsText = 920516, NoBountyText = 920518;
+
+    [Field] Label npcName = null!;
+    [Field] Sprite head = null!;
+    [Field] Label m_talk = null!;
+    [Field] SceneObject m_taskList = null!;
+    [Field] TaskNpcItem row = null!;
+    [Field] SceneObject empty = null!;
+    [Field] SceneObject m_specificTask = null!;
+    [Field] Label taskName = null!;
+    [Field] ItemCell reward = null!;
+    [Field] Label m_receiveAwardText = null!;
+    [Field] Label m_factionLoop = null!;
+    [Field] TurnInPanel m_turnItemInObj = null!;
+
+    int m_npcId;
+    GameTask? m_data;
+
+    /// The task whose detail opens at the next refresh.
+    public static GameTask? g_data { get; set; }
+
+    /// "3/10", for the guild's tasks.
+    public static string GuildLoopLine =>
+        string.Format(Helpers.Language(GuildLoopText), TaskManager.instance.factionLoopNum, GlobalVariableDefManager.GetDataByID(1)?.m_faction_loop_num);
+
+    bool NeedsItem => m_data?.taskType == Task_Detail_Type.TurnItemIn && m_turnItemInObj.ConfirmedItem is null;
+
+    protected override void OnEnabled()
+    {
+        var bus = UITaskBroadcastEvent.instance;
+        Listen(bus, TaskBroadcast.NpcOnClick, Refresh);
+        Listen(bus, TaskBroadcast.TaskListChange, AllowGetOrComplete);
+        Listen(bus, TaskBroadcast.CloseTurnItemIn, m_turnItemInObj.Close);
+        Listen(() => ref EventDeleManager.instance.npcTaskItemOnClick, NpcTaskItemOnClick);
+    }
+
+    public void Refresh(int npcId)
+    {
+        m_npcId = npcId;
+        var pending = g_data;
+        g_data = null;
+        TaskList();
+        if (pending is not null && TaskManager.instance.GetTaskListByNpc(npcId).Contains(pending))
+            NpcTaskItemOnClick(pending);
+    }
+
+    /// The detail stays only while its task can be handed in.
+    void AllowGetOrComplete()
+    {
+        if (m_data is not { CanHandIn: true })
+            TaskList();
+    }
+
+    void TaskList()
+    {
+        var npc = NpcDefManager.GetDataByID(m_npcId);
+        var tasks = TaskManager.instance.GetTaskListByNpc(m_npcId);
+        ShowDetail(null);
+        npcName.Text = npc?.m_name ?? "";
+        head.Picture = npc?.m_npchead ?? "";
+        m_talk.Text = Cells.Numbers(npc?.m_function ?? "") is [[(int)NpcServices_Type.Npc_OfferTask, ..], ..]
+            ? Helpers.Language(TaskManager.instance.isGetOffer ? BountyRunsText : NoBountyText)
+            : (npc?.m_talk ?? "").Replace("/n", "\n");
+        Rows.Fill(row, [.. tasks.Take(RowCount)], static (row, task) => row.Init(task));
+        empty.Active = tasks.Count == 0;
+    }
+
+    void NpcTaskItemOnClick(GameTask task)
+    {
+        ShowDetail(task);
+        taskName.Text = task.taskName;
+        m_talk.Text = task.endNpcTalk[0].Replace("/n", "\n");
+        TaskRewards.Fill(reward, task, RewardCount);
+        m_factionLoop.Text = task.taskSecondType == Task_Second_Type.FactionLoop ? GuildLoopLine : "";
+        DrawButton();
+    }
+
+    void ShowDetail(GameTask? task)
+    {
+        m_data = task;
+        m_taskList.Active = task is null;
+        m_specificTask.Active = task is not null;
+        m_turnItemInObj.Reset();
+    }
+
+    void DrawButton() => m_receiveAwardText.Text = Helpers.Language(NeedsItem ? TurnInText : ClaimText);
+
+    void ReceiveAwardOnClick()
+    {
+        if (NeedsItem)
+            m_turnItemInObj.Open(((CounterTarget)m_data!.taskTarget).trunItemInId, DrawButton);
+        else
+            m_data?.ReceiveAwardOnClick(m_turnItemInObj.ConfirmedItem);
+    }
+}
+
+/// One task in an NPC's list.
+public sealed class TaskNpcItem : Component
+{
+    const int NameText = 11114, DailyNameText = 11115, ReadyText = 11116, DailyReadyText = 11117, GoingText = 11118, DailyGoingText = 11119;
+
+    [Field] Label m_name = null!;
+    [Field] Label m_state = null!;
+
+    [Own] public GameTask? data { get; private set; }
+
+    public void Init(GameTask task)
+    {
+        data = task;
+        bool isDaily = task.taskMainType == Task_Type.Daily;
+        m_name.Text = string.Format(Helpers.Language(isDaily ? DailyNameText : NameText), task.taskName);
+        m_state.Text = Helpers.Language(task.CanHandIn ? (isDaily ? DailyReadyText : ReadyText) : (isDaily ? DailyGoingText : GoingText));
+    }
+
+    void ButtonOnClick() => EventDeleManager.instance.npcTaskItemOnClick?.Invoke(data!);
+}

@@ -1,0 +1,79 @@
+namespace Willowgate;
+
+/// The player picks from the bag what a task asks for, and confirms it.
+public sealed class TurnInPanel : Component
+{
+    const int NothingPickedText = 920304, WrongItemText = 920305, QuestionText = 920522;
+
+    [Field] ItemCell m_turnInItem = null!;
+    [Field] Label itemName = null!;
+    [Field] ItemCell cell = null!;
+    [Field] ScrollView scroll = null!;
+
+    int _wantedId;
+    Item? _picked;
+    bool _isConfirmed;
+    Action? _changed;
+
+    /// Null until the right item is picked and confirmed, and again when it has left the bag.
+    [Own] public Item? ConfirmedItem => _isConfirmed && ItemManager.instance.GetPackageItemByID(_picked!.ID) is { } item ? item : null;
+
+    public void Open(int wantedId, Action changed)
+    {
+        (_wantedId, _changed) = (wantedId, changed);
+        Owner.Active = true;
+        scroll.ToStart();
+        DrawBag();
+    }
+
+    public void Close() => Owner.Active = false;
+
+    public void Reset()
+    {
+        (_picked, _isConfirmed) = (null, false);
+        Close();
+    }
+
+    protected override void OnEnabled() => Listen(UIEventEnum.BagChanged, DrawBag);
+
+    void DrawBag()
+    {
+        List<Item> items = [.. ItemManager.instance.Materials.Items, .. ItemManager.instance.Equipment.Items];
+        Rows.Fill(cell, items, (cell, item) =>
+        {
+            cell.Show(item);
+            cell.Clicked = _ => TurnItemInSelect(item);
+        });
+        TurnItemInSelect(items.Find(item => item.ID == _picked?.ID));
+    }
+
+    void TurnItemInSelect(Item? item)
+    {
+        (_picked, _isConfirmed) = (item, false);
+        m_turnInItem.Show(item);
+        itemName.Text = item?.Name ?? "";
+        _changed?.Invoke();
+    }
+
+    void SureTurnItemIn()
+    {
+        if (_picked is not { } item)
+            Helpers.SendMessage(NothingPickedText);
+        else if (item.ItemID != _wantedId)
+            Helpers.SendMessage(WrongItemText);
+        else
+            UIHelper.ShowHintOkCancal(Helpers.Language(QuestionText), CloseQuestion, () => Confirm(item));
+    }
+
+    void Confirm(Item item)
+    {
+        CloseQuestion();
+        if (!IsAlive || _picked != item)
+            return;
+        _isConfirmed = true;
+        Close();
+        _changed?.Invoke();
+    }
+
+    static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();
+}

@@ -1,0 +1,82 @@
+namespace Willowgate;
+
+/// An NPC's talk with one button. For a running talk task it shows the task's words, and the button completes it.
+[Window(FullScreen = true)]
+public sealed class UINpcTalk : UINpc
+{
+    public static void Open(NpcDef npc) => UIManager.instance.OpenUI<UINpcTalk>().SetNPCData(npc);
+
+    protected override void ShowNpc(NpcDef row)
+    {
+        var page = (NpcTalkPage)m_meshController!;
+        page.SetNpcTip(row);
+        if (TaskManager.instance.TalkTaskWith(row.m_id) is { } task)
+            page.SetTalk(task);
+    }
+}
+
+/// The talk of an NPC who heals and gives a daily gift.
+[Window(FullScreen = true)]
+public sealed class UINpcTip : UINpc
+{
+    protected override void ShowNpc(NpcDef row) => ((NpcTalkPage)m_meshController!).SetNpcTip(row);
+}
+
+public sealed class NpcTalkPage : UIPanelControl
+{
+    const int HealOperation = 3, GiftOperation = 65;
+
+    [Field] Label titleName = null!;
+    [Field] Sprite head = null!;
+    [Field] Label talkDes = null!;
+    [Field] Label btndes = null!;
+    [Field] Label taskName = null!;
+
+    readonly RequestGuard _heal = new();
+
+    NpcDef? _npc;
+    GameTask? curTask;
+
+    public void SetNpcTip(NpcDef npc)
+    {
+        _npc = npc;
+        curTask = null;
+        titleName.Text = npc.m_name;
+        head.Picture = npc.m_npchead;
+        btndes.Text = npc.m_uiname.Length > 0 ? npc.m_uiname : UIHelper.GetOkWord();
+        talkDes.Text = npc.m_talk.Replace("/n", "\n");
+        taskName.Text = "";
+    }
+
+    public void SetTalk(GameTask task)
+    {
+        curTask = task;
+        taskName.Text = task.taskName;
+        btndes.Text = "完成任务";
+        talkDes.Text = string.Join('\n', task.endNpcTalk).Replace("/n", "\n");
+    }
+
+    void ClickSure()
+    {
+        if (curTask is { IsGoing: true })
+            TaskMsg.instance.SendCompleteTask(curTask.taskType);
+        CloseUI();
+    }
+
+    void ReliveHp()
+    {
+        if (IHeroUnit.Current.Unit?.m_info is not { } hero || (hero.m_HP >= hero.m_maxHP && hero.m_MP >= hero.m_maxMP))
+            CloseUI();
+        else if (_heal.TryBegin())
+        {
+            NpcOperations.Send(HealOperation);
+            _heal.End();
+        }
+    }
+
+    void GetReward()
+    {
+        NpcOperations.Send(GiftOperation, _npc!.m_id);
+        CloseUI();
+    }
+}

@@ -1,0 +1,173 @@
+namespace Willowgate;
+
+/// What the hero does for a task when the player activates it.
+public sealed partial class GameTask
+{
+    /// The `UseType` of a teleport that is made for a task.
+    public const int TeleportReason = 4;
+
+    const float GatherRange = 6;
+
+    /// The task that was activated last, until `Keep` has gone on with it after a teleport.
+    public static GameTask? g_data { get; set; }
+
+    /// A teleport for the pending task has landed.
+    public static bool startUseFlyshoes { get; set; }
+
+    /// The hero has reached the goal and not left it since. Standing there does nothing further.
+    internal bool HasArrived { get; set; }
+
+    static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
+
+    public void Process()
+    {
+        MakePending();
+        if (IsGoing)
+            Pursue();
+        else if (!CanHandIn)
+            return;
+        else if (taskType is Task_Detail_Type.TaskStart or Task_Detail_Type.TaskOver)
+            UIManager.instance.OpenUI<UITaskState>().OpenPanel(this);
+        else if (taskType == Task_Detail_Type.TurnItemIn)
+            BringItem();
+        else
+            ReceiveAwardOnClick();
+    }
+
+    /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
+    public bool ReceiveAwardOnClick(Item? item = null)
+    {
+        if (Helpers.BagIsFull(Helpers.GetRewardPropDataList(def), tip: true) || !HandInGuard.TryBegin())
+            return false;
+        if (item is null)
+            TaskMsg.instance.SendCompleteTaskMsg(this);
+        else
+            TaskMsg.instance.SendTurnInTaskMsg(this, item);
+        return true;
+    }
+
+    /// Goes on with the pending task after a teleport. It stays pending while its NPC is not in sight.
+    public static void Keep()
+    {
+        if (g_data is not { } task || !(task.IsGoing ? task.TryResume() : task.TryMeetNpc()))
+            return;
+        g_data = null;
+        startUseFlyshoes = false;
+    }
+
+    bool TryResume()
+    {
+        var near = new List<(NPCBase, float)>();
+        NpcManager.instance.GetPickNpc(GatherRange, near);
+        if (taskType == Task_Detail_Type.Pick && near.Count == 0)
+            return false;
+        TaskAutoProcess.instance.Start(this);
+        return true;
+    }
+
+    bool TryMeetNpc()
+    {
+        if (taskState == TaskState.TaskYetComplete || NpcManager.instance.Find(CanHandIn ? endNpc : startNpc) is not { m_def: not null } npc)
+            return false;
+        TaskNpc.g_data = this;
+        NpcManager.instance.CurrentNpc = npc;
+        UIManager.instance.CloseAllUI();
+        UIRootInstrance.instance.bIsBottomFlag = false;
+        return true;
+    }
+
+    void MakePending()
+    {
+        g_data = this;
+        (AutoRealize.instance.UseType, AutoRealize.instance.UseId) = (TeleportReason, taskId);
+    }
+
+    void Pursue()
+    {
+        UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
+        bool hasJump = def.m_taskjump.Length > 0;
+        if (UGuideData.instance.IsGuideIng)
+        {
+            if (hasJump && taskType == Task_Detail_Type.OpenUI)
+                OpenWindow();
+        }
+        else if (hasJump && def.m_path.Length == 0)
+            OpenWindow();
+        else if (target is not { } goal)
+            PursueWithoutPlace();
+        else if (goal.transferId == CurrentMap)
+            Route(goal, Arrive);
+        else if (NpcDefManager.GetDataByID(def.m_startNpcTalk) is { } guide)
+            TaskManager.instance.GotoNpcAndOpenUI(guide);
+        else
+            TravelTo(goal.transferId);
+    }
+
+    void OpenWindow()
+    {
+        TaskJump.Open(def.m_taskjump);
+        if (taskType == Task_Detail_Type.OpenUI)
+            TaskMsg.instance.SendCompleteTask(taskType);
+    }
+
+    /// A first recharge, or a talk on some map.
+    void PursueWithoutPlace()
+    {
+        switch (def.m_target.Split(','))
+        {
+            case ["68", "12", _]:
+                TaskTravel.StopHero();
+                UIManager.instance.OpenUI("UIVipPrepaid");
+                break;
+            case ["63", var map, _]:
+                TaskTravel.ToMap(TaskTarget.NumberIn(map));
+                break;
+        }
+    }
+
+    void TravelTo(int map)
+    {
+        TaskTravel.ToMap(map);
+        MakePending();
+        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+    }
+
+    void Route(TaskPath goal, Action arrived)
+    {
+        TaskAutoProcess.instance.Stop();
+        TaskAutoRoute.instance.AutoRoute(goal, static () => TaskNpc.g_data = null, arrived);
+    }
+
+    void Arrive()
+    {
+        HasArrived = true;
+        if (!IsGoing)
+            return;
+        if (NpcDefManager.GetDataByID(def.m_endNpcTalk) is { } npc)
+            TaskManager.instance.OpenNpcFunc(npc);
+        else if (taskType == Task_Detail_Type.Talk && NpcDefManager.GetDataByID(endNpc) is { } partner)
+            UINpcTalk.Open(partner);
+        else if (taskTarget is CounterTarget counter)
+            TaskJump.Open(counter.JumpsOnArrival ? def.m_taskjump : "");
+        else
+        {
+            TaskAutoProcess.instance.Start(this);
+            TaskAutoProcess.instance.ImplementTarget();
+        }
+        if (taskType != Task_Detail_Type.Guide)
+            return;
+        TaskManager.instance.ProgressUpdate(taskId, 1);
+        TaskMsg.instance.SendCompleteTask(taskType);
+    }
+
+    /// An item is handed over in the dialog of the end NPC.
+    void BringItem()
+    {
+        if (NpcDefManager.GetDataByID(endNpc) is not { } npc)
+            return;
+        if (npc.m_map != CurrentMap)
+            TravelTo(npc.m_map);
+        else
+            TaskTravel.ToNpc(npc, () => UINpcTask.Open(npc, this));
+    }
+}

@@ -1,0 +1,84 @@
+namespace Willowgate;
+
+/// Gets the hero to a task's map or NPC.
+static class TaskTravel
+{
+    const int TravelOperation = 67, NpcAwayText = 10041066;
+
+    /// He talks from so many cells away.
+    const int TalkDistance = 2;
+
+    public static void StopHero()
+    {
+        AutoRealize.instance.StopFindWay(false);
+        AutoRealize.instance.CloseAutoFight();
+        IHeroUnit.Current.Stop();
+    }
+
+    /// Asks the server to move the hero to that map.
+    public static void ToMap(int map)
+    {
+        StopHero();
+        NpcOperations.Send(TravelOperation, $"{map},0,0");
+    }
+
+    /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC.
+    public static void ToNpc(NpcDef row, Action arrived)
+    {
+        if (Cells.Numbers(row.m_des, least: 3) is not [[_, var x, var z, ..], ..] || MainCharacter.instance?.controller is not { } hero)
+            return;
+        var goal = ClickCheck.IsWithin(hero.At, new(x, z), TalkDistance) ? hero.At
+            : MapControl.Instance.IsWalkOrRun(x, z + TalkDistance) ? new(x, z + TalkDistance) : new Cell(x, z);
+        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, () =>
+        {
+            if (NpcManager.instance.Find(row.m_id) is not { } npc)
+            {
+                Helpers.SendMessage(NpcAwayText);
+                return;
+            }
+            UIManager.instance.CloseAllUI();
+            NpcManager.instance.CurrentNpc = npc;
+            arrived();
+        });
+    }
+}
+
+/// Opens the window that a task's `m_taskjump` names: "window", "window,command", "UICharacter,tab,page" or "UINPCTrans,npc".
+static class TaskJump
+{
+    public static void Open(string jump)
+    {
+        switch (jump.Split(','))
+        {
+            case [""]:
+                break;
+            case ["UINPCTrans", .. var rest]:
+                if (NpcDefManager.GetDataByID(TaskTarget.NumberIn(rest.FirstOrDefault(""))) is { } npc)
+                    (UIManager.instance.OpenUI("UINPCTrans") as UINpc)?.SetNPCData(npc);
+                break;
+            case ["UICharacter", var tab, var page]:
+                UIManager.instance.OpenUI("UICharacter")?.SetCommand($"{tab};{page}");
+                break;
+            case [var window, var command]:
+                UIManager.instance.OpenUI(window)?.SetCommand(command);
+                break;
+            case [var window, ..]:
+                UIManager.instance.OpenUI(window);
+                break;
+        }
+    }
+}
+
+public partial class Helpers
+{
+    /// What the button of an activity's task does.
+    public static void ActivityTaskProcess(GameTask task)
+    {
+        if (!task.IsGoing || task.TargetMaps is not [var map, ..])
+            task.Process();
+        else if (map == GameGlobalData.instance.mapData.m_mapID)
+            TaskAutoProcess.instance.Hunt(task);
+        else
+            TaskTravel.ToMap(map);
+    }
+}

@@ -1,0 +1,83 @@
+using static Willowgate.CommonEnum;
+
+namespace Willowgate;
+
+/// The box at the left of the main screen: the tasks or the team, or what the map shows in their place.
+public sealed class MinMissionParty : Component
+{
+    const int WorldMap = 1;
+    const float SlideSeconds = 0.5f;
+
+    /// How far the box slides to the left when it is folded.
+    public float foldDistance;
+
+    [Field] MissionInterFace m_mission = null!;
+    [Field] Toggle taskTog = null!;
+    [Field] Toggle teamTog = null!;
+    [Field] SceneObject m_team = null!;
+    [Field] SceneObject foldArrow = null!;
+    [Field] SceneObject outMapBtn = null!;
+    [Field] SceneObject? action_window;
+    [Field] SceneObject? castleObj;
+    [Field] SceneObject? ttshilian;
+    [Field] SceneObject? rewardObj;
+    [Field] SceneObject? scoreRankObj;
+
+    float _unfoldedX;
+    bool _isFolded;
+
+    protected override void OnCreated()
+    {
+        _unfoldedX = Owner.Position.X;
+        teamTog.Owner.Active = m_team.ChildCount > 0;
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
+        ListenAlways(UIEventEnum.MissionPartyOpen, MissionPartyOpen);
+    }
+
+    protected override void OnEnabled() => Draw();
+
+    protected override void OnDisabled() => CloseRoleActionWindow();
+
+    public void OnShowMap(int map) => Draw();
+
+    public void MissionPartyOpen()
+    {
+        taskTog.Value = true;
+        if (_isFolded)
+            OpenBtnCallBackHandler();
+    }
+
+    public void OpenRoleActionWindow() => action_window?.Active = !action_window.Active;
+
+    public void CloseRoleActionWindow() => action_window?.Active = false;
+
+    void Draw()
+    {
+        var map = (Map_Type)SceneHelper.s_currentMapType;
+        bool isTaskTab = taskTog.Value;
+        bool isReplaced = Game.MisCross;
+        Replace(castleObj, map == Map_Type.Castle);
+        Replace(ttshilian, map == Map_Type.TaoTuoShilian);
+        Replace(rewardObj, map == Map_Type.RewardMap);
+        Replace(scoreRankObj, map is Map_Type.AreaFight or Map_Type.NightFight or Map_Type.KFBoss or Map_Type.WorldBoss);
+        m_mission.Owner.Active = isTaskTab && !isReplaced;
+        m_team.Active = !isTaskTab;
+        outMapBtn.Active = Game.MisCross || (int)map != WorldMap;
+
+        void Replace(SceneObject? panel, bool isOfThisMap)
+        {
+            panel?.Active = isTaskTab && isOfThisMap;
+            isReplaced |= isOfThisMap;
+        }
+    }
+
+    void OnTogChange() => Draw();
+
+    void OpenBtnCallBackHandler()
+    {
+        _isFolded = !_isFolded;
+        foldArrow.Angles = new(0, _isFolded ? 180 : 0, 0);
+        Tween.Begin(Owner, TweenOf.Position, Owner.Position with { X = _unfoldedX - (_isFolded ? foldDistance : 0) }, SlideSeconds).Ease = Ease.Out;
+        m_mission.IsFolded = _isFolded;
+    }
+}

@@ -1,0 +1,138 @@
+namespace Willowgate;
+
+/// The tracker's list of tasks, the finger at the main task, and the list of maps on which a task can be done.
+public sealed class MissionInterFace : Component
+{
+    const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
+
+    [Field] ScrollView taskScroll = null!;
+    [Field] Table taskTable = null!;
+    [Field] SceneObject empty = null!;
+    [Field] SceneObject mainTipSp = null!;
+    [Field] SceneObject mapList = null!;
+    [Field] Grid mapGrid = null!;
+    [Field] Sprite mapListBg = null!;
+
+    /// In display order; those without a task are hidden.
+    readonly List<MainTaskItem> m_list = [];
+
+    MainTaskItem? _mapListOwner;
+    GameTask? _selected;
+    DelayedCall? _hintEnd;
+
+    [Own]
+    internal bool IsFolded
+    {
+        get;
+        set
+        {
+            field = value;
+            HideExtras();
+        }
+    }
+
+    [Own] internal bool IsMapListShown => mapList.Active;
+
+    MainTaskItem? MainEntry => m_list is [{ m_data.IsMain: true } first, ..] ? first : null;
+
+    public static void GetTypeList(Task_Type type, List<GameTask> into)
+    {
+        into.Clear();
+        into.AddRange(TaskManager.instance.getList.Where(task => task.taskMainType == type));
+    }
+
+    /// It listens while a window hides the main screen, too: what falls due meanwhile follows afterwards.
+    protected override void OnCreated()
+    {
+        m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
+        ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
+        ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
+        ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
+        ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
+        ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.SceneChangeOver, () => m_list.ForEach(entry => entry.SceneChangeOver()));
+    }
+
+    protected override void OnEnabled()
+    {
+        HideExtras();
+        Refresh();
+    }
+
+    protected override void OnFrame()
+    {
+        if (mapList.Active && Input.TouchCount > 0 && Input.Touch(0).Phase == TouchPhase.Began && !IsOnMapList(Ui.Hovered))
+            HideMapList();
+    }
+
+    public void Refresh()
+    {
+        var tasks = TaskManager.instance.getList;
+        while (m_list.Count < tasks.Count)
+        {
+            var entry = m_list[0].Owner.Clone(taskTable.Owner);
+            entry.Name = $"task_{m_list.Count + 1}";
+            m_list.Add(entry.Get<MainTaskItem>()!);
+        }
+        for (int i = 0; i < m_list.Count; i++)
+            m_list[i].Init(this, tasks.ElementAtOrDefault(i));
+        Select(_selected is not null && tasks.Contains(_selected) ? _selected : MainEntry?.m_data);
+        empty.Active = tasks.Count == 0;
+        taskTable.Layout();
+        taskScroll.Restrict(atOnce: true);
+    }
+
+    void TargetNumberChange(GameTask task)
+    {
+        m_list.Find(entry => entry.m_data == task)?.Change();
+        taskTable.Request();
+    }
+
+    public void FirstMainTaskGo() => MainEntry?.TapWhenFree();
+
+    public void SetMainTipsShow(bool show)
+    {
+        _hintEnd?.Cancel();
+        mainTipSp.Active = show && !Game.MisCross && !IsFolded && Math.Abs(taskScroll.Offset.Y) < LeastScrollThatHidesHint;
+        if (mainTipSp.Active)
+            _hintEnd = After(HintSeconds, () => mainTipSp.Active = false);
+    }
+
+    internal void Select(GameTask? task)
+    {
+        _selected = task;
+        foreach (var entry in m_list)
+            entry.Highlight(task is not null && entry.m_data == task);
+    }
+
+    internal void ScrollToStart() => taskScroll.ToStart();
+
+    internal void SetMapListData(MainTaskItem owner, IReadOnlyList<int> maps)
+    {
+        _mapListOwner = owner;
+        var first = mapGrid.Owner.Child(0);
+        for (int i = 0; i < maps.Count; i++)
+            Rows.Take(first, i).Child("name")!.Get<Label>()!.Text = MapDefManager.GetDataByID(maps[i])?.m_name ?? $"{maps[i]}";
+        Rows.HideFrom(first, maps.Count);
+        mapListBg.Height = (maps.Count + 1) * (int)mapGrid.CellHeight + 10;
+        mapList.Active = !IsFolded;
+    }
+
+    internal void HideMapList() => mapList.Active = false;
+
+    void MapClick(SceneObject row)
+    {
+        HideMapList();
+        if (_mapListOwner?.m_data is { } task && row.SiblingIndex < task.TargetMaps.Count)
+            _mapListOwner.HuntOn(task.TargetMaps[row.SiblingIndex]);
+    }
+
+    /// The entry that opened the list closes it by itself.
+    bool IsOnMapList(SceneObject? touched) => touched is not null && (touched.Parent == mapGrid.Owner || touched == _mapListOwner?.Owner);
+
+    void HideExtras()
+    {
+        mainTipSp.Active = false;
+        HideMapList();
+    }
+}

@@ -1,0 +1,36 @@
+namespace Willowgate;
+
+/// The banner that names a function which a task has unlocked.
+public sealed class UIUnlockFunctionShow : Component
+{
+    const float GrowSeconds = 0.1f, HoldUntil = 3, ShrinkSeconds = 0.5f;
+
+    [Field] SceneObject m_go = null!;
+    [Field] Label m_text = null!;
+
+    /// Counts only while the main screen shows, so that a banner under a window is not missed.
+    float _elapsed;
+
+    protected override void OnCreated() => ListenAlways(UIEventEnum.TaskHandedIn, Ref);
+
+    public void Ref(int taskId)
+    {
+        if (!UnlockFunctionManager.instance.IsUnlockByTaskID(taskId))
+            return;
+        _elapsed = 0;
+        m_text.Text = UnlockFunctionManager.instance.GetName(taskId);
+        m_go.Active = false;
+        m_go.Scale = Vector3.Zero;
+        m_go.Active = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_go.Active)
+            return;
+        _elapsed += Clock.Delta;
+        float size = Math.Min(_elapsed / GrowSeconds, (HoldUntil + ShrinkSeconds - _elapsed) / ShrinkSeconds);
+        m_go.Scale = new(Math.Clamp(size, 0, 1));
+        m_go.Active = size >= 0;
+    }
+}
