@@ -3,11 +3,6 @@ namespace Willowgate;
 /// One item reward of a task.
 public sealed record TaskAward(int itemId, int number)
 {
-    public ItemDef? def => ItemDefManager.GetDataByID(itemId);
-    public string itemRes => def?.m_bagicon ?? "";
-    public string itemName => def?.m_name ?? "";
-    public int quality => def?.m_quality ?? 0;
-
     /// Only entries of four fields whose fourth is 0 are rewards of this list.
     public static List<TaskAward> Build(string items) =>
     [

@@ -48,6 +48,7 @@ public sealed class TaskButton : Component
 public sealed class TaskIllustrate : Component
 {
     const int GuildText = 930207, BountyText = 930205, NoGuildText = 930252, LevelText = 930251, NoTaskText = 70320;
+    const int ClaimText = 80034, GoText = 10021, RewardCount = 6;
 
     [Field] SceneObject m_type1 = null!;
     [Field] SceneObject m_type1_show = null!;
@@ -125,8 +126,8 @@ public sealed class TaskIllustrate : Component
         detailName.Text = task.taskName;
         detailStory.Text = string.Join('\n', task.startNpcTalk).Replace("/n", "\n");
         detailGoal.Text = task.taskDescription + Markup.Strip(task.taskTarget.GetTargetStr());
-        TaskRewards.Fill(reward, task, 6);
-        routeText.Text = Helpers.Language(task.CanHandIn ? 80034 : 10021);
+        TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
+        routeText.Text = Helpers.Language(task.CanHandIn ? ClaimText : GoText);
         m_offerTips.Active = m_type == Task_Second_Type.Offer;
         m_factionLoop.Text = m_type == Task_Second_Type.FactionLoop ? TaskNpc.GuildLoopLine : "";
     }

@@ -43,7 +43,7 @@ public sealed class UITaskStatePanel : UIPanelControl
         m_des1.Text = string.Join('\n', task.startNpcTalk);
         m_des2.Text = string.Join('\n', task.endNpcTalk);
         m_btnLb.Text = task.taskType == Task_Detail_Type.TaskStart ? "接受任务" : "完成任务";
-        TaskRewards.Fill(reward, task);
+        TaskRewards.Fill(reward, TaskRewards.Of(task));
         priRewardScroll.ToStart();
         DrawCountdown();
     }

@@ -33,7 +33,7 @@ public sealed class GuidePointer : Component
         Owner.Active = true;
         var area = Ui.Bounds(control, Owner);
         int width = step.m_boxSizeWidth > 0 ? step.m_boxSizeWidth : (int)area.Width + gap;
-        int height = step.m_boxSizeHeight > 0 ? step.m_boxSizeHeight : (int)area.Height + gap;
+        int height = step.m_boxSizeHight > 0 ? step.m_boxSizeHight : (int)area.Height + gap;
         var centre = new Vector3(area.Centre, 0);
         var frame = step.m_boxType == RoundFrame ? RoundBox : SquareBox;
         (frame.Width, frame.Height) = (width, height);

@@ -148,4 +148,7 @@ public sealed class UGuideData : RoleStore<UGuideData>
 
     [MessageHandler]
     static void Processergs2c_new_handler_guide(gs2c_new_handler_guide message) => instance.InitOverGuide(message.guide);
+
+    [MessageHandler]
+    static void Processergs2c_rushval_rebate_info(gs2c_rushval_rebate_info message) => instance.RushValRebate(message.rushval_count, message.rebate_count);
 }

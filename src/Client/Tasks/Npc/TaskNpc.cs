@@ -96,7 +96,7 @@ public sealed class TaskNpc : UIPanelControl
         ShowDetail(task);
         taskName.Text = task.taskName;
         m_talk.Text = task.endNpcTalk[0].Replace("/n", "\n");
-        TaskRewards.Fill(reward, task, RewardCount);
+        TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
         m_factionLoop.Text = task.taskSecondType == Task_Second_Type.FactionLoop ? GuildLoopLine : "";
         DrawButton();
     }

@@ -37,7 +37,7 @@ public sealed partial class GameTask
     /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
     public bool ReceiveAwardOnClick(Item? item = null)
     {
-        if (Helpers.BagIsFull(Helpers.GetRewardPropDataList(def), tip: true) || !HandInGuard.TryBegin())
+        if (Helpers.BagIsFull(TaskRewards.Of(this), tip: true) || !HandInGuard.TryBegin())
             return false;
         if (item is null)
             TaskMsg.instance.SendCompleteTaskMsg(this);

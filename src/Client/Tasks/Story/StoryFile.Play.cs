@@ -112,7 +112,7 @@ public sealed partial class StoryFile
     {
         if (step.bv1)
             AnimatorHelper.Play(actor, step.sv1);
-        NavMeshHelper.MoveTo(actor, step.x1, step.y1, step.z1, () =>
+        NavMeshHelper.MoveTo(actor, new(step.x1, step.y1, step.z1), () =>
         {
             if (step.bv2)
                 AnimatorHelper.Play(actor, step.sv2, ended: () => play_todo(step.next, 0));

@@ -17,11 +17,11 @@ public sealed class MinMissionParty : Component
     [Field] SceneObject m_team = null!;
     [Field] SceneObject foldArrow = null!;
     [Field] SceneObject outMapBtn = null!;
-    [Field] SceneObject? action_window;
-    [Field] SceneObject? castleObj;
-    [Field] SceneObject? ttshilian;
-    [Field] SceneObject? rewardObj;
-    [Field] SceneObject? scoreRankObj;
+    [Field] SceneObject? action_window = null;
+    [Field] SceneObject? castleObj = null;
+    [Field] SceneObject? ttshilian = null;
+    [Field] SceneObject? rewardObj = null;
+    [Field] SceneObject? scoreRankObj = null;
 
     float _unfoldedX;
     bool _isFolded;
@@ -70,6 +70,9 @@ public sealed class MinMissionParty : Component
             isReplaced |= isOfThisMap;
         }
     }
+
+    /// Leaves the other server, or else the copy.
+    void OutMap() => GatewayClient.Inst.Send(Game.MisCross ? new c2gs_cross_req() : new c2gs_pre_leave_copy_map());
 
     void OnTogChange() => Draw();
 

@@ -1,0 +1,93 @@
+namespace Willowgate.PracticeServer;
+
+/// The detail types that this server counts.
+enum TaskKind
+{
+    Camp = 7, Arena = 12, Guild = 24, TurnIn = 25, Wear = 26, UseItem = 44, Star = 46, InnerPower = 56, Reroll = 57, Devil = 60,
+    OpenWindow = 61, Talk = 63, Kill = 64, Collect = 65, Gather = 66, Visit = 67, Reach = 68,
+}
+
+/// A task that a role holds, with a count for each of its goals.
+sealed class HeldTask
+{
+    const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65;
+
+    /// `Id` is the monster, the item, or what is to be reached.
+    readonly (int Id, int Needed)[] _goals;
+    readonly int[] _counts;
+
+    public HeldTask(TaskDef row)
+    {
+        Row = row;
+        string[][] entries = [.. row.m_target.Split(';').Select(entry => entry.Split(','))];
+        // Of a material and its product only the product counts.
+        if (Kind == TaskKind.Collect && entries is [var material, var product] && int.Parse(product[1]) == int.Parse(material[1]) + 1)
+            entries = [product];
+        _goals = Array.ConvertAll(entries, cells => Kind switch
+        {
+            TaskKind.Wear => (0, int.Parse(cells[1])),
+            TaskKind.Gather => (0, int.Parse(cells[2])),
+            _ => (cells.Length == 3 ? int.Parse(cells[1]) : 0, int.Parse(cells[^1])),
+        });
+        _counts = new int[_goals.Length];
+    }
+
+    public TaskDef Row { get; }
+    public TaskKind Kind => (TaskKind)Row.m_detailType;
+    public int FirstGoalId => _goals[0].Id;
+    public bool HasProgress => _counts.Any(count => count > 0);
+    public bool IsMet => _goals.Index().All(goal => _counts[goal.Index] >= goal.Item.Needed);
+
+    /// One entry for each kind of monster, else one entry.
+    public IEnumerable<task_progess> Report() => Kind == TaskKind.Kill
+        ? _goals.Select((goal, i) => new task_progess { id = goal.Id, cur_count = _counts[i] })
+        : [new task_progess { cur_count = _counts.Sum() }];
+
+    public void Meet()
+    {
+        for (int i = 0; i < _goals.Length; i++)
+            _counts[i] = _goals[i].Needed;
+    }
+
+    /// Counts one more of a goal that is still short; false when there is none.
+    public bool Advance(long id = 0)
+    {
+        int index = Array.FindIndex(_goals, goal => goal.Id == 0 || goal.Id == id);
+        if (index < 0 || _counts[index] >= _goals[index].Needed)
+            return false;
+        _counts[index]++;
+        return true;
+    }
+
+    public bool Count(Deed deed) => (Kind, deed.Kind) switch
+    {
+        (TaskKind.Kill, DeedKind.Killed) or (TaskKind.UseItem, DeedKind.Used) or (TaskKind.Star, DeedKind.Starred)
+            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) => Advance(deed.Id),
+        _ => false,
+    };
+
+    /// True when a count has changed. Only worn gear and an item to turn in can fall back once they are met.
+    public bool Recount(Session session)
+    {
+        if (IsMet && Kind is not (TaskKind.Wear or TaskKind.TurnIn))
+            return false;
+        bool hasChanged = false;
+        for (int i = 0; i < _goals.Length; i++)
+        {
+            int count = (int)Math.Min(Standing(session, _goals[i].Id) ?? _counts[i], _goals[i].Needed);
+            hasChanged |= count != _counts[i];
+            _counts[i] = count;
+        }
+        return hasChanged;
+    }
+
+    /// What the role has or is now; null for kinds that count deeds.
+    long? Standing(Session session, int id) => (Kind, id) switch
+    {
+        (TaskKind.Collect or TaskKind.TurnIn, _) => session.CountOf(id),
+        (TaskKind.Wear, _) => session.Of<WornItems>().Items.Count(),
+        (TaskKind.Reach, LevelGoal) => session.Of<Progress>().Level,
+        //GROWTH
+        _ => null,
+    };
+}

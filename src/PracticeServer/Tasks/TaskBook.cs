@@ -1,0 +1,87 @@
+namespace Willowgate.PracticeServer;
+
+/// A role's tasks and its progress in the guide. Every change is sent to the client.
+public sealed class TaskBook : RoleState
+{
+    readonly Dictionary<int, HeldTask> _held = [];
+
+    public HashSet<int> Completed { get; } = [];
+
+    public string GuideProgress { get; set; } = "@0";
+
+    /// The role has been given its first tasks, or those of a sample role.
+    internal bool HasBegun { get; set; }
+
+    /// It hears of changes of bag and level.
+    internal bool IsWatching { get; set; }
+
+    /// A copy: the caller may change the book meanwhile.
+    internal HeldTask[] Held => [.. _held.Values];
+
+    internal HeldTask? Find(int id) => _held.GetValueOrDefault(id);
+
+    public void SendAll()
+    {
+        var list = new gs2c_init_task_list { league_task_daily_limit = 1 };
+        list.completed_list.AddRange(Completed);
+        foreach (var task in _held.Values)
+        {
+            var entry = new accept_task { task_data_id = task.Row.m_id };
+            entry.progress_list.AddRange(task.Report());
+            list.accepted_list.Add(entry);
+        }
+        Send(list);
+    }
+
+    /// Adds the task without a message.
+    internal HeldTask Hold(TaskDef row)
+    {
+        var task = _held[row.m_id] = new(row);
+        Completed.Remove(row.m_id);
+        task.Recount(Session);
+        return task;
+    }
+
+    public void Accept(TaskDef row)
+    {
+        var task = Hold(row);
+        Send(new gs2c_accept_task { task_data_id = row.m_id });
+        if (task.HasProgress)
+            SendProgress(task);
+    }
+
+    internal void Drop(Func<TaskDef, bool> which)
+    {
+        foreach (var task in Held.Where(task => which(task.Row)))
+            _held.Remove(task.Row.m_id);
+    }
+
+    /// Counts again what depends on bag, gear, level or rank.
+    internal void Recount()
+    {
+        foreach (var task in Held.Where(task => task.Recount(Session)))
+            SendProgress(task);
+    }
+
+    internal void SendProgress(HeldTask task)
+    {
+        var message = new gs2c_player_task_progress_changed { task_data_id = task.Row.m_id };
+        message.progress_list.AddRange(task.Report());
+        Send(message);
+    }
+
+    internal Goods[] RewardsOf(TaskDef row)
+    {
+        string ofCareer = Session.Of<Role>().Career switch { 1 => row.m_zhanshiawarditems, 2 => row.m_fashiawarditems, _ => row.m_daoshiawarditems };
+        return Goods.Parse($"{row.m_awardCoin};{row.m_awardItems};{ofCareer}");
+    }
+
+    /// Completes the task and gives its rewards; the items only if there is room.
+    internal void Reward(TaskDef row)
+    {
+        _held.Remove(row.m_id);
+        Completed.Add(row.m_id);
+        Session.Of<Progress>().GainExperience(row.m_awardExp);
+        Session.Give(RewardsOf(row));
+    }
+}

@@ -1,0 +1,86 @@
+namespace Willowgate.PracticeServer;
+
+/// What can be typed to try tasks and the guide, and the rebate that the guide offers.
+sealed class TaskCommands : IServerFeature
+{
+    const int GoldPerRebate = 100;
+
+    sealed class Rebate
+    {
+        public int Count { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        server.Command("task", "ID begins that task; done ID, drop ID, push ID, bounty; none skips story and guide", Run);
+        server.Command("guide", "sends that progress text; \"rebate COUNT\" offers a rebate in step 2", Guide);
+        server.On<c2gs_get_rushval_rebate>(static (session, _) =>
+        {
+            session.Give(new Goods(Purse.Gold, session.Of<Rebate>().Count * GoldPerRebate));
+            session.Of<Rebate>().Count = 0;
+        });
+    }
+
+    static void Run(Session session, string what, int id = 0)
+    {
+        var book = session.Of<TaskBook>();
+        switch (what)
+        {
+            case "none":
+                book.Drop(_ => true);
+                TasksFeature.SkipStory(book);
+                SendAll(session);
+                break;
+            case "done":
+                var task = book.Find(id) ?? throw new CommandException($"the hero does not hold task {id}");
+                task.Meet();
+                book.SendProgress(task);
+                break;
+            case "drop":
+                book.Drop(row => row.m_id == id);
+                session.Send(new gs2c_give_up_task { task_data_id = id });
+                break;
+            case "push":
+                session.Send(new gs2c_accept_task { task_data_id = id });
+                break;
+            case "bounty":
+                book.Drop(TasksFeature.IsBounty);
+                session.Send(new gs2c_refresh_bounty_task());
+                break;
+            default:
+                Begin(session, (int.TryParse(what, out id) ? TaskDefManager.GetDataByID(id) : null) ?? throw new CommandException($"there is no task {what}"));
+                break;
+        }
+    }
+
+    /// All main tasks before a main task count as handed in, with their rewards.
+    static void Begin(Session session, TaskDef task)
+    {
+        var book = session.Of<TaskBook>();
+        if (task.m_type == TasksFeature.MainType)
+        {
+            book.Drop(row => row.m_type == TasksFeature.MainType);
+            book.Completed.RemoveWhere(id => id >= task.m_id && TaskDefManager.data[id].m_type == TasksFeature.MainType);
+            foreach (var earlier in TasksFeature.StoryBefore(task.m_id).Where(row => !book.Completed.Contains(row.m_id)))
+                book.Reward(earlier);
+            book.GuideProgress = TasksFeature.GuideProgressBefore(task.m_id);
+        }
+        book.Drop(row => row == task);
+        SendAll(session);
+        book.Accept(task);
+    }
+
+    static void SendAll(Session session)
+    {
+        session.Of<TaskBook>().SendAll();
+        session.Send(new gs2c_new_handler_guide { guide = session.Of<TaskBook>().GuideProgress });
+    }
+
+    static void Guide(Session session, string text, int count = 1)
+    {
+        if (text == "rebate")
+            session.Send(new gs2c_rushval_rebate_info { rushval_count = count, rebate_count = session.Of<Rebate>().Count = count });
+        else
+            session.Send(new gs2c_new_handler_guide { guide = session.Of<TaskBook>().GuideProgress = text });
+    }
+}

@@ -1,0 +1,178 @@
+namespace Willowgate.PracticeServer;
+
+/// Gives tasks, counts deeds for them and takes them in. Accepting is never asked for: the next task comes by itself.
+sealed class TasksFeature : IServerFeature
+{
+    public const int FirstTask = 50001, LastOfStory = 50023;
+    public const int MainType = 1;
+
+    const int Refused = 1, BountyType = 6, LeastActivityType = 3;
+    const int Herb = 50001, Fang = 50002, FangWolf = 2003;
+
+    /// In cells; the client's own reach and a little more.
+    const int Reach = 8;
+
+    /// After the features whose state the tasks count.
+    public int Order => 10;
+
+    public void Register(Server server)
+    {
+        server.Furnishing += Furnish;
+        server.Entered += Enter;
+        server.Deed += Count;
+        server.DayChanged += () => server.Playing.ToList().ForEach(BeginDay);
+        server.On<c2gs_complete_task>(static (session, request) => HandIn(session, request.task_data_id, null));
+        server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
+        server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
+        server.On<c2gs_do_gather_task>(Gather);
+        server.On<c2gs_new_handler_guide>(static (session, request) => session.Of<TaskBook>().GuideProgress = request.guide);
+    }
+
+    public static bool IsBounty(TaskDef row) => row.m_secondType == BountyType;
+
+    /// The main tasks before this one, in their order.
+    public static IEnumerable<TaskDef> StoryBefore(int id) => TaskDefManager.data.Values.Where(row => row.m_type == MainType && row.m_id < id);
+
+    /// The guide's text with the steps of all tasks before this one finished.
+    public static string GuideProgressBefore(int task)
+    {
+        var steps = new List<int>();
+        foreach (var first in GuideDefManager.data.Values.Where(step => step.m_trigger > 0 && step.m_trigger < task))
+            for (var step = first; step is not null; step = GuideDefManager.GetDataByID(step.m_next))
+                steps.Add(step.m_index);
+        return $"{string.Concat(steps.Select(step => $"_{step}"))}@0";
+    }
+
+    /// The story counts as done, without its rewards.
+    public static void SkipStory(TaskBook book)
+    {
+        book.HasBegun = true;
+        book.Completed.UnionWith(StoryBefore(LastOfStory + 1).Select(row => row.m_id));
+        book.GuideProgress = GuideProgressBefore(int.MaxValue);
+    }
+
+    static IEnumerable<TaskDef> Successors(TaskDef row) => Cells.Numbers(row.m_nextId).Select(next => TaskDefManager.data[next[0]]);
+
+    static void Furnish(Session session, SampleRole sample)
+    {
+        if (sample == SampleRole.New)
+            return;
+        var book = session.Of<TaskBook>();
+        SkipStory(book);
+        if (sample == SampleRole.Warrior)
+            session.Give(new Goods(Herb));
+        foreach (var row in Successors(TaskDefManager.data[LastOfStory]))
+            book.Hold(row);
+    }
+
+    static void Enter(Session session)
+    {
+        var book = session.Of<TaskBook>();
+        if (!book.HasBegun && session.Of<Progress>().Level > 1)
+            SkipStory(book);
+        else if (!book.HasBegun)
+            book.Hold(TaskDefManager.data[FirstTask]);
+        book.HasBegun = true;
+        if (!book.IsWatching)
+        {
+            session.Of<Bag>().CountChanged += _ => book.Recount();
+            session.Of<Progress>().Changed += book.Recount;
+            book.IsWatching = true;
+        }
+        book.SendAll();
+        session.Send(new gs2c_new_handler_guide { guide = book.GuideProgress });
+    }
+
+    static void Count(Deed deed)
+    {
+        var book = deed.Session.Of<TaskBook>();
+        foreach (var task in book.Held)
+        {
+            if (task.Count(deed))
+                book.SendProgress(task);
+            else if (deed is { Kind: DeedKind.Killed, Id: FangWolf } && task is { FirstGoalId: Fang, IsMet: false })
+                deed.Session.Give(new Goods(Fang));
+        }
+        book.Recount();
+    }
+
+    static void HandIn(Session session, int id, c2gs_offer_item_task? offer)
+    {
+        var book = session.Of<TaskBook>();
+        if (session.Refusal != 0 || book.Find(id) is not { } task || !CanHandIn(session, task, offer))
+        {
+            session.Send(new gs2c_complete_task { task_data_id = id, ret_code = session.Refusal != 0 ? session.Refusal : Refused });
+            return;
+        }
+        book.Reward(task.Row);
+        if (task.FirstGoalId == Fang)
+            session.TryPay(new Goods(Fang, (int)session.CountOf(Fang)));
+        if (offer is not null)
+        {
+            var stack = session.Of<Bag>()[(BagKind)offer.type][offer.bag_index];
+            session.Of<Bag>().SetCount((BagKind)offer.type, stack, stack.count - 1);
+        }
+        session.Send(new gs2c_complete_task { task_data_id = id });
+        foreach (var next in Successors(task.Row))
+            book.Accept(next);
+    }
+
+    static bool CanHandIn(Session session, HeldTask task, c2gs_offer_item_task? offer)
+    {
+        bool isOfferRight = task.Kind == TaskKind.TurnIn
+            ? offer is { type: (int)BagKind.Materials or (int)BagKind.Equipment } && offer.item_id == task.FirstGoalId
+                && session.Of<Bag>()[(BagKind)offer.type].GetValueOrDefault(offer.bag_index)?.item_id == offer.item_id
+            : offer is null;
+        // The client knows guild and camp by itself, and is believed.
+        bool isMet = task.IsMet || task.Kind is TaskKind.Guild or TaskKind.Camp;
+        return isOfferRight && isMet && session.HasRoomFor(session.Of<TaskBook>().RewardsOf(task.Row));
+    }
+
+    /// The client says that a window was opened, an NPC talked to, or a place visited.
+    static void TakeReport(Session session, TaskKind kind)
+    {
+        var book = session.Of<TaskBook>();
+        foreach (var task in book.Held.Where(task => task.Kind == kind && session.Refusal == 0))
+        {
+            bool isDone = kind switch
+            {
+                TaskKind.OpenWindow => true,
+                TaskKind.Talk => IsNear(session, NpcDefManager.GetDataByID(task.Row.m_endNpc)?.m_des),
+                TaskKind.Visit => IsNear(session, task.Row.m_path),
+                _ => false,
+            };
+            if (isDone && task.Advance())
+                book.SendProgress(task);
+        }
+    }
+
+    static void Gather(Session session, c2gs_do_gather_task request)
+    {
+        var book = session.Of<TaskBook>();
+        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather } task)
+            return;
+        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)]).FirstOrDefault(npc => IsNear(session, npc.m_des));
+        if (patch is null || !task.Advance())
+            return;
+        session.Give(new Goods(Herb));
+        book.SendProgress(task);
+        session.Did(DeedKind.Gathered, patch.m_id);
+    }
+
+    static bool IsNear(Session session, string? place) =>
+        Cells.Numbers(place ?? "", least: 3) is [[var map, var x, var z, ..], ..]
+        && session.Of<RoleLocation>() is var here && here.Map == map && Ground.Steps(here.At, new(x, z)) <= Reach;
+
+    /// Daily and bounty tasks come again, for those who have finished the story.
+    static void BeginDay(Session session)
+    {
+        var book = session.Of<TaskBook>();
+        TaskDef[] repeating = [.. TaskDefManager.data.Values.Where(row => row.m_type >= LeastActivityType || IsBounty(row))
+            .Where(row => book.Completed.Contains(row.m_id) || (IsBounty(row) && book.Find(row.m_id) is not null))];
+        book.Completed.ExceptWith(repeating.Select(row => row.m_id));
+        var reset = new gs2c_reset_task_list();
+        reset.completed_list.AddRange(book.Completed);
+        session.Send(reset);
+        Array.ForEach(repeating, book.Accept);
+    }
+}
