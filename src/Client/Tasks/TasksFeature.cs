@@ -28,6 +28,11 @@ sealed class TasksFeature : IFeature
     static void RegisterRunner()
     {
         EventDeleManager.instance.controlKeyMoveEvent += static _ => TaskAutoProcess.instance.Stop();
+        AutoRealize.instance.AutoFightChanged += static isOn =>
+        {
+            if (!isOn)
+                TaskAutoProcess.instance.Stop();
+        };
         CharacterManager.instance.Died += static (unit, _) =>
         {
             if (unit != IHeroUnit.Current.Unit)

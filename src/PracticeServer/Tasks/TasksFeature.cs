@@ -151,7 +151,8 @@ sealed class TasksFeature : IServerFeature
         var book = session.Of<TaskBook>();
         if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather } task)
             return;
-        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)]).FirstOrDefault(npc => IsNear(session, npc.m_des));
+        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)])
+            .FirstOrDefault(npc => IsNear(session, npc.m_des));
         if (patch is null || !task.Advance())
             return;
         session.Give(new Goods(Herb));

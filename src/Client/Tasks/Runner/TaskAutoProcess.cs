@@ -32,7 +32,7 @@ public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
         if (!enabledTask)
             return;
         Start(null);
-        //AUTOPICKSTOP
+        AutoPick.instance.Stop();
     }
 
     /// Fights for the task where the hero stands.
@@ -50,7 +50,8 @@ public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
             return;
         if (task.taskType is Kill or Task_Detail_Type.Collection)
             Hunt(task);
-        //AUTOPICKSTART
+        else if (task.taskType == Task_Detail_Type.Pick)
+            AutoPick.instance.Start();
         else if (task.taskType is ScenarioCopy or EquipmentKit or Upgrade)
             UITaskBroadcastEvent.instance.OnEvent(TaskBroadcast.JumpTaskRefresh, task.def.m_taskjump);
         else if (!UGuideData.instance.IsGuideIng && WindowFor(task.taskType) is { } window)

@@ -62,7 +62,8 @@ public sealed class MinMissionParty : Component
         Replace(scoreRankObj, map is Map_Type.AreaFight or Map_Type.NightFight or Map_Type.KFBoss or Map_Type.WorldBoss);
         m_mission.Owner.Active = isTaskTab && !isReplaced;
         m_team.Active = !isTaskTab;
-        outMapBtn.Active = Game.MisCross || (int)map != WorldMap;
+        bool hasOwnExit = map is >= Map_Type.Feast and <= Map_Type.FamTreasure;
+        outMapBtn.Active = Game.MisCross || ((int)map != WorldMap && !hasOwnExit);
 
         void Replace(SceneObject? panel, bool isOfThisMap)
         {
