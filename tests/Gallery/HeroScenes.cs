@@ -31,11 +31,11 @@ static class HeroScenes
         Assets.Load<Template>("UI/run_Control")?.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
         Assets.Load<Template>("UI/FindWay")?.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]);
         UIManager.instance.OpenUI<UIMessageNew>();
-        hero.Owner.Add<Guide>();
+        hero.Owner.Add<HeroLeader>();
         AutoRealize.instance.WalkTo(new(Town, behindThePond));
     }
 
-    sealed class Guide : Component
+    sealed class HeroLeader : Component
     {
         readonly List<Box> _covered = [];
 

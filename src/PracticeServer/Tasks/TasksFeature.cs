@@ -6,7 +6,7 @@ sealed class TasksFeature : IServerFeature
     public const int FirstTask = 50001, LastOfStory = 50023;
     public const int MainType = 1;
 
-    const int Refused = 1, BountyType = 6, LeastActivityType = 3;
+    const int Refused = 1, TravelOperation = 67, BountyType = 6, LeastActivityType = 3;
     const int Herb = 50001, Fang = 50002, FangWolf = 2003;
 
     /// In cells; the client's own reach and a little more.
@@ -25,6 +25,7 @@ sealed class TasksFeature : IServerFeature
         server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
         server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
         server.On<c2gs_do_gather_task>(Gather);
+        server.OnNpcOperation(TravelOperation, GoToMap);
         server.On<c2gs_new_handler_guide>(static (session, request) => session.Of<TaskBook>().GuideProgress = request.guide);
     }
 
@@ -158,6 +159,15 @@ sealed class TasksFeature : IServerFeature
         session.Give(new Goods(Herb));
         book.SendProgress(task);
         session.Did(DeedKind.Gathered, patch.m_id);
+    }
+
+    /// A task's way to another map: "map,0,0".
+    static void GoToMap(Session session, string content)
+    {
+        if (Cells.Numbers(content) is [[var map, ..]] && MapDefManager.GetDataByID(map) is not null)
+            session.Of<Travel>().Announce(TravelKind.Shoes, map);
+        else
+            session.Tip("无法前往该地图");
     }
 
     static bool IsNear(Session session, string? place) =>

@@ -1,3 +1,5 @@
+using Willowgate.Tables;
+
 namespace Willowgate.Gallery;
 
 static class TaskScenes
@@ -19,15 +21,16 @@ static class TaskScenes
     static void Banner(Driver game)
     {
         game.Enter(SampleRole.New);
-        game.Command("task 50006");
-        game.Command("task done 50006");
+        game.Command("task none");
+        UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, 50006);
+        game.Settle();
     }
 
     [Scene("task-locked-button")]
     static void LockedButton(Driver game)
     {
         game.Enter(SampleRole.New);
-        game.Command("task 50006");
+        game.Command("level 3");
         game.Press("skill/lockFuncName");
     }
 
@@ -106,6 +109,7 @@ static class TaskScenes
     {
         game.Enter(SampleRole.New);
         game.Command("task 50002");
+        game.Wait(3, frame: 0.2);
         game.Press("Mission_Party/task_1");
     }
 

@@ -38,7 +38,8 @@ public sealed class TurnInPanel : Component
 
     void DrawBag()
     {
-        List<Item> items = [.. ItemManager.instance.Materials.Items, .. ItemManager.instance.Equipment.Items];
+        var bags = ItemManager.instance;
+        List<Item> items = [.. bags.Materials.Items.Concat(bags.Equipment.Items).OrderBy(item => item.ItemID != _wantedId)];
         Rows.Fill(cell, items, (cell, item) =>
         {
             cell.Show(item);

@@ -1,0 +1,196 @@
+namespace Willowgate.Tests;
+
+public class TaskPlayTests : InGame
+{
+    const string MainEntry = "Mission_Party/task_1";
+    const double LongFrame = 0.1;
+
+    static TaskManager Book => TaskManager.instance;
+
+    /// The hero stands beside the NPC and taps him.
+    void Tap(NpcDef npc)
+    {
+        int[] place = Cells.Numbers(npc.m_des)[0];
+        Command($"map {place[0]} {place[1]} {place[2] + 1}");
+        Until(() => NpcManager.instance.Find(npc.m_id) is not null);
+        NpcManager.instance.Find(npc.m_id)!.OnClick();
+        Settle();
+    }
+
+    [Fact]
+    public void Left_alone_a_new_role_is_led_to_the_mayor_and_the_next_task_claims_itself()
+    {
+        Enter(SampleRole.New);
+        Until(() => Sees("UIGuide/BeginBtn"), 8);
+        Until(IsOpen<UINpcTalk>, 30);
+        Assert.Equal("_1_3_4@0", Sent<c2gs_new_handler_guide>()[^1].guide);
+
+        Press("UINpcTalk/sure");
+        Until(IsOpen<UITaskState>, 8);
+        Flush();
+        Assert.Equal("6秒后自动点击", Read("UITaskState/m_timeLb"));
+        Until(() => Book.IsCompleteTask(50002), 7);
+
+        Assert.Equal([50001, 50002], Sent<c2gs_complete_task>().Select(request => request.task_data_id));
+    }
+
+    [Fact]
+    public void A_function_is_locked_until_its_task_and_finished_steps_do_not_return()
+    {
+        Enter(SampleRole.New);
+        Command("task 50006");
+        Assert.False(UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun));
+        Press("skill/lockFuncName");
+        Assert.Contains("技能在6级开启", Tips);
+
+        Push(new gs2c_complete_task { task_data_id = 50006 });
+        Command("level 6");
+        Assert.Contains("技能", Read("Unlock"));
+        Assert.False(Sees("skill/lockFuncName"));
+        Assert.True(UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun));
+        Wait(3.2, LongFrame);
+        Assert.Equal("", Read("Unlock"));
+
+        Enter(SampleRole.Warrior);
+        Enter(SampleRole.New);
+        Assert.False(UGuideData.instance.HavThisGuide(UGuideData.JoystickStep));
+        Assert.True(UGuideData.instance.HavThisGuide(UGuideData.SkillSlotStep));
+    }
+
+    [Fact]
+    public void Gathering_runs_by_itself_and_the_stick_breaks_it_off()
+    {
+        Enter(SampleRole.New);
+        Command("task 50004");
+        Press(MainEntry);
+        Until(() => Book.Find(50004)!.taskTarget.Number() == 1);
+        Drag("run_Control/GameObject", -80, 0);
+        Wait(8, LongFrame);
+        Assert.Single(Sent<c2gs_do_gather_task>());
+
+        Press(MainEntry);
+        Until(() => Book.IsCompleteTask(50004));
+        Assert.Equal(3, Helpers.GetPileNumber(50001));
+    }
+
+    [Fact]
+    public void Standing_on_a_goal_acts_once_and_allocates_nothing()
+    {
+        Enter(SampleRole.New);
+        Command("guide _1_3_4@0");
+        Press(MainEntry);
+        Until(IsOpen<UINpcTalk>);
+        Press("UINpcTalk/close");
+        Wait(8, LongFrame);
+        Assert.False(IsOpen<UINpcTalk>());
+
+        var entry = Find(MainEntry).Get<MainTaskItem>()!;
+        var frame = typeof(MainTaskItem).GetMethod("OnFrame", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+            .CreateDelegate<Action>(entry);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        frame();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void The_villager_takes_only_the_right_item()
+    {
+        Enter(SampleRole.Warrior);
+        var start = Hero.At;
+        Wait(7, LongFrame);
+        Assert.Equal(start, Hero.At);
+
+        Press("Mission_Party/task_2");
+        Until(IsOpen<UINpcTask>);
+        Press("UINpcTask/m_receiveAward");
+        Press("UINpcTask/bag/cell#2");
+        Press("UINpcTask/sure");
+        Assert.Contains("这不是任务所需的物品", Tips);
+
+        Press("UINpcTask/bag/cell#1");
+        Press("UINpcTask/sure");
+        Press("UICommonHint/确定");
+        DoubleClick("UINpcTask/m_receiveAward");
+
+        Assert.Single(Sent<c2gs_offer_item_task>());
+        Assert.Equal(0, Helpers.GetPileNumber(50001));
+        Assert.True(Sees("UINpcTask/暂无可以交付的任务"));
+    }
+
+    [Fact]
+    public void Each_tab_shows_a_task_or_says_why_not()
+    {
+        Enter(SampleRole.Warrior);
+        Book.FactionProgressUpdate(1);
+        Open<UITask>();
+        foreach (string tab in (string[])["firstTab", "sideTab", "dailyTab", "guildTab", "bountyTab", "stuffTab"])
+        {
+            Press($"UITask/{tab}");
+            Assert.True(Sees("UITask/row"), tab);
+        }
+
+        Enter(SampleRole.Taoist);
+        Open<UITask>();
+        Press("UITask/guildTab");
+        Assert.Contains("加入帮会后", Read("UITask/m_type2"));
+    }
+
+    [Fact]
+    public void Every_npc_answers_a_tap()
+    {
+        Enter(SampleRole.Warrior);
+        Command("task 50004");
+        foreach (var npc in NpcDefManager.data.Values.Where(npc => npc.m_des.Length > 0))
+        {
+            UIManager.instance.CloseAllUI();
+            TaskAutoProcess.instance.Stop();
+            Push(new gs2c_give_up_task { task_data_id = npc.m_function == "3" ? 0 : 50004 });
+            if (npc.m_function == "3")
+                Command("task 50004");
+            int windows = OpenWindows.Count;
+            Tap(npc);
+            Assert.True(UIRootInstrance.instance.IsCovered || OpenWindows.Count > windows || Progress.progress || Tips.Contains("暂未开放"), npc.m_name);
+        }
+    }
+
+    [Theory]
+    [InlineData("refuse 19006 1", "clear")]
+    [InlineData("silent 19006", "clear")]
+    [InlineData("fillbag", null)]
+    public void A_hand_in_that_fails_can_be_repeated(string obstacle, string? remedy)
+    {
+        Enter(SampleRole.New);
+        Command("task 50104");
+        Command("task drop 50001");
+        Command(obstacle);
+        Command("task done 50104");
+        Press(MainEntry);
+        Press(MainEntry);
+        Assert.NotNull(Book.Find(50104));
+        if (obstacle.StartsWith("silent"))
+            Assert.Single(Sent<c2gs_complete_task>());
+
+        if (remedy is null)
+            OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, 3));
+        else
+            Command(remedy);
+        Wait(5, LongFrame);
+        Press(MainEntry);
+        Assert.True(Book.IsCompleteTask(50104));
+    }
+
+    [Fact]
+    public void Nonsense_from_the_server_leaves_the_tracker_usable()
+    {
+        Enter(SampleRole.Warrior);
+        Command("task push 999");
+        Command("guide _x@y");
+        Assert.Equal("@0", UGuideData.instance.OverGroup);
+        Assert.Contains("转生之路", Read(MainEntry));
+
+        Push([.. TaskDefManager.data.Values.Where(row => row.m_type == 2).Select(row => new gs2c_accept_task { task_data_id = row.m_id })]);
+        Wheel(MainEntry, -30);
+        Press("Mission_Party/灰鬃狼");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002);
+    }
+}
