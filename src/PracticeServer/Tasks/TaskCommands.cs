@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What can be typed to try tasks and the guide, and the rebate that the guide offers.
 sealed class TaskCommands : IServerFeature
 {
-    const int GoldPerRebate = 100;
+    const int CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
     sealed class Rebate
     {
@@ -16,7 +16,8 @@ sealed class TaskCommands : IServerFeature
         server.Command("guide", "sends that progress text; \"rebate COUNT\" offers a rebate in step 2", Guide);
         server.On<c2gs_get_rushval_rebate>(static (session, _) =>
         {
-            session.Give(new Goods(Purse.Gold, session.Of<Rebate>().Count * GoldPerRebate));
+            int count = session.Of<Rebate>().Count;
+            session.Give(new Goods(Purse.Coin, count * CoinsPerRecharge), new Goods(Purse.Silver, count * SilverPerRecharge));
             session.Of<Rebate>().Count = 0;
         });
     }

@@ -14,6 +14,7 @@ public sealed class HeroJourneyTests : InGame
     public HeroJourneyTests()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command($"place {s_start.X} {s_start.Z}");
         _corrections = Server.Record.Count(gs2c_player_sync_pos.Id);
     }

@@ -119,6 +119,7 @@ public sealed class BagWindowTests : InGame
     public void Better_equipment_is_worn_after_ten_seconds_and_chests_open_with_one_press()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command("level 10");
         Command("give 21200");
         Wait(8, frame: 0.1);

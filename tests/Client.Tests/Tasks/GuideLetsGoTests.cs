@@ -90,8 +90,10 @@ public class GuideLetsGoTests : InGame
                 Wait(5, LongFrame);
                 break;
             case "death":
-                Command("die");
-                Command("revive");
+                long hero = Session.Role;
+                Command("prop 6 0");
+                CharacterManager.instance.RaiseDied(Hero, hero);
+                Settle();
                 break;
             case "map":
                 Command("map 1002");

@@ -41,7 +41,7 @@ public class TaskPlayTests : InGame
         Command("task 50006");
         Assert.False(UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun));
         Press("skill/lockFuncName");
-        Assert.Contains("技能在6级开启", Tips);
+        Until(() => Tips.Contains("技能在6级开启"), 5);
 
         Push(new gs2c_complete_task { task_data_id = 50006 });
         Command("level 6");

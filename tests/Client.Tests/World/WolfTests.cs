@@ -15,6 +15,7 @@ public sealed class WolfTests : InGame
     public void A_wolf_notices_chases_bites_flinches_and_dies()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command($"map {Field} 88 46");
         var record = Helpers.playerData.m_info;
         long health = record.m_HP;

@@ -19,7 +19,7 @@ public sealed class Guide : UIPanelControl
     public const string SkillSlotsPath = "Anchor(Center)/UISkill/UISkill(Clone)/SkillSlots/Slots";
 
     const float SearchSeconds = 3;
-    const int RebateText = 80000100, GoldPerRecharge = 40000, BonusPerRecharge = 20000;
+    const int RebateText = 80000100, CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
     /// Windows that stay usable when they open during a step.
     static readonly string[] s_dialogs = [nameof(UICommonHint), "UIEquipmentTips"];
@@ -69,7 +69,7 @@ public sealed class Guide : UIPanelControl
         {
             long count = Data.RushValCount;
             Neicefanli.Text = string.Format(Helpers.Language(RebateText).Replace("/n", "\n"),
-                count, count * GoldPerRecharge, Data.RebateCount, count * BonusPerRecharge);
+                count, count * CoinsPerRecharge, Data.RebateCount, count * SilverPerRecharge);
         }
         if (step.m_pos == MissionPath)
             UIEventManager.instance.OnEvent(UIEventEnum.MissionPartyOpen);

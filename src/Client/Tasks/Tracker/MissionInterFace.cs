@@ -5,6 +5,8 @@ public sealed class MissionInterFace : Component
 {
     const float HintSeconds = 6, LeastScrollThatHidesHint = 20;
 
+    public int leastHeight, mostHeight, margin;
+
     [Field] ScrollView taskScroll = null!;
     [Field] Table taskTable = null!;
     [Field] SceneObject empty = null!;
@@ -78,14 +80,25 @@ public sealed class MissionInterFace : Component
             m_list[i].Init(this, tasks.ElementAtOrDefault(i));
         Select(_selected is not null && tasks.Contains(_selected) ? _selected : MainEntry?.m_data);
         empty.Active = tasks.Count == 0;
+        if (MainEntry is null)
+            mainTipSp.Active = false;
+        Arrange();
+    }
+
+    /// The box is as high as its entries, within the template's limits.
+    void Arrange()
+    {
         taskTable.Layout();
+        float content = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height;
+        Owner.Get<Sprite>()!.Height = Math.Clamp((int)content + margin, leastHeight, mostHeight);
+        taskScroll.Owner.Get<Box>()!.Enabled = content + margin > mostHeight;
         taskScroll.Restrict(atOnce: true);
     }
 
     void TargetNumberChange(GameTask task)
     {
         m_list.Find(entry => entry.m_data == task)?.Change();
-        taskTable.Request();
+        Arrange();
     }
 
     public void FirstMainTaskGo() => MainEntry?.TapWhenFree();
