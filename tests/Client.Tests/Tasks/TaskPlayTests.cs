@@ -38,10 +38,12 @@ public class TaskPlayTests : InGame
     public void A_function_is_locked_until_its_task_and_finished_steps_do_not_return()
     {
         Enter(SampleRole.New);
-        Command("task 50006");
+        Command("task drop 50001");
+        Command("guide _1_3_4@0");
+        Command("task push 50006");
         Assert.False(UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun));
         Press("skill/lockFuncName");
-        Until(() => Tips.Contains("技能在6级开启"), 5);
+        Assert.Contains("技能在6级开启", Tips);
 
         Push(new gs2c_complete_task { task_data_id = 50006 });
         Command("level 6");

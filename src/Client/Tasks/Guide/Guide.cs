@@ -108,20 +108,20 @@ public sealed class Guide : UIPanelControl
             PressByItself(step);
     }
 
-    /// True while one is open; the step waits meanwhile.
+    /// True while a question is open; the step waits meanwhile.
     bool LiftDialogs()
     {
-        bool isAnyOpen = false;
         for (int i = 0; i < s_dialogs.Length; i++)
         {
             // Its template may come a frame after the window, so the layer is set again.
             var window = UIManager.instance.ShownObject(s_dialogs[i]);
-            isAnyOpen |= window is not null;
             if (window is not null)
                 (_dialogs[i] ??= new(window)).Target.SetLayer(LiftedControl.GuideLayer);
         }
-        pointer.Owner.Active = !isAnyOpen && _control is not null;
-        return isAnyOpen;
+        bool isAsking = UIManager.instance.IsShown(nameof(UICommonHint));
+        if (isAsking)
+            pointer.Owner.Active = false;
+        return isAsking;
     }
 
     /// False while the control is not there, hidden or off the screen.
