@@ -8,7 +8,7 @@ static class TextColours
         ("09E127 71F336 03FF21 0BFC2D", "#2E8B3D", "#8FE57A"),
         ("FF0000 FF0202 FF2020 FF4040", "#C3342B", "#FF7A68"),
         ("F5E37E F9E617 F6FF02 E8DB0F", "#A06A12", "#FFE27A"),
-        ("FF8B02 FE6419", "#B5620E", "#FFB84E"),
+        ("FF8B02 FE6419 F9BA76", "#B5620E", "#FFB84E"),
         ("0261FF 0F89E8", "#2A62B8", "#7DBBFF"),
         ("EA01FF B845E3", "#9233B4", "#D7A0FF"),
         ("E2E2E2", "#6E6660", "#EEE9DD"),

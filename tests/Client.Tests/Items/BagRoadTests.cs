@@ -68,6 +68,7 @@ public sealed class BagRoadTests : InGame
         int id = s_gifts[_random.Next(s_gifts.Length)];
         var goods = new Goods(id, Bag.StackLimit(id) == 1 ? 1 : _random.Next(1, 9), _random.Next(2));
         OnServer(session => session.Give(goods));
+        Flush();
     }
 
     void Sort()

@@ -65,6 +65,24 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
+    public void Luck_binding_stored_value_and_a_strangers_clothes_follow_the_server()
+    {
+        Enter(SampleRole.New);
+        Array.ForEach(["itemluck 7", "gem", "give 20206"], Command);
+        var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        Assert.Equal((7, 1), (weapon.LuckValue, weapon.Bind));
+
+        Open<UIPlayerBag>();
+        Assert.Equal(20, ItemManager.instance.GetPackageItemByConID(20206)!.LuckValue);
+
+        long stranger = OnServer(session => session.Server.Shared<Population>().Entities.OfType<Stranger>().Single().Id);
+        Until(() => CharacterManager.instance.GetCharacter(stranger) is not null);
+        Command("dress");
+        var seen = CharacterManager.instance.GetCharacter(stranger)!.m_info;
+        Assert.Equal((10117, 10213), (seen.m_configID, seen.m_weaponConfigID));
+    }
+
+    [Fact]
     public void Levels_open_each_free_row_once_although_the_answer_is_late()
     {
         Enter(SampleRole.New);

@@ -58,6 +58,7 @@ static class WorkScenes
     {
         game.Enter(SampleRole.New);
         game.Command("level 30");
+        game.Wait(4, frame: 0.1);
         game.Open<RebirthAddFightTip>();
     }
 }

@@ -108,6 +108,7 @@ public sealed class HechengTypeItem : Component
         var page = Owner.Above<SpecialHecheng>()!;
         head.Show(NameIn(Helpers.globalVariable?.m_hecheng_1, type), isOpen, details.Any(RedDot_Hechengcheng.HasAffordableRecipe), () => page.Fold(type));
         arrow.Picture = isOpen ? "down" : "right";
+        arrow.Color = head.CaptionColor;
         Rows.Fill(detail, isOpen ? details : [], (button, detailType) => button.Show(
             NameIn(Helpers.globalVariable?.m_hecheng_, detailType), detailType == chosenDetail, RedDot_Hechengcheng.HasAffordableRecipe(detailType),
             () => UIEventManager.instance.OnEvent(UIEventEnum.SynthesisDetailChosen, detailType)));
@@ -127,6 +128,8 @@ public sealed class HechengMenuButton : Component
     [Field] Vector4 onColor = default, offColor = default;
 
     Action? _clicked;
+
+    [Own] public Vector4 CaptionColor => caption.Color;
 
     public void Show(string name, bool isOn, bool hasRedDot, Action clicked)
     {
