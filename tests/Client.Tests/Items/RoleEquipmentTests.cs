@@ -83,6 +83,23 @@ public sealed class RoleEquipmentTests : InGame
     }
 
     [Fact]
+    public void Podium_and_bag_allocate_nothing_while_nothing_changes()
+    {
+        Enter();
+        Open<UICharacter>();
+        Wait(5);
+        // Straight through the engine, so that the server stands still and sends nothing.
+        int allocatingFrames = Enumerable.Range(0, 120).Count(_ =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            App.Step();
+            return GC.GetAllocatedBytesForCurrentThread() != before;
+        });
+        // A heartbeat, or the last step of somebody in the town, may fall into these two seconds.
+        Assert.InRange(allocatingFrames, 0, 5);
+    }
+
+    [Fact]
     public void Levels_open_each_free_row_once_although_the_answer_is_late()
     {
         Enter(SampleRole.New);

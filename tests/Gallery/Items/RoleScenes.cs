@@ -30,6 +30,9 @@ static class RoleEquipmentScenes
     [Scene("role-god-equipment-empty")]
     static void NoGodEquipment(Driver game) => Open(game, SampleRole.New, "pageTabs/godEquipment");
 
+    [Scene("item-tips-worn")]
+    static void LongestTip(Driver game) => Open(game, SampleRole.Warrior, "slots/weapon");
+
     [Scene("role-other")]
     static void OtherPlayer(Driver game)
     {
