@@ -7,7 +7,18 @@ sealed class MainScreenFeature : IFeature
         SceneHelper.At(Stage.Clear, static () => UIManager.instance.CloseUI<UIMain>());
         SceneHelper.At(Stage.Over, OpenMainScreen);
         SceneHelper.At(Stage.Close, OpenMainScreen);
+        PlayerData.FightingPowerChanged -= ShowPowerChange;
+        PlayerData.FightingPowerChanged += ShowPowerChange;
+        EventDeleManager.instance.bottomRemindTypeEvent -= Reminders.Note;
+        EventDeleManager.instance.bottomRemindTypeEvent += Reminders.Note;
     }
 
     static void OpenMainScreen() => UIManager.instance.OpenUI<UIMain>();
+
+    /// What the server adds up while the role enters is no change.
+    static void ShowPowerChange(int old, int current)
+    {
+        if (UIManager.instance.GetUI<UIMain>() is not null)
+            UIManager.instance.OpenUI<UIFightingChange>().ShowFighting(current, old);
+    }
 }

@@ -1,0 +1,41 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The hero mounts for a route of the map window; the route's goal; he has mounted, and the route goes on.
+    public static readonly UIEvent AutoRidingState = new(32013);
+    public static readonly UIEvent<Cell> MapPathExecute = new(32014), MapPathRecover = new(32015);
+}
+
+public enum AutoRidingState { None, Mounting }
+
+/// Mounting for a route.
+public sealed partial class MainCharacterController
+{
+    [Own] public AutoRidingState curAutoRidingState { get; private set; }
+
+    /// The goal for which the hero is mounting.
+    [Own] public Cell? curMapPathPos { get; private set; }
+
+    /// He owns a mount, and his figure can ride.
+    public bool IsAutoRidingState => m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
+
+    void ListenToRiding()
+    {
+        ListenAlways(UIEventEnum.AutoRidingState, () => curAutoRidingState = AutoRidingState.Mounting);
+        ListenAlways(UIEventEnum.MapPathExecute, goal => curMapPathPos = goal);
+    }
+
+    /// The stick or another route makes him forget the goal.
+    void ResumeRide()
+    {
+        if (curMapPathPos is not { } goal)
+            return;
+        bool isStillWanted = !Steering.IsManual && AutoRealize.instance is { IsAutoMove: true, Target: { } target } && target.TargetPos == goal;
+        if (isStillWanted && !IsMount())
+            return;
+        (curMapPathPos, curAutoRidingState) = (null, AutoRidingState.None);
+        if (isStillWanted)
+            UIEventManager.instance.OnEvent(UIEventEnum.MapPathRecover, goal);
+    }
+}

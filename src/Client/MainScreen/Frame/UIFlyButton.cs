@@ -1,0 +1,40 @@
+namespace Willowgate;
+
+/// The shoe beside the auto-walk sign: flies to the end of the route.
+public sealed class UIFlyButton : Component
+{
+    [Field] Box m_collider = null!;
+    [Field] SceneObject view = null!;
+    [Field] Label m_num = null!;
+
+    static AutoRealize Auto => AutoRealize.instance;
+
+    /// Only a route to something that the server knows can be flown, and none in the castle war.
+    static bool IsUsable => (Auto.UseType != 0 || Auto.UseId != 0) && IMapRules.Current.Type != CommonEnum.Map_Type.SandCityWar;
+
+    /// From a VIP level or a level on, no shoe is needed.
+    static bool IsFree => Helpers.globalVariable?.m_flyshoe.Split(',', ';') is [var vip, var level]
+        && (Helpers.playerData.m_vipLevel >= NumberOf(vip) || Helpers.level >= NumberOf(level));
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ItemCountChanged, ShoeRef);
+        ShoeRef(Travel.ShoeItem, 0);
+    }
+
+    protected override void OnFrame() => m_collider.Enabled = view.Active = IsUsable;
+
+    static int NumberOf(string text) => int.TryParse(text, out int number) ? number : 0;
+
+    void ShoeRef(int item, int change)
+    {
+        if (item == Travel.ShoeItem)
+            m_num.Text = $"x{Travel.Shoes}";
+    }
+
+    void Fly()
+    {
+        if (Auto.Target is { TargetPos: var cell } target && (IsFree || Travel.CheckShoes(1)))
+            Travel.Fly(target.TargetUuid, cell.X, cell.Z, Auto.UseType, Auto.UseId);
+    }
+}

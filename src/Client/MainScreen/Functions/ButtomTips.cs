@@ -1,0 +1,74 @@
+namespace Willowgate;
+
+/// The row of reminders above the chat, and the strip of a team request.
+public sealed class ButtomTips : Component
+{
+    const int TeamSeconds = 10;
+    const string invite1 = "[F5E37E]{0}[-]向你发送了组队邀请", invite2 = "[F5E37E]{0}[-]申请加入你的队伍";
+
+    [Field] Grid mgrid = null!;
+    [Field] SceneObject teamStrip = null!;
+    [Field] Label nameLab = null!, timeCountDown = null!;
+
+    Countdown _teamTask = null!;
+    bool _isStale;
+
+    static ReminderStore Store => ReminderStore.instance;
+
+    protected override void OnCreated()
+    {
+        _teamTask = new(this, ShowTeamSeconds, static () => Raise(BottomRemindType.Team, false));
+        foreach (var row in Reminders.All)
+            Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
+        ListenAlways(() => ref EventDeleManager.instance.bottomRemindTypeEvent, RefRemind);
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
+        OnShowMap(GameGlobalData.instance.mapData.m_mapID);
+        RefRemind(BottomRemindType.Team, Store.Due.Contains(BottomRemindType.Team));
+    }
+
+    protected override void OnLate()
+    {
+        if (!_isStale)
+            return;
+        _isStale = false;
+        foreach (var row in Reminders.All)
+            Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind);
+        mgrid.Layout();
+    }
+
+    static void Raise(BottomRemindType kind, bool isDue) => EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(kind, isDue);
+
+    void RefRemind(BottomRemindType kind, bool isDue)
+    {
+        _isStale = true;
+        if (kind != BottomRemindType.Team)
+            return;
+        var request = isDue ? Store.TeamRequest : null;
+        if (request is not null)
+            nameLab.Text = string.Format(request.IsInvitation ? invite1 : invite2, Markup.Literal(request.Name));
+        _teamTask.Begin(request is null ? 0 : TeamSeconds);
+    }
+
+    void ShowTeamSeconds(int left) => (teamStrip.Active, timeCountDown.Text) = (left > 0, $"({left})");
+
+    static void OnShowMap(int map)
+    {
+        if (MapDefManager.GetDataByID(map) is not { m_major: 1 })
+            return;
+        foreach (var row in Reminders.All)
+            if (RedDotManager.instance.Check(row.RedDots))
+                Raise(row.Kind, true);
+    }
+
+    void AgreeTeamInvite() => Answer(UIEventEnum.AgreeTeamInvite, UIEventEnum.AgreeTeamApply);
+    void RefuseTeamInvite() => Answer(UIEventEnum.RefuseTeamInvite, UIEventEnum.RefuseTeamApply);
+
+    /// The strip closes first: the answer may bring the next request.
+    void Answer(UIEvent<long> toInvitation, UIEvent<long> toApplication)
+    {
+        if (Store.TeamRequest is not { } request)
+            return;
+        Raise(BottomRemindType.Team, false);
+        UIEventManager.instance.OnEvent(request.IsInvitation ? toInvitation : toApplication, request.PlayerId);
+    }
+}

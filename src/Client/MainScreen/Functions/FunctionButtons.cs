@@ -1,0 +1,125 @@
+namespace Willowgate;
+
+/// One button of the main screen, by its name in the template. It is hidden while its window does not exist.
+sealed record FunctionButton(string Name)
+{
+    public string Window { get; init; } = Name;
+
+    /// What a click does; null opens the window.
+    public Action? Open { get; init; }
+
+    /// Besides its row in `UnlockTipsDef`; null is always.
+    public Func<bool>? IsShown { get; init; }
+
+    /// Null where the template gives the button a `RedDotItem`, or it has no dot.
+    public Func<bool>? HasDot { get; init; }
+
+    /// Its entry in `Helpers.openActivityUI`. Until the first click after the start of the client, the dot shows.
+    public int? Marker { get; init; }
+
+    /// While false there is no dot, whatever the marker says.
+    public Func<bool>? CanHaveDot { get; init; }
+
+    /// The button belongs to the component of this name, which its feature adds in `Hud/Functions`. That component
+    /// takes the clicks and sets `FunctionManageItem.IsAvailable`. Without it the button is hidden.
+    public string? Component { get; init; }
+
+    public bool IsDotShown => CanHaveDot?.Invoke() != false
+        && (Marker is { } marker && !Helpers.instance.openActivityUI.Contains(marker) || HasDot?.Invoke() == true);
+}
+
+/// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that it lists.
+static class FunctionButtons
+{
+    const string Rewards = "UIRewardActivity", Daily = "UIDailyActivity", Lottery = "UIHolidayGift";
+    const int SingleRecharge = 14, BattlePass = 362;
+
+    static IActivityEntries? Activities => IActivityEntries.Current;
+
+    public static readonly FunctionButton[] All =
+    [
+        new("mall") { Window = "UIMall" },
+        Tab("RewardActivity", Rewards, 1),
+        Tab("DailyActivity", Daily, 3),
+        new("UIRankingList"),
+        new("UIWorldBoss"),
+        new("UIArena"),
+        new("UIAuctionHouse"),
+        new("UIFirstRushVal"),
+
+        Tab("LimitTimeActivity", Rewards, 2) with { Marker = 2 },
+        Tab("SpecailActivity", Rewards, 5),
+        Tab("OpenServiceActivity", Rewards, 6) with { Marker = 6 },
+        Tab("DiscountActivity", Rewards, 9) with { Marker = 9, HasDot = null },
+        Activity("SingleRushValCheck", SingleRecharge) with
+        {
+            Marker = -6,
+            HasDot = static () => Activities?.HasReminder(SingleRecharge) == true,
+            CanHaveDot = static () => Activities?.HasPrizesLeft(SingleRecharge) == true,
+        },
+        Activity("buyDirection", CONST.BuyDirectionId) with { Marker = CONST.BuyDirectionId },
+        Tab("LotteryActivity", Lottery, 8) with { Marker = 8 },
+        Tab("RechargeLotteryActivity", Lottery, 14) with { Marker = 14 },
+
+        Tab("OverServerActivity", Daily, 4),
+        Tab("wangzhedianfeng", Rewards, 15),
+        new("UISponsorshipPackage") { IsShown = static () => Activities?.IsOpen(CONST.SponsorshipPackageId) == true, Marker = CONST.SponsorshipPackageId },
+        new("Online") { Window = Rewards, Component = "Online" },
+        new("LoginGift") { Window = Rewards, Component = "LoginGift" },
+        new("RechargeRankingBtn") { Window = "UIRechargeRanking", Component = "RechargeRankingBtn" },
+        new("SummonButton") { Window = nameof(UICommonHint), Component = "SummonButton" },
+        new("UIDiscountBtnRemind") { Window = "UIDicsount", Component = "UIDiscountBtnRemind" },
+        new("BossPush") { Window = "UIGuild", Component = "BossPush" },
+        new(nameof(UIRealNameConfirm)) { IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot },
+        new("UIZhanling") { IsShown = static () => Activities?.IsOpen(BattlePass) == true },
+
+        new("UIPlayerBag"),
+        new("skill") { Window = "UISkill" },
+
+        new(nameof(UICharacter)) { Open = static () => UICharacter.OpenOwn() },
+        new("UIJob"),
+        new("UIKuangbao") { Marker = -1, CanHaveDot = static () => !Helpers.PlayerInfo.isHaveKuangbaoTitle },
+        new("wing") { Window = "UIWing", Open = OpenWing },
+        new("horse") { Window = "UIWing", Open = OpenMount },
+        new("UIForge"),
+        new("UIEquipUpStar"),
+        new("hecheng") { Window = "UIZhongjiHecheng", Open = OpenHecheng },
+        new("UITask"),
+        new("UITeam"),
+        new("UIGuild"),
+        new("UIDonateRank"),
+        new("card") { Window = "UIVipPrepaid" },
+        new(nameof(UISetting)),
+
+        new("vip") { Window = "UIVipPrepaid", Open = MainHeadInfo.VipBtnCallBack },
+        new("recharge") { Window = "UIRecharge", Open = MainHeadInfo.RechargeBtnCallBack },
+        new("mail") { Window = nameof(UISocial), Open = MiniMapOtherFunction.EMaillButton, HasDot = static () => MailManager.instance.isExistNewMail },
+    ];
+
+    public static void OpenWing() => OpenTraining(BottomRemindType.Wing, "1");
+    public static void OpenMount() => OpenTraining(BottomRemindType.Mount, "2");
+    public static void OpenHecheng() => UIManager.instance.OpenUI("UIZhongjiHecheng")?.SetCommand("1");
+
+    static void OpenTraining(BottomRemindType reminder, string page)
+    {
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, false);
+        UIManager.instance.OpenUI("UIWing")?.SetCommand(page);
+    }
+
+    static bool HasRealNameDot() => !LoginData.instance._isGetRealNameReward || !LoginData.instance.isRealNameConfirm;
+
+    static FunctionButton Tab(string name, string window, int tab) => new(name)
+    {
+        Window = window,
+        IsShown = () => Activities?.HasTab(tab) == true,
+        HasDot = () => Activities?.HasTabReminder(tab) == true,
+        Open = () => Activities?.OpenTab(tab),
+    };
+
+    static FunctionButton Activity(string name, int activity) => new(name)
+    {
+        Window = Rewards,
+        IsShown = () => Activities?.IsOpen(activity) == true,
+        Open = () => Activities?.OpenActivity(activity),
+    };
+}

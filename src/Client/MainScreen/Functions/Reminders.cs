@@ -1,0 +1,84 @@
+using static Willowgate.RedDotType;
+using Kind = Willowgate.BottomRemindType;
+
+namespace Willowgate;
+
+/// One icon of the reminder row. It stays away while its window does not exist or its function is locked.
+sealed record Reminder(Kind Kind, string Window)
+{
+    /// The icon's name in the template.
+    public string Name { get; init; } = $"{Kind}";
+
+    /// The name of its function in `UnlockTipsDef`, which is that of the button.
+    public string Function { get; init; } = Window;
+
+    /// What a click does; null opens the window.
+    public Action? Open { get; init; }
+
+    /// On entering a town, any of these that is due brings the reminder.
+    public RedDotType[] RedDots { get; init; } = [];
+}
+
+static class Reminders
+{
+    const int GodRingTab = 2;
+
+    public static readonly Reminder[] All =
+    [
+        new(Kind.Team, "UITeam") { Name = "UITeam", Open = static () => OpenWith("UITeam", "3") },
+        new(Kind.Mail, nameof(UISocial)) { Function = "mail" },
+        new(Kind.Friend, "UIFriend"),
+        new(Kind.PeivateChat, nameof(UISocial)) { Open = static () => ReminderStore.instance.OpenPrivateChat?.Invoke() },
+        new(Kind.Bag, "UIPlayerBag") { Open = static () => OpenWith("UIPlayerBag", "2") },
+        new(Kind.Activity, "UIDailyActivity") { Function = "DailyActivity", Open = OpenActivity },
+        Character(Kind.Rein, 1, 6, Character_Zs),
+        new(Kind.Job, "UIJob") { RedDots = [Job] },
+        new(Kind.Hecheng, "UIZhongjiHecheng") { Function = "hecheng", Open = FunctionButtons.OpenHecheng, RedDots = [Hechengcheng] },
+        new(Kind.EquipUpStar, "UIEquipUpStar") { RedDots = [Equip_UpStar] },
+        Character(Kind.NeiGong, 1, 8, Character_Ng),
+        Character(Kind.GodBless, 0, 3, Character_Bless),
+        Character(Kind.GodRing, GodRingTab, 9, Named("Character_SJ_")),
+        new(Kind.Binghun, "UIBinghun") { RedDots = Named("Character_BH_") },
+        new(Kind.SiXiang, "UISiXiang") { RedDots = Named("Character_SX_") },
+        new(Kind.Skill, "UISkill") { Function = "skill", RedDots = [SkillUpgrade] },
+        new(Kind.Mount, "UIWing") { Function = "horse", Open = FunctionButtons.OpenMount, RedDots = [Mount] },
+        new(Kind.Wing, "UIWing") { Function = "wing", Open = FunctionButtons.OpenWing, RedDots = [Wing] },
+        new(Kind.Zijue, "UIZijue") { RedDots = Named("Character_ZJ_") },
+    ];
+
+    /// Hears every reminder of the run.
+    public static void Note(Kind kind, bool isDue)
+    {
+        if (kind == Kind.Zhaoji)
+        {
+            if (isDue)
+                SummonDialog.Open(ReminderStore.instance.zhaojiInfo);
+        }
+        else if (!isDue)
+            ReminderStore.instance.Due.Remove(kind);
+        else if (Array.Find(All, row => row.Kind == kind) is { } row && IsUnlocked(row))
+            ReminderStore.instance.Due.Add(kind);
+    }
+
+    static bool IsUnlocked(Reminder reminder) => UIManager.Exists(reminder.Window)
+        && (FunctionManageItem.RowOf(reminder.Function) is not { } row || (FunctionManageItem.IsShowFunc(row) && FunctionManageItem.IsOpenFunc(row)));
+
+    static RedDotType[] Named(string prefix) => [.. Enum.GetValues<RedDotType>().Where(type => $"{type}".StartsWith(prefix, StringComparison.Ordinal))];
+
+    static Reminder Character(Kind kind, int tab, int detail, params RedDotType[] redDots) => new(kind, nameof(UICharacter))
+    {
+        Name = $"{tab};{detail}",
+        RedDots = redDots,
+        Open = () => OpenCharacter(tab, detail),
+    };
+
+    static void OpenCharacter(int tab, int detail) => UICharacter.OpenOwn((CharacterPage)detail);
+
+    static void OpenWith(string window, string command) => UIManager.instance.OpenUI(window)?.SetCommand(command);
+
+    static void OpenActivity()
+    {
+        if (IActivityEntries.Current?.OpenLatest() != true)
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Kind.Activity, false);
+    }
+}

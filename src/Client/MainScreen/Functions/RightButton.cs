@@ -1,0 +1,110 @@
+namespace Willowgate;
+
+/// The mount button with its cooldown, and the auto-fight button with its sign.
+public sealed class RightButton : Component
+{
+    const int DismountCooldown = 5, MountType = 2;
+    const float MountCooldown = 1, TipInterval = 1, AutoFightRange = 20;
+
+    static readonly Vector4 s_grey = new(0, 0, 0, 1);
+
+    [Field] Label timeCount = null!;
+    [Field] Sprite mountSp = null!;
+
+    /// What shows while auto-fight runs: the sign, and the ring around the button.
+    [Field] SceneObject mSender = null!, mMb = null!;
+
+    Countdown _cooldown = null!;
+    double _nextTipTime;
+
+    public static bool isCanClickMount { get => Helpers.instance.CanMountAgain; private set => Helpers.instance.CanMountAgain = value; }
+
+    static AutoRealize Auto => AutoRealize.instance;
+
+    public static int GetPileNumber(int item) => ItemManager.instance.GetPackageIDItemNum(item);
+
+    protected override void OnCreated()
+    {
+        _cooldown = new(this, ShowCooldown);
+        ListenAlways(UIEventEnum.Switch_me_2d_Or_3d_other, static () => Helpers.instance.UpOrDownMount(false));
+        ListenAlways(UIEventEnum.ConnectionLost, static () => Auto.CloseAutoFight());
+        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
+        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, StartAutoFight);
+    }
+
+    protected override void OnFrame() => mSender.Active = mMb.Active = Auto.AutoFightState;
+
+    void ClickMount()
+    {
+        var hero = Helpers.PlayerInfo;
+        bool isRiding = hero.m_mountConfigID > 0;
+        if (!CharacterBase.IsCanUseWing(MountType) || ControlKey.m_bStopControl)
+            return;
+        if (hero.m_mount < 1)
+            UIMessageNew.AddString("请先激活坐骑");
+        else if (isCanClickMount && isRiding)
+            Dismount();
+        else if (isCanClickMount)
+            Mount();
+        else if (!isRiding && _cooldown.Left > 0 && Clock.Time >= _nextTipTime)
+        {
+            _nextTipTime = Clock.Time + TipInterval;
+            UIMessageNew.AddString($"剩余{_cooldown.Left}秒可上马");
+        }
+    }
+
+    void Mount()
+    {
+        if (Auto.AutoFightState || Auto.IsAutoMove)
+        {
+            UIMessageNew.AddString(Auto.AutoFightState ? "自动战斗中不能骑马" : "自动寻路中不能骑马");
+            return;
+        }
+        // A flat figure cannot ride.
+        var saved = LocallySaveFile.instance;
+        if (saved.Me2D || saved.MeAllRole2D)
+            saved.Me2D = saved.MeAllRole2D = false;
+        isCanClickMount = false;
+        After(MountCooldown, static () => isCanClickMount = true);
+        Helpers.instance.UpOrDownMount(true);
+    }
+
+    void Dismount()
+    {
+        _cooldown.Begin(DismountCooldown);
+        Helpers.instance.UpOrDownMount(false);
+    }
+
+    void ShowCooldown(int left)
+    {
+        isCanClickMount = left == 0;
+        (timeCount.Text, mountSp.Color) = left > 0 ? ($"{left}S", s_grey) : ("", Vector4.One);
+    }
+
+    void GJClickCallBack()
+    {
+        if (ControlKey.m_bStopControl)
+            return;
+        if (Auto.AutoFightState)
+            Auto.CloseAutoFight();
+        else
+            StartAutoFight();
+    }
+
+    static void OnOpenAutoFight()
+    {
+        if (!ControlKey.m_bStopControl)
+            StartAutoFight();
+    }
+
+    static void StartAutoFight()
+    {
+        if (Auto.AutoFightState || MainCharacter.instance?.controller is not { mDead: false, Steering.IsManual: false } hero)
+            return;
+        MonsterManager.instance.MonsterDoNotWalkClear(null);
+        GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.CloseSkillLockRelease);
+        Auto.CloseReset();
+        hero.Stop(-1, -1);
+        Auto.BeginAutoFight(true, AutoFightRange);
+    }
+}

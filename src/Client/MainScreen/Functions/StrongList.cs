@@ -1,0 +1,61 @@
+namespace Willowgate;
+
+/// The button 变强 and its list of all that can be improved right now.
+public sealed class StrongList : Component
+{
+    const int Margin = 20;
+
+    [Field] RedDotItem growBtnRed = null!;
+    [Field] Sprite panel = null!;
+    [Field] Grid strongListGrid = null!;
+    [Field] Button entry = null!;
+
+    protected override void OnDisabled() => Close();
+
+    protected override void OnFrame()
+    {
+        if (panel.Owner.Active && Input.WentDown(Mouse.Left) && !Contains(panel.Owner) && !Contains(Owner))
+            Close();
+    }
+
+    static bool Contains(SceneObject area) => area.Get<Box>()!.Contains(Input.Pointer);
+
+    static string NameOf(RedDotType type)
+    {
+        if (StrongDefManager.GetDataByID((int)type) is { } row)
+            return row.m_function;
+        Log.Error($"变强列表找不到id={(int)type}的配置");
+        return $"未知{type}";
+    }
+
+    void OpenStrongList()
+    {
+        if (panel.Owner.Active)
+        {
+            Close();
+            return;
+        }
+        var due = growBtnRed.redDotTypes.FindAll(static type => RedDotManager.instance.Check(type));
+        if (due.Count == 0)
+        {
+            UIMessageNew.AddString("暂时没有可以提升的项目");
+            return;
+        }
+        panel.Owner.Active = true;
+        panel.Height = Math.Min(due.Count, strongListGrid.Limit) * (int)strongListGrid.CellHeight + Margin;
+        panel.Width = ((due.Count - 1) / strongListGrid.Limit + 1) * (int)Math.Abs(strongListGrid.CellWidth) + Margin;
+        Rows.Fill(entry, due, (button, type) =>
+        {
+            button.Caption!.Text = NameOf(type);
+            button.Clicked.Set(() => ClickStrong(type));
+        });
+    }
+
+    void ClickStrong(RedDotType type)
+    {
+        Close();
+        RedDotManager.instance.OpenUI(type);
+    }
+
+    void Close() => panel.Owner.Active = false;
+}

@@ -1,0 +1,116 @@
+namespace Willowgate;
+
+/// Runs the rows of `FunctionButtons`, wherever on the main screen they stand, and folds the rows around the minimap.
+public sealed class TopRightButtons : Component
+{
+    const int ShownOperation = 100, LeastLevelToFold = 50;
+    const string FirstRecharge = "UIFirstRushVal";
+
+    /// One for each grid; forward is folded.
+    [Field] List<Tween> tweenPosition = [];
+    [Field] SceneObject shensuoBtn = null!, _firstPayTipEffect = null!;
+
+    readonly List<(FunctionButton Row, FunctionManageItem Item)> _buttons = [];
+    bool m_is, _isStale;
+
+    /// Leaves a cross server, or the map of an activity.
+    public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
+
+    protected override void OnCreated()
+    {
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
+        ListenAlways(UIEventEnum.FirstPayEffect, ShowFirstPayEffect);
+
+        // What may show or hide a button or its dot
+        ListenAlways(UIEventEnum.MailsChanged, Invalidate);
+        ListenAlways(UIEventEnum.BerserkTitle, Invalidate);
+        ListenAlways(UIEventEnum.RealNameConfirmed, Invalidate);
+    }
+
+    protected override void OnStart()
+    {
+        List<FunctionManageItem> items = [];
+        Owner.Parent!.AllBelow(items);
+        foreach (var row in FunctionButtons.All)
+        {
+            var item = items.First(item => item.Owner.Name == row.Name);
+            bool isDriven = row.Component is not null && HasComponent(item.Owner, row.Component);
+            if (!UIManager.Exists(row.Window) || (row.Component is not null && !isDriven))
+                item.IsAvailable = false;
+            else if (!isDriven)
+            {
+                _buttons.Add((row, item));
+                item.Owner.Get<Button>()!.Clicked.Add(() => OpenUI(row));
+            }
+        }
+        Draw();
+    }
+
+    protected override void OnEnabled()
+    {
+        NpcOperations.Send(ShownOperation);
+        Invalidate();
+    }
+
+    protected override void OnLate()
+    {
+        if (_isStale)
+            Draw();
+    }
+
+    static bool HasComponent(SceneObject button, string name)
+    {
+        foreach (var component in button.Components)
+            if (component.GetType().Name == name)
+                return true;
+        return false;
+    }
+
+    void Invalidate() => _isStale = true;
+
+    void Draw()
+    {
+        _isStale = false;
+        foreach (var (row, item) in _buttons)
+        {
+            item.IsAvailable = row.IsShown?.Invoke() ?? true;
+            if (row.HasDot is not null || row.Marker is not null)
+                item.Owner.Child("dot")!.Active = row.IsDotShown;
+        }
+    }
+
+    void OpenUI(FunctionButton row)
+    {
+        AudioPlayHelper.PlaySFX("SFX_OpenUI");
+        var opened = Helpers.instance.openActivityUI;
+        if (row.Marker is { } marker && !opened.Contains(marker))
+            opened.Add(marker);
+        if (row.Name == FirstRecharge)
+            ShowFirstPayEffect(false);
+        Invalidate();
+        if (row.Open is { } open)
+            open();
+        else
+            UIManager.instance.OpenUI(row.Window);
+    }
+
+    /// The glint invites to a first recharge; once there is a reward to take, the dot does.
+    void ShowFirstPayEffect(bool on) => _firstPayTipEffect.Active = on && !FunctionButtons.All.First(static row => row.Name == FirstRecharge).IsDotShown;
+
+    /// An experienced player gets the room for fighting outside the towns.
+    void OnShowMap(int map)
+    {
+        if (Helpers.level >= LeastLevelToFold && MapDefManager.GetDataByID(map) is { } row)
+            Fold(row.m_major != 1);
+    }
+
+    void OpenBtnCallBackHandler() => Fold(!m_is);
+
+    void Fold(bool isFolded)
+    {
+        m_is = isFolded;
+        shensuoBtn.Angles = new(0, 0, isFolded ? 180 : 0);
+        foreach (var tween in tweenPosition)
+            tween.Play(isFolded);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Willowgate;
+
+/// The numbers are the use types of a flight there.
+public enum MapEntryKind { Npc = 1, Monster = 2, Door = 3 }
+
+/// Something on a map to which the hero can be sent.
+public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
+{
+    /// Its name in the colour of a monster's rank.
+    public string Caption { get; init; } = Name;
+
+    public static List<MapEntry> Npcs(int map) =>
+    [
+        .. from place in NpcDefManager.GetNpcInfo(map)
+           select new MapEntry(MapEntryKind.Npc, place.Key, place.Value, NpcDefManager.GetDataByID(place.Key)!.m_name),
+    ];
+
+    /// Named after the map behind them.
+    public static List<MapEntry> Doors(int map) =>
+    [
+        .. from place in TransdoorsDefManager.GetTransdoorsInfo(map)
+           let behind = MapDefManager.GetDataByID(TransdoorsDefManager.GetDataByID(place.Key)!.m_desMapId)
+           where behind is not null
+           select new MapEntry(MapEntryKind.Door, place.Key, place.Value, behind.m_name),
+    ];
+
+    /// The weakest first.
+    public static List<MapEntry> Monsters(int map) =>
+    [
+        .. from place in MonsterrefreshDefManager.GetMonsterInfo(map)
+           let row = MonsterPropertyDefManager.GetDataByID(place.Key)
+           where row is not null
+           orderby row.m_monster_type, row.m_level
+           select new MapEntry(MapEntryKind.Monster, place.Key, place.Value, row.m_name) { Caption = $"[{ColourOf(row.m_monster_type)}]{row.m_name}[-]" },
+    ];
+
+    static string ColourOf(int rank) => rank switch { 1 => "C9CACF", 2 => "09E127", 3 => "E8DB0F", _ => "FF6A55" };
+}
+
+/// A mark on the map's picture.
+public sealed class MapMarker : Component
+{
+    [Field] Label? caption;
+
+    public void Show(MapEntry entry, MapPicture picture)
+    {
+        Owner.Position = picture.PointOf(entry.Cell);
+        caption?.Text = entry.Caption;
+    }
+}
+
+/// A list beside the map; a click on an entry sends the hero there.
+public sealed class MapPopList : Component
+{
+    const float AutoFightRange = 15;
+
+    [Field] Button entry = null!;
+    [Field] ScrollView view = null!;
+    [Field] SceneObject empty = null!;
+
+    public void SetPop(List<MapEntry> entries)
+    {
+        empty.Active = entries.Count == 0;
+        Rows.Fill(entry, entries, static (button, shown) =>
+        {
+            button.Caption!.Text = shown.Caption;
+            button.Owner.Child("icon")!.Get<Sprite>()!.Picture = shown.Kind switch
+            {
+                MapEntryKind.Npc => "bubble",
+                MapEntryKind.Door => "hud.gate",
+                _ => "paw",
+            };
+            button.Clicked.Set(() => OnItemClick(shown));
+        });
+        view.ToStart();
+    }
+
+    static void OnItemClick(MapEntry chosen)
+    {
+        var auto = AutoRealize.instance;
+        auto.CloseReset();
+        GameGlobalData.instance.mSeleteCharacter = null;
+        var goal = chosen.Cell;
+        // The hero stops in front of an NPC, not on his cell.
+        if (chosen.Kind == MapEntryKind.Npc && MapControl.Instance.IsWalkOrRun(goal.X, goal.Z + 2))
+            goal = goal with { Z = goal.Z + 2 };
+        Action? arrived = chosen.Kind == MapEntryKind.Monster ? () => auto.BeginAutoFight(true, AutoFightRange) : null;
+        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, arrived);
+        (auto.UseType, auto.UseId) = ((int)chosen.Kind, chosen.Id);
+        EventDeleManager.instance.mapCurrentMenusClick?.Invoke(Define.CellToWorld(goal));
+    }
+}

@@ -1,0 +1,43 @@
+namespace Willowgate;
+
+/// The page 保护: six thresholds, which the server keeps.
+public sealed class SettingProtectView : Component
+{
+    /// In the order of `SettingData.autoSetSliderVal`.
+    [Field] List<SettingSlider> hpSlider = [];
+
+    protected override void OnCreated()
+    {
+        foreach (var row in hpSlider)
+        {
+            row.slider.Changed.Add(() => row.value.Text = $"{row.Percent}%");
+            row.Committed.Add(Send);
+        }
+    }
+
+    protected override void OnEnabled() => ShowThresholds();
+
+    void ShowThresholds()
+    {
+        foreach (var (row, percent) in hpSlider.Zip(SettingData.instance.autoSetSliderVal))
+        {
+            row.slider.SetQuietly(percent / 100f);
+            row.value.Text = $"{percent}%";
+        }
+    }
+
+    void Send()
+    {
+        var request = new c2gs_quick_item_set();
+        request.hp.AddRange(hpSlider.Select(static row => new properity { id = row.Percent }));
+        GatewayClient.Inst.Send(request);
+    }
+
+    void ClickDefalut()
+    {
+        SettingToggle.ResetAll(Owner);
+        SettingData.instance.SetDefalutData();
+        ShowThresholds();
+        Send();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The player asks for the debug overlay.
+    public static readonly UIEvent OPEN_DEBUG = new(32002);
+}
+
+/// The page 画面: three presets. Its other ticks are `SettingToggle`s.
+public sealed class SettingShowView : Component
+{
+    /// The lightest first.
+    [Field] List<Toggle> presets = [];
+    [Field] Toggle togDebug = null!;
+
+    protected override void OnCreated()
+    {
+        togDebug.Owner.Active = DebugHelper.m_debug;
+        foreach (var (index, preset) in presets.Index())
+            preset.Clicked.Add(() => LocallySaveFile.instance.ScreenDefinition = index + 1);
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(() => ref EventDeleManager.instance.uiEventEnum, ChangeSystemSetting);
+        ChangeSystemSetting(UIEventEnum.ScreenDefinition);
+    }
+
+    void ChangeSystemSetting(int setting)
+    {
+        if (setting == UIEventEnum.ScreenDefinition)
+            presets.ElementAtOrDefault(LocallySaveFile.instance.ScreenDefinition - 1)?.SetQuietly(true);
+    }
+
+    void OnhudOpenDebugChange()
+    {
+        if (togDebug.Value)
+            UIEventManager.instance.OnEvent(UIEventEnum.OPEN_DEBUG);
+    }
+
+    void ClickDefalut()
+    {
+        LocallySaveFile.instance.ScreenDefinition = presets.Count;
+        SettingToggle.ResetAll(Owner);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Willowgate;
+
+/// Binds the toggle beside it to a row of `Settings`, by the row's name. It follows changes that others make.
+public sealed class SettingToggle : Component
+{
+    public string setting = "";
+
+    SavedSetting<bool> Row => (SavedSetting<bool>)Settings.All.First(row => row.Name == setting);
+
+    /// Gives every toggle on and below the object the value with which a new account begins.
+    public static void ResetAll(SceneObject page)
+    {
+        List<SettingToggle> toggles = [];
+        page.AllBelow(toggles);
+        foreach (var toggle in toggles)
+            toggle.Store((bool)toggle.Row.Preset);
+    }
+
+    protected override void OnCreated() => Owner.Get<Toggle>()!.Changed.Add((_, isOn) => Store(isOn));
+
+    protected override void OnEnabled()
+    {
+        Listen<Action<string>>(handler => LocallySaveFile.Changed += handler, handler => LocallySaveFile.Changed -= handler, Show);
+        Show(setting);
+    }
+
+    void Show(string changed)
+    {
+        if (changed == setting)
+            Owner.Get<Toggle>()!.SetQuietly(LocallySaveFile.instance.Get(Row));
+    }
+
+    void Store(bool isOn)
+    {
+        if (LocallySaveFile.instance.Get(Row) != isOn)
+            LocallySaveFile.instance.Set(Row, isOn);
+    }
+}
