@@ -42,9 +42,6 @@ static class LoginScenes
     [Scene("login privacy", Seconds = 0.8f)]
     static void Privacy(SceneObject stage) => UIPrivacyPolicy.Ask();
 
-    [Scene("login way out", Seconds = 0.3f)]
-    static void WayOut(SceneObject stage) => UIManager.instance.OpenUI<UIWayOut>();
-
     [Scene("login register", Seconds = 0.8f)]
     static void Register(SceneObject stage)
     {

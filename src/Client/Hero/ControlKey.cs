@@ -24,10 +24,13 @@ public sealed class ControlKey : Component, IPointer
     Vector2 _drag;
     Direction? _dragDirection, _pressDirection;
     MoveOrWalkState _gait;
-    bool _isHeld, _isLocked;
+    bool _isHeld;
     float _blockedSeconds, _pauseSeconds;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
+
+    /// The player may not steer. It outlasts a change of map.
+    public static bool m_bStopControl { get; private set; }
 
     /// The knob's offset from the centre.
     public Vector3 GetRemoteSensingKey => m_key.Position;
@@ -43,6 +46,11 @@ public sealed class ControlKey : Component, IPointer
         ListenToEvents();
         dirSp.Active = false;
     }
+
+    protected override void OnDestroyed() => m_bStopControl = false;
+
+    /// Shows the arrow.
+    public void SetTouchMaxLight() => dirSp.Active = true;
 
     /// A hidden joystick stops steering.
     protected override void OnDisabled() => EndInput();
@@ -67,7 +75,7 @@ public sealed class ControlKey : Component, IPointer
         switch (e.Kind)
         {
             case PointerKind.Press when e.On:
-                _isHeld = !_isLocked;
+                _isHeld = !m_bStopControl;
                 _drag = default;
                 break;
             case PointerKind.Press:
@@ -82,7 +90,7 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
-        if (_isLocked || _pauseSeconds > 0 || Hero is not { } hero)
+        if (m_bStopControl || _pauseSeconds > 0 || Hero is not { } hero)
             return;
         if (hero.mDead)
         {
@@ -113,7 +121,7 @@ public sealed class ControlKey : Component, IPointer
         var way = Direction.Toward(offset)!.Value;
         var gait = distance > RunThreshold || hero.IsMount() ? MoveOrWalkState.Run : MoveOrWalkState.Walk;
         m_key.Position = new(offset * (Math.Clamp(distance, RunThreshold, KnobRadius) / distance), 0);
-        dirSp.Active = true;
+        SetTouchMaxLight();
         dirSp.Angles = new(0, 0, way.Arrow);
         if (way != _dragDirection || gait != _gait)
         {
@@ -199,18 +207,18 @@ public sealed class ControlKey : Component, IPointer
 
     void Lock()
     {
-        _isLocked = true;
+        m_bStopControl = true;
         EndInputAndStop();
     }
 
-    void Unlock() => _isLocked = false;
+    void Unlock() => m_bStopControl = false;
 
     // Walking by a press on the ground
 
     void OnScreenPress(bool down, Vector2 place)
     {
         EndPress();
-        if (!down || _isLocked || _isHeld || IHeroCasts.Current.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
+        if (!down || m_bStopControl || _isHeld || IHeroCasts.Current.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
             return;
         var from = camera.WorldToScreen(hero.Owner.WorldPosition);
         if (Direction.Toward(place - new Vector2(from.X, from.Y)) is not { } way)

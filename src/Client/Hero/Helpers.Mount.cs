@@ -6,6 +6,9 @@ public partial class Helpers
 {
     const int RideOperation = 55, MountRow = 2;
 
+    /// False during the cooldown of the mount button.
+    public bool CanMountAgain { get; set; } = true;
+
     /// Asks the server to mount (the mount used last) or to dismount.
     public void UpOrDownMount(bool mount)
     {

@@ -23,7 +23,6 @@ public static class HeroStages
         WorldReset.Register(ResetStep.Hero, RemoveHero);
         UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
-        TargetRing.Register();
         LoginFlow.Reconnected += IHeroUnit.Current.RoleDeadState;
         LoginFlow.Reconnected += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;

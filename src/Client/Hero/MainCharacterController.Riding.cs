@@ -17,8 +17,8 @@ public sealed partial class MainCharacterController
     /// The goal for which the hero is mounting.
     [Own] public Cell? curMapPathPos { get; private set; }
 
-    /// He owns a mount, and his figure can ride.
-    public bool IsAutoRidingState => m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
+    /// He may mount for a route: he is not at it already, owns a mount, and his figure can ride.
+    public bool IsAutoRidingState => curAutoRidingState == AutoRidingState.None && m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
 
     void ListenToRiding()
     {

@@ -51,9 +51,10 @@ public sealed partial class MainCharacterController : CharacterBase
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
         ListenToEvents();
+        ListenToRiding();
         SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
         SwitchState(m_info.m_state);
-        TargetRing.ShowOwn(this);
+        IUnitEffects.Current.On(Owner, "xuanzhong_green", new(Space.Raise(default, 0.1f), default), once: false);
     }
 
     /// The map is loaded: the hero starts ticking.
@@ -70,6 +71,7 @@ public sealed partial class MainCharacterController : CharacterBase
         if (Steering.Advance(Clock.Delta, At))
             RequestMove();
         FsmMachine.Update(this);
+        ResumeRide();
         AutoRealize.instance.FixedUpdateAsync();
     }
 

@@ -141,7 +141,7 @@ public sealed class MainCharacterMoveState : HeroState
         if (hero.IsMount() || !hero.Steering.IsManual || hero.m_info.m_mount < 1 || (_onFootSeconds += Clock.Delta) <= AutoMountSeconds)
             return;
         _onFootSeconds = 0;
-        if (!Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
+        if (Helpers.instance.CanMountAgain && !Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
             Helpers.instance.UpOrDownMount(true);
     }
 }

@@ -35,7 +35,6 @@ sealed class LoginFeature : IFeature, ILoginFlow
         UIRootInstrance.instance.ShieldAllUI(true);
         NoticeDataManager.instance.notice.Clear();
         GatewayClient.Inst.Send(new c2gs_init_need());
-        UIManager.instance.OpenUI<UIWayOut>();
         if (GameStartTip.IsWaiting(ChoiceRoleData.instance.usePlayerId))
             UIManager.instance.OpenUI<UIGameStartTip>();
     }

@@ -52,6 +52,9 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             Close(window);
     }
 
+    /// There is a window class or a window template of this name.
+    public static bool Exists(string name) => WindowKind.Named(name) is not null || UnitTemplates.Exists(ResourceType.UIRes, name);
+
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
     /// The object of a window that shows.

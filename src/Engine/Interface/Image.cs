@@ -5,9 +5,11 @@ namespace Engine;
 /// Shows a texture or a part of it.
 public sealed class Image : Widget
 {
+    const int RimPoints = 48;
+
     Texture? _texture;
     Vector4 _part = new(0, 0, 1, 1);
-    bool _blackIsGrey = true;
+    bool _blackIsGrey = true, _isRound;
 
     /// None = nothing is drawn.
     public Texture? Texture
@@ -30,6 +32,13 @@ public sealed class Image : Widget
         set { if (_blackIsGrey != value) { _blackIsGrey = value; Redraw(); } }
     }
 
+    /// Only the ellipse within its area is drawn, and of that only what the texture covers.
+    public bool Round
+    {
+        get => _isRound;
+        set { if (_isRound != value) { _isRound = value; Redraw(); } }
+    }
+
     /// Takes the texture's size, a unit a pixel.
     public void UseOwnSize()
     {
@@ -46,6 +55,28 @@ public sealed class Image : Widget
         var color = Sprite.Shown(Color, _blackIsGrey, out bool grey);
         Rect area = Area;
         canvas.Use(_texture, grey);
-        canvas.Quad(area.X, area.Y, area.Right, area.Top, new(_part.X, _part.Y, _part.X + _part.Z, _part.Y + _part.W), color);
+        if (_isRound)
+            DrawRound(canvas, area, color);
+        else
+            canvas.Quad(area.X, area.Y, area.Right, area.Top, new(_part.X, _part.Y, _part.X + _part.Z, _part.Y + _part.W), color);
+    }
+
+    void DrawRound(Canvas canvas, Rect area, Vector4 color)
+    {
+        Vector2 corner = new(_part.X, _part.Y), size = new(_part.Z, _part.W), middle = corner + size / 2, from = Rim(0);
+        for (int i = 1; i <= RimPoints; i++)
+        {
+            var to = Rim(i);
+            canvas.Triangle(area.Centre, Place(from), Place(to), middle, from, to, color);
+            from = to;
+        }
+
+        Vector2 Rim(int index)
+        {
+            var (sine, cosine) = MathF.SinCos(index * MathF.Tau / RimPoints);
+            return Vector2.Clamp(middle + new Vector2(sine, cosine) * size / 2, Vector2.Zero, Vector2.One);
+        }
+
+        Vector2 Place(Vector2 inTexture) => area.Centre + (inTexture - middle) / size * new Vector2(area.Width, area.Height);
     }
 }

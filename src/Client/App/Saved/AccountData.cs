@@ -34,8 +34,8 @@ public sealed class AccountData
 
     string SecretName => $"password of {Name}";
 
-    public T Get<T>(Setting<T> setting) where T : IParsable<T> => (T)_values[setting.Index];
-    public void Set<T>(Setting<T> setting, T value) where T : IParsable<T> => _values[setting.Index] = value;
+    public T Get<T>(SavedSetting<T> setting) where T : IParsable<T> => (T)_values[setting.Index];
+    public void Set<T>(SavedSetting<T> setting, T value) where T : IParsable<T> => _values[setting.Index] = value;
 
     /// The record as it is stored. All values are texts.
     public string GetData()
@@ -45,7 +45,7 @@ public sealed class AccountData
         {
             json.WriteStartObject();
             foreach (var setting in Settings.All)
-                json.WriteString(setting.Key, Setting.Write(_values[setting.Index]));
+                json.WriteString(setting.Key, SavedSetting.Write(_values[setting.Index]));
             json.WriteEndObject();
         }
         return Encoding.UTF8.GetString(bytes.ToArray());

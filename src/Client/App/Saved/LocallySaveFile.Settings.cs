@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The settings of the account in use. Setting one raises its events at once.
+/// The settings of the account in use. SavedSetting one raises its events at once.
 public partial class LocallySaveFile
 {
     /// The name of the property that was set.
@@ -95,9 +95,9 @@ public partial class LocallySaveFile
             Set(row.Setting, level switch { 1 => row.Light, 2 => row.Middle, _ => row.Full });
     }
 
-    T Get<T>(Setting<T> setting) where T : IParsable<T> => CurAccountData is { } account ? account.Get(setting) : setting.Absent;
+    public T Get<T>(SavedSetting<T> setting) where T : IParsable<T> => CurAccountData is { } account ? account.Get(setting) : setting.Absent;
 
-    void Set<T>(Setting<T> setting, T value) where T : IParsable<T>
+    public void Set<T>(SavedSetting<T> setting, T value) where T : IParsable<T>
     {
         if (setting.OnlyChanges && (CurAccountData is null || EqualityComparer<T>.Default.Equals(Get(setting), value)))
             return;

@@ -13,8 +13,6 @@ public sealed class BottomBtn : Component
     void ChangeRoleBtnClick() => Ask(STR_CHANGE_ROLE, static () => NetworkHelper.ChoiceRole(NetworkHelper.State.GamePlay));
     void ChangeServerBtnClick() => Ask(STR_EXITGAME, static () => NetworkHelper.AfreshLogin(NetworkHelper.State.GamePlay));
 
-    void OpenMail() => UIManager.instance.OpenUI("UISocial");
-
     void GameNoticeBtnClick()
     {
         UIManager.instance.CloseWindowOf(Owner);
@@ -29,7 +27,3 @@ public sealed class BottomBtn : Component
         leave();
     }
 }
-
-/// Stands in the corner of the world as long as there is no main screen that shows the way out.
-[Window(Band = WindowBand.Hud, Anchor = UIAnchorEnum.TopRight, Keep = true)]
-public sealed class UIWayOut : UIPanelBase<UIPanelControl, UIDataInfoBase>;

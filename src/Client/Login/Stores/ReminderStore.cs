@@ -22,6 +22,9 @@ public sealed class ReminderStore : RoleStore<ReminderStore>
     /// Opens the chat with the sender of the last private message.
     public Action? OpenPrivateChat { get; set; }
 
+    /// The page of the god rings that their reminder opens.
+    public int godRingType { get; set; } = 9;
+
     /// The last summon: kind, summoner, map, x, y.
     public string[] zhaojiInfo { get; set; } = [];
 }

@@ -88,7 +88,7 @@ public sealed class MainHeadInfo : Component
             return;
         }
         AudioPlayHelper.PlaySFX(ClickSound);
-        UICharacter.OpenOwn();
+        FunctionButtons.OpenCharacter();
     }
 
     void OpenStateChose()

@@ -19,7 +19,7 @@ public sealed class ButtomTips : Component
     {
         _teamTask = new(this, ShowTeamSeconds, static () => Raise(BottomRemindType.Team, false));
         foreach (var row in Reminders.All)
-            Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
+            mgrid.Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
         ListenAlways(() => ref EventDeleManager.instance.bottomRemindTypeEvent, RefRemind);
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         OnShowMap(GameGlobalData.instance.mapData.m_mapID);
@@ -32,7 +32,7 @@ public sealed class ButtomTips : Component
             return;
         _isStale = false;
         foreach (var row in Reminders.All)
-            Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind);
+            mgrid.Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind);
         mgrid.Layout();
     }
 

@@ -76,7 +76,7 @@ static class FunctionButtons
         new("UIPlayerBag"),
         new("skill") { Window = "UISkill" },
 
-        new(nameof(UICharacter)) { Open = static () => UICharacter.OpenOwn() },
+        new(nameof(UICharacter)) { Open = OpenCharacter },
         new("UIJob"),
         new("UIKuangbao") { Marker = -1, CanHaveDot = static () => !Helpers.PlayerInfo.isHaveKuangbaoTitle },
         new("wing") { Window = "UIWing", Open = OpenWing },
@@ -96,6 +96,7 @@ static class FunctionButtons
         new("mail") { Window = nameof(UISocial), Open = MiniMapOtherFunction.EMaillButton, HasDot = static () => MailManager.instance.isExistNewMail },
     ];
 
+    public static void OpenCharacter() => UICharacter.OpenOwn(UICharacter.FirstPageOf(UICharacter.CharacterTabType.Character));
     public static void OpenWing() => OpenTraining(BottomRemindType.Wing, "1");
     public static void OpenMount() => OpenTraining(BottomRemindType.Mount, "2");
     public static void OpenHecheng() => UIManager.instance.OpenUI("UIZhongjiHecheng")?.SetCommand("1");

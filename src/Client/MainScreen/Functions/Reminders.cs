@@ -72,7 +72,8 @@ static class Reminders
         Open = () => OpenCharacter(tab, detail),
     };
 
-    static void OpenCharacter(int tab, int detail) => UICharacter.OpenOwn((CharacterPage)detail);
+    static void OpenCharacter(int tab, int detail) =>
+        UICharacter.OpenOwn((CharacterDetailPanelType)(tab == GodRingTab ? ReminderStore.instance.godRingType : detail));
 
     static void OpenWith(string window, string command) => UIManager.instance.OpenUI(window)?.SetCommand(command);
 

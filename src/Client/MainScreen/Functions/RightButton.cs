@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class RightButton : Component
 {
     const int DismountCooldown = 5, MountType = 2;
-    const float MountCooldown = 1, TipInterval = 1, AutoFightRange = 20;
+    const float MountCooldown = 1, TipInterval = 1;
 
     static readonly Vector4 s_grey = new(0, 0, 0, 1);
 
@@ -29,10 +29,13 @@ public sealed class RightButton : Component
         ListenAlways(UIEventEnum.Switch_me_2d_Or_3d_other, static () => Helpers.instance.UpOrDownMount(false));
         ListenAlways(UIEventEnum.ConnectionLost, static () => Auto.CloseAutoFight());
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
-        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, StartAutoFight);
+        ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, static () => Auto.Start());
+        var auto = Auto;
+        ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler, SetAutoFightButtonState);
+        SetAutoFightButtonState(auto.AutoFightState);
     }
 
-    protected override void OnFrame() => mSender.Active = mMb.Active = Auto.AutoFightState;
+    void SetAutoFightButtonState(bool isOn) => mSender.Active = mMb.Active = isOn;
 
     void ClickMount()
     {
@@ -86,25 +89,14 @@ public sealed class RightButton : Component
         if (ControlKey.m_bStopControl)
             return;
         if (Auto.AutoFightState)
-            Auto.CloseAutoFight();
+            Auto.StopAfterCast();
         else
-            StartAutoFight();
+            Auto.Start();
     }
 
     static void OnOpenAutoFight()
     {
         if (!ControlKey.m_bStopControl)
-            StartAutoFight();
-    }
-
-    static void StartAutoFight()
-    {
-        if (Auto.AutoFightState || MainCharacter.instance?.controller is not { mDead: false, Steering.IsManual: false } hero)
-            return;
-        MonsterManager.instance.MonsterDoNotWalkClear(null);
-        GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.CloseSkillLockRelease);
-        Auto.CloseReset();
-        hero.Stop(-1, -1);
-        Auto.BeginAutoFight(true, AutoFightRange);
+            Auto.Start();
     }
 }

@@ -1,12 +1,24 @@
 namespace Willowgate;
 
+[Window(FullScreen = true)]
+public sealed class UINPCTrans : UINpc
+{
+    protected override void ShowNpc(NpcDef row) => ((NPCTrans)m_meshController!).SetData(row);
+}
+
 /// The page of an NPC who takes the player to other maps.
 public sealed class NPCTrans : UIPanelControl
 {
-    const int NoNpcText = 70058;
+    const int NoNpcText = 70058, VipText = 32000035, VipCondition = 44, CostCondition = 5, SeveralDestinations = 4;
+
+    [Field] Label titleName = null!, talkDes = null!, mapCondition = null!;
+    [Field] Sprite titleSpriteName = null!, head = null!;
+    [Field] SceneObject daojudes = null!;
+    [Field] ItemCell itemSingle = null!;
+    [Field] Button destination = null!;
 
     /// The NPC of the page that was filled last.
-    public static NpcDef? curNpcDef { get; set; }
+    public static NpcDef? curNpcDef { get; private set; }
 
     /// `destination` is 0 at an NPC who has only one, else the button's number from 1 on.
     public static void SendNpcTransMsg(int destination)
@@ -17,4 +29,71 @@ public sealed class NPCTrans : UIPanelControl
         else
             UIMessageNew.AddString(Helpers.Language(NoNpcText));
     }
+
+    public void SetData(NpcDef npc)
+    {
+        curNpcDef = npc;
+        (titleName.Text, titleSpriteName.Picture) = (npc.m_icon.Length > 0 ? "" : npc.m_name, npc.m_icon);
+        titleSpriteName.UseOwnSize();
+        (head.Picture, talkDes.Text, mapCondition.Text) = (npc.m_npchead, WithLineBreaks(npc.m_talk), ConditionsOf(npc));
+        ShowDrops(npc);
+        List<(int Number, string Text)> buttons = npc.m_transmission_type == SeveralDestinations
+            ? [.. npc.m_uiname.Split(';').Select(static (text, index) => (index + 1, text)).Where(static button => button.text.Length > 0)]
+            : [(0, npc.m_uiname.Length > 0 ? npc.m_uiname : UIHelper.GetOkWord())];
+        Rows.Fill(destination, buttons, (button, entry) =>
+        {
+            button.Caption!.Text = WithLineBreaks(entry.Text);
+            button.Clicked.Set(() => ClickGo(entry.Number));
+        });
+        var row = destination.Owner.Parent!;
+        row.Position = row.Position with { X = -row.Get<Grid>()!.CellWidth * (buttons.Count - 1) / 2 };
+    }
+
+    static string WithLineBreaks(string text) => text.Replace("/n", "\n");
+
+    /// What the first destination asks for.
+    static string ConditionsOf(NpcDef npc)
+    {
+        if (!int.TryParse(npc.m_sell, out int map) || map == 0)
+            map = Cells.Numbers(npc.m_transmission_map) is [[var first, ..], ..] ? first : 0;
+        return string.Concat(Cells.Numbers(MapDefManager.GetDataByID(map)?.m_entry_conditions ?? "").Select(static entry =>
+        {
+            int value = entry.ElementAtOrDefault(1);
+            return entry[0] switch
+            {
+                VipCondition => string.Format(Helpers.Language(VipText), value),
+                CostCondition => $"消耗:{ItemDefManager.NameOf(value)}{entry.ElementAtOrDefault(2)} ",
+                var id => $"{TiaojianDefManager.GetDataByID(id)?.m_des}{(value > 0 ? value : "")} ",
+            };
+        }));
+    }
+
+    void ShowDrops(NpcDef npc)
+    {
+        List<int> items = [];
+        foreach (int item in Cells.Numbers(npc.m_drop).SelectMany(static ids => ids))
+            if (ItemDefManager.GetDataByID(item) is null)
+                Log.Warn($"NPC {npc.m_id} names the unknown item {item}");
+            else
+                items.Add(item);
+        daojudes.Active = items.Count > 0;
+        Rows.Fill(itemSingle, items, static (cell, item) => cell.Show(item));
+    }
+
+    void ClickGo(int number)
+    {
+        SendNpcTransMsg(number);
+        CloseUI();
+    }
+}
+
+sealed class TasksTransportFeature : IFeature
+{
+    const int TransferService = 1;
+
+    public void Register() => NpcServices.Register(TransferService, static npc =>
+    {
+        if (NpcDefManager.GetDataByID(npc.m_info.m_configID) is { } row)
+            UIManager.instance.OpenUI<UINPCTrans>().SetNPCData(row);
+    });
 }

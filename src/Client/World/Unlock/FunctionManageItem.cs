@@ -24,6 +24,21 @@ public sealed class FunctionManageItem : Component
     /// The button waits for a change that may show or open it.
     [Own] public bool NeedCheck { get; set; }
 
+    /// The function has something to offer now. The button shows when this and its row agree.
+    [Own]
+    public bool IsAvailable
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Owner.Active = isShow && value;
+            Owner.Parent?.Get<Grid>()?.Request();
+        }
+    } = true;
+
     SceneObject BadgeParent => funcIcon?.Owner ?? Owner;
 
     /// The row of the function with this name, if it has one.
@@ -86,7 +101,7 @@ public sealed class FunctionManageItem : Component
         NeedCheck = !(isShow && isOpen);
         if (isShow)
             ShowOpen(isOpen);
-        Owner.Active = isShow;
+        Owner.Active = isShow && IsAvailable;
         if (isShow)
             m_grid?.Layout();
     }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Willowgate;
 
 /// One setting of an account: its key in the stored record, and how its value is written there.
-public abstract class Setting(int index, string name, string key, object preset)
+public abstract class SavedSetting(int index, string name, string key, object preset)
 {
     public int Index => index;
 
@@ -21,12 +21,12 @@ public abstract class Setting(int index, string name, string key, object preset)
     public static string Write(object value) => value is float number ? Maths.Text(number) : Convert.ToString(value, CultureInfo.InvariantCulture)!;
 }
 
-public sealed class Setting<T>(int index, string name, string key, T preset, T absent) : Setting(index, name, key, preset) where T : IParsable<T>
+public sealed class SavedSetting<T>(int index, string name, string key, T preset, T absent) : SavedSetting(index, name, key, preset) where T : IParsable<T>
 {
     /// The value while no account is in use.
     public T Absent => absent;
 
-    /// Setting the present value again does nothing at all.
+    /// SavedSetting the present value again does nothing at all.
     public bool OnlyChanges { get; init; }
 
     /// Called before the value changes, and after.
