@@ -6,6 +6,7 @@ namespace Willowgate.PracticeServer;
 sealed class GatewayFeature : IServerFeature
 {
     Server _server = null!;
+    int _pingMs;
 
     public void Register(Server server)
     {
@@ -14,7 +15,13 @@ sealed class GatewayFeature : IServerFeature
         server.Http("/Config", request => WithDrill("config", status => status != 0 ? new HttpReply(status, [])
             : request.Path.EndsWith("/ServerConfig.json", StringComparison.Ordinal) ? HttpReply.Json(server.Config) : HttpReply.NotFound));
         server.Http("/get_gw_node", request => WithDrill("node", code => Node(request, code)));
-        server.On<c2gs_heart_beat>((session, _) => session.SendServerTime());
+        server.On<c2gs_heart_beat>((session, _) =>
+        {
+            if (_pingMs > 0 && session.Role != 0)
+                session.After(_pingMs / 1000.0, static later => later.SendServerTime());
+            else
+                session.SendServerTime();
+        });
 
         server.Command("help", "lists what can be typed", server.PrintHelp);
         server.Command("drop", "the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)", (string request) =>
@@ -25,6 +32,7 @@ sealed class GatewayFeature : IServerFeature
             else
                 server.Drills.Begin(DrillAction.Drop, request);
         });
+        server.Command("ping", "heartbeats are answered so many milliseconds late", (int ms) => { _pingMs = ms; });
         server.Command("silent", "from this request on nothing is answered", (string request) => server.Drills.Begin(DrillAction.Silence, request));
         server.Command("refuse", "the request is refused with this code",
             (string request, int code = 1) => server.Drills.Begin(DrillAction.Refuse, request, code));

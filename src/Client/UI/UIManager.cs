@@ -53,7 +53,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     }
 
     /// There is a window class or a window template of this name.
-    public static bool Exists(string name) => WindowKind.Named(name) is not null || UnitTemplates.Exists(ResourceType.UIRes, name);
+    public static bool Exists(string name) => WindowKind.Named(name) is not null || Assets.Has<Template>("UI/" + name);
 
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 

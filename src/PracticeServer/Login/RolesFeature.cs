@@ -39,14 +39,33 @@ sealed class RolesFeature : IServerFeature
         });
         server.Command("cross", "every role in the world is handed over to that server", (int to) =>
         {
-            foreach (var (session, login) in _logins)
-                if (session.Role != 0 && login.Account is { } account)
-                    session.Send(new gs2c_cross_ret
-                    {
-                        serverId = to, ip = $"{server.GameGateway.Address}", port = server.GameGateway.Port, sign = Accounts.IssueToken(account),
-                        account_id = account.Id, iscross = session.Of<Role>().Server == to ? 0 : 1,
-                    });
+            foreach (var session in _logins.Keys)
+                HandOver(session, to);
         });
+        server.On<c2gs_cross_req>(LeaveCrossMap);
+    }
+
+    void HandOver(Session session, int to)
+    {
+        if (session.Role == 0 || LoginOf(session).Account is not { } account)
+            return;
+        session.Send(new gs2c_cross_ret
+        {
+            serverId = to, ip = $"{_server.GameGateway.Address}", port = _server.GameGateway.Port, sign = Accounts.IssueToken(account),
+            account_id = account.Id, iscross = session.Of<Role>().Server == to ? 0 : 1,
+        });
+    }
+
+    /// Type 0 leads home from a cross server, else out of the map.
+    void LeaveCrossMap(Session session, c2gs_cross_req request)
+    {
+        int home = session.Of<Role>().Server;
+        if (request.type != 0)
+            session.Tip("跨服活动尚未开启");
+        else if (LoginOf(session).Server != home)
+            HandOver(session, home);
+        else
+            session.Of<Travel>().AnnounceReturn();
     }
 
     GameLogin LoginOf(Session session)

@@ -12,11 +12,7 @@ sealed class MapsFeature : IServerFeature
         OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, _) => TryDoor(session));
         OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) => TryCopy(session, request.copy_id));
         OnTravelRequest<c2gs_pre_transport_by_npc>(server, TryNpc);
-        OnTravelRequest<c2gs_pre_transfer_shoes>(server, static (session, request) =>
-        {
-            session.Of<Travel>().Announce(TravelKind.Shoes, request.map_data_id, Ground.FromWire(request.x, request.y));
-            return true;
-        });
+        OnTravelRequest<c2gs_pre_transfer_shoes>(server, static (session, request) => session.Of<Flight>().TryAnnounce(request));
         OnTravelRequest<c2gs_pre_leave_copy_map>(server, static (session, _) =>
         {
             session.Of<Travel>().AnnounceReturn();
@@ -26,7 +22,7 @@ sealed class MapsFeature : IServerFeature
         server.On<c2gs_changemap_at_transport>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
         server.On<c2gs_enter_copy_map>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Copy, copy: request.copy_id));
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
-        server.On<c2gs_transfer_shoes>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Shoes));
+        server.On<c2gs_transfer_shoes>(static (session, _) => session.Of<Flight>().Complete());
         server.On<c2gs_leave_copy_map>(static (session, _) => session.Of<Travel>().Complete(TravelKind.LeaveCopy));
 
         server.Command("map", "the hero goes to that map", GoToMap);
@@ -83,15 +79,14 @@ sealed class MapsFeature : IServerFeature
         return true;
     }
 
-    /// To another NPC, or to the first map that this one serves.
+    /// The request names a button: 0 is the NPC's only map, 1 and more count along his list of maps.
     static bool TryNpc(Session session, c2gs_pre_transport_by_npc request)
     {
-        if (NpcDefManager.GetDataByID(request.to_npc_data_id) is { } goal && Cells.Numbers(goal.m_des, least: 3) is [[var map, var x, var z, ..], ..])
-            session.Of<Travel>().Announce(TravelKind.Npc, map, MapGrids.FreeCellNear(map, new(x, z), 1));
-        else if (NpcDefManager.GetDataByID(request.npc_data_id) is { } npc && Cells.Numbers(npc.m_transmission_map) is [[var first, ..], ..])
-            session.Of<Travel>().Announce(TravelKind.Npc, first);
-        else
+        var maps = Cells.Numbers(NpcDefManager.GetDataByID(request.npc_data_id)?.m_transmission_map ?? "").SelectMany(static entry => entry);
+        int map = maps.ElementAtOrDefault(Math.Max(request.to_npc_data_id - 1, 0));
+        if (!session.Of<Travel>().MayEnter(map))
             return false;
+        session.Of<Travel>().Announce(TravelKind.Npc, map);
         return true;
     }
 }

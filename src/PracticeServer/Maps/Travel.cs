@@ -33,6 +33,17 @@ public sealed class Travel : RoleState
         Send(message);
     }
 
+    /// False for an unknown map, and with a tip for one above the role's level.
+    public bool MayEnter(int map)
+    {
+        if (MapDefManager.GetDataByID(map) is not { } row)
+            return false;
+        if (Session.Of<Progress>().Level >= row.m_minLevel)
+            return true;
+        Session.Tip($"达到{row.m_minLevel}级才能进入{row.m_name}");
+        return false;
+    }
+
     /// Sends the role back to where it was before a copy, an activity or the arena; else to the town.
     public void AnnounceReturn() => Announce(TravelKind.LeaveCopy, _returnTo?.Map ?? Town, _returnTo?.At);
 

@@ -34,6 +34,10 @@ public sealed class Role
     public bool IsOnAuction { get; init; }
     public bool LeadsGuild { get; set; }
 
+    /// The name of its guild; empty for none.
+    public string Guild { get; set; } = "";
+
+
     /// It has been in the world.
     public bool HasPlayed { get; set; }
 

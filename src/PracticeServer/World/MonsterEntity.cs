@@ -96,6 +96,9 @@ sealed class WildMonster : MonsterEntity
         return Ground.Toward(Map, At, to) is { } next ? GoTo(next) : 0.5;
     }
 
+    /// The id of the player who struck it first, and so owns it; 0 = nobody.
+    public long FirstAttacker { get; set; }
+
     /// A monster that survives the hit flinches.
     public void TakeHit(int damage, long by, int skill)
     {
@@ -103,6 +106,7 @@ sealed class WildMonster : MonsterEntity
             return;
         FinishStep();
         Health = Math.Max(Health - damage, 0);
+        FirstAttacker = Health == 0 ? 0 : FirstAttacker == 0 ? by : FirstAttacker;
         World.Broadcast(this, new gs2c_player_single_property_sync { player_id = Id, type = 6, value = Health });
         World.BroadcastHit(this, Id, by, skill, World.Timestamp(World.Now), damage, Health > 0 ? 3 : 5);
         Interrupt(World.Now, Health > 0 ? FlinchSeconds : 0);

@@ -76,7 +76,8 @@ public static partial class Settings
         Raise(UIEventEnum.Switch_other_role_2d_Or_3d);
         Raise(UIEventEnum.Switch_me_2d_Or_3d);
     });
-    public static readonly SavedSetting<bool> IsCloseOtherPlayerShadow = Row("closeotherplayershadow", false, after: _ => Display(UIEventEnum.PLayerShadowShow));
+    public static readonly SavedSetting<bool> IsCloseOtherPlayerShadow = Row("closeotherplayershadow", false, after: _ =>
+        Display(UIEventEnum.PLayerShadowShow));
     public static readonly SavedSetting<bool> IsOpenSimplePlayer = Row("opensimpleplayer", false);
     public static readonly SavedSetting<int> ScreenDefinition = Row("m_screendefinition", 3, onlyChanges: true, after: level =>
     {

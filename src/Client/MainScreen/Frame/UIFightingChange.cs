@@ -28,7 +28,7 @@ public sealed class FightingChange : UIPanelControl
     const float StepSeconds = 0.1f, HoldSeconds = 1.1f;
 
     [Field] Label mFight = null!, mAdd = null!;
-    [Field] Vector4 gainColor, lossColor;
+    [Field] Vector4 gainColor = Vector4.One, lossColor = Vector4.One;
 
     public void ShowFight(int current, int old)
     {

@@ -21,7 +21,7 @@ sealed record FunctionButton(string Name)
     public Func<bool>? CanHaveDot { get; init; }
 
     /// The button belongs to the component of this name, which its feature adds in `Hud/Functions`. That component
-    /// takes the clicks and sets `FunctionManageItem.IsAvailable`. Without it the button is hidden.
+    /// takes the clicks and sets `FunctionManageItem.IsAvailable`. While there is no such class the button is hidden.
     public string? Component { get; init; }
 
     public bool IsDotShown => CanHaveDot?.Invoke() != false
@@ -99,7 +99,7 @@ static class FunctionButtons
     public static void OpenCharacter() => UICharacter.OpenOwn(UICharacter.FirstPageOf(UICharacter.CharacterTabType.Character));
     public static void OpenWing() => OpenTraining(BottomRemindType.Wing, "1");
     public static void OpenMount() => OpenTraining(BottomRemindType.Mount, "2");
-    public static void OpenHecheng() => UIManager.instance.OpenUI("UIZhongjiHecheng")?.SetCommand("1");
+    public static void OpenHecheng() => UIManager.instance.OpenUI<UIZhongjiHecheng>().SetCommand($"{Math.Max(RedDot_Hechengcheng.HechengType(), 1)}");
 
     static void OpenTraining(BottomRemindType reminder, string page)
     {

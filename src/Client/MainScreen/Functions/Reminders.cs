@@ -41,8 +41,8 @@ static class Reminders
         new(Kind.Binghun, "UIBinghun") { RedDots = Named("Character_BH_") },
         new(Kind.SiXiang, "UISiXiang") { RedDots = Named("Character_SX_") },
         new(Kind.Skill, "UISkill") { Function = "skill", RedDots = [SkillUpgrade] },
-        new(Kind.Mount, "UIWing") { Function = "horse", Open = FunctionButtons.OpenMount, RedDots = [Mount] },
-        new(Kind.Wing, "UIWing") { Function = "wing", Open = FunctionButtons.OpenWing, RedDots = [Wing] },
+        new(Kind.Mount, "UIWing") { Function = "horse", Open = FunctionButtons.OpenMount, RedDots = [RedDotType.Mount] },
+        new(Kind.Wing, "UIWing") { Function = "wing", Open = FunctionButtons.OpenWing, RedDots = [RedDotType.Wing] },
         new(Kind.Zijue, "UIZijue") { RedDots = Named("Character_ZJ_") },
     ];
 

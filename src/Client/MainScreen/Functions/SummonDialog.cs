@@ -13,8 +13,12 @@ sealed class SummonDialog : RoleStore<SummonDialog>
         if (MainCharacter.instance?.controller is not { mDead: false })
             return;
         if (summon is [var kindText, var name, var mapText, var xText, var yText, ..] && int.TryParse(kindText, out int kind) && kind is 1 or 2
-            && int.TryParse(mapText, out int mapId) && MapDefManager.GetDataByID(mapId) is { } map && int.TryParse(xText, out int x) && int.TryParse(yText, out int y))
-            instance.OpenZhaojiTip(string.Format(Helpers.Language(kind == 1 ? GuildCallText : TeamCallText), Markup.Literal(name), map.m_name, x, y), $"{mapId},{x},{y}");
+            && int.TryParse(mapText, out int mapId) && MapDefManager.GetDataByID(mapId) is { } map
+            && int.TryParse(xText, out int x) && int.TryParse(yText, out int y))
+        {
+            string format = Helpers.Language(kind == 1 ? GuildCallText : TeamCallText);
+            instance.OpenZhaojiTip(string.Format(format, Markup.Literal(name), map.m_name, x, y), $"{mapId},{x},{y}");
+        }
         else
             Log.Warn($"A summon cannot be followed: {string.Join(';', summon)}");
     }

@@ -34,7 +34,7 @@ public sealed class TopRightButtons : Component
         foreach (var row in FunctionButtons.All)
         {
             var item = items.First(item => item.Owner.Name == row.Name);
-            bool isDriven = row.Component is not null && HasComponent(item.Owner, row.Component);
+            bool isDriven = row.Component is { } name && Type.GetType($"{nameof(Willowgate)}.{name}") is not null;
             if (!UIManager.Exists(row.Window) || (row.Component is not null && !isDriven))
                 item.IsAvailable = false;
             else if (!isDriven)
@@ -56,14 +56,6 @@ public sealed class TopRightButtons : Component
     {
         if (_isStale)
             Draw();
-    }
-
-    static bool HasComponent(SceneObject button, string name)
-    {
-        foreach (var component in button.Components)
-            if (component.GetType().Name == name)
-                return true;
-        return false;
     }
 
     void Invalidate() => _isStale = true;

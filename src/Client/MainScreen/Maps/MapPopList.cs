@@ -40,7 +40,7 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
 /// A mark on the map's picture.
 public sealed class MapMarker : Component
 {
-    [Field] Label? caption;
+    [Field] Label? caption = null;
 
     public void Show(MapEntry entry, MapPicture picture)
     {

@@ -63,10 +63,13 @@ public sealed class NPCTrans : UIPanelControl
             {
                 VipCondition => string.Format(Helpers.Language(VipText), value),
                 CostCondition => $"消耗:{ItemDefManager.NameOf(value)}{entry.ElementAtOrDefault(2)} ",
-                var id => $"{TiaojianDefManager.GetDataByID(id)?.m_des}{(value > 0 ? value : "")} ",
+                var id => ConditionText(TiaojianDefManager.GetDataByID(id)?.m_des ?? "", value > 0 ? $"{value}" : ""),
             };
         }));
     }
+
+    /// The value stands where the text has a place for it, else at its end.
+    static string ConditionText(string text, string value) => (text.Contains("{0}") ? text.Replace("{0}", value) : text + value) + " ";
 
     void ShowDrops(NpcDef npc)
     {

@@ -1,0 +1,44 @@
+namespace Willowgate.PracticeServer;
+
+/// A role's flights by shoe. They are paid on arrival.
+public sealed class Flight : RoleState
+{
+    public const int Shoe = 40000004;
+
+    const int ForTask = 4, ToBoss = 7, ToMap = 8;
+
+    int _price;
+
+    bool IsFree => GlobalVariableDefManager.GetDataByID(1) is { } row && Cells.Numbers(row.m_flyshoe) is [[var vip, var level]]
+        && (Session.Of<Progress>()[RoleProperty.VipLevel] >= vip || Session.Of<Progress>().Level >= level);
+
+    internal bool TryAnnounce(c2gs_pre_transfer_shoes request)
+    {
+        bool isRoute = request.use_type is >= 1 and <= 4;
+        var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
+        int price = request.use_type is ToBoss or ToMap ? 2 : isRoute && request.use_type != ForTask && !IsFree ? 1 : 0;
+        if (!Session.Of<Travel>().MayEnter(request.map_data_id))
+            return false;
+        if (cell != default && !Ground.IsFree(request.map_data_id, MapGrids.FreeCellNear(request.map_data_id, cell)))
+            return Refuse("目标点不可行走");
+        if (Session.CountOf(Shoe) < price)
+            return Refuse("小飞鞋不足");
+        _price = price;
+        Session.Of<Travel>().Announce(TravelKind.Shoes, request.map_data_id, cell == default ? null : cell);
+        return true;
+    }
+
+    internal void Complete()
+    {
+        Session.Of<Travel>().Complete(TravelKind.Shoes);
+        if (_price > 0)
+            Session.TryPay(new Goods(Shoe, _price));
+        _price = 0;
+    }
+
+    bool Refuse(string reason)
+    {
+        Session.Tip(reason);
+        return false;
+    }
+}
