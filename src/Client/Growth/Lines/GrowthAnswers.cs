@@ -28,8 +28,8 @@ public static partial class UIEventEnum
     /// Whether the ranking allows a transfer to another server.
     public static readonly UIEvent<bool> ServerTransferCondition = new(21041);
 
-    /// The worship count of the activity with this id has changed.
-    public static readonly UIEvent<int> WorshipCountChanged = new(13010);
+    /// The red dot or the worship count of the daily activity with this id has changed.
+    public static readonly UIEvent<int> DailyReminderChanged = new(13010);
 
     /// The server has answered a change of "refuse friend requests".
     public static readonly UIEvent FriendSettingAnswered = new(14006);
@@ -107,13 +107,13 @@ static class GrowthAnswers
         Type(20, static count =>
         {
             Player.restMoBiaTime = count;
-            Events.OnEvent(UIEventEnum.WorshipCountChanged, Worship);
+            Events.OnEvent(UIEventEnum.DailyReminderChanged, Worship);
         });
         Type(21, static count => Events.OnEvent(UIEventEnum.BossKillCountChanged, Player.m_killBossCount = count));
         Type(22, static count =>
         {
             Player.restKFMoBiaTime = count;
-            Events.OnEvent(UIEventEnum.WorshipCountChanged, CrossServerWorship);
+            Events.OnEvent(UIEventEnum.DailyReminderChanged, CrossServerWorship);
         });
         Type(73, static flag =>
         {

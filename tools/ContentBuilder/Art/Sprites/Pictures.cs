@@ -15,6 +15,7 @@ static class Pictures
         build.Once("art/pictures", [.. tokens, .. names.Files, .. icons, .. portraits],
             () => PaintInterface(build, Tokens.Read(tokens), names, icons, portraits), s_code);
         build.Once("art/effects", [tokens[0]], () => PaintEffects(build, Tokens.Read(tokens[0])), s_code);
+        ActivityPictures.Make(build, tokens, icons);
     }
 
     static void PaintInterface(Build build, Tokens tokens, Names names, string[] iconLists, string[] portraits)

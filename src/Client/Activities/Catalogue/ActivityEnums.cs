@@ -1,0 +1,44 @@
+namespace Willowgate;
+
+public enum ActivityState_Type { Open = 1, Close }
+
+/// The kind of an activity: `m_detailType` of its row.
+public enum Activity_Type
+{
+    None, NewServiceLogin, UpgradeLevel, HeavenChest, Online, Fighting, Wing, CDKey, Feast, Fam, MonsterSiege, LoginGift, LevelGift,
+    SingleRushValCheck = 14, TotalRushValCheck, TotalExpend, Title, DailyRushValCheck = 23, DailyExpend, Exchange = 28, VipDiscount = 35, GrowthFund,
+    HighAward = 38, DiscountMall = 42, DailyTotalCheck = 45, CdKeyRushVal, RechargeRushValRanking, TopUpRebateRushValTable = 51, TreasureBowlTable,
+    FlashSaleTable, FirstEquip, Donation, FirstKill, CopyMap, DaySign, SpecialPreferential, ForThePlace, Worship = 62, UndergroundIndiana,
+    StoneTombIndiana, WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship = 72, Financial = 100, Reincation, HolidayGift = 120,
+    ReinRank = 130, LevelCompetition = 140, WangZheDianFeng1 = 150, WangZheDianFeng2 = 160, WeekCard = 200, MonthCard, BuyEverDay,
+}
+
+/// The tab in which an activity is listed: `m_type` of its row.
+public static class ActivityTab_Type
+{
+    public const int None = 0, RewardActivity = 1, LimitTimeActivity = 2, DailyActivity = 3, OverServerActivity = 4, SpecailActivity = 5,
+        OpenServiceActivity = 6, LotteryActivity = 8, DiscountActivity = 9, SponsorshipPackage = 10, GrowthCapitalActivity = 11,
+        DailyRebateShowActivity = 12, EvenGoodSaluteShowActivity = 13, RechargeLotteryActivity = 14, WangZheDianFeng = 15;
+}
+
+/// The detail panel that shows an activity.
+public static class ActivityPanel_Type
+{
+    public const int None = 0, RewardUsual = 1, DailyUsual = 2, CDKey = 3, Turntable = 4, HeavenChest = 5, DailyNormal = 6, PointCard = 7, Exchange = 8,
+        Ranking = 9, VipDiscount = 10, GrowthFund = 11, NewServiceLogin = 12, TopUpRushValRebate = 13, TreasureBowl = 14, DaySign = 15,
+        SevenDayReward = 16, Donation = 17, ForThePlace = 18, HolidayGift = 19, OpenServiceRank = 20, Competition = 21, SpecialOffer = 22,
+        BuyEverday = 23, WangZheDianFeng = 24;
+}
+
+/// Activity ids that have rules of their own.
+public static class ActivityIds
+{
+    public static bool IsTeHui(int id) => id is >= 150 and <= CONST.BuyDirectionId or CONST.SponsorshipPackageId;
+    public static bool IsBuyLimit(int id) => id is >= 203 and <= 207;
+
+    /// Its packs are paid with real money.
+    public static bool IsSoldForMoney(int id) => id is CONST.BuyDirectionId or CONST.SponsorshipPackageId;
+
+    /// A task activity that is listed whatever the state of its tasks.
+    public static bool IsUngatedTask(int id) => id is >= 190 and <= 195;
+}

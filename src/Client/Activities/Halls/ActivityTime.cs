@@ -1,0 +1,71 @@
+namespace Willowgate;
+
+/// On a label: the days, hours, minutes and seconds until an activity ends. It writes only when the second changes.
+public sealed class ActivityCountdown : Component
+{
+    const int ID_Activity_CountDown1 = 730005;
+
+    ActivityDataBase? _data;
+    long _shown;
+
+    public static long SecondsLeft(ActivityDataBase data) => Math.Max(data.endTime - Helpers.serverTime, 0);
+
+    public void Show(ActivityDataBase data)
+    {
+        (_data, _shown) = (data, -1);
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_data is null || SecondsLeft(_data) is var left && left == _shown)
+            return;
+        _shown = left;
+        var span = TimeSpan.FromSeconds(left);
+        Owner.Get<Label>()!.Text = ActivityTexts.Of(ID_Activity_CountDown1, span.Days, span.Hours, span.Minutes, span.Seconds);
+    }
+}
+
+/// Beside a button: hours, minutes and seconds until the first open activity of a list ends. Then it closes that activity.
+public sealed class ActivityTime : Component
+{
+    [Field] Label m_time = null!;
+
+    RewardActivityDataBase? m_data;
+    long _shown;
+
+    [Own] public string countdown => m_data is null ? "" : $@"{TimeSpan.FromSeconds(ActivityCountdown.SecondsLeft(m_data)):hh\:mm\:ss}";
+
+    public void SetTimeCount(IEnumerable<IActivityDataBase> activities)
+    {
+        m_data = activities.FirstOrDefault(static activity => activity.state == ActivityState_Type.Open) as RewardActivityDataBase;
+        _shown = -1;
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_data is not { IsOpen: true } data || ActivityCountdown.SecondsLeft(data) is var left && left == _shown)
+            return;
+        _shown = left;
+        m_time.Text = countdown;
+
+        // A record that a rebuild has replaced must not report the end of its successor.
+        if (left == 0 && ActivityManager.instance.GetActivity(data.id) == data)
+            data.Close();
+    }
+}
+
+/// For templates and scripts: shows and hides a part of a panel.
+public sealed class AdjustActivity : Component
+{
+    Action<SceneObject?>? m_event;
+
+    public void Open(SceneObject go, Action<SceneObject?>? e)
+    {
+        m_event = e;
+        go.Active = true;
+    }
+
+    public void Close(SceneObject go) => go.Active = false;
+    public void CloseOnClick() => m_event?.Invoke(null);
+}

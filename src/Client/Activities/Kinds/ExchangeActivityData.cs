@@ -1,0 +1,85 @@
+using static Willowgate.ActivityPrizeState_Type;
+
+namespace Willowgate;
+
+/// One offer of the exchange: items from the bag for its rewards, a limited number of times.
+public sealed class ExchangePrizeData : PrizeData
+{
+    public ExchangePrizeData(int id, int index) : base(id, index) => exchange = ItemsOf(m_srcItems);
+
+    /// What it costs; `number0` is how many the player has.
+    public List<PropData> exchange { get; }
+
+    public int count => TotleLimite;
+    public int current { get; set; }
+    public bool isCanGet => exchange.Count > 0 && exchange.TrueForAll(static cost => cost.number0 >= cost.number);
+
+    /// Counts the bag again. True when a count has changed.
+    public bool UpdateNumber()
+    {
+        bool hasChanged = false;
+        foreach (var cost in exchange)
+        {
+            int owned = ItemManager.instance.GetPackageIDItemNum(cost.id);
+            hasChanged |= owned != cost.number0;
+            cost.UpdateNumber0(owned);
+        }
+        return hasChanged;
+    }
+}
+
+public sealed class ExchangeActivityData(ActivityDef def) : RewardUsualActivityDataBase(def, static (id, index) => new ExchangePrizeData(id, index))
+{
+    public override void Check()
+    {
+        using var changes = ActivityChanges.Gather();
+        foreach (var offer in prize.Cast<ExchangePrizeData>())
+        {
+            if (offer.UpdateNumber())
+                StateChange();
+            RewardStateChange(offer, offer.current >= offer.count ? Yet : IsOpen && offer.isCanGet ? Can : Not);
+        }
+    }
+
+    /// `Yet` means that the offer was taken once more.
+    public override void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState)
+    {
+        if (prizeState == Yet && GetActivityPrizeData(prizeIndex) is ExchangePrizeData offer && offer.current < offer.count)
+            SetPrizeCurrent(prizeIndex, offer.current + 1);
+    }
+
+    public void SetPrizeCurrent(int prizeIndex, int number)
+    {
+        if (GetActivityPrizeData(prizeIndex) is not ExchangePrizeData offer)
+            return;
+        using var changes = ActivityChanges.Gather();
+        offer.current = number;
+        Check();
+        StateChange();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_activity_item_exchange_info(gs2c_activity_item_exchange_info message)
+    {
+        if (ActivityManager.instance.GetActivity(Activity_Type.Exchange) is not ExchangeActivityData record)
+            return;
+        using var changes = ActivityChanges.Gather();
+        message.item_exchange_infos.ForEach(entry => record.SetPrizeCurrent(entry.id, entry.cnt));
+    }
+}
+
+/// For scripts: one row of the treasure hunt's exchange list.
+public sealed class ExchangeData(treasure_exchange_info info)
+{
+    public int exchangeID => info.exchange_id;
+    public Item exchangDef { get; } = new(info.exchange_item_id);
+    public string exIconName => exchangDef.Icon;
+    public string exName => exchangDef.ColouredName;
+    public int exNum => info.exchange_item_num;
+    public int exBind => info.exchange_item_bind;
+    public ItemDef? payDef => ItemDefManager.GetDataByID(info.rushval_item_id);
+    public int payNum => info.rushval_item_num;
+    public int payBind => info.rushval_item_bind;
+    public int costIntegral => info.cost_score;
+    public int type { get; set; }
+}

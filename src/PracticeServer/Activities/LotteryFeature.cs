@@ -1,0 +1,50 @@
+namespace Willowgate.PracticeServer;
+
+/// A wheel costs what its `m_notice` names; one without a cost takes free draws.
+sealed class LotteryFeature : IServerFeature
+{
+    const int DrawOne = 1, DrawTen = 2, CostNotEnough = 13;
+
+    public void Register(Server server) => server.On<c2gs_holidygift_lottery>(static (session, request) =>
+    {
+        if (ActivityDefManager.GetDataByID(request.id) is not { m_detailType: PrizeRules.Lottery } wheel)
+            return;
+        Goods[] won = request.type is DrawOne or DrawTen ? Draw(session, wheel, request.type == DrawTen ? 10 : 1) : [];
+        var reply = State(session, wheel);
+        reply.rewards.AddRange(won.Select(goods => new properity { id = goods.Id, value = goods.Count }));
+        session.Send(reply);
+    });
+
+    public static gs2c_holidygift_lottery State(Session session, ActivityDef wheel)
+    {
+        var book = session.Of<RewardBook>();
+        var state = new gs2c_holidygift_lottery
+        {
+            id = wheel.m_iD, score = book.Scores.GetValueOrDefault(wheel.m_iD), freetime = wheel.m_notice.Length == 0 ? book.FreeDraws : 0,
+        };
+        state.flags.AddRange(PrizeRules.States(Prize.Of(session, wheel)));
+        return state;
+    }
+
+    static Goods[] Draw(Session session, ActivityDef wheel, int draws)
+    {
+        var book = session.Of<RewardBook>();
+        var won = Random.Shared.GetItems(Goods.Parse(wheel.m_args), draws);
+        Goods[] cost = [.. Goods.Parse(wheel.m_notice).Select(goods => goods with { Count = goods.Count * draws })];
+        int freeDraws = cost.Length == 0 ? draws : 0;
+        if (session.Refusal != 0 || !session.Server.Activities.IsOpen(wheel.m_iD))
+            session.Tip("活动尚未开启");
+        else if (!session.HasRoomFor(won))
+            session.Tip("背包空间不足");
+        else if (book.FreeDraws < freeDraws || !session.TryPay(cost))
+            session.AnswerNpc(CostNotEnough);
+        else
+        {
+            book.FreeDraws -= freeDraws;
+            book.Scores[wheel.m_iD] = book.Scores.GetValueOrDefault(wheel.m_iD) + draws;
+            session.Give(won);
+            return won;
+        }
+        return [];
+    }
+}

@@ -1,0 +1,154 @@
+namespace Willowgate.PracticeServer;
+
+/// For each kind of reward activity: when a prize is due, what it costs, and how its state reaches the client.
+static class PrizeRules
+{
+    public const int NewServerLogin = 1, Online = 4, FirstEquip = 54, FirstKill = 56, Rebate = 51, Bowl = 52, SignIn = 58, Offer = 59, Lottery = 120;
+    public const int Exchange = 28, LevelRace = 140, DailyPacks = 202;
+
+    /// The client counts online time in whole seconds of another clock.
+    const int OnlineTolerance = 2;
+
+    public sealed record Rule(Func<Prize, bool> IsDue)
+    {
+        public Func<Prize, Goods[]> Cost { get; init; } = static _ => [];
+        public Func<Session, List<Prize>, (int, long)[]> Values { get; init; } = static (_, _) => [];
+        public Func<Session, ActivityDef, List<Prize>, IMessage>? Message { get; init; }
+    }
+
+    /// How many of each prize with a stock all roles together have taken.
+    sealed class Stock : Dictionary<int, int>;
+
+    static readonly Dictionary<int, Rule> s_rules = new()
+    {
+        [NewServerLogin] = new(static prize => prize.Index <= prize.Book.LoginDays.Max)
+        {
+            Cost = static prize => prize.Book.LoginDays.Contains(prize.Index) ? [] : [new(Purse.Gold, MakeUpPrice(prize.Index))],
+            Values = static (_, all) => [(22, Mask(all, prize => prize.Book.LoginDays.Contains(prize.Index))), (23, Claimed(all))],
+        },
+        [2] = new(HasLevel) { Values = ClaimedAs(24) },
+        [5] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition) { Values = ClaimedAs(25) },
+        [17] = new(static prize => false) { Values = ClaimedAs(44) },
+        [35] = new(static prize => prize.Session.Of<Progress>()[RoleProperty.VipLevel] >= prize.Row.m_condition) { Cost = Price, Values = ClaimedAs(86) },
+        [Online] = Counted(static book => book.OnlineSeconds, 51, 52, OnlineTolerance),
+        [11] = Counted(static book => book.LoginDays.Count, 61, 62),
+        [16] = Counted(static book => book.GoldSpent, 64, 67),
+        [23] = Counted(static book => book.RechargedToday, 73, 74),
+        [14] = new(static prize => prize.Book.LargestRecharge >= prize.Row.m_condition)
+        {
+            Values = static (_, all) => [(63, Mask(all, IsDue)), (65, Claimed(all))],
+        },
+        [15] = Recorded(static book => book.Recharged),
+        [45] = Recorded(static book => book.RechargedToday),
+        [38] = new(static prize => prize.Index <= prize.Book.LoginDays.Count)
+        {
+            Values = static (session, all) => [(46, Claimed(all) >> 1), (78, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count))],
+        },
+        [36] = Fund(HasLevel),
+        [100] = Fund(static prize => prize.Book.LoginDays.Count >= prize.Row.m_condition),
+        [101] = Fund(static prize => false),
+        [FirstEquip] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Wore, prize.Row.m_condition))) { Message = StatesByRow },
+        [FirstKill] = new(static prize => prize.Book.Firsts.Contains((DeedKind.Killed, prize.Row.m_condition))) { Message = StatesByRow },
+        [LevelRace] = new(static prize => HasLevel(prize) && Left(prize) > 0) { Message = StatesByRow },
+        [Exchange] = new(static _ => true) { Cost = static prize => Goods.Parse(prize.Row.m_srcItems) },
+        [Offer] = new(static prize => prize.Row.m_param1 != 0) { Cost = Price, Message = Purchases },
+        [DailyPacks] = new(static prize => prize.Row.m_param1 == 0 || IsWholePage(prize))
+        {
+            Cost = static prize => [new(Purse.Gold, prize.Row.m_param2)],
+            Values = static (_, all) => [(10, Claimed(all) >> 1)],
+        },
+        [Lottery] = new(static prize => prize.Book.Scores.GetValueOrDefault(prize.Activity.m_iD) >= prize.Row.m_condition),
+        [Bowl] = new(static prize => prize.Book.Bowl > 0 && prize.Session.Server.Activities.HasEnded(prize.Activity.m_iD))
+        {
+            Message = static (session, _, all) => new gs2c_treasure_bowl_init { gold = session.Of<RewardBook>().Bowl, flag = all[0].Taken },
+        },
+        [Rebate] = new(static _ => false) { Values = static (session, _) => [(90, session.Of<RewardBook>().Rebates)] },
+        [SignIn] = new(static _ => false) { Values = static (session, _) => SignInFeature.Values(session) },
+    };
+
+    public static Rule? Of(ActivityDef activity) => s_rules.GetValueOrDefault(activity.m_detailType);
+
+    public static bool IsDue(Prize prize) => Of(prize.Activity)?.IsDue(prize) == true;
+
+    public static bool IsUsedUp(Prize prize) => prize.Taken >= (prize.Activity.m_detailType is Exchange or Offer ? Math.Max(prize.Row.m_totalLimit, 1) : 1);
+
+    public static int StateOf(Prize prize) => IsUsedUp(prize) ? Prize.Yet : IsDue(prize) ? Prize.Can : Prize.Not;
+
+    /// The last prize of an activity with pages of packs buys the whole last page.
+    public static bool IsWholePage(Prize prize) => Cells.Numbers(prize.Activity.m_notice) is [.., [var id, _]] && id == prize.Row.m_id;
+
+    public static IEnumerable<properity> States(List<Prize> all) => all.Select(prize => new properity { id = prize.Index, value = StateOf(prize) });
+
+    public static void Take(Prize prize)
+    {
+        prize.Taken++;
+        if (prize.Activity.m_detailType == LevelRace)
+            prize.Session.Server.Shared<Stock>()[prize.Row.m_id] = prize.Row.m_totalLimit - Left(prize) + 1;
+    }
+
+    /// Sends the role's state of one activity.
+    public static void Report(Session session, ActivityDef activity)
+    {
+        if (Of(activity) is not { } rule)
+            return;
+        var all = Prize.Of(session, activity);
+        session.Of<PlayerValues>().Set(rule.Values(session, all));
+        if (rule.Message is { } message)
+            session.Send(message(session, activity, all));
+    }
+
+    public static void Report(Session session, params int[] kinds)
+    {
+        foreach (var activity in ActivityDefManager.data.Values.Where(row => kinds.Contains(row.m_detailType)))
+            Report(session, activity);
+    }
+
+    static bool HasLevel(Prize prize) => prize.Session.Of<Progress>().Level >= prize.Row.m_condition;
+    static Goods[] Price(Prize prize) => [new(prize.Row.m_param1, prize.Row.m_param2)];
+    static int Left(Prize prize) => prize.Row.m_totalLimit - prize.Session.Server.Shared<Stock>().GetValueOrDefault(prize.Row.m_id);
+    static long Mask(List<Prize> all, Func<Prize, bool> isSet) => all.Where(isSet).Sum(prize => 1L << prize.Index);
+    static long Claimed(List<Prize> all) => Mask(all, IsUsedUp);
+    static Func<Session, List<Prize>, (int, long)[]> ClaimedAs(int index) => (_, all) => [(index, Claimed(all))];
+
+    static int MakeUpPrice(int day) =>
+        Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)!.m_repairLogin).SelectMany(entry => entry).ElementAtOrDefault(day - 1);
+
+    /// The count and the claimed prizes are two state values.
+    static Rule Counted(Func<RewardBook, int> count, int countIndex, int claimedIndex, int tolerance = 0) =>
+        new(prize => count(prize.Book) + tolerance >= prize.Row.m_condition)
+        {
+            Values = (session, all) => [(countIndex, count(session.Of<RewardBook>())), (claimedIndex, Claimed(all))],
+        };
+
+    /// The count and all states go in a purchase record.
+    static Rule Recorded(Func<RewardBook, int> count) => new(prize => count(prize.Book) >= prize.Row.m_condition)
+    {
+        Message = (session, activity, all) => Record(activity, all, count(session.Of<RewardBook>())),
+    };
+
+    static Rule Fund(Func<Prize, bool> isReached) => new(prize => prize.Book.Funds.Contains(prize.Activity.m_iD) && isReached(prize))
+    {
+        Message = static (session, activity, all) => Record(activity, all, session.Of<RewardBook>().Funds.Contains(activity.m_iD) ? 1 : 0),
+    };
+
+    static gs2c_init_activity_of_buy_record Record(ActivityDef activity, List<Prize> all, int number)
+    {
+        var message = new gs2c_init_activity_of_buy_record { activity_id = activity.m_iD, is_buy = number };
+        message.flags.AddRange(States(all));
+        return message;
+    }
+
+    static gs2c_first_blood_explosion StatesByRow(Session session, ActivityDef activity, List<Prize> all) =>
+        ByRow(activity, all, static prize => (StateOf(prize), Left(prize)));
+
+    /// Pages of packs are sent as states, in which 1 is "on offer"; single offers as the numbers bought.
+    static gs2c_first_blood_explosion Purchases(Session session, ActivityDef activity, List<Prize> all) =>
+        ByRow(activity, all, prize => (activity.m_notice.Length == 0 ? prize.Taken : IsUsedUp(prize) ? Prize.Yet : Prize.Not, 0));
+
+    static gs2c_first_blood_explosion ByRow(ActivityDef activity, List<Prize> all, Func<Prize, (int First, int Second)> values)
+    {
+        var message = new gs2c_first_blood_explosion { type = activity.m_iD };
+        message.remaining_number.AddRange(all.Select(prize => new properity { id = prize.Row.m_id, value = values(prize).First, value2 = values(prize).Second }));
+        return message;
+    }
+}

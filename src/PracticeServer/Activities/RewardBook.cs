@@ -1,0 +1,69 @@
+namespace Willowgate.PracticeServer;
+
+/// What a role has done and taken in the reward activities.
+public sealed class RewardBook : RoleState
+{
+    double _onlineSeconds;
+    double? _onlineSince;
+
+    /// How often each prize was taken, by activity id and prize index.
+    public Dictionary<(int Activity, int Index), int> Taken { get; } = [];
+
+    /// Days since the server opened.
+    public SortedSet<int> LoginDays { get; } = [];
+
+    /// The day on which the daily counts were last reset, and its month.
+    public int Day { get; set; }
+    public int Month { get; set; }
+
+    /// Bit d: day d of the month is signed; the reward for d signed days is taken.
+    public long SignedDays { get; set; }
+    public long SerialRewards { get; set; }
+
+    // In yuan.
+    public int Recharged { get; set; }
+    public int RechargedToday { get; set; }
+    public int LargestRecharge { get; set; }
+
+    /// Bit n: the nth option of the recharge list has paid its rebate.
+    public int Rebates { get; set; }
+    public int GoldSpent { get; set; }
+    public int Bowl { get; set; }
+    public int FreeDraws { get; set; }
+    public bool HasUsedCode { get; set; }
+
+    /// Points by lottery, and the ids of the funds that are bought.
+    public Dictionary<int, int> Scores { get; } = [];
+    public HashSet<int> Funds { get; } = [];
+
+    /// Monsters killed and equipment worn, by their rows.
+    public HashSet<(DeedKind Kind, long Id)> Firsts { get; } = [];
+
+    public int OnlineSeconds
+    {
+        get => (int)(_onlineSeconds + (Session.Server.Uptime - _onlineSince ?? 0));
+        set => (_onlineSeconds, _onlineSince) = (value, Session.Server.Uptime);
+    }
+
+    public void StopOnlineTime() => (_onlineSeconds, _onlineSince) = (OnlineSeconds, null);
+}
+
+/// One prize of one activity, for one role.
+sealed record Prize(Session Session, ActivityDef Activity, int Index, ActivityPrizeDef Row)
+{
+    public const int Can = 0, Not = 1, Yet = 2;
+
+    public RewardBook Book => Session.Of<RewardBook>();
+
+    public int Taken
+    {
+        get => Book.Taken.GetValueOrDefault((Activity.m_iD, Index));
+        set => Book.Taken[(Activity.m_iD, Index)] = value;
+    }
+
+    public Goods[] Rewards => Goods.Parse(
+        $"{Session.Of<Role>().Career switch { 1 => Row.m_zhanShiAwardItems, 2 => Row.m_faShiAwardItems, _ => Row.m_daoShiAwardItems }};{Row.m_awardItems}");
+
+    public static List<Prize> Of(Session session, ActivityDef activity) =>
+        [.. Cells.Numbers(activity.m_reward).Select((id, place) => new Prize(session, activity, place + 1, ActivityPrizeDefManager.GetDataByID(id[0]) ?? new()))];
+}

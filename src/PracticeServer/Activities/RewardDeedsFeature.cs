@@ -1,0 +1,116 @@
+namespace Willowgate.PracticeServer;
+
+/// What moves reward activities on besides claims: recharges, spending, first kills, funds and codes.
+sealed class RewardDeedsFeature : IServerFeature
+{
+    const int CastleSchedule = 76, RedeemCode = 102;
+    const int Redeemed = 3, CostNotEnough = 13, WrongCode = 24;
+    const int BowlShare = 10;
+    const string Code = "WILLOW", CodeGift = "2,100;20202,1,1;80001,5,1";
+
+    static readonly int[] s_funds = [36, 100, 101];
+
+    public void Register(Server server)
+    {
+        server.Deed += OnDeed;
+        server.Ignore<c2gs_is_rushval>();
+        server.On<c2gs_buy_fund>(BuyFund);
+        server.OnNpcOperation(CastleSchedule, static (session, _) => session.Send(new gs2c_get_string_value { value = "每周三、周六 20:00 - 21:00" }));
+        server.OnNpcOperation(RedeemCode, Redeem);
+        server.Command("recharged", "counts a recharge option as paid, without its gold", static (Session session, int option) => session.Did(
+            DeedKind.Paid, option, RushValDefManager.GetDataByID(option)?.m_realMoney ?? throw new CommandException($"there is no option {option}")));
+        server.Command("rally", "somebody calls the hero to arms", static (Session session) =>
+            session.Send(new gs2c_get_string_value { value = "1;顾长风;1002;144;72" }));
+    }
+
+    static void OnDeed(Deed deed)
+    {
+        var (session, book) = (deed.Session, deed.Session.Of<RewardBook>());
+        switch (deed.Kind)
+        {
+            case DeedKind.Paid when RushValDefManager.GetDataByID((int)deed.Id) is { } option:
+                OnPaid(session, option);
+                break;
+            case DeedKind.Spent when deed.Id == Purse.Gold:
+                book.GoldSpent += (int)deed.Count;
+                book.Bowl += session.Server.Activities.HasEnded(PrizeRules.Bowl) ? 0 : (int)deed.Count / BowlShare;
+                PrizeRules.Report(session, 16, PrizeRules.Bowl);
+                break;
+            case DeedKind.Killed or DeedKind.Wore when book.Firsts.Add((deed.Kind, deed.Id)):
+                PrizeRules.Report(session, deed.Kind == DeedKind.Killed ? PrizeRules.FirstKill : PrizeRules.FirstEquip);
+                break;
+            case DeedKind.Levelled or DeedKind.Raised:
+                PrizeRules.Report(session, [.. s_funds, PrizeRules.LevelRace]);
+                break;
+        }
+    }
+
+    static void OnPaid(Session session, RushValDef option)
+    {
+        var book = session.Of<RewardBook>();
+        session.Send(new gs2c_rushval_reported
+        {
+            productTypes = $"{option.m_type}", productName = option.m_name, productID = $"{option.m_id}", productCount = 1, moneys = option.m_realMoney,
+            PayChannel = "practice", currency = "CNY", cpOrderID = "",
+        });
+        book.Recharged += option.m_realMoney;
+        book.RechargedToday += option.m_realMoney;
+        book.LargestRecharge = Math.Max(book.LargestRecharge, option.m_realMoney);
+        book.FreeDraws++;
+        PayRebate(session, option);
+        PrizeRules.Report(session, 14, 15, 23, 45, PrizeRules.Rebate);
+        foreach (var activity in ActivityDefManager.data.Values.Where(row => session.Server.Activities.IsOpen(row.m_iD)))
+            if (activity.m_detailType == PrizeRules.Lottery)
+                session.Send(LotteryFeature.State(session, activity));
+            else if (activity.m_detailType is PrizeRules.Offer or PrizeRules.DailyPacks)
+                GivePacks(session, activity, option.m_id);
+    }
+
+    static void PayRebate(Session session, RushValDef option)
+    {
+        var book = session.Of<RewardBook>();
+        int place = RushValDefManager.data.Values.Count(row => row.m_type == 0 && row.m_id <= option.m_id);
+        if (option.m_type != 0 || !session.Server.Activities.IsOpen(PrizeRules.Rebate) || (book.Rebates >> place & 1) != 0)
+            return;
+        book.Rebates |= 1 << place;
+        session.Give(new Goods(Purse.Gold, option.m_gameMoney * (Cells.Numbers(ActivityDefManager.GetDataByID(PrizeRules.Rebate)!.m_args)[0][0] - 100) / 100));
+    }
+
+    /// The pack that the option pays, or all paid packs of its page. What is paid for and does not fit into the bag comes by mail.
+    static void GivePacks(Session session, ActivityDef activity, int option)
+    {
+        int page = Array.FindIndex(Cells.Numbers(activity.m_notice), entry => entry[0] == option);
+        var packs = Prize.Of(session, activity).FindAll(pack => activity.m_detailType == PrizeRules.Offer
+            ? pack.Row.m_param1 == 0 && pack.Row.m_param2 == option
+            : pack.Row.m_param1 == option || (pack.Row.m_param1 > 0 && (pack.Index - 1) / ActivitiesFeature.PacksOfPage == page));
+        if (packs.Count == 0)
+            return;
+        Goods[] rewards = [.. packs.SelectMany(pack => pack.Rewards)];
+        if (!session.Give(rewards))
+            session.Mail(activity.m_des, "背包已满，所购礼包随信奉上。", rewards);
+        packs.ForEach(PrizeRules.Take);
+        PrizeRules.Report(session, activity);
+    }
+
+    static void BuyFund(Session session, c2gs_buy_fund request)
+    {
+        var funds = session.Of<RewardBook>().Funds;
+        if (session.Refusal == 0 && ActivityDefManager.GetDataByID(request.id) is { } fund && s_funds.Contains(fund.m_detailType)
+            && session.Server.Activities.IsOpen(request.id) && !funds.Contains(request.id) && Cells.Numbers(fund.m_args) is [[var vip, var price, _]]
+            && session.Of<Progress>()[RoleProperty.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
+        {
+            funds.Add(request.id);
+            PrizeRules.Report(session, fund);
+        }
+        else
+            session.AnswerNpc(CostNotEnough);
+    }
+
+    static void Redeem(Session session, string code)
+    {
+        var book = session.Of<RewardBook>();
+        bool isGiven = code == Code && !book.HasUsedCode && session.Give(CodeGift);
+        book.HasUsedCode |= isGiven;
+        session.AnswerNpc(isGiven ? Redeemed : WrongCode);
+    }
+}
