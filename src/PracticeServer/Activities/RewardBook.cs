@@ -65,5 +65,6 @@ sealed record Prize(Session Session, ActivityDef Activity, int Index, ActivityPr
         $"{Session.Of<Role>().Career switch { 1 => Row.m_zhanShiAwardItems, 2 => Row.m_faShiAwardItems, _ => Row.m_daoShiAwardItems }};{Row.m_awardItems}");
 
     public static List<Prize> Of(Session session, ActivityDef activity) =>
-        [.. Cells.Numbers(activity.m_reward).Select((id, place) => new Prize(session, activity, place + 1, ActivityPrizeDefManager.GetDataByID(id[0]) ?? new()))];
+        [.. Cells.Numbers(activity.m_reward).Select((id, place) =>
+            new Prize(session, activity, place + 1, ActivityPrizeDefManager.GetDataByID(id[0]) ?? new()))];
 }

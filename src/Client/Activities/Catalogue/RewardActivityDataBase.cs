@@ -83,7 +83,8 @@ public class RewardActivityDataBase : ActivityDataBase
     public void StateChange() => ActivityChanges.Note(this);
 
     /// The server reports this state; `Yet` is also the answer to a claim.
-    public virtual void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState) => RewardStateChange(GetActivityPrizeData(prizeIndex), prizeState);
+    public virtual void RewardStateChange(int prizeIndex, ActivityPrizeState_Type prizeState) =>
+        RewardStateChange(GetActivityPrizeData(prizeIndex), prizeState);
 
     /// A number that is no state changes nothing.
     public void RewardStateChange(PrizeData? changed, ActivityPrizeState_Type prizeState)

@@ -100,7 +100,8 @@ public sealed class SIDM : AnnouncedActivityData
     {
         var date = Helpers.DateOf(time);
         Month = date.Month;
-        m_data = [.. Enumerable.Range(1, DateTime.DaysInMonth(date.Year, Month)).Select(static day => new SIID(day, SignInActivityDefManager.GetDataByID(day)))];
+        m_data = [.. Enumerable.Range(1, DateTime.DaysInMonth(date.Year, Month)).Select(static day =>
+            new SIID(day, SignInActivityDefManager.GetDataByID(day)))];
         m_serial = [.. m_data.Where(static day => day.data is { m_c_awardItems.Length: > 0 }).Select(static day => new SSID(day.data!))];
     }
 
