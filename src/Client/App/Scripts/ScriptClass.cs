@@ -56,6 +56,7 @@ sealed class ScriptClass
 
     static bool IsKnown(Type type) => !type.IsDefined(typeof(NoScriptAttribute), false) && (type.IsDefined(typeof(ScriptedAttribute), false)
         || typeof(Component).IsAssignableFrom(type) && type.Assembly == typeof(Component).Assembly
+        || type == typeof(ActivityDef)
         || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(Handle) || type == typeof(UIEventEnum)
         || type == typeof(Signal) || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Signal<>));
 
