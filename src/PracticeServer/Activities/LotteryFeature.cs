@@ -5,7 +5,9 @@ sealed class LotteryFeature : IServerFeature
 {
     const int DrawOne = 1, DrawTen = 2, CostNotEnough = 13;
 
-    public void Register(Server server) => server.On<c2gs_holidygift_lottery>(static (session, request) =>
+    readonly Random _random = new(24);
+
+    public void Register(Server server) => server.On<c2gs_holidygift_lottery>((session, request) =>
     {
         if (ActivityDefManager.GetDataByID(request.id) is not { m_detailType: PrizeRules.Lottery } wheel)
             return;
@@ -26,10 +28,10 @@ sealed class LotteryFeature : IServerFeature
         return state;
     }
 
-    static Goods[] Draw(Session session, ActivityDef wheel, int draws)
+    Goods[] Draw(Session session, ActivityDef wheel, int draws)
     {
         var book = session.Of<RewardBook>();
-        var won = Random.Shared.GetItems(Goods.Parse(wheel.m_args), draws);
+        var won = _random.GetItems(Goods.Parse(wheel.m_args), draws);
         Goods[] cost = [.. Goods.Parse(wheel.m_notice).Select(goods => goods with { Count = goods.Count * draws })];
         int freeDraws = cost.Length == 0 ? draws : 0;
         if (session.Refusal != 0 || !session.Server.Activities.IsOpen(wheel.m_iD))
