@@ -15,6 +15,8 @@ sealed class ActivitiesFeature : IFeature
         TakeValuesOfEarlierFeatures();
         TakeValuesOfActivities();
         FollowPlayer();
+        TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
+        TaskActivityLinks.instance.OpenRewardActivity = static () => Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
     }
 
     static void TakeValuesOfEarlierFeatures()

@@ -19,8 +19,6 @@ sealed class RewardDeedsFeature : IServerFeature
         server.OnNpcOperation(RedeemCode, Redeem);
         server.Command("recharged", "counts a recharge option as paid, without its gold", static (Session session, int option) => session.Did(
             DeedKind.Paid, option, RushValDefManager.GetDataByID(option)?.m_realMoney ?? throw new CommandException($"there is no option {option}")));
-        server.Command("rally", "somebody calls the hero to arms", static (Session session) =>
-            session.Send(new gs2c_get_string_value { value = "1;顾长风;1002;144;72" }));
     }
 
     static void OnDeed(Deed deed)

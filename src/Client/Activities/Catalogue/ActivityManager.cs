@@ -25,9 +25,6 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     /// The daily activity that lights the reminder on the main screen; 0 for none.
     public int CurOpenId { get; set; }
 
-    /// The parts of the last call to arms.
-    public string[] zhaojiInfo { get; set; } = [];
-
     /// Seconds online today.
     public long OnlineTime => _onlineTime + Helpers.serverTime - _onlineSetTime;
 

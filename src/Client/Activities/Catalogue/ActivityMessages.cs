@@ -39,7 +39,7 @@ static class ActivityMessages
             (Catalogue.GetActivity(Activity_Type.ForThePlace) as ForThePlaceData)?.GetActivityTime(message.value);
             return;
         }
-        Catalogue.zhaojiInfo = parts;
+        ReminderStore.instance.zhaojiInfo = parts;
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Zhaoji, true);
     }
 
