@@ -9,11 +9,16 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
     /// The interval of a timer that does not repeat.
     const double Once = -1;
 
-    readonly BlockingCollection<Action> _work = [];
+    readonly ConcurrentQueue<Action> _work = [];
+    readonly SemaphoreSlim _wake = new(0);
+
+    /// Held by whichever thread runs the features.
+    readonly Lock _running = new();
     readonly PriorityQueue<(Action Run, double Interval), double> _timers = new();
     readonly Stopwatch _watch = Stopwatch.StartNew();
     Thread? _thread;
     double _moved;
+    volatile bool _isStopped;
 
     /// Seconds since the start.
     public double Time => clockByHand ? _moved : _watch.Elapsed.TotalSeconds;
@@ -26,47 +31,39 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 
     public void Stop()
     {
-        _work.CompleteAdding();
+        _isStopped = true;
+        _wake.Release();
         _thread?.Join();
     }
 
     /// False once the server has stopped.
     public bool Post(Action action)
     {
-        try
-        {
-            _work.Add(action);
-            return true;
-        }
-        catch (InvalidOperationException)
-        {
+        if (_isStopped)
             return false;
-        }
+        _work.Enqueue(action);
+        _wake.Release();
+        return true;
     }
 
-    /// Runs the action on the server's thread and waits for it.
+    /// Runs the action after all that was posted before, on the caller's thread, while the server's own waits.
     public void Invoke(Action action)
     {
-        if (Thread.CurrentThread == _thread)
+        if (_running.IsHeldByCurrentThread)
         {
             action();
             return;
         }
-        var done = new TaskCompletionSource();
-        var isPosted = Post(() =>
+        ObjectDisposedException.ThrowIf(_isStopped, this);
+        lock (_running)
         {
-            try
-            {
-                action();
-                done.SetResult();
-            }
-            catch (Exception e)
-            {
-                done.SetException(e);
-            }
-        });
-        ObjectDisposedException.ThrowIf(!isPosted, this);
-        done.Task.GetAwaiter().GetResult();
+            RunPosted();
+            action();
+        }
+
+        // The action may have set a timer that is due before the next wake-up.
+        if (!clockByHand)
+            _wake.Release();
     }
 
     public void Every(double seconds, Action action) => _timers.Enqueue((action, seconds), Time + seconds);
@@ -87,14 +84,24 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 
     void Run()
     {
-        while (!_work.IsCompleted)
+        for (int wait = 0; !_isStopped || !_work.IsEmpty;)
         {
-            if (_work.TryTake(out var action, Wait()))
-                Guard(action);
-            // Missed ticks are skipped, and each timer runs once a round, so that requests are served on a slow machine too.
-            for (int turns = clockByHand ? 0 : _timers.Count; turns > 0 && _timers.TryPeek(out _, out var due) && due <= Time; turns--)
-                RunNext(Time);
+            _wake.Wait(wait);
+            lock (_running)
+            {
+                RunPosted();
+                // Missed ticks are skipped, and each timer runs once a round, so that requests are served on a slow machine too.
+                for (int turns = clockByHand ? 0 : _timers.Count; turns > 0 && _timers.TryPeek(out _, out var due) && due <= Time; turns--)
+                    RunNext(Time);
+                wait = Wait();
+            }
         }
+    }
+
+    void RunPosted()
+    {
+        for (int left = _work.Count; left > 0 && _work.TryDequeue(out var action); left--)
+            Guard(action);
     }
 
     int Wait() => clockByHand || !_timers.TryPeek(out _, out var due)

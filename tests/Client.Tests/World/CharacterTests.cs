@@ -304,7 +304,7 @@ public sealed class CharacterTests : InWorld
     {
         StandingHero.At(3, 3);
         var lines = new List<string>();
-        NpcServices.Register(6, npc => lines.Add($"{npc.m_info.m_name}: service"));
+        NpcServices.Register(41, npc => lines.Add($"{npc.m_info.m_name}: service"));
         NpcServices.instance.GatheringTask = npc =>
         {
             lines.Add($"{npc.m_info.m_name}: gathering");

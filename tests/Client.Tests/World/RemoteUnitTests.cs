@@ -55,6 +55,7 @@ public sealed class RemoteUnitTests : InWorld
     [InlineData("monster", "0 move 10,10 11,10; 0.5 move 11,10 12,10", Surface.Own)]
     public void A_unit_is_see_through_while_it_stands_on_a_hidden_cell(string kind, string story, Surface surface)
     {
+        MapScenes.Begin();
         MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat("...........~..", 12)]));
         var unit = Play(kind, story);
         Run(2);
