@@ -4,52 +4,37 @@ namespace Willowgate;
 /// What the script does not do, or does without returning true, the window does as any other.
 public class LuaUIPanel : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
-    LuaUIProxy? _proxy;
-
     internal static WindowAttribute Row { get; } = new() { FullScreen = true };
 
     protected override string Template => Owner.Name;
 
-    /// What holds when the script says nothing of it.
-    protected virtual bool IsShieldByItself => true;
-    protected virtual void HideByItself() => base.Hide();
-
-    /// The manager asks whether it takes the whole screen before the window first runs.
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        _proxy = new(Owner.Name, this, "Start", nameof(Show), nameof(Hide), nameof(IsShield), nameof(SetCommand), nameof(MeshSetOver));
-    }
+    [Own] WindowScript Script => field ??= new(this);
 
     protected override void OnStart()
     {
-        _proxy!.Call("Start");
+        Script.OnStart();
         base.OnStart();
     }
 
-    public override bool IsShield() => _proxy?.Has(nameof(IsShield)) == true ? _proxy.Call(nameof(IsShield)) : IsShieldByItself;
+    public override bool IsShield() => Script.TakesWholeScreen ?? true;
 
     public override void Show()
     {
-        if (_proxy?.Call(nameof(Show)) != true)
+        if (!Script.TryShow())
             base.Show();
     }
 
     public override void Hide()
     {
-        if (_proxy?.Call(nameof(Hide)) != true)
-            HideByItself();
+        if (!Script.TryHide())
+            base.Hide();
     }
 
-    public override void SetCommand(string Command)
-    {
-        if (_proxy?.Call(nameof(SetCommand), Command) != true)
-            base.SetCommand(Command);
-    }
+    public override void SetCommand(string Command) => Script.TrySetCommand(Command);
 
     public override void MeshSetOver()
     {
-        if (_proxy?.Call(nameof(MeshSetOver)) != true)
+        if (!Script.TryMeshSetOver())
             base.MeshSetOver();
     }
 }

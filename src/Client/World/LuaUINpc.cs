@@ -1,13 +1,37 @@
 namespace Willowgate;
 
-/// A script window for an NPC dialogue. The world stays visible, and closing it deselects the NPC.
-public sealed class LuaUINpc : LuaUIPanel
+/// A script window for an NPC dialogue. The world stays visible unless the script says otherwise.
+public sealed class LuaUINpc : UINpc
 {
-    protected override bool IsShieldByItself => false;
+    protected override string Template => Owner.Name;
 
-    protected override void HideByItself()
+    [Own] WindowScript Script => field ??= new(this);
+
+    protected override void OnStart()
     {
-        base.HideByItself();
-        GameGlobalData.instance.mSeleteCharacter = null;
+        Script.OnStart();
+        base.OnStart();
+    }
+
+    public override bool IsShield() => Script.TakesWholeScreen ?? false;
+
+    public override void Show()
+    {
+        if (!Script.TryShow())
+            base.Show();
+    }
+
+    public override void Hide()
+    {
+        if (!Script.TryHide())
+            base.Hide();
+    }
+
+    public override void SetCommand(string Command) => Script.TrySetCommand(Command);
+
+    public override void MeshSetOver()
+    {
+        if (!Script.TryMeshSetOver())
+            base.MeshSetOver();
     }
 }
