@@ -190,9 +190,12 @@ public class TaskPlayTests : InGame
         Assert.Equal("@0", UGuideData.instance.OverGroup);
         Assert.Contains("转生之路", Read(MainEntry));
 
-        Push([.. TaskDefManager.data.Values.Where(row => row.m_type == 2).Select(row => new gs2c_accept_task { task_data_id = row.m_id })]);
-        Wheel(MainEntry, -30);
-        Press("Mission_Party/灰鬃狼");
+        GameTask.Build(new TaskDef { m_taskjump = "UINowhere,1" }).Process();
+        Assert.Contains("功能暂未开放", Tips);
+
+        Push([.. TaskDefManager.data.Values.Where(row => row.m_detailType != 61).Select(row => new gs2c_accept_task { task_data_id = row.m_id })]);
+        Wheel(MainEntry, -60);
+        Press(FindAll("Mission_Party/m_taskDes")[^1].Parent!);
         Until(() => GameGlobalData.instance.mapData.m_mapID == 1002);
     }
 }

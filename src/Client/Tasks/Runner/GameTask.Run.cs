@@ -117,7 +117,7 @@ public sealed partial class GameTask
         {
             case ["68", "12", _]:
                 TaskTravel.StopHero();
-                UIManager.instance.OpenUI("UIVipPrepaid");
+                TaskJump.Open("UIVipPrepaid");
                 break;
             case ["63", var map, _]:
                 TaskTravel.ToMap(TaskTarget.NumberIn(map));

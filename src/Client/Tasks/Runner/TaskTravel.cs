@@ -52,6 +52,10 @@ static class TaskJump
         {
             case [""]:
                 break;
+            case [var name, ..] when WindowKind.Named(name) is null && !Assets.Has<Template>($"UI/{name}"):
+                Log.Warn($"A task names the unknown window \"{name}\".");
+                UIMessageNew.AddString("功能暂未开放");
+                break;
             case ["UINPCTrans", .. var rest]:
                 if (NpcDefManager.GetDataByID(TaskTarget.NumberIn(rest.FirstOrDefault(""))) is { } npc)
                     (UIManager.instance.OpenUI("UINPCTrans") as UINpc)?.SetNPCData(npc);

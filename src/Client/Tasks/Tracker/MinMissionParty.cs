@@ -73,7 +73,13 @@ public sealed class MinMissionParty : Component
     }
 
     /// Leaves the other server, or else the copy.
-    void OutMap() => GatewayClient.Inst.Send(Game.MisCross ? new c2gs_cross_req() : new c2gs_pre_leave_copy_map());
+    void OutMap()
+    {
+        if (Game.MisCross)
+            TopRightButtons.OutMap();
+        else
+            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+    }
 
     void OnTogChange() => Draw();
 
