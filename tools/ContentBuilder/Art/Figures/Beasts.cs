@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class Beasts
 {
     static readonly float[] s_sides = [1, -1];
-    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed"];
+    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed", "wears"];
 
     public static (Figure Figure, Beast Beast) Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
@@ -16,6 +16,7 @@ static class Beasts
             Horse(figure, beast);
         else
             Wolf(figure, beast);
+        BeastOrnaments.Add(figure, beast, recipe);
         return (figure, beast);
     }
 

@@ -17,6 +17,7 @@ sealed class Names
         foreach (var line in FeatureFiles.Lines(files))
         {
             string[] words = line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            words = Array.ConvertAll(words, word => word.Replace('~', ' '));
             if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "backdrop" or "atlas" or "sound" or "template"))
                 throw new FormatException($"{line.Place}: '{line.Text}' is not understood");
             keys.Add($"{(words[0] == "words" ? "picture" : words[0])} '{words[1]}'", line);
