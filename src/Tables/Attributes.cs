@@ -49,14 +49,15 @@ public sealed partial class ReincarnationDef
 /// Each row is one level of one growth function. Of rows that claim the same level the last counts.
 public static partial class Attribute_summaryDefManager
 {
-    /// Where a function begins, or null.
-    public static Attribute_summaryDef? GetInitData(int function) =>
-        data.Values.LastOrDefault(row => row.m_tipy == function && row.m_level < 2);
+    static ILookup<int, Attribute_summaryDef> s_byFunction = Array.Empty<Attribute_summaryDef>().ToLookup(row => row.m_tipy);
 
-    public static Attribute_summaryDef? GetData(int function, int level) =>
-        data.Values.LastOrDefault(row => row.m_tipy == function && row.m_level == level);
+    static partial void Loaded() => s_byFunction = data.Values.ToLookup(row => row.m_tipy);
+
+    /// Where a function begins, or null.
+    public static Attribute_summaryDef? GetInitData(int function) => s_byFunction[function].LastOrDefault(row => row.m_level < 2);
+
+    public static Attribute_summaryDef? GetData(int function, int level) => s_byFunction[function].LastOrDefault(row => row.m_level == level);
 
     /// The highest level of a function, or null.
-    public static Attribute_summaryDef? GetMaxDataByType(int function) =>
-        data.Values.Where(row => row.m_tipy == function && row.m_level > 0).MaxBy(row => row.m_level);
+    public static Attribute_summaryDef? GetMaxDataByType(int function) => s_byFunction[function].Where(row => row.m_level > 0).MaxBy(row => row.m_level);
 }

@@ -18,14 +18,14 @@ public static class Cells
     /// The numbers of each entry, at least `least` of them.
     public static int[][] Numbers(string cell, int least = 1) => Parse(cell, least).Entries;
 
-    /// What a cost cell asks for: item or currency → count and binding. Of two entries of one item the later counts.
+    /// What a cost cell asks for: item or currency → count and binding. Entries of one item are added up.
     /// A broken entry asks for `BrokenCostItem`, so that the cost cannot be paid instead of looking lower.
     public static IReadOnlyDictionary<int, (int count, int bind)> Cost(string cell) =>
         s_costs.GetOrAdd(cell, static cell =>
         {
             var cost = new Dictionary<int, (int, int)>();
             foreach (int[] entry in Numbers(cell, least: 2))
-                cost[entry[0]] = (entry[1], entry.Length > 2 ? entry[2] : 0);
+                cost[entry[0]] = (cost.GetValueOrDefault(entry[0]).Item1 + entry[1], entry.Length > 2 ? entry[2] : 0);
             if (Parse(cell, least: 2).Broken)
                 cost[BrokenCostItem] = (1, 0);
             return cost;

@@ -60,7 +60,7 @@ public static partial class SynthesisDefManager
     {
         var material = Cells.Parse(cell, least: 2);
         foreach (int[] entry in material.Entries)
-            if (who.Held(entry[0]) < (long)entry[1] * times)
+            if (who.Held(entry[0]) < (long)Cells.Cost(cell)[entry[0]].count * times)
             {
                 missing = entry[0];
                 return false;

@@ -48,7 +48,7 @@ static class LookScenes
             var surface = (Surface)(i / 3);
             var (name, bits) = s_conditions[i % 3];
             int x = i % 5 * 5 - 10, z = i / 5 * 9 - 4;
-            var unit = UnitScenes.Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: i > 6 ? 201 : 0);
+            var unit = UnitScenes.Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: i > 6 ? 1000 : 0);
             stage.GetOrAdd<Delay>().Do(0.3f, () =>
             {
                 unit.SwitchState(bits);

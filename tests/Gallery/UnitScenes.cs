@@ -31,7 +31,7 @@ static class UnitScenes
             bool rides = i >= s_poses.Length;
             var (name, pose) = rides ? s_mounted[i - s_poses.Length] : s_poses[i];
             int x = rides ? (i - s_poses.Length) * 5 - 10 : i % 11 * 2 - 10, z = rides ? 10 : i / 11 * 7 - 4;
-            var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: rides ? 201 : 0);
+            var unit = Player(stage, i + 1, x, z, i % 3 + 1, i % 2, mount: rides ? 1000 : 0);
             unit.Enabled = false;
             var words = Put.Name(stage, name, x, z);
             stage.GetOrAdd<Delay>().Do(0.2f, () =>
@@ -203,7 +203,7 @@ static class UnitScenes
         Begin(2);
         Relations.instance.Team = () => [40];
         for (int i = 0; i < 40; i++)
-            Player(stage, i + 1, i % 10 * 27 / 10 - 12, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2);
+            Player(stage, i + 1, i % 10 * 27 / 10 - 12, i / 10 * 4 - 6, i % 3 + 1, i % 2, wing: 101 + i % 2 * 20);
         var sign = Put.Sign(stage, 0, 11, 0);
         var text = Make.Text(sign, "", 0, 0, 22, Pivot.Centre, Make.Cream);
         int shown = 0;

@@ -2,5 +2,26 @@ namespace Willowgate;
 
 sealed class GrowthFeature : IFeature
 {
-    public void Register() => GrowthAnswers.Register();
+    const int RebirthService = 30, RankService = 34, TitleService = 37, LookService = 38, RageService = 40;
+    const int TitleUseType = 25;
+
+    public void Register()
+    {
+        GrowthAnswers.Register();
+        GrowthRedDots.Register();
+
+        NpcServices.Register(RebirthService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.reincation));
+        NpcServices.Register(RankService, static _ => UIJob.OpenOwn());
+        NpcServices.Register(TitleService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.titlePanel));
+        NpcServices.Register(LookService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel));
+        NpcServices.Register(RageService, static _ => UIManager.instance.OpenUI<UIKuangbao>());
+        ItemOffers.When(TitleUseType, static item => !UTitleData.instance.HaveTitleList.ContainsKey(item.Param1));
+
+        GraceManager.instance.IsCellSeeThrough = static (x, z) => MapControl.Instance.IsLucency(x, z);
+        UIEventEnum.MapChanged.Subscribe(static () =>
+        {
+            if (IHeroUnit.Current.Unit is { } hero)
+                GraceManager.instance.Show(hero);
+        });
+    }
 }

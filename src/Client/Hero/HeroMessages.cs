@@ -1,10 +1,8 @@
 namespace Willowgate;
 
-/// Server messages about the hero's position, wings and mount.
+/// Server messages about the hero's position.
 static class HeroMessages
 {
-    const int Wings = 1, Mounts = 2;
-
     /// A position correction: the unit is placed on the server's cell at once.
     [MessageHandler]
     static void Processergs2c_player_sync_pos(gs2c_player_sync_pos message)
@@ -30,21 +28,5 @@ static class HeroMessages
         Logging.Text("收到这个协议 代表服务端已经通了");
         if (message.player_id == IHeroUnit.Current.Id)
             HeroProbe.OnReply();
-    }
-
-    [MessageHandler]
-    static void Processergs2c_wing_train(gs2c_wing_train message)
-    {
-        var record = Helpers.playerData.m_info;
-        if (message.type == Wings)
-        {
-            (record.m_wings, record.m_wingValue) = (message.wing, message.value);
-            MainCharacter.instance?.controller.CreateWing();
-        }
-        else if (message.type == Mounts)
-        {
-            (record.m_mount, record.m_mountConfigID) = (message.wing, message.value);
-            MainCharacter.instance?.controller.CreateMount();
-        }
     }
 }

@@ -12,6 +12,8 @@ static class TextColours
         ("0261FF 0F89E8", "#2A62B8", "#7DBBFF"),
         ("EA01FF B845E3", "#9233B4", "#D7A0FF"),
         ("E2E2E2", "#6E6660", "#EEE9DD"),
+        ("0BFC2D", "#2E8B3D", "#0BFC2D"), ("00FF00", "#2E8B3D", "#00FF00"), ("5EFB19", "#2E8B3D", "#5EFB19"),
+        ("FA1920", "#C3342B", "#FA1920"), ("FE6419", "#B5620E", "#FE6419"), ("32DEF3", "#2A72B0", "#32DEF3"),
     ];
 
     public static void Set()

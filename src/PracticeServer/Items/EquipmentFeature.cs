@@ -36,6 +36,11 @@ sealed class EquipmentFeature : IServerFeature
 
     static void Wear(Session session, c2gs_equip_item request)
     {
+        if (session.Server.OwnParts.TryGetValue(request.part, out var own))
+        {
+            own.Wear(session, request.index);
+            return;
+        }
         var bag = session.Of<Bag>();
         if (bag.At(BagKind.Equipment, request.index) is not { } item || ItemDefManager.GetDataByID(item.item_id) is not { } row
             || row.m_equipment != request.part)
@@ -56,7 +61,9 @@ sealed class EquipmentFeature : IServerFeature
     /// The piece comes into the bag after the client has looked for better equipment, so that it is not offered again at once.
     static void TakeOff(Session session, c2gs_unequip_item request)
     {
-        if (session.Of<Bag>().FirstFreeSlot(BagKind.Equipment) is not { } slot)
+        if (session.Server.OwnParts.TryGetValue(request.part, out var own))
+            own.TakeOff(session, request.part);
+        else if (session.Of<Bag>().FirstFreeSlot(BagKind.Equipment) is not { } slot)
             session.Tip(BagFeature.NoRoom);
         else if (session.Of<WornItems>().TakeOff(request.part) is { } item)
             session.Of<Bag>().Put(BagKind.Equipment, slot, item, isQuiet: true);
@@ -84,4 +91,10 @@ sealed class EquipmentFeature : IServerFeature
         foreach (var (part, item) in ((int, int)[])[(WornItems.CoatPart, look.coat), (WornItems.WeaponPart, look.weapon)])
             world.Broadcast(stranger, new gs2c_sync_equip_event { player_id = stranger.Id, is_equip = 1, part = part, equip_data_id = item });
     }
+}
+
+public sealed partial class Server
+{
+    /// Parts whose items lie in no bag. Their feature gets the request's index to wear, and the part to take off.
+    internal Dictionary<int, (Action<Session, int> Wear, Action<Session, int> TakeOff)> OwnParts { get; } = [];
 }

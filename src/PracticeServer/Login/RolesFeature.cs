@@ -30,8 +30,9 @@ sealed class RolesFeature : IServerFeature
         server.On<c2gs_reconnect>(Resume);
         server.On<c2gs_leave_game>((session, _) => Leave(session));
         server.SessionEnded += Forget;
-        // The login server has checked the name already.
-        server.OnNpcOperation(RealNameOperation, static (_, _) => { });
+        // The content is a name and an identity number of 18 digits; level 2 of the answer refuses it.
+        server.OnNpcOperation(RealNameOperation, static (session, content) =>
+            session.AnswerNpc(0, content.Split(';') is [{ Length: > 0 }, { Length: 18 }] ? 0 : 2, RealNameOperation));
         server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over", (int type) =>
         {
             foreach (var session in _logins.Keys)

@@ -13,10 +13,10 @@ public sealed class Role
     public string Name { get; init; } = "";
 
     /// 1 warrior, 2 mage, 3 taoist.
-    public int Career { get; init; } = 1;
+    public int Career { get; set; } = 1;
 
     /// 1 man, 0 woman.
-    public int Sex { get; init; } = 1;
+    public int Sex { get; set; } = 1;
 
     /// The same object as `session.Of<Progress>()`.
     public Progress Progress { get; } = new();

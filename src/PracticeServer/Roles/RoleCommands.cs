@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Commands that change the hero.
 sealed class RoleCommands : IServerFeature
 {
-    const int WingType = 1, LastConditionBit = 62;
+    const int LastConditionBit = 62;
 
     public void Register(Server server)
     {
@@ -11,7 +11,6 @@ sealed class RoleCommands : IServerFeature
         server.Command("prop", "sets a property of the hero by its code",
             (Session session, int code, long value) => session.Of<Progress>().Set((RoleProperty)code, value));
         server.Command("condition", "sets a condition of the hero, such as 17, fear; without a number all end", SetCondition);
-        server.Command("wings", "the hero wears these wings; 0 takes them off", SetWings);
     }
 
     static void SetLevel(Session session, int level)
@@ -25,13 +24,5 @@ sealed class RoleCommands : IServerFeature
     {
         CommandException.ThrowIfOutside(bit ?? 0, 0, LastConditionBit);
         session.Of<Progress>().Set(RoleProperty.Conditions, bit is { } number ? 1L << number : 0);
-    }
-
-    static void SetWings(Session session, int id)
-    {
-        var known = ChibangDefManager.data.Values.Where(row => row.m_type == WingType).Select(row => row.m_id).ToList();
-        if (id != 0 && !known.Contains(id))
-            throw new CommandException($"there are no wings {id}; there are {string.Join(", ", known)}");
-        session.Send(new gs2c_wing_train { type = WingType, wing = id, value = id });
     }
 }

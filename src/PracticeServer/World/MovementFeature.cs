@@ -15,7 +15,7 @@ sealed class MovementFeature : IServerFeature
     /// A step that was under way when he dismounted may still have a rider's speed.
     const double DismountSeconds = 1;
 
-    const int Walking = 1, RideOperation = 55, MountAnswer = 2, OwnMount = 201, OwnMountEntry = 12;
+    const int Walking = 1;
 
     sealed class Movement
     {
@@ -25,6 +25,7 @@ sealed class MovementFeature : IServerFeature
 
         /// The uptime until which steps may have a rider's speed.
         public double RidesUntil { get; set; }
+        public float RiderSpeed { get; set; } = Speed;
     }
 
     public void Register(Server server)
@@ -34,13 +35,8 @@ sealed class MovementFeature : IServerFeature
         {
             player_id = session.Role, pos_x = question.pos_x, pos_y = question.pos_y, pos_z = question.pos_z, time = question.time,
         }));
-        server.Entering += static (session, property) =>
-        {
-            session.States.Put(new Movement());
-            property.grade.Add(new() { id = OwnMountEntry, value = OwnMount });
-        };
+        server.Entering += static (session, _) => session.States.Put(new Movement());
         server.TimeChanged += static session => session.Of<Movement>().StepEnds = 0;
-        server.OnNpcOperation(RideOperation, (session, mount) => Ride(server, session, int.Parse(mount, null)));
         server.Command("place", "the hero is put on that cell", static (Session session, int x, int z) =>
         {
             var place = session.Of<RoleLocation>();
@@ -51,12 +47,14 @@ sealed class MovementFeature : IServerFeature
         });
     }
 
-    /// 0: he gets off.
-    static void Ride(Server server, Session session, int mount)
+    /// The role rides this mount, or with 0 gets off. Returns its speed as the client is told it.
+    public static int SetMount(Session session, int mount)
     {
-        session.Of<Movement>().RidesUntil = mount > 0 ? double.MaxValue : server.Uptime + DismountSeconds;
-        session.Send(new gs2c_wing_train { type = MountAnswer, wing = mount > 0 ? mount : OwnMount, value = mount });
-        session.Of<Progress>().Set(RoleProperty.Speed, (long)(SpeedOn(mount) * 100));
+        var movement = session.Of<Movement>();
+        movement.RidesUntil = mount > 0 ? double.MaxValue : session.Server.Uptime + DismountSeconds;
+        // A step that is under way may have the speed of the mount before.
+        movement.RiderSpeed = Math.Max(movement.RiderSpeed, SpeedOn(mount));
+        return (int)MathF.Round(SpeedOn(mount) * 100);
     }
 
     /// Mounts are faster by the percentage in their rows.
@@ -90,7 +88,7 @@ sealed class MovementFeature : IServerFeature
                 return "not free";
         if (movement.Map == place.Map && movement.StepEnds - step.time is > ToleranceMs and < ClockJumpMs)
             return $"{movement.StepEnds - step.time} ms before the last one has ended";
-        float pace = isRiding ? SpeedOn(OwnMount) : Speed;
+        float pace = isRiding ? movement.RiderSpeed : Speed;
         double lasts = Ground.Length(place.Map, from, to) / (step.state == Walking ? pace / 2 : pace) * 1000;
         return step.pos_infos.time - step.time < lasts - ToleranceMs ? $"{step.pos_infos.time - step.time} ms instead of {lasts:0}" : null;
     }

@@ -100,7 +100,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
             IsOnline = index < FirstOffline,
             Coat = Role.DefaultCoat(career, level),
             Weapon = Role.DefaultWeapon(career, level),
-            Wings = level >= WingsLevel && index % 2 == 1 ? HeronWings : 0,
+            Wings = level >= WingsLevel && index % 2 == 1 ? HeronWings + index % 8 / 2 * 10 : 0,
         };
     }
 }
@@ -134,6 +134,7 @@ sealed class NeighbourEntity : PlayerEntity
         Record.weapon = Neighbour.Weapon;
         Record.wing = Neighbour.Wings;
         Record.hpmax = MaxHealth;
+        Neighbour.Of<GrowthState>().Describe(Record);
         Record.fightingcapacity = Neighbour.Power;
         return base.Appearance();
     }

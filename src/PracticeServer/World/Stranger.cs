@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A scripted player in the town, who shows within a minute everything that other players can do.
 sealed class Stranger : PlayerEntity
 {
-    const int Town = 1001, Dummy = 401052, Horse = 201, Life = 6, Conditions = 9, Mount = 36, Strike = 110101, Bow = 2;
+    const int Town = 1001, Dummy = 401052, Horse = 1000, Life = 6, Conditions = 9, Mount = 36, Strike = 110101, Bow = 2;
     const int Flinches = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
     const double FlinchSeconds = 0.6;
     const long Poisoned = 1L << 25, Frozen = 1L << 26;

@@ -96,7 +96,7 @@ public sealed class ServerRoleTests : InGame
         Enter(SampleRole.New);
         (string Line, string Error)[] cases =
         [
-            ("crowd 99999999999999", "a crowd is a number"), ("copy 5", "no copy 5"), ("wings 77", "no wings"), ("wings 201", "no wings"),
+            ("crowd 99999999999999", "a crowd is a number"), ("copy 5", "no copy 5"), ("wings 77", "no wings"), ("wings 1000", "no wings"),
             ("place 999 999", "outside the map"), ("map 7", "no map 7"), ("give", "give ID [COUNT]"), ("give x", "not a valid ID"),
             ("give 987654", "no item"), ("level 101", "between"), ("level 5 5", "too many"), ("clock 25:00", "HH:MM"), ("fly", "help"),
         ];

@@ -94,7 +94,7 @@ public sealed class LookTests : InWorld
     {
         var (unit, figure) = Dressed();
         unit.SetShadowShow(flat: true);
-        unit.ChangeStates((int)Property_Type.Mount, 201, isHero: false);
+        unit.ChangeStates((int)Property_Type.Mount, 1000, isHero: false);
         Run(0.1);
         Assert.False(figure.Owner.Below<Mount>()!.Owner.Below<MeshRenderer>()!.CastShadow);
     }

@@ -40,6 +40,8 @@ public abstract class RedDotBase : Subscriber
     /// Its function has not been seen open yet.
     internal bool IsLocked => FunctionId != 0 && !_open;
 
+    internal void ForgetRole() => _open = _held = _changed = false;
+
     int FunctionId
     {
         get

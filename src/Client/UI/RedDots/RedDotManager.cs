@@ -109,6 +109,11 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
             rule.CheckRedState();
     }
 
-    /// Another player comes: his windows bring badges of their own. The rules stay.
-    public void Clear() => _badges.Clear();
+    /// Another player comes: his windows bring badges of their own. The rules stay, and their functions may be locked again.
+    public void Clear()
+    {
+        _badges.Clear();
+        foreach (var rule in _rules.Values)
+            rule.ForgetRole();
+    }
 }

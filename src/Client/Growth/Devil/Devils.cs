@@ -1,0 +1,107 @@
+using Record = Willowgate.Protocol.gs2c_get_smalldevil_data;
+
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// A devil record has come.
+    public static readonly UIEvent DevilsChanged = new(210103);
+}
+
+public partial class EventDeleManager
+{
+    /// The record of the five devils; that of the insurance.
+    public Action<Record>? smallDevil_data;
+    public Action<gs2c_get_bigdevil_data>? bigDevil_data;
+}
+
+/// One of the five devils. `Code` names it in a request.
+public sealed record Devil(string Name, int Code, string Effect, int PercentPerLevel, Func<Record, int> Level, Func<Record, int> Progress)
+{
+    public const int TopLevel = 10, FullProgress = 10000;
+
+    /// In the order of the training window.
+    public static readonly Devil[] All =
+    [
+        new("嗜血", 1, "吸血效果", 1, static record => record.xixueLev, static record => record.xixuelevcost),
+        new("穿杨", 5, "无视双防", 2, static record => record.fyhsLev, static record => record.fyhslevcost),
+        new("怒斩", 3, "伤害加成", 1, static record => record.attLev, static record => record.attlevcost),
+        new("激斗", 2, "暴击倍率", 2, static record => record.baolvLev, static record => record.baolvlevcost),
+        new("强身", 4, "体力加成", 2, static record => record.adHpLev, static record => record.adhplevcost),
+    ];
+
+    /// In the order of the role window's page, which is also that of another player's levels.
+    public static readonly Devil[] OnRolePage = [All[0], All[1], All[3], All[4], All[2]];
+
+    /// The chance of the next attempt in percent.
+    public static decimal Chance(int progress) => progress >= FullProgress ? 100 : 5 + progress / 100 / 10m;
+}
+
+/// The role's devil record.
+public sealed class Devils : RoleStore<Devils>
+{
+    const int AskOperation = 27;
+
+    readonly RequestGuard _ask = new();
+
+    /// Null until the server has sent it.
+    public Record? Record { get; private set; }
+
+    /// What one attempt costs.
+    public static string Cost => Helpers.globalVariable?.m_ghost ?? "";
+
+    /// Entries of level, lower and upper attack bonus, for level 1 and up.
+    public static int[][] Milestones => Cells.Numbers(Helpers.globalVariable?.m_shenmo ?? "", least: 3);
+
+    /// The attack that the lowest and the highest level give.
+    public static int ExtraAttack(int lowest, int highest) =>
+        (Milestones.ElementAtOrDefault(lowest - 1)?[1] ?? 0) + (Milestones.ElementAtOrDefault(highest - 1)?[2] ?? 0);
+
+    /// Asks for the record, unless that request is outstanding.
+    public void Ask()
+    {
+        if (_ask.TryBegin())
+            QieGe.SendNpcOptMsg(AskOperation, "");
+    }
+
+    [MessageHandler]
+    static void Processergs2c_get_smalldevil_data(Record message)
+    {
+        instance.Record = message;
+        instance._ask.End();
+        UIEventManager.instance.OnEvent(UIEventEnum.DevilsChanged);
+        EventDeleManager.instance.smallDevil_data?.Invoke(message);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_get_bigdevil_data(gs2c_get_bigdevil_data message) => EventDeleManager.instance.bigDevil_data?.Invoke(message);
+}
+
+/// The devil page of the role window.
+public sealed class CharacterShenmoPanel : GrowthPage
+{
+    [Field] List<Label> attrLev = [];
+    [Field] Label lev = null!;
+    [Field] SceneObject selfObj = null!;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.DevilsChanged, Redraw);
+        if (IsOwn)
+            Devils.instance.Ask();
+        base.OnEnabled();
+    }
+
+    protected override void Draw()
+    {
+        int[] levels = [.. Devil.OnRolePage.Select((devil, i) => LookedAtPlayer.Record is { } other
+            ? other.shen_mo.ElementAtOrDefault(i)
+            : devil.Level(Devils.instance.Record ?? new()))];
+        for (int i = 0; i < levels.Length; i++)
+            attrLev[i].Text = $"Lv:{levels[i]}";
+        lev.Text = $"{levels.Sum()}";
+        selfObj.Active = IsOwn;
+    }
+
+    void ClickGo() => Owner.Above<UICharacter>()!.OpenFromHere(nameof(UINewDevil));
+}

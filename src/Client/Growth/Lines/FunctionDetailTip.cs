@@ -1,0 +1,66 @@
+using System.Text;
+
+namespace Willowgate;
+
+/// The tip with the attributes of one growth line or of several. A click hides it.
+public sealed class FunctionDetailTip : Component
+{
+    static readonly string[] s_units = ["阶", "级", "星"];
+
+    [Field] SceneObject single = null!;
+    [Field] Label heading = null!;
+    [Field] Sprite picture = null!;
+    [Field] AttributeList attributes = null!;
+    [Field] Label combined = null!;
+
+    /// A line "name:value" for each attribute of a table's cell; skills come first, a mount's speed last.
+    public static List<string> AttributeLines(string cell, int mountSpeed = 0)
+    {
+        List<string> lines = [];
+        var entries = Cells.Numbers(cell, least: 2).ToLookup(entry => SkillAttribute.IsOfSkill(entry[0]));
+        Item.GetAttrDes([.. entries[true].Select(entry => new SkillAttribute(entry[0], entry[1], entry.ElementAtOrDefault(2)))], lines);
+        Item.GetAttrDes(entries[false].DistinctBy(entry => entry[0]).ToDictionary(entry => entry[0], entry => entry[1]), lines);
+        if (mountSpeed != 0)
+            lines.Add($"坐骑速度加成:{mountSpeed}%");
+        return lines;
+    }
+
+    public static void SetAttrGrid(AttributeList list, string cell) => list.Show(AttributeLines(cell));
+
+    /// An empty cost hides the cells.
+    public static void SetMatGrid(CostLine cells, string cost)
+    {
+        cells.Owner.Active = cost.Length > 0;
+        cells.Show(cost);
+    }
+
+    public void SetData(string title, string sprite, string attributeCell)
+    {
+        Owner.Active = single.Active = true;
+        combined.Text = "";
+        heading.Text = title;
+        picture.Picture = sprite;
+        SetAttrGrid(attributes, attributeCell);
+    }
+
+    /// A soul's stage, level and stars in one text. False, and hidden, when none of the lines has begun.
+    public bool SetData(IReadOnlyList<int> functions)
+    {
+        var text = new StringBuilder();
+        for (int i = 0; i < functions.Count; i++)
+        {
+            if (Ladder.OfShown(functions[i]).Current is not { Level: > 0, Attributes.Length: > 0 } step)
+                continue;
+            if (i < s_units.Length)
+                text.Append(null, $"[fde144]{FunctionDefManager.GetDataByID(functions[i])?.m_title}[{step.Level}{s_units[i]}][-]\n");
+            foreach (string entry in step.Attributes.Split(';', StringSplitOptions.RemoveEmptyEntries))
+                text.Append(AttributeDefManager.GetAttributeDes(entry)).Append('\n');
+            text.Append('\n');
+        }
+        single.Active = false;
+        combined.Text = text.ToString().TrimEnd();
+        return Owner.Active = text.Length > 0;
+    }
+
+    void Hide() => Owner.Active = false;
+}

@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+/// What growth pages offer of activities and shops, which come later in the order of the folders and set these.
+public sealed class GrowthOffers : SingleInstance<GrowthOffers>
+{
+    /// The seconds left of the reward hall's discount, null while there is none; and the way to it.
+    public Func<long?> DiscountSecondsLeft { get; set; } = static () => null;
+    public Action? OpenDiscount { get; set; }
+
+    /// Whether the sponsorship package is on sale, and the way to it.
+    public Func<bool> IsPackageOnSale { get; set; } = static () => false;
+    public Action? OpenPackage { get; set; }
+
+    /// Opens the quick buy with a row of `Map_conditonDef` and the missing count.
+    public Action<int, int>? QuickBuy { get; set; }
+}
+
+/// A button that shows while the discount, or the sponsorship package, is on offer.
+public sealed class DiscountShortcut : Component
+{
+    [Field] bool isPackage = false;
+    [Field] SceneObject button = null!;
+    [Field] Label timeLeft = null!;
+
+    DelayedCall? _clock;
+
+    static GrowthOffers Offers => GrowthOffers.instance;
+
+    protected override void OnEnabled()
+    {
+        _clock = Every(1, 1, Draw, real: true);
+        Draw();
+    }
+
+    protected override void OnDisabled() => _clock?.Cancel();
+
+    void Draw()
+    {
+        long? seconds = isPackage ? null : Offers.DiscountSecondsLeft();
+        button.Active = !LookedAtPlayer.IsShown && (isPackage ? Offers.IsPackageOnSale() : seconds is not null);
+        timeLeft.Text = seconds is { } left ? UIHelper.ChangeTime(left, isMS: false) : "";
+    }
+
+    void ActivityBtnClick() => (isPackage ? Offers.OpenPackage : Offers.OpenDiscount)?.Invoke();
+}

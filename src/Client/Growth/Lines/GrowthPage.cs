@@ -1,0 +1,170 @@
+namespace Willowgate;
+
+/// A page that draws itself anew, once a frame at most, whenever growth, bag, money or level change while it is shown.
+public abstract class GrowthPage : Component
+{
+    protected const int TopLevelText = 920523;
+
+    bool _hasChanged;
+
+    /// For the page's costly requests; any growth answer ends it.
+    protected RequestGuard Guard { get; } = new();
+
+    /// The reminder of the main screen that showing this page switches off.
+    protected virtual BottomRemindType Reminder => BottomRemindType.None;
+
+    protected static bool IsOwn => !LookedAtPlayer.IsShown;
+
+    /// Green when a condition is met, else red.
+    protected static string Judged(string text, bool isMet) => $"[{(isMet ? "09E127" : "FF0000")}]{text}[-]";
+
+    /// Sets every widget.
+    protected abstract void Draw();
+
+    protected void Redraw() => _hasChanged = true;
+
+    protected void OnAnswered()
+    {
+        Guard.End();
+        Redraw();
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.GrowthChanged, OnAnswered);
+        Listen(UIEventEnum.RankChanged, OnAnswered);
+        Listen(UIEventEnum.GrowthRefused, OnAnswered);
+        Listen(UIEventEnum.BagChanged, Redraw);
+        Listen(UIEventEnum.HeroLevel, Redraw);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => Redraw());
+        Guard.End();
+        Draw();
+        if (Reminder != BottomRemindType.None)
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Reminder, false);
+    }
+
+    protected override void OnLate()
+    {
+        if (!_hasChanged)
+            return;
+        _hasChanged = false;
+        Draw();
+    }
+}
+
+/// A page that shows one ladder and asks the server for its next step.
+public abstract class LadderPage : GrowthPage
+{
+    protected const int LevelUpOperation = 44;
+    const int RebirthNeededText = 31000317;
+
+    [Field] protected GrowthStage stage = null!;
+    [Field] protected GrowthBody body = null!;
+    [Field] protected ResultEffect success = null!;
+
+    (int Line, int Level)? _drawn;
+
+    /// The function id of the shown line.
+    protected virtual int Function => 0;
+
+    protected virtual Ladder Ladder => Ladder.OfShown(Function);
+    protected virtual string ActionCaption => "升级";
+
+    /// False where substitutes may cover what is missing.
+    protected virtual bool ChecksCost => true;
+
+    protected virtual string NowCaption(int level) => $"当前等级:  {level}";
+    protected virtual string NextCaption(int level) => $"下一等级:  {level}";
+    protected virtual List<string> Lines(GrowthStep step) => Reincarnation.GetAttrStrList(step.Attributes, isZero: false, step.BuffText());
+
+    protected virtual string ConditionText(GrowthStep next) => next.ConditionValue > 0 ? Judged(RebirthNeeded(next), Refusal(next) is null) : "";
+
+    /// Why the hero may not take the step, the cost apart; null when he may.
+    protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < next.ConditionValue ? RebirthNeeded(next) : null;
+
+    protected virtual void Send(GrowthStep next) => QieGe.SendNpcOptMsg(LevelUpOperation, $"{next.Id}");
+
+    protected virtual void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "阶"));
+
+    protected static string LevelLabel(Ladder ladder, string unit) => ladder.Level > 0 ? $"{ladder.Level}{unit}" : "";
+
+    static string RebirthNeeded(GrowthStep next) => GrowthTips.Format(RebirthNeededText, next.ConditionValue);
+
+    protected override void OnEnabled()
+    {
+        _drawn = null;
+        base.OnEnabled();
+    }
+
+    protected override void Draw()
+    {
+        var ladder = Ladder;
+        if (_drawn is var (line, level) && line == Function && level < ladder.Level)
+            success.Play();
+        _drawn = (Function, ladder.Level);
+        DrawStage(ladder);
+        body.Show(View(ladder));
+    }
+
+    protected virtual GrowthView View(Ladder ladder)
+    {
+        var view = new GrowthView
+        {
+            NowCaption = NowCaption(ladder.Level),
+            Now = ladder.Current is { } current ? Lines(current) : Reincarnation.GetAttrStrList(ladder.Next?.Attributes ?? "", isZero: true),
+        };
+        if (ladder.Next is not { } next)
+            return ladder.IsEmpty ? view with { NextNotice = "暂未开放" } : view;
+        view = view with { NextCaption = NextCaption(next.Level), Next = Lines(next) };
+        if (!IsOwn)
+            return view;
+        string rate = Attribute_summaryDefManager.GetDataByID(next.Id) is { m_success_rate: > 0 and < 100 } row && row.m_tipy == Function
+            ? $"    成功率:{row.m_success_rate}%"
+            : "";
+        string condition = (ConditionText(next) + rate).TrimStart();
+        return view with { Condition = condition, Cost = next.Cost, Action = ActionCaption, HasDot = ladder.CanRise && Refusal(next) is null };
+    }
+
+    public virtual void OnClickUpLevel()
+    {
+        if (Ladder.Next is not { } next)
+            GrowthTips.Show(Helpers.Language(TopLevelText));
+        else if (Refusal(next) is { } refusal)
+            GrowthTips.Show(refusal);
+        else if (!Guard.IsBlocked && (!ChecksCost || SynthesisDefManager.IsMatEnough(next.Cost, notify: true)) && Guard.TryBegin())
+            Send(next);
+    }
+}
+
+/// A whole page for the one line that its template names, with ten pips.
+public sealed class NpcFuncUpLevCommon : LadderPage
+{
+    [Field] int curFuncID = 0;
+    [Field] StarRow levSprite = null!;
+
+    protected override int Function => curFuncID;
+
+    public void SetFunctionId(int function)
+    {
+        curFuncID = function;
+        Redraw();
+    }
+
+    /// The pips follow the row's id.
+    protected override void DrawStage(Ladder ladder)
+    {
+        stage.Show(Function, $"{ladder.Level}");
+        levSprite.Show(StarRow.LitOfTen(ladder.Current?.Id ?? 0));
+    }
+
+    /// The button stays at the top level, and says why nothing happens.
+    protected override GrowthView View(Ladder ladder) => base.View(ladder) with { Action = ladder.IsEmpty ? null : ActionCaption };
+
+    public override void OnClickUpLevel()
+    {
+        if (Ladder.Next is null)
+            GrowthTips.Show("您已升至满级");
+        else
+            base.OnClickUpLevel();
+    }
+}

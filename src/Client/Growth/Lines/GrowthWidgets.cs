@@ -1,0 +1,121 @@
+namespace Willowgate;
+
+/// What `GrowthBody` shows. What is null is hidden.
+public sealed record GrowthView
+{
+    public string NowCaption { get; init; } = "";
+    public string NextCaption { get; init; } = "";
+    public IReadOnlyList<string> Now { get; init; } = [];
+    public IReadOnlyList<string>? Next { get; init; }
+
+    /// Stands in the place of a hidden next column.
+    public string NextNotice { get; init; } = "已满级";
+
+    public string Condition { get; init; } = "";
+    public string? Cost { get; init; }
+
+    /// The caption of the main button.
+    public string? Action { get; init; }
+    public bool HasDot { get; init; }
+}
+
+/// `Growth/GrowthBody`: the attributes now and next, and below them condition, cost and the main button.
+public sealed class GrowthBody : Component
+{
+    [Field] Label nowCaption = null!;
+    [Field] Label nextCaption = null!;
+    [Field] AttributeList nowList = null!;
+    [Field] AttributeList nextList = null!;
+    [Field] Label nextNotice = null!;
+    [Field] Label condition = null!;
+    [Field] CostLine cost = null!;
+    [Field] Button action = null!;
+    [Field] SceneObject actionDot = null!;
+
+    public void Show(GrowthView view)
+    {
+        nowCaption.Text = view.NowCaption;
+        nowList.Show(view.Now);
+        nextCaption.Text = view.Next is null ? "" : view.NextCaption;
+        nextList.Show(view.Next ?? []);
+        nextNotice.Text = view.Next is null ? view.NextNotice : "";
+        condition.Text = view.Condition;
+        FunctionDetailTip.SetMatGrid(cost, view.Cost ?? "");
+        action.Owner.Active = view.Action is not null;
+        action.Caption!.Text = view.Action ?? "";
+        actionDot.Active = view.HasDot;
+    }
+}
+
+/// Lines of the form "name:value" as rows with the value at the right. A last line with a line break is a note below them.
+public sealed class AttributeList : Component
+{
+    [Field] SceneObject row = null!;
+    [Field] Label? note = null;
+
+    public void Show(IReadOnlyList<string> lines)
+    {
+        bool hasNote = note is not null && lines is [.., var last] && last.Contains('\n', StringComparison.Ordinal);
+        int count = lines.Count - (hasNote ? 1 : 0);
+        for (int i = 0; i < count; i++)
+        {
+            var shown = Rows.Take(row, i);
+            string[] parts = lines[i].Split(':', 2, StringSplitOptions.TrimEntries);
+            shown.Child("name")!.Get<Label>()!.Text = parts[0];
+            shown.Child("value")!.Get<Label>()!.Text = parts.ElementAtOrDefault(1) ?? "";
+        }
+        Rows.HideFrom(row, count);
+        note?.Text = hasNote ? lines[^1] : "";
+    }
+
+    /// The row at that place, which `Show` has filled.
+    public SceneObject RowAt(int index) => Rows.Take(row, index);
+}
+
+/// `Growth/GrowthStage`: the picture of a line with its name, level and description.
+public sealed class GrowthStage : Component
+{
+    [Field] AnimationExcelController picture = null!;
+    [Field] Label heading = null!;
+    [Field] Label level = null!;
+    [Field] Label description = null!;
+
+    /// `frames` is one picture, or several joined by "/"; empty where a figure stands in its place.
+    public void Show(string frames, string name, string levelText, string text)
+    {
+        picture.Owner.Active = frames.Length > 0;
+        if (picture.cur_anim_all != frames)
+            picture.SwitchSprite(frames);
+        heading.Text = name;
+        level.Text = levelText;
+        description.Text = text;
+    }
+
+    public void Show(int function, string levelText, string? frames = null)
+    {
+        var row = FunctionDefManager.GetDataByID(function);
+        Show(frames ?? row?.m_base_map ?? "", row?.m_title ?? "", levelText, row?.m_describe ?? "");
+    }
+}
+
+/// A centred row of stars or pips.
+public sealed class StarRow : Component
+{
+    public const int Ten = 10;
+
+    [Field] Sprite star = null!;
+    [Field] string litPicture = "star02";
+    [Field] string unlitPicture = "star01";
+
+    /// How many of ten a level lights: all at 10, 20 and so on, one again at 11.
+    public static int LitOfTen(int level) => level < 1 ? 0 : (level - 1) % Ten + 1;
+
+    public void Show(int lit, int count = Ten)
+    {
+        for (int i = 0; i < count; i++)
+            Rows.Take(star, i).Picture = i < lit ? litPicture : unlitPicture;
+        Rows.HideFrom(star, count);
+        var grid = star.Owner.Parent!;
+        grid.Position = new((1 - count) * grid.Get<Grid>()!.CellWidth / 2, 0, 0);
+    }
+}

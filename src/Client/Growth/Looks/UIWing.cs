@@ -1,0 +1,174 @@
+namespace Willowgate;
+
+/// The window of wings (command "1") and mounts ("2").
+[Window(FullScreen = true)]
+public sealed class UIWing : UIPanelBase<UIPanelControl, UIDataInfoBase>
+{
+    [Own] public WingLine Line { get; private set; } = WingLine.Wings;
+
+    public override void SetCommand(string Command)
+    {
+        Line = Command.Trim() == $"{WingLine.Mounts.Type}" ? WingLine.Mounts : WingLine.Wings;
+        m_meshController?.Owner.Get<UIWingInfo>()?.OpenUI();
+    }
+}
+
+/// Activates, trains, browses and shows the line of its window.
+public sealed class UIWingInfo : GrowthPage
+{
+    const int TrainOperation = 53, RowsPerGrade = 10;
+
+    [Field] Label title = null!;
+    [Field] GrowthStage stage = null!;
+    [Field] GrowthBody body = null!;
+    [Field] ModelPreview preview = null!;
+    [Field] Vector3 mountAngles = default;
+    [Field] float mountScale = 1;
+    [Field] StarRow starSp = null!;
+    [Field] SceneObject left = null!;
+    [Field] SceneObject right = null!;
+    [Field] Toggle isUseTog = null!;
+    [Field] Toggle isShowWing = null!;
+    [Field] ResultEffect success = null!;
+
+    /// A row of another grade than the owned one, while the player browses.
+    ChibangDef? _browsed;
+    ChibangDef? _drawnOwned;
+
+    WingLine Line => Owner.Above<UIWing>()?.Line ?? WingLine.Wings;
+    ChibangDef? curDef => _browsed ?? Line.Owned ?? Line.Row(Line.FirstRow);
+
+    /// The last row of the grade before, and the first of the grade after.
+    ChibangDef? Before => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade - 1) : null;
+    ChibangDef? Behind => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade + RowsPerGrade) : null;
+
+    static string StepName(ChibangDef row) => $"{row.m_grade}阶{row.m_level}星";
+    static List<string> Lines(ChibangDef row) => FunctionDetailTip.AttributeLines(row.m_rpg_add, row.m_speed);
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.WingsAnswered, OnAnswered);
+        (_browsed, _drawnOwned) = (null, Line.Owned);
+        base.OnEnabled();
+    }
+
+    public void OpenUI()
+    {
+        (_browsed, _drawnOwned) = (null, Line.Owned);
+        Draw();
+    }
+
+    protected override void Draw()
+    {
+        var (line, owned) = (Line, Line.Owned);
+        if (owned?.m_id > (_drawnOwned?.m_id ?? 0))
+        {
+            _browsed = null;
+            success.Play();
+        }
+        _drawnOwned = owned;
+        if (line.IsMount && owned is not null)
+            Helpers.PlayerInfo.chi_bang_mount = owned;
+
+        var row = curDef;
+        title.Text = line.Title;
+        left.Active = Before is not null;
+        right.Active = Behind is not null;
+        stage.Show("", row is null ? "" : Helpers.Language(row.m_name), row is null ? "" : $"{row.m_grade}阶", "");
+        starSp.Show(owned is null || row?.m_id > owned.m_id ? 0 : row == owned ? owned.m_level : StarRow.Ten);
+        DrawTick(isUseTog, isShown: owned?.m_id >= row?.m_id, isOn: line.Worn?.m_grade == row?.m_grade, $"是否展示该{line.Noun}");
+        DrawTick(isShowWing, isShown: owned is not null, isOn: line.Worn is not null, line.IsMount ? "骑乘坐骑" : "显示神翼");
+        DrawPreview(row);
+        body.Show(row is null ? new() { NextNotice = "暂未开放" } : View(row, owned));
+    }
+
+    static void DrawTick(Toggle tick, bool isShown, bool isOn, string caption)
+    {
+        tick.Owner.Active = isShown;
+        tick.SetQuietly(isOn);
+        tick.Owner.Below<Label>()!.Text = caption;
+    }
+
+    void DrawPreview(ChibangDef? row)
+    {
+        var hero = Helpers.PlayerInfo;
+        if (row is null)
+            preview.Clear();
+        else if (Line.IsMount)
+            preview.ShowModel(row.m_meshName, ResourceType.DownMountRes, angles: mountAngles, scale: mountScale);
+        else
+            preview.ShowPlayer((int)hero.m_career, hero.m_sex, hero.m_configID, weapon: 0, row.m_id);
+    }
+
+    GrowthView View(ChibangDef row, ChibangDef? owned)
+    {
+        if (owned is null)
+            return new()
+            {
+                NowCaption = "未激活", Now = Reincarnation.GetAttrStrList(row.m_rpg_add, isZero: true), NextCaption = StepName(row), Next = Lines(row),
+                Condition = Line.HasLevel ? "" : Judged(Helpers.Language(Line.LevelTooLowText), isMet: false), Action = "激活", HasDot = Line.CanRise,
+            };
+        var view = new GrowthView { NowCaption = $"当前:  {StepName(owned)}", Now = Lines(owned) };
+        if (row != owned)
+            return view with { NextCaption = $"预览:  {StepName(row)}", Next = Lines(row) };
+        return Line.Row(owned.m_id + 1) is not { } next ? view : view with
+        {
+            NextCaption = $"下级:  {StepName(next)}", Next = Lines(next), Cost = owned.m_cost_item,
+            Action = owned.m_level == RowsPerGrade ? "进阶" : "升星", HasDot = Line.CanRise,
+        };
+    }
+
+    void ClickLeft() => Browse(Before);
+    void ClickRight() => Browse(Behind);
+
+    void Browse(ChibangDef? row)
+    {
+        if (row is null)
+            return;
+        _browsed = row.m_grade == (Line.Owned ?? Line.Row(Line.FirstRow))?.m_grade ? null : row;
+        Draw();
+    }
+
+    void OnClickUpLevel()
+    {
+        if (Guard.IsBlocked)
+            return;
+        if (Line.Owned is { } owned)
+            ClickUpLev(owned);
+        else
+            ClickActive();
+    }
+
+    void ClickActive()
+    {
+        if (!CharacterBase.IsCanUseWing(Line.Type))
+            UIMessageNew.AddString("该场景无法使用该操作");
+        else if (!Line.HasLevel)
+            GrowthTips.Show(Helpers.Language(Line.LevelTooLowText));
+        else if (Guard.TryBegin())
+            QieGe.SendNpcOptMsg(Line.ActivateOperation, $"{Line.FirstRow}");
+    }
+
+    void ClickUpLev(ChibangDef owned)
+    {
+        if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true) && Guard.TryBegin())
+            QieGe.SendNpcOptMsg(TrainOperation, $"{Line.Type}");
+        else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, ..], ..])
+            GrowthOffers.instance.QuickBuy?.Invoke(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material));
+    }
+
+    void ClickUse() => Wear(isUseTog.Value ? curDef : null);
+    void ClickShowWingTog() => Wear(Line.Worn is null ? Line.Owned : null);
+
+    /// Null takes it off. The ticks go back to what the record says until the server has answered.
+    void Wear(ChibangDef? row)
+    {
+        Redraw();
+        if (row is not null && Line.IsMount && Helpers.instance.CannotUseMountByMap)
+            GrowthTips.Show("此场景不能骑马");
+        else if (row is not null && Line.IsMount && IHeroUnit.Current.IsAutoFighting)
+            GrowthTips.Show("自动战斗中不能骑马");
+        else
+            QieGe.SendNpcOptMsg(Line.ShowOperation, $"{row?.m_id ?? 0}");
+    }
+}

@@ -1,0 +1,83 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The server has answered about wings or mounts, whether or not anything has changed.
+    public static readonly UIEvent WingsAnswered = new(190101);
+}
+
+/// Wings or mounts: the two lines of `ChibangDef`.
+public sealed class WingLine
+{
+    public static readonly WingLine Wings = new()
+    {
+        Type = 1, Title = "神翼", Noun = "翅膀", FirstRow = 100, ActivateOperation = 51, ShowOperation = 54, LevelTooLowText = 31000306, QuickBuyRow = 49,
+        Dot = RedDotType.Wing, Reminder = BottomRemindType.Wing, Changed = UIEventEnum.GoldForWings,
+    };
+
+    public static readonly WingLine Mounts = new()
+    {
+        Type = 2, Title = "坐骑", Noun = "坐骑", FirstRow = 1000, ActivateOperation = 52, ShowOperation = 55, LevelTooLowText = 31000307, QuickBuyRow = 48,
+        Dot = RedDotType.Mount, Reminder = BottomRemindType.Mount, Changed = UIEventEnum.GoldForMounts,
+    };
+
+    public required int Type { get; init; }
+    public required string Title { get; init; }
+    public required string Noun { get; init; }
+    public required int FirstRow { get; init; }
+    public required int ActivateOperation { get; init; }
+    public required int ShowOperation { get; init; }
+    public required int LevelTooLowText { get; init; }
+
+    /// Its row of `Map_conditonDef`.
+    public required int QuickBuyRow { get; init; }
+
+    public required RedDotType Dot { get; init; }
+    public required BottomRemindType Reminder { get; init; }
+
+    /// Raised when the owned row has changed, and when its training may have become affordable.
+    public required UIEvent Changed { get; init; }
+
+    static GamePlayerInfo Hero => Helpers.PlayerInfo;
+
+    public bool IsMount => this == Mounts;
+
+    /// The row up to which the hero has trained, and the one that he is seen with.
+    public ChibangDef? Owned => Row(IsMount ? Hero.m_mount : Hero.m_wings);
+    public ChibangDef? Worn => Row(IsMount ? Hero.m_mountConfigID : Hero.m_wingValue);
+
+    public bool HasLevel => Helpers.level >= (IsMount ? Helpers.globalVariable?.m_zuoqi_open : Helpers.globalVariable?.m_chibang_open);
+
+    public bool CanRise => Owned is { } owned
+        ? Row(owned.m_id + 1) is not null && SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: false)
+        : HasLevel && Row(FirstRow) is not null;
+
+    /// Null also for a row of the other line.
+    public ChibangDef? Row(int id) => ChibangDefManager.GetDataByID(id) is { } row && row.m_type == Type ? row : null;
+
+    public void Open() => UIManager.instance.OpenUI<UIWing>().SetCommand($"{Type}");
+
+    [MessageHandler]
+    static void Processergs2c_wing_train(gs2c_wing_train message)
+    {
+        var line = message.type == Wings.Type ? Wings : message.type == Mounts.Type ? Mounts : null;
+        if (line is null)
+            return;
+        var before = line.Owned;
+        var hero = MainCharacter.instance?.controller;
+        if (line.IsMount)
+        {
+            (Hero.m_mount, Hero.m_mountConfigID) = (message.wing, message.value);
+            hero?.CreateMount();
+        }
+        else
+        {
+            (Hero.m_wings, Hero.m_wingValue) = (message.wing, message.value);
+            hero?.CreateWing();
+        }
+        hero?.CheckTransparencyState(again: true);
+        if (line.Owned != before)
+            UIEventManager.instance.OnEvent(line.Changed);
+        UIEventManager.instance.OnEvent(UIEventEnum.WingsAnswered);
+    }
+}

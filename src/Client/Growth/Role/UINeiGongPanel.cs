@@ -1,0 +1,20 @@
+namespace Willowgate;
+
+/// The inner power page.
+public sealed class UINeiGongPanel : LadderPage
+{
+    public const int FunctionId = 26;
+    const int Operation = 58, GemTab = 2;
+
+    [Field] EquipmentUpdate equipmentUpdate = null!;
+
+    protected override int Function => FunctionId;
+    protected override BottomRemindType Reminder => BottomRemindType.NeiGong;
+    protected override string ActionCaption => "修炼";
+
+    protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(Operation, $"{next.Id}");
+    protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"));
+    protected override void OnDisabled() => equipmentUpdate.Owner.Active = false;
+
+    void OnEquipBtnClick() => equipmentUpdate.OpenNeigong(GemTab);
+}

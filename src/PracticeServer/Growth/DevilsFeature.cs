@@ -1,0 +1,95 @@
+namespace Willowgate.PracticeServer;
+
+/// The five devils, and the great one with its insurance.
+sealed class DevilsFeature : IServerFeature
+{
+    const int Ask = 27, Train = 28, AskInsurance = 31, InsureFive = 32, InsureTen = 33;
+    const int GreatDevil = 6, TopLevel = 10, FullProgress = 10000, ProgressPerFailure = 2000, ForgePercent = 60, GoldPerLevel = 20;
+
+    GrowthRules _rules = null!;
+
+    sealed class Great
+    {
+        public int Level { get; set; }
+
+        /// How many times the cost a failure pays back: 0, 5 or 10.
+        public int Insured { get; set; }
+
+        public int Cost => GoldPerLevel * (Level + 1);
+    }
+
+    public void Register(Server server)
+    {
+        _rules = server.Shared<GrowthRules>();
+        server.OnNpcOperation(Ask, static (session, _) => SendDevils(session));
+        server.OnNpcOperation(Train, (session, content) => Attempt(session, GrowthRules.Numbers(content)));
+        server.OnNpcOperation(AskInsurance, static (session, _) => SendGreat(session));
+        server.OnNpcOperation(InsureFive, static (session, _) => Insure(session, 5));
+        server.OnNpcOperation(InsureTen, static (session, _) => Insure(session, 10));
+    }
+
+    static void SendDevils(Session session)
+    {
+        var (levels, progress) = (session.Of<GrowthState>().DevilLevels, session.Of<GrowthState>().DevilProgress);
+        session.Send(new gs2c_get_smalldevil_data
+        {
+            xixueLev = levels[0], baolvLev = levels[1], attLev = levels[2], adHpLev = levels[3], fyhsLev = levels[4],
+            xixuelevcost = progress[0], baolvlevcost = progress[1], attlevcost = progress[2], adhplevcost = progress[3], fyhslevcost = progress[4],
+        });
+    }
+
+    static void SendGreat(Session session)
+    {
+        var great = session.Of<Great>();
+        session.Send(new gs2c_get_bigdevil_data
+        {
+            toubao5state = great.Insured == 5 ? 1 : 0, toubao10state = great.Insured == 10 ? 1 : 0, cost = great.Cost, lev = great.Level,
+        });
+    }
+
+    void Attempt(Session session, int[] request)
+    {
+        var state = session.Of<GrowthState>();
+        var settings = GlobalVariableDefManager.GetDataByID(1)!;
+        if (request is [GreatDevil])
+            Forge(session);
+        else if (request is not [>= 1 and <= GrowthState.Devils and var code, .. var replaced] || state.DevilLevels[code - 1] >= TopLevel)
+            session.AnswerNpc(GrowthCode.Invalid);
+        else if (GrowthRules.Pay(session, settings.m_ghost, replaced))
+        {
+            ref int progress = ref state.DevilProgress[code - 1];
+            bool rises = progress >= FullProgress || _rules.Roll(5 + progress / 1000.0);
+            progress = rises ? 0 : progress + ProgressPerFailure;
+            if (rises)
+                session.Did(DeedKind.Raised, (int)GrowthDeed.Devil, detail: ++state.DevilLevels[code - 1]);
+            if (state.DevilLevels.Min() == TopLevel)
+                TitlesFeature.Grant(session, settings.m_shenmo_chenghao);
+            SendDevils(session);
+        }
+    }
+
+    void Forge(Session session)
+    {
+        var great = session.Of<Great>();
+        if (!GrowthRules.Pay(session, $"{Purse.Gold},{great.Cost}"))
+            return;
+        bool rises = _rules.Roll(ForgePercent);
+        if (rises)
+            great.Level++;
+        else
+            session.Give(new Goods(Purse.Gold, great.Cost * great.Insured));
+        great.Insured = 0;
+        session.Tip(rises ? "锻造成功" : "锻造失败");
+        SendGreat(session);
+    }
+
+    /// The premium is half of what a failure pays back.
+    static void Insure(Session session, int times)
+    {
+        var great = session.Of<Great>();
+        if (!GrowthRules.Pay(session, $"{Purse.Gold},{great.Cost * times / 2}"))
+            return;
+        great.Insured = times;
+        SendGreat(session);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Willowgate.PracticeServer;
+
+/// The `Id` of a `Raised` deed that is no growth line; a line has its function id.
+public enum GrowthDeed { Rebirth = 1, Wings = 2, Mount = 3, Devil = 4, Rank = 8 }
+
+/// All that a role or a neighbour has grown.
+public sealed class GrowthState
+{
+    public const int Devils = 5;
+
+    /// The codes of the devils, in the order in which a look at a player lists them.
+    static readonly int[] s_devilsOfLook = [1, 5, 2, 4, 3];
+
+    /// Function id → row of `Attribute_summaryDef`.
+    public Dictionary<int, int> Rows { get; } = [];
+
+    public int Rebirth { get; set; }
+    public int Rank { get; set; }
+    public int Blessing { get; set; }
+    public bool HasRage { get; set; }
+
+    /// Rows of `ChibangDef`: trained, and seen; 0 for none.
+    public int Wings { get; set; }
+    public int ShownWings { get; set; }
+    public int Mount { get; set; }
+    public int RiddenMount { get; set; }
+
+    public SortedSet<int> Titles { get; } = [];
+    public int WornTitle { get; set; }
+
+    /// The buff of the holy pet that follows.
+    public int Companion { get; set; }
+
+    /// By a devil's code less one.
+    public int[] DevilLevels { get; } = new int[Devils];
+    public int[] DevilProgress { get; } = new int[Devils];
+
+    /// By a soul's number.
+    internal Dictionary<int, gs2c_binhun_xilian> Refined { get; } = [];
+
+    public int LevelOf(int function) => Attribute_summaryDefManager.GetDataByID(Rows.GetValueOrDefault(function))?.m_level ?? 0;
+
+    /// A level without a row resets the line.
+    public void SetLevel(int function, int level)
+    {
+        if (Attribute_summaryDefManager.GetData(function, level) is { } row)
+            Rows[function] = row.m_id;
+        else
+            Rows.Remove(function);
+    }
+
+    /// Adds this to the answer to a look at its player.
+    public gs2c_rank_look Describe(gs2c_rank_look look)
+    {
+        (look.reinLev, look.guanzhi, look.zhufu, look.titleid, look.shenchong) = (Rebirth, Rank, Blessing, WornTitle, Companion);
+        look.attributes.AddRange(Rows.Select(line => new properity { id = line.Key, value = line.Value }));
+        look.titleid_have.AddRange(Titles);
+        look.shen_mo.AddRange(s_devilsOfLook.Select(code => DevilLevels[code - 1]));
+        if (Companion != 0)
+            look.all_shen.Add(new() { buff_id = Companion });
+        return look;
+    }
+
+    /// Adds what is seen of this to a player who comes into sight.
+    public void Describe(gs2c_look_info_player look)
+    {
+        const int RankEntry = 8, CompanionEntry = 19;
+        (look.reinLev, look.titleid) = (Rebirth, WornTitle);
+        look.grade.RemoveAll(entry => entry.id is RankEntry or CompanionEntry);
+        look.grade.AddRange([new() { id = RankEntry, value = Rank }, new() { id = CompanionEntry, value = Companion }]);
+    }
+
+    /// Gives the role the attributes of all that it has grown.
+    internal static void Recount(Session session)
+    {
+        var state = session.Of<GrowthState>();
+        string?[] cells =
+        [
+            .. state.Rows.Values.Select(row => Attribute_summaryDefManager.GetDataByID(row)?.m_rpg_add),
+            .. state.Titles.Select(title => TitleDefManager.GetDataByID(title)?.m_attribute),
+            ReincarnationDefManager.GetDataByID(state.Rebirth)?.m_add, OfficialtitleDefManager.GetDataByID(state.Rank)?.m_rpg_add,
+            ChibangDefManager.GetDataByID(state.Wings)?.m_rpg_add, ChibangDefManager.GetDataByID(state.Mount)?.m_rpg_add,
+            state.HasRage ? Rage_powerDefManager.GetDataByID(1)?.m_rpg_add : null,
+        ];
+        var refined = state.Refined.Values.SelectMany(soul => soul.current_properitys).Select(entry => (entry.id, entry.value));
+        var listed = cells.SelectMany(cell => Cells.Numbers(cell ?? "", least: 2)).Select(entry => (entry[0], entry[1]));
+        session.Of<Progress>().SetBonus("growth", listed.Concat(refined));
+    }
+}
+
+/// The codes of `gs2c_zhuan_sheng` that growth uses.
+static class GrowthCode
+{
+    public const int Done = 0, RollFailed = 2, Exchanged = 3, NoRebirthRow = 11, LevelTooLow = 12, CostNotEnough = 13, HasRage = 15;
+    public const int Invalid = 24, StarFailed = 26, RefineFailed = 62;
+}
+
+/// The dice and the payment that all growth shares.
+sealed class GrowthRules
+{
+    readonly Random _random = new(21);
+
+    /// Set by the command `roll`; null leaves it to the dice.
+    public bool? ForcedRoll { get; set; }
+
+    public bool Roll(double percent) => ForcedRoll ?? _random.NextDouble() * 100 < percent;
+
+    public int Between(int least, int most) => _random.Next(least, most + 1);
+
+    /// The numbers of a request's content, separated by ";"; none when one is no number.
+    public static int[] Numbers(string content) =>
+        Array.TrueForAll(content.Split(';'), part => int.TryParse(part, out _)) ? [.. content.Split(';').Select(int.Parse)] : [];
+
+    /// Pays, with substitutes for what is missing of the replaced items; refuses in words of the protocol when that is not enough.
+    public static bool Pay(Session session, string cost, params int[] replaced)
+    {
+        List<Goods> due = [];
+        foreach (var goods in Goods.Parse(cost))
+            if (replaced.Contains(goods.Id) && ReplaceGlodDefManager.GetDataByID(goods.Id) is { } substitute)
+            {
+                int held = (int)Math.Min(session.CountOf(goods.Id), goods.Count);
+                due.AddRange([goods with { Count = held }, new(substitute.m_type, (goods.Count - held) * substitute.m_num)]);
+            }
+            else
+                due.Add(goods);
+        if (session.TryPay(due))
+            return true;
+        session.AnswerNpc(GrowthCode.CostNotEnough);
+        return false;
+    }
+
+    public static bool Meets(Session session, string conditions) => Cells.Numbers(conditions, least: 2).All(entry => entry[1] <= entry[0] switch
+    {
+        6 => session.Of<GrowthState>().Rebirth,
+        23 => session.Of<Progress>().Level,
+        _ => int.MaxValue,
+    });
+}

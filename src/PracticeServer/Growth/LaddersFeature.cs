@@ -1,0 +1,188 @@
+namespace Willowgate.PracticeServer;
+
+/// Growth lines, rebirth, rank, refining and blessing.
+sealed class LaddersFeature : IServerFeature
+{
+    const int LevelUp = 44, InnerPowerUp = 58, SoulStageUp = 59, SoulLevelUp = 60, SoulStarUp = 61, Refine = 62;
+    const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
+    const int RowAnswer = 0, RebirthType = 1, RankType = 8, BlessingUse = 41;
+    const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18;
+    const RoleProperty RankProperty = (RoleProperty)35;
+
+    GrowthRules _rules = null!;
+
+    public void Register(Server server)
+    {
+        _rules = server.Shared<GrowthRules>();
+        server.Entering += AddState;
+        server.OnNpcOperation(LevelUp, (session, content) =>
+            Rise(session, GrowthRules.Numbers(content), static function => function is not (InnerPower or >= FirstSoul and <= LastSoul)));
+        server.OnNpcOperation(InnerPowerUp, (session, content) => Rise(session, GrowthRules.Numbers(content), static function => function == InnerPower));
+        foreach (int operation in (int[])[SoulStageUp, SoulLevelUp, SoulStarUp])
+            server.OnNpcOperation(operation, (session, content) => RaiseSoul(session, operation, GrowthRules.Numbers(content)));
+        server.OnNpcOperation(Refine, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
+        server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
+        server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
+        server.OnUseItem(BlessingUse, Bless);
+
+        server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
+        server.Command("answer", "sends an answer to an NPC operation: code, level, type",
+            static (Session session, int code, long level, int type) => session.AnswerNpc(code, level, type));
+        server.Command("roll", "growth attempts \"win\", \"lose\" or are \"free\"", (string outcome) => _rules.ForcedRoll = outcome switch
+        {
+            "win" => true,
+            "lose" => false,
+            "free" => null,
+            _ => throw new CommandException("a roll is win, lose or free"),
+        });
+    }
+
+    static void AddState(Session session, gs2c_player_property property)
+    {
+        var state = session.Of<GrowthState>();
+        property.reinLev = state.Rebirth;
+        property.grade.AddRange(state.Rows.Values.Select(row => new properity { id = RowEntry, value = row }));
+        property.grade.AddRange([new() { id = RankEntry, value = state.Rank }, new() { id = BlessingEntry, value = state.Blessing }]);
+    }
+
+    static int StageOf(Session session, int soul) => session.Of<GrowthState>().LevelOf(FirstSoul + (soul - 1) * 3);
+
+    /// 0 for stars, 1 for refining.
+    static int StageNeeded(int index) =>
+        Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_binhun_tiaojian ?? "").ElementAtOrDefault(index)?[0] ?? 0;
+
+    void RaiseSoul(Session session, int operation, int[] request)
+    {
+        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != SoulStarUp || StageOf(session, soul) >= StageNeeded(0)))
+            Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - SoulStageUp,
+                operation == SoulStarUp ? GrowthCode.StarFailed : GrowthCode.RollFailed);
+        else
+            session.AnswerNpc(GrowthCode.Invalid);
+    }
+
+    /// The request is the next row of a line, then the replaced items.
+    void Rise(Session session, int[] request, Func<int, bool> isOfOperation, int failure = GrowthCode.RollFailed)
+    {
+        var state = session.Of<GrowthState>();
+        if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row || !isOfOperation(row.m_tipy)
+            || row.m_level != state.LevelOf(row.m_tipy) + 1 || !GrowthRules.Meets(session, row.m_strengthening_conditions))
+        {
+            session.AnswerNpc(GrowthCode.Invalid);
+            return;
+        }
+        if (!GrowthRules.Pay(session, row.m_consume, replaced))
+            return;
+        if (_rules.Roll(row.m_success_rate))
+            SetRow(session, row);
+        else
+            session.AnswerNpc(failure);
+    }
+
+    static void SetRow(Session session, Attribute_summaryDef row)
+    {
+        session.Of<GrowthState>().Rows[row.m_tipy] = row.m_id;
+        Announce(session, row.m_tipy, row.m_level, row.m_id, RowAnswer);
+    }
+
+    static void Announce(Session session, int deed, int level, int value, int type)
+    {
+        GrowthState.Recount(session);
+        session.Did(DeedKind.Raised, deed, detail: level);
+        session.AnswerNpc(GrowthCode.Done, value, type);
+    }
+
+    static void RaiseRebirthOrRank(Session session, c2gs_zhuan_sheng request)
+    {
+        var state = session.Of<GrowthState>();
+        var progress = session.Of<Progress>();
+        if (session.Refusal != 0)
+            session.AnswerNpc(session.Refusal);
+        else if (request.type == RebirthType)
+        {
+            if (ReincarnationDefManager.GetDataByID(state.Rebirth + 1) is not { } row)
+                session.AnswerNpc(GrowthCode.NoRebirthRow);
+            else if (progress.Level < row.m_player_level)
+                session.AnswerNpc(GrowthCode.LevelTooLow);
+            else if (GrowthRules.Pay(session, row.m_consume))
+            {
+                progress.Set(RoleProperty.Experience, 0);
+                progress.Gain(RoleProperty.Level, -row.m_reduce_level);
+                SetRebirth(session, row.m_level);
+            }
+        }
+        else if (request.type != RankType || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
+            || !GrowthRules.Meets(session, rank.m_levlimit))
+            session.AnswerNpc(GrowthCode.Invalid);
+        else if (GrowthRules.Pay(session, rank.m_consume))
+            SetRank(session, rank.m_level);
+    }
+
+    static void SetRebirth(Session session, int level)
+    {
+        session.Of<GrowthState>().Rebirth = level;
+        Announce(session, (int)GrowthDeed.Rebirth, level, level, RebirthType);
+    }
+
+    static void SetRank(Session session, int rank)
+    {
+        session.Of<GrowthState>().Rank = rank;
+        session.Of<Progress>().Set(RankProperty, rank);
+        Announce(session, (int)GrowthDeed.Rank, rank, rank, RankType);
+    }
+
+    static void Grow(Session session, string line, int level)
+    {
+        if (line == "rebirth")
+            SetRebirth(session, level);
+        else if (line == "rank")
+            SetRank(session, level);
+        else if (int.TryParse(line, out int function) && Attribute_summaryDefManager.GetData(function, level) is { } row)
+            SetRow(session, row);
+        else
+            throw new CommandException($"the line {line} has no level {level}");
+    }
+
+    static gs2c_binhun_xilian RefinedOf(Session session, int soul)
+    {
+        var all = session.Of<GrowthState>().Refined;
+        return all.TryGetValue(soul, out var refined) ? refined : all[soul] = new() { type = soul };
+    }
+
+    void RefineSoul(Session session, int[] request)
+    {
+        if (request is not [>= 1 and <= Souls and var soul, var id, .. var replaced] || StageOf(session, soul) < StageNeeded(1))
+        {
+            session.AnswerNpc(GrowthCode.RefineFailed);
+            return;
+        }
+        var refined = RefinedOf(session, soul);
+        if (id == AdoptRow && refined.replace_properitys.Count > 0)
+        {
+            refined.current_properitys.Clear();
+            refined.current_properitys.AddRange(refined.replace_properitys);
+            refined.replace_properitys.Clear();
+            GrowthState.Recount(session);
+            session.Send(refined);
+        }
+        else if (Attribute_summaryDefManager.GetDataByID(id) is not { } row || row.m_tipy != FirstRefine + soul - 1)
+            session.AnswerNpc(GrowthCode.RefineFailed);
+        else if (GrowthRules.Pay(session, row.m_consume, replaced))
+        {
+            string ranges = GlobalVariableDefManager.GetDataByID(1)!.m_binhunilanproperly.Split(';')[soul - 1];
+            refined.replace_properitys.Clear();
+            refined.replace_properitys.AddRange(ranges.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).Chunk(3)
+                .Select(range => new properity { id = range[0], value = _rules.Between(range[1], range[2]) }));
+            session.Send(refined);
+        }
+    }
+
+    static bool Bless(ItemUse use)
+    {
+        var state = use.Session.Of<GrowthState>();
+        if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_can: not 0 })
+            return use.Refuse("祝福已满。");
+        state.Blessing += use.Row.m_param1 * use.Count;
+        use.Session.Send(new gs2c_item_lucky { lucky = state.Blessing });
+        return true;
+    }
+}

@@ -1,0 +1,115 @@
+namespace Willowgate.PracticeServer;
+
+/// Wings, mounts and worn looks.
+sealed class LooksFeature : IServerFeature
+{
+    const int ActivateWings = 51, ActivateMount = 52, Train = 53, ShowWings = 54, Ride = 55;
+    const int WingType = 1, MountType = 2, FirstWings = 100, FirstMount = 1000, OwnedMountEntry = 12, RiddenMountEntry = 13;
+    const int ClothesPart = 33, WeaponPart = 35, Suit = 3;
+
+    sealed class WornSuit
+    {
+        public bool IsWorn { get; set; }
+    }
+
+    /// After the movement, whose state a rider changes.
+    public int Order => 1;
+
+    static GlobalVariableDef Settings => GlobalVariableDefManager.GetDataByID(1)!;
+
+    public void Register(Server server)
+    {
+        server.Entering += AddState;
+        server.OnNpcOperation(ActivateWings, static (session, _) => Activate(session, WingType, FirstWings, Settings.m_chibang_open));
+        server.OnNpcOperation(ActivateMount, static (session, _) => Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
+        server.OnNpcOperation(Train, static (session, content) => TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(ShowWings, static (session, content) => Show(session, WingType, content));
+        server.OnNpcOperation(Ride, static (session, content) => Show(session, MountType, content));
+        server.OwnParts[ClothesPart] = server.OwnParts[WeaponPart] = (WearLook, TakeOffLook);
+        server.Command("wings", "the hero has and wears these wings; 0 takes them off", static (Session session, int id) =>
+        {
+            if (id != 0 && ChibangDefManager.GetDataByID(id)?.m_type != WingType)
+                throw new CommandException($"there are no wings {id}; they begin with {FirstWings}");
+            Set(session, WingType, Math.Max(id, session.Of<GrowthState>().Wings), id);
+        });
+    }
+
+    static void AddState(Session session, gs2c_player_property property)
+    {
+        var state = session.Of<GrowthState>();
+        (property.wing, property.wing_value) = (state.Wings, state.ShownWings);
+        property.grade.AddRange([new() { id = OwnedMountEntry, value = state.Mount }, new() { id = RiddenMountEntry, value = state.RiddenMount }]);
+        if (state.RiddenMount > 0)
+            property.speed = MovementFeature.SetMount(session, state.RiddenMount);
+    }
+
+    static (int Owned, int Shown) LineOf(Session session, int type) =>
+        session.Of<GrowthState>() is var state && type == WingType ? (state.Wings, state.ShownWings) : (state.Mount, state.RiddenMount);
+
+    static void Activate(Session session, int type, int firstRow, int level)
+    {
+        if (LineOf(session, type).Owned > 0 || session.Of<Progress>().Level < level)
+            session.AnswerNpc(GrowthCode.Invalid);
+        else
+            Set(session, type, firstRow, firstRow);
+    }
+
+    /// Who shows his best grade goes on showing the best.
+    static void TrainLine(Session session, int type)
+    {
+        var (owned, shown) = LineOf(session, type);
+        if (ChibangDefManager.GetDataByID(owned) is not { } row || ChibangDefManager.GetDataByID(owned + 1)?.m_type != type)
+            session.AnswerNpc(GrowthCode.Invalid);
+        else if (GrowthRules.Pay(session, row.m_cost_item))
+            Set(session, type, owned + 1, ChibangDefManager.GetDataByID(shown)?.m_grade == row.m_grade ? owned + 1 : shown);
+    }
+
+    static void Show(Session session, int type, string content)
+    {
+        int owned = LineOf(session, type).Owned;
+        if (GrowthRules.Numbers(content) is [var id] && (id == 0 || (id <= owned && ChibangDefManager.GetDataByID(id)?.m_type == type)))
+            Set(session, type, owned, id);
+        else
+            session.AnswerNpc(GrowthCode.Invalid);
+    }
+
+    static void Set(Session session, int type, int owned, int shown)
+    {
+        var state = session.Of<GrowthState>();
+        bool hasRisen = owned > LineOf(session, type).Owned;
+        if (type == WingType)
+            (state.Wings, state.ShownWings) = (owned, shown);
+        else
+            (state.Mount, state.RiddenMount) = (owned, shown);
+        if (hasRisen)
+        {
+            GrowthState.Recount(session);
+            session.Did(DeedKind.Raised, (int)(type == WingType ? GrowthDeed.Wings : GrowthDeed.Mount), detail: owned % FirstWings + 1);
+        }
+        session.Send(new gs2c_wing_train { type = type, wing = owned, value = shown });
+        if (type == MountType)
+            session.Of<Progress>().Set(RoleProperty.Speed, MovementFeature.SetMount(session, shown));
+    }
+
+    /// A look is named by the row of its level.
+    static void WearLook(Session session, int levelRow)
+    {
+        int look = Attribute_summaryDefManager.GetDataByID(levelRow)?.m_tipy ?? 0;
+        if (session.Of<GrowthState>().LevelOf(look) < 1 || Fashion_costDefManager.GetDataByID(look) is not { } row
+            || ItemDefManager.GetDataByID(look) is not { } item)
+        {
+            session.Tip("还没有激活这件时装。");
+            return;
+        }
+        session.Of<WornSuit>().IsWorn = row.m_type == Suit;
+        foreach (int piece in row.m_type == Suit ? [item.m_param2, item.m_param3] : (int[])[look])
+            session.Of<WornItems>().Wear(Bag.NewItem(new(piece)));
+    }
+
+    static void TakeOffLook(Session session, int part)
+    {
+        foreach (int worn in session.Of<WornSuit>().IsWorn ? [ClothesPart, WeaponPart] : (int[])[part])
+            session.Of<WornItems>().TakeOff(worn);
+        session.Of<WornSuit>().IsWorn = false;
+    }
+}

@@ -1,0 +1,109 @@
+namespace Willowgate.PracticeServer;
+
+/// What the town's NPCs do for gold.
+sealed class ServicesFeature : IServerFeature
+{
+    const int Exchange = 2, Rage = 7, ChangeSex = 8, ChangeCareer = 78;
+    const int AskDonations = 14, DonateLittle = 15, DonateMuch = 16, ClaimCastleReward = 17, BreakOne = 23, BreakTwo = 24, BreakThree = 25, AskBreak = 26;
+    const int BreakAnswer = 9, DonationAnswer = 11, RageEntry = 10, CastleCoins = 20000;
+    const RoleProperty SexProperty = (RoleProperty)100, CareerProperty = (RoleProperty)101, RageProperty = (RoleProperty)111;
+
+    static readonly Goods s_exchanged = new(40015, 80);
+
+    int _donations = 12800;
+
+    sealed class Services
+    {
+        public int BreakDays { get; set; } = 7;
+        public int ClaimedOnDay { get; set; } = -1;
+    }
+
+    public void Register(Server server)
+    {
+        server.Entering += static (session, property) => property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
+        server.OnNpcOperation(Exchange, static (session, _) => ExchangeGold(session));
+        server.OnNpcOperation(Rage, static (session, _) => OpenRage(session));
+        server.OnNpcOperation(AskDonations, (session, _) => Donate(session, 0));
+        server.OnNpcOperation(DonateLittle, (session, _) => Donate(session, 100));
+        server.OnNpcOperation(DonateMuch, (session, _) => Donate(session, 1000));
+        server.OnNpcOperation(ClaimCastleReward, (session, _) => Claim(session, server.Day));
+        server.OnNpcOperation(AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
+        server.OnNpcOperation(BreakOne, static (session, _) => Shorten(session, days: 1, gold: 50));
+        server.OnNpcOperation(BreakTwo, static (session, _) => Shorten(session, days: 3, gold: 120));
+        server.OnNpcOperation(BreakThree, static (session, _) => Shorten(session, days: 99, gold: 300));
+        server.OnNpcOperation(ChangeSex, static (session, _) => SwapSex(session));
+        server.OnNpcOperation(ChangeCareer, static (session, content) => SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
+    }
+
+    static bool PayGold(Session session, int gold) => GrowthRules.Pay(session, $"{Purse.Gold},{gold}");
+
+    static void ExchangeGold(Session session)
+    {
+        if (!session.HasRoomFor(s_exchanged))
+            session.Tip(BagFeature.NoRoom);
+        else if (PayGold(session, 300) && session.Give(s_exchanged))
+            session.AnswerNpc(GrowthCode.Exchanged);
+    }
+
+    static void OpenRage(Session session)
+    {
+        var state = session.Of<GrowthState>();
+        if (state.HasRage)
+            session.AnswerNpc(GrowthCode.HasRage);
+        else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
+        {
+            state.HasRage = true;
+            GrowthState.Recount(session);
+            session.Of<Progress>().Set(RageProperty, 1);
+        }
+    }
+
+    void Donate(Session session, int gold)
+    {
+        if (PayGold(session, gold))
+            session.AnswerNpc(GrowthCode.Done, _donations += gold, DonationAnswer);
+    }
+
+    void Claim(Session session, int day)
+    {
+        var services = session.Of<Services>();
+        if (services.ClaimedOnDay == day)
+            session.Tip("今天的奖励已经领过了。");
+        else
+            session.Give(new Goods(Purse.Coin, CastleCoins));
+        services.ClaimedOnDay = day;
+        Donate(session, 0);
+    }
+
+    static void Shorten(Session session, int days, int gold)
+    {
+        var services = session.Of<Services>();
+        if (services.BreakDays > 0 && !PayGold(session, gold))
+            return;
+        services.BreakDays -= days;
+        session.AnswerNpc(GrowthCode.Done, services.BreakDays > 0 ? services.BreakDays : -1, BreakAnswer);
+    }
+
+    static void SwapSex(Session session)
+    {
+        const int LookPart = 33;
+        if (!PayGold(session, 200))
+            return;
+        var worn = session.Of<WornItems>();
+        if (ItemDefManager.GetDataByID(worn[LookPart]?.item_id ?? 0) is { m_sex: not 0 })
+            worn.TakeOff(LookPart);
+        session.Of<Progress>().Set(SexProperty, session.Of<Role>().Sex ^= 1);
+    }
+
+    static void SetCareer(Session session, int career)
+    {
+        if (career is < 1 or > 3 || career == session.Of<Role>().Career)
+            session.AnswerNpc(GrowthCode.Invalid);
+        else if (PayGold(session, 500))
+        {
+            session.Of<Role>().Career = career;
+            GrowthState.Recount(session);
+            session.Of<Progress>().Set(CareerProperty, career);
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Willowgate.PracticeServer;
+
+/// Owning and wearing titles.
+public sealed class TitlesFeature : IServerFeature
+{
+    const int TitleUse = 25, Wearable = 1;
+    const RoleProperty TitleProperty = (RoleProperty)21;
+
+    /// False when the role has the title already.
+    public static bool Grant(Session session, int title)
+    {
+        if (!session.Of<GrowthState>().Titles.Add(title))
+            return false;
+        GrowthState.Recount(session);
+        session.Send(new gs2c_get_title { title_id = title });
+        SendList(session);
+        return true;
+    }
+
+    public void Register(Server server)
+    {
+        server.Entering += static (session, property) => property.title = session.Of<GrowthState>().WornTitle;
+        server.Entered += SendList;
+        server.On<c2gs_open_title>(static (session, _) => SendList(session));
+        server.On<c2gs_change_title>(Wear);
+        server.OnUseItem(TitleUse, static use => Grant(use.Session, use.Row.m_param1) || use.Refuse("已经拥有这个称号。"));
+        server.Command("title", "the hero gains this title", static (Session session, int id) => _ = Grant(session, id));
+    }
+
+    static void SendList(Session session)
+    {
+        var list = new gs2c_open_title();
+        list.title_list.AddRange(session.Of<GrowthState>().Titles.Select(id => new title_infos { id = id, state = 1 }));
+        session.Send(list);
+    }
+
+    static void Wear(Session session, c2gs_change_title request)
+    {
+        var state = session.Of<GrowthState>();
+        if (request.title_id == 0 || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
+            session.Of<Progress>().Set(TitleProperty, state.WornTitle = request.title_id);
+        else
+            session.Tip("无法佩戴这个称号。");
+    }
+}
