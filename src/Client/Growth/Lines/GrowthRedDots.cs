@@ -9,12 +9,9 @@ public static partial class UIEventEnum
 }
 
 /// The last answers of the growth red dots.
-public sealed class GrowthReminders : RoleStore<GrowthReminders>
+public sealed class GrowthDotAnswers : RoleStore<GrowthDotAnswers>
 {
     internal HashSet<RedDotType> Lit { get; } = [];
-
-    /// The page to which the ring reminder leads: that of the ring whose dot was lit last.
-    public Page godRingType { get; internal set; } = Page.baoji;
 }
 
 /// A red-dot rule of growth. `isDue` adds the items on which its answer depends to the set that it is given.
@@ -43,7 +40,7 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
         if (!base.ShowRedDot(args) || Helpers.PlayerInfo.m_ID == 0)
             return false;
         bool isLit = isDue(itemList);
-        var last = GrowthReminders.instance.Lit;
+        var last = GrowthDotAnswers.instance.Lit;
         if (isLit ? last.Add(type) : last.Remove(type))
             Remind(isLit);
         return isLit && !LookedAtPlayer.IsShown;
@@ -56,7 +53,7 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
         if (reminder == BottomRemindType.Binghun)
             UIEventManager.instance.OnEvent(UIEventEnum.SoulDotChanged);
         if (reminder == BottomRemindType.GodRing && isLit)
-            GrowthReminders.instance.godRingType = page;
+            ReminderStore.instance.godRingType = (int)page;
         if (reminder != BottomRemindType.None)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(reminder, isLit);
     }

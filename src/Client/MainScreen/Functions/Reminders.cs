@@ -32,7 +32,7 @@ static class Reminders
         new(Kind.Bag, "UIPlayerBag") { Open = static () => OpenWith("UIPlayerBag", "2") },
         new(Kind.Activity, "UIDailyActivity") { Function = "DailyActivity", Open = OpenActivity },
         Character(Kind.Rein, 1, 6, Character_Zs),
-        new(Kind.Job, "UIJob") { RedDots = [Job] },
+        new(Kind.Job, "UIJob") { RedDots = [RedDotType.Job] },
         new(Kind.Hecheng, "UIZhongjiHecheng") { Function = "hecheng", Open = FunctionButtons.OpenHecheng, RedDots = [Hechengcheng] },
         new(Kind.EquipUpStar, "UIEquipUpStar") { RedDots = [Equip_UpStar] },
         Character(Kind.NeiGong, 1, 8, Character_Ng),
