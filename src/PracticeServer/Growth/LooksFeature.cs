@@ -32,6 +32,12 @@ sealed class LooksFeature : IServerFeature
                 throw new CommandException($"there are no wings {id}; they begin with {FirstWings}");
             Set(session, WingType, Math.Max(id, session.Of<GrowthState>().Wings), id);
         });
+        server.Command("mount", "the hero owns this mount, and is on foot", static (Session session, int id) =>
+        {
+            if (ChibangDefManager.GetDataByID(id)?.m_type != MountType)
+                throw new CommandException($"there is no mount {id}; they begin with {FirstMount}");
+            Set(session, MountType, id, 0);
+        });
     }
 
     static void AddState(Session session, gs2c_player_property property)

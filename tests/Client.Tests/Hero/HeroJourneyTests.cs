@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Hero;
 /// The hero travels from the town to the field, with all features of the practice server.
 public sealed class HeroJourneyTests : InGame
 {
-    const int Town = 1001, Field = 1002, Courier = 3004, Horse = 201;
+    const int Town = 1001, Field = 1002, Courier = 3004, Horse = 1000;
 
     static readonly Cell s_start = new(70, 50);
 
@@ -36,7 +36,7 @@ public sealed class HeroJourneyTests : InGame
     [Fact]
     public void The_hero_mounts_after_a_while_and_a_hit_dismounts_him()
     {
-        Helpers.playerData.m_info.m_mount = Horse;
+        Command($"mount {Horse}");
         Hero.MoveState(MoveOrWalkState.Run);
         Hero.Move(-Vector3.UnitX);
         Until(() => Hero.IsMount() && Hero.Next is { } next && Hero.At.X - next.X == 2);
@@ -50,7 +50,7 @@ public sealed class HeroJourneyTests : InGame
     [Fact]
     public void Walking_by_a_press_on_the_ground_mounts_him_too()
     {
-        Helpers.playerData.m_info.m_mount = Horse;
+        Command($"mount {Horse}");
         Hero.Press(-Vector3.UnitX);
         Until(() => Hero.IsMount() || Hero.At.X < s_start.X - 16);
         Assert.True(Hero.IsMount());

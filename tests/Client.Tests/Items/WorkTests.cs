@@ -109,6 +109,8 @@ public sealed class WorkTests : InGame
     {
         Enter();
         Open<UIZhongjiHecheng>().SetCommand("5");
+        Wait(1);
+        ClearSent();
         Press("UIZhongjiHecheng/rowRecipe#1/once");
         Assert.Empty(Sent<c2gs_npc_operator>());
         int helmets = Owned(21300);

@@ -10,6 +10,9 @@ static class Beasts
     {
         recipe.Expect(word => s_measures.Contains(word) || colours.Has(word));
         var beast = Beast.Read(recipe);
+        // Ornaments are paid for with a coarser body.
+        if (recipe["wears"].Length > 0)
+            detail *= .88f;
         var figure = new Figure(beast.Skeleton(), palette ?? colours.For(recipe), detail, Stature.Known["man"]);
         Legs(figure, beast);
         if (beast.IsHorse)
