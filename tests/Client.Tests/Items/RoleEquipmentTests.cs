@@ -21,6 +21,8 @@ public sealed class RoleEquipmentTests : InGame
         Assert.True(Sees("UIGoodsTips/worn"));
         Press("UIGoodsTips/tip/装备");
         Assert.Equal((10213, 10213), (Figure.m_weaponId, Hero.m_info.m_weaponConfigID));
+        // The better weapon is offered again, in plain sight above the full-screen window.
+        Press("UIEquipmentTips/close");
         Press("UICharacter/attributeTab");
         Assert.Matches(@"^攻击\|\d+-\d+$", Read("UICharacter/attributePanel/row#3"));
         Assert.NotEqual(before, Read("UICharacter/attributePanel/row#3"));

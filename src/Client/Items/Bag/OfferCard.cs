@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-[Window(Band = WindowBand.Notice, Keep = true, Anchor = UIAnchorEnum.BottomRight, X = -600, Y = 420)]
+[Window(Band = WindowBand.Notice, Keep = true)]
 public sealed class UIEquipmentTips : UIPanelBase<EquipmentOfferCard, UIDataInfoBase>;
 
-[Window(Band = WindowBand.Notice, Keep = true, Anchor = UIAnchorEnum.BottomRight, X = -350, Y = 560)]
+[Window(Band = WindowBand.Notice, Keep = true)]
 public sealed class UISkillTips : UIPanelBase<UseOfferCard, UIDataInfoBase>;
 
 /// A small card that offers the first item of a queue for ten seconds, and closes when the queue is empty.
