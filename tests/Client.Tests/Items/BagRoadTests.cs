@@ -22,6 +22,7 @@ public sealed class BagRoadTests : InGame
     public void Client_and_server_agree_after_every_action()
     {
         Enter(SampleRole.New);
+        Command("task none");
         foreach (var item in Bags.Materials.Items.Concat(Bags.Equipment.Items))
             Count(item.ItemID, item.Number);
         UIEventEnum.ItemCountChanged.Subscribe(Count);

@@ -70,6 +70,7 @@ public sealed class RoleEquipmentTests : InGame
     public void Luck_binding_stored_value_and_a_strangers_clothes_follow_the_server()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Array.ForEach(["itemluck 7", "gem", "give 20206"], Command);
         var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
         Assert.Equal((7, 1), (weapon.LuckValue, weapon.Bind));
@@ -105,6 +106,7 @@ public sealed class RoleEquipmentTests : InGame
     public void Levels_open_each_free_row_once_although_the_answer_is_late()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command("money 2 500");
         Server.Invoke(() => Server.HoldsRequests = true);
         foreach (int level in (int[])[30, 31, 35])

@@ -81,6 +81,7 @@ public sealed class WorkTests : InGame
     public void Synthesis_works_once_and_ten_times_and_names_what_is_missing()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command("money 1 100000");
         Command("give 20104 34");
         Open<UIZhongjiHecheng>();
@@ -125,6 +126,7 @@ public sealed class WorkTests : InGame
     public void A_red_dot_follows_materials_money_and_level(RedDotType type, string gift)
     {
         Enter(SampleRole.New);
+        Command("task none");
         OnServer(session => session.Of<WornItems>().Wear(Bag.NewItem(new(10213))));
         var badge = new SceneObject("badge") { Active = false }.Add<RedDotItem>();
         badge.redDotTypes = [type];
@@ -143,6 +145,7 @@ public sealed class WorkTests : InGame
     public void A_revival_in_town_recommends_what_the_level_allows()
     {
         Enter(SampleRole.New);
+        Command("task none");
         Command("level 12");
         Helpers.instance.backCityRebirth = true;
         Command("give 50");
