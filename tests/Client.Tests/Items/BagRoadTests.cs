@@ -35,6 +35,7 @@ public sealed class BagRoadTests : InGame
             actions[_random.Next(actions.Length)]();
             foreach (string window in (string[])[nameof(UIGoodsTips), nameof(UIEquipmentTips), nameof(UISkillTips)])
                 UIManager.instance.CloseUI(window);
+            Flush();
             Assert.Equal(OnServer(Holdings), Holdings());
             Assert.All(_counted, count => Assert.Equal(Bags.GetPackageIDItemNum(count.Key), count.Value));
         }

@@ -110,6 +110,7 @@ public sealed class WorkTests : InGame
     {
         Enter();
         Open<UIZhongjiHecheng>().SetCommand("5");
+        ClearSent();
         Wait(1);
         ClearSent();
         Press("UIZhongjiHecheng/rowRecipe#1/once");
