@@ -22,7 +22,9 @@ public class BadLineTests() : LoginTestBase(hasMaps: true)
             Reach(LoginGoal.Servers, new(Account, Password));
             Reach(LoginGoal.Roles, new(Server: ServerDataManager.instance.servers.Values.SelectMany(area => area).Single(one => one.id == Free)));
             Reach(LoginGoal.World, new(Role: ChoiceRoleData.instance.Get(0)!.m_msg.player_id));
-            Until(static () => MainCharacter.instance.Live() is not null && !SceneHelper.bIsChangeScene, pace: 0.02);
+            // The clock stands still, so the hero is made before any further message is let through.
+            Until(static () => MainCharacter.instance.Live() is not null);
+            Until(static () => !SceneHelper.bIsChangeScene, pace: 0.02);
             var hero = Driver.Hero;
             Assert.False(hero.mDead);
             int steps = Server.Record.Count(c2gs_player_move.Id);

@@ -82,7 +82,10 @@ public sealed class MapFilesTests : WithServer
     public void A_stalling_server_delays_a_cached_map_by_seconds_only()
     {
         Enter();
-        Until(() => File.Exists(Path.Combine(CacheFolder, $"{Town}.bytes")));
+        string cached = Path.Combine(CacheFolder, $"{Town}.bytes");
+        Until(() => File.Exists(cached));
+        // The drill spares a file that the client has in its newest version.
+        File.SetLastWriteTimeUtc(cached, DateTime.UnixEpoch);
         Server.Command("stall 1001.bytes");
         Server.Command("stall 0.jpg");
         var watch = System.Diagnostics.Stopwatch.StartNew();
@@ -91,7 +94,7 @@ public sealed class MapFilesTests : WithServer
         var ground = new SceneObject("Map").Add<MapGround>();
         var entering = ground.Enter(control.Source!, control.GetWidth, control.GetHeight, default);
         Until(() => entering.IsCompleted, pace: 0.01);
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 20);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 1, 20);
         control.Source!.Cancel();
     }
 
