@@ -8,7 +8,7 @@ public enum HintType
 }
 
 /// Colours of buttons, as the dialog's template lists their pictures.
-public enum UICommonHintSprite { ReviveRed, ReviveGreen, Color_Green, Color_Yellow }
+public enum UICommonHintSprite { ReviveRed, ReviveGreen, Color_Green, Color_Yellow, Danger }
 
 public readonly record struct HintButton(string Label, Action? Action, UICommonHintSprite Colour = UICommonHintSprite.ReviveRed);
 

@@ -44,8 +44,8 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
     void Show(Entry entry)
     {
         var question = entry.Question;
-        var no = new HintButton(question.No, () => Press(entry, false), UICommonHintSprite.Color_Yellow);
-        var yes = new HintButton(question.Yes, () => Press(entry, true), UICommonHintSprite.ReviveRed);
+        var no = new HintButton(question.No, () => Press(entry, false));
+        var yes = new HintButton(question.Yes, () => Press(entry, true), UICommonHintSprite.Danger);
         UIManager.instance.OpenUI<UICommonHint>();
         _shown = new Hint(question.Type, question.Text, no, yes, yes);
         _shown.Show();

@@ -12,7 +12,7 @@ static class ButtonSprites
 
     public static void Paint(Sheet sheet, Tokens t)
     {
-        foreach (var (name, colour) in new[] { ("primary", t["jade"]), ("secondary", t["pale"]), ("warm", t["warm"]) })
+        foreach (var (name, colour) in new[] { ("primary", t["jade"]), ("secondary", t["pale"]), ("warm", t["warm"]), ("danger", t["danger"]) })
         {
             Button(sheet, name, colour, t, t.Measure("lip"));
             Button(sheet, name + ".pressed", Tint.Shade(colour, -.09f), t, 1);
