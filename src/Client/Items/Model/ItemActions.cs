@@ -9,10 +9,19 @@ public sealed class ItemActions : RoleStore<ItemActions>
     const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1, StoredValueOperation = 71;
     const int BagFullText = 70034, WarehouseFullText = 70382, NoQuickItemText = 80093;
 
-    long _scroll;
+    /// One scroll at a time: the second request of a journey must name the scroll that began it.
+    readonly RequestGuard _scrollGuard = new();
 
-    /// The slot of the scroll whose journey is under way; -1 when there is none.
-    public static int m_packagePos => Bags.GetPackageItemByID(instance._scroll)?.PackagePos ?? -1;
+    Item? _scroll;
+
+    public ItemActions() => Listen(UIEventEnum.ItemCountChanged, (item, _) =>
+    {
+        if (item == _scroll?.ItemID)
+            _scrollGuard.End();
+    });
+
+    /// The slot of the scroll whose journey is under way, or its last one when a sort has merged it away; -1 without a scroll.
+    public static int m_packagePos => instance._scroll is { } scroll ? (Bags.GetPackageItemByID(scroll.ID) ?? scroll).PackagePos : -1;
 
     static ItemManager Bags => ItemManager.instance;
 
@@ -20,8 +29,10 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     public static void Use(Item item, int count = 1) => Send(item, now =>
     {
+        if (IsScroll(now) && (SceneHelper.bIsChangeScene || !instance._scrollGuard.TryBegin()))
+            return null;
         if (IsScroll(now))
-            instance._scroll = now.ID;
+            instance._scroll = now;
         return new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
     });
 
