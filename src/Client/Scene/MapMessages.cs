@@ -60,7 +60,7 @@ static class MapMessages
 
     /// Only logged: the client does not use the address in it.
     [MessageHandler]
-    static void Processergs2c_map_cfg(gs2c_map_cfg message) => DebugHelper.Log(DebugTypeEnum.MsgLog, $"gs2c_map_cfg : {message}");
+    static void Processergs2c_map_cfg(gs2c_map_cfg message) => MapActionData.instance.S2C_GetCallBackMapData(message);
 
     /// The trap that the hero has just laid is shown by his own cast.
     [MessageHandler]

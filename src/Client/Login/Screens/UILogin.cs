@@ -31,6 +31,8 @@ public sealed class Login : UIPanelControl
         ListenAlways(UIEventEnum.AccountMade, RegisterOver);
         isPrivacy.SetQuietly(Prefs.Text(AgreementKey) == "true" && Map_conditonDefManager.GetDataByID(AgreementRow)?.m_function == "1");
         anim.Enabled = false;
+        foreach (string window in (string[])["UIMain", "UICharacter"])
+            ResourceManager.instance.PreloadRes(HotPatchManager.instance.GetFullPathByResourceType(ResourceType.UIRes, window));
     }
 
     public override void Show()

@@ -1,7 +1,7 @@
 namespace Willowgate.Gallery.Art;
 
-/// The study of the main screen: a fight in the village court under the real interface.
-static class HudScene
+/// A fight in the village court when the moon is up.
+static class NightScene
 {
     // The court's picture has its middle this far behind the point at which the hero stands.
     const float Behind = 1.275f;
@@ -60,38 +60,6 @@ static class HudScene
         new("people/villager", "people/empty", "ride.walk") { X = 9, Z = -1, Yaw = -60, Height = 1.95f, Name = "小满", Bar = "friend", At = .45f },
     ];
 
-    static readonly (string Text, float X, float Y, int Size, string Top, string Low, string Edge)[] s_numbers =
-    [
-        ("暴击 -3562", 356, 183, 46, "#FFF3A6", "#FFA02E", "#6A2414"), ("-1284", 420, 124, 32, "#FFFFFF", "#FFB9A0", "#6A1C1C"),
-        ("-906", 228, -148, 32, "#FFFFFF", "#FFB9A0", "#6A1C1C"), ("+420", -95, 48, 32, "#D8FFC0", "#63D46A", "#1C4A2C"),
-    ];
-
-    [Scene("art-hud", World = true, Seconds = .25f)]
-    static void Hud(SceneObject stage)
-    {
-        Put.Mark(stage, Assets.Load<Texture>("village"), 0, 0, 1920 / 144f, 7.5f / MathF.Sin(35 * MathF.PI / 180)).Shared[0].Queue = 1100;
-        Ring(stage, "mine", 0, 0, .92f, "#8FF0B0");
-        Ring(stage, "target", 4, 0, 1.65f, "#FF5A44");
-        Ring(stage, "glow", -4, -1, 1.9f, "#6FC8FF70");
-        Ring(stage, "circle", -4, -1, 1.9f, "#C8F0FF");
-        foreach (var unit in s_units)
-            Stand(stage, unit);
-
-        HudEffects.Show(stage);
-
-        var view = SceneObject.Find("UI Root/Camera")!;
-        var hud = Assets.Load<Template>("Gallery/ArtHud")!.Clone(view);
-        Minimap(hud.Child("map/ground")!);
-        Petals(hud.Child("edge")!);
-        foreach (var (text, x, y, size, top, low, edge) in s_numbers)
-        {
-            var number = Make.Text(hud, text, x, y, size, Pivot.Centre, Vector4.One);
-            (number.Gradient, number.TopColor, number.BottomColor) = (true, Maths.Color(top), Maths.Color(low));
-            (number.Outline, number.OutlineWidth) = (Maths.Color(edge), size > 40 ? 4.5f : 3.4f);
-        }
-    }
-
-    /// The same court when the moon is up.
     [Scene("art-night", World = true, Seconds = .25f)]
     static void Night(SceneObject stage)
     {
@@ -135,33 +103,5 @@ static class HudScene
         }
         sign.Child("bar/fill")!.Get<Sprite>()!.Picture = "fill." + unit.Bar;
         sign.Child("bar")!.Get<Slider>()!.Value = unit.Life;
-    }
-
-    /// A picture of the atlas of effects on the ground.
-    static void Ring(SceneObject stage, string picture, float x, float z, float size, string color) =>
-        HudEffects.Wear(Put.Mark(stage, null, x, z + Behind, size, size).Shared[0], picture, color);
-
-    /// Blossom on the wind; the middle stays free.
-    static void Petals(SceneObject at)
-    {
-        var dice = new Random(4);
-        for (int i = 0; i < 26; i++)
-        {
-            float x = 1920 * dice.NextSingle() - 960, y = 450 - 820 * dice.NextSingle(), size = 5 + 4 * dice.NextSingle();
-            if (MathF.Abs(x) < 450 && MathF.Abs(y) < 280)
-                continue;
-            var petal = Make.At(at, "petal", x, y).Add<Sprite>();
-            (petal.Atlas, petal.Picture, petal.Color) = (Assets.Load<Atlas>("Effects"), "leaf", Maths.Color(i % 3 == 0 ? "#FFF0F0" : "#F9BCC2"));
-            petal.Width = petal.Height = (int)(size * 3.3f);
-            petal.Owner.Angles = new(0, 0, -360 * dice.NextSingle() - 15);
-        }
-    }
-
-    /// The land around the hero, cut round.
-    static void Minimap(SceneObject at)
-    {
-        var disc = at.Add<MeshRenderer>();
-        disc.Mesh = Mesh.Disc;
-        disc.Shared = [new(Look.Plain) { Texture = Assets.Load<Texture>("village_map") }];
     }
 }

@@ -1,0 +1,76 @@
+namespace Willowgate;
+
+/// Puts pictures on the ground of a map that is made of pieces, each named after its picture: from the cache, else downloaded.
+public sealed class MapManager : Component
+{
+    const string Placeholder = "masaike", sole_map = "map2D_16";
+
+    /// Scenes that share the pictures of `sole_map`.
+    static readonly string[] repeat_the_map = ["map2D_16", "map2D_47", "map2D_48", "map2D_49"];
+
+    /// By scene and piece.
+    readonly Dictionary<(string Scene, string Name), Texture> cur_saveMapDic_dic = [];
+    readonly HashSet<MeshRenderer> _loading = [];
+
+    public static MapManager? Instance { get; private set; }
+
+    /// Where the pictures lie; empty means on the server of the map data.
+    public string httpUrl = "";
+
+    static string SceneKey => repeat_the_map.Contains(Scenes.Current) ? sole_map : Scenes.Current;
+
+    protected override void OnCreated() => Instance = this;
+
+    /// Loads the pieces that still show the placeholder, those nearest to the hero first.
+    public void OnInit(IEnumerable<MeshRenderer> pieces)
+    {
+        var hero = MainCharacter.instance?.Owner.WorldPosition ?? default;
+        foreach (var piece in pieces.Where(IsBare).OrderBy(piece => Vector3.Distance(piece.Owner.WorldPosition, hero)))
+            if (_loading.Add(piece))
+                Load(piece, SceneKey);
+    }
+
+    /// Gives the pieces below the root the pictures that are loaded already.
+    public void OnShowMapInit(SceneObject root)
+    {
+        for (int i = 0; i < root.ChildCount; i++)
+            if (root.Child(i).Get<MeshRenderer>() is { } piece && cur_saveMapDic_dic.TryGetValue((SceneKey, piece.Owner.Name), out var picture))
+                piece.Shared = [new(Look.Plain) { Texture = picture }];
+    }
+
+    static bool IsBare(MeshRenderer piece) => piece.Shared is [] or [{ Texture: null or { Name: Placeholder } }, ..];
+
+    async void Load(MeshRenderer piece, string scene)
+    {
+        string name = piece.Owner.Name, image = name + ".png";
+        if (Files.Inside(Files.Data, $"{scene}/{image}") is { } file && Files.Exists(file)
+            && await Files.ReadAsync(file) is { } bytes && Texture.FromBytes(bytes) is { } cached)
+            Apply(cached);
+        else
+            MapDownLoadManager.instance.LoadSprite($"{(httpUrl.Length > 0 ? httpUrl : Define.MapDataUrl + "img/test/")}{scene}/{image}", scene, image,
+                (picture, _, _, _) => Apply(picture));
+
+        void Apply(Texture picture)
+        {
+            cur_saveMapDic_dic.TryAdd((scene, name), picture);
+            _loading.Remove(piece);
+            piece.Live()?.Shared = [new(Look.Plain) { Texture = picture }];
+        }
+    }
+}
+
+/// Lays a chequered overlay over the cells.
+public sealed class MapGridOverlay : Component
+{
+    public int mapw, maph;
+    public string map_grid_red = "map_one", map_grid_blue = "map_two";
+
+    public void OnInit()
+    {
+        Owner.Position = new(21.13f, -0.01f, 12.77f);
+        for (int i = 0; i < mapw; i++)
+            for (int j = 0; j < maph; j++)
+                if (Assets.Load<Template>("Maps/" + (i % 2 == 1 && j % 2 == 1 ? map_grid_blue : map_grid_red))?.Clone(Owner) is { } cell)
+                    (cell.Name, cell.Position) = ($"grid{i}-{j}", new(Define.MapGridX * i, Define.MapGridZ * j, 0));
+    }
+}
