@@ -1,3 +1,5 @@
+using Willowgate.Tables;
+
 namespace Willowgate.Gallery;
 
 static class MainScreenScenes

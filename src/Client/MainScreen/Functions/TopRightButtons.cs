@@ -13,9 +13,6 @@ public sealed class TopRightButtons : Component
     readonly List<(FunctionButton Row, FunctionManageItem Item)> _buttons = [];
     bool m_is, _isStale;
 
-    /// Leaves a cross server, or the map of an activity.
-    public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
-
     protected override void OnCreated()
     {
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);

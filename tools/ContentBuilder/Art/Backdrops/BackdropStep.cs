@@ -22,10 +22,8 @@ static class BackdropStep
             var village = new Village(Path.GetDirectoryName(court)!, props);
             Paint("login.jpg", 1920, 1080, 1, c => Login(c, props, new(props, people, new(list, tokens))));
             Paint("village.jpg", 1920, 1080, 1, c => village.Paint(c, new(meadow, tokens)));
-            Paint("village_map.jpg", Village.MapSize, Village.MapSize, 1, c => village.PaintMap(c, new(meadow, tokens)));
             Paint("night.jpg", 1920, 1080, 1, c => village.Paint(c, new(night, tokens)));
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
-            Paint("edge.png", 480, 270, 1, Vignette);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
             Paint("window_icon.png", Emblem.IconSize, Emblem.IconSize, 1, c => Emblem.PaintIcon(c, tokens));
         }, "Art", "Art/Backdrops", "Art/Figures", "Art/Ground", "Art/Props");
@@ -39,14 +37,6 @@ static class BackdropStep
             using var data = picture.Encode(name.EndsWith(".png", StringComparison.Ordinal) ? SKEncodedImageFormat.Png : SKEncodedImageFormat.Jpeg, 92);
             build.Write("pictures/" + name, data.AsSpan());
         }
-    }
-
-    /// An overlay for the world: a dark vignette, and haze at the top.
-    static void Vignette(SKCanvas c)
-    {
-        c.Scale(.25f);
-        c.DrawRect(new(0, 0, 1920, 1080), Around(new(960, 540), 1180, (0, Hex(0x20143a, 0)), (.62f, Hex(0x20143a, 0)), (1, Hex(0x20143a, .38f))));
-        c.DrawRect(new(0, 0, 1920, 560), Across(new(0, 0), new(0, 560), (0, Hex(0xfff0d4, .15f)), (1, Hex(0xfff0d4, 0))));
     }
 
     static void Login(SKCanvas c, PropLibrary props, Terrace terrace)

@@ -8,7 +8,6 @@ namespace Willowgate.ContentBuilder.Art.Backdrops;
 sealed class Village
 {
     public const float Scale = 144;
-    public const int MapSize = 412;
 
     readonly Terrain _terrain;
     readonly PropLibrary _props;
@@ -28,13 +27,5 @@ sealed class Village
         int middle = (int)MathF.Round(-.5f * Scale * PropLibrary.HeightShortening);
         using var court = new GroundPainter(land, _terrain, _props).Paint(SKRectI.Create(-Width / 2, middle - Height / 2, Width, Height));
         canvas.DrawBitmap(court, 0, 0, SKSamplingOptions.Default);
-    }
-
-    /// The court as the round minimap shows it.
-    public void PaintMap(SKCanvas canvas, Land land)
-    {
-        const int Side = 1400;
-        using var court = new GroundPainter(land, _terrain, _props).Paint(SKRectI.Create(-Side / 2, -Side / 2, Side, Side));
-        canvas.DrawBitmap(court, SKRect.Create(MapSize, MapSize), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 }

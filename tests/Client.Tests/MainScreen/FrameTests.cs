@@ -1,0 +1,186 @@
+using SampleRole = Willowgate.PracticeServer.SampleRole;
+
+namespace Willowgate.Tests.MainScreen;
+
+public sealed class FrameTests : InGame
+{
+    [Fact]
+    public void The_frame_follows_health_level_power_and_mode()
+    {
+        Enter();
+        int max = Hero.m_info.m_maxHP;
+        Assert.False(Sees("UIMain/Player/warning"));
+        Push(new gs2c_player_single_property { type = 6, value = 1 });
+        Flush();
+        Assert.Equal($"1/{max}", Read("UIMain/Player/health"));
+        Assert.True(Sees("UIMain/Player/warning"));
+
+        Command("level 96");
+        Assert.Equal("96", Read("UIMain/Player/badge"));
+        Assert.Contains(Enumerable.Range(0, Hero.Owner.ChildCount), i => Hero.Owner.Child(i).Name.Contains("LevelUp") || Hero.Owner.Child(i).Name.Contains("shenji"));
+
+        int before = Hero.m_info.m_fightIngcapacity;
+        Command("power 2000000000");
+        Assert.InRange(int.Parse(Read("UIFightingChange/mFight")), before + 1, 1999999999);
+        Wait(1.2);
+        Assert.Equal(("2000000000", $"+{2000000000 - before}"), (Read("UIFightingChange/mFight"), Read("UIFightingChange/mAdd")));
+        Until(() => !IsOpen<UIFightingChange>(), 2);
+
+        Press("UIMain/pk");
+        Press("UIMain/modes/mode3");
+        Assert.Empty(Sent<c2gs_change_pk_state>());
+        Press("UIMain/modes/mode4");
+        Assert.Equal("button_quanti", Find("UIMain/pk").Get<Sprite>()!.Picture);
+        Assert.False(Sees("UIMain/modes"));
+    }
+
+    [Theory]
+    [InlineData(30000, 30000, 3, 3, 1)]
+    [InlineData(19000, 30000, 3, 2, 0.9f)]
+    [InlineData(5000, 30000, 3, 1, 0.5f)]
+    [InlineData(50, 200, 0, 1, 0.25f)]
+    [InlineData(5, 0, 3, 1, 1)]
+    public void A_boss_loses_its_bars_one_by_one(int health, int max, int bars, int left, float fill)
+    {
+        Assert.Equal(left, OtherHeadInfo.BarsOf(health, max, bars).Bars);
+        Assert.Equal(fill, OtherHeadInfo.BarsOf(health, max, bars).Fill, 0.01);
+    }
+
+    [Fact]
+    public void The_target_frame_shows_bars_and_owner_and_forgets_the_owner_with_the_target()
+    {
+        Enter();
+        Command("map 1002 146 73");
+        var king = MonsterManager.instance.All.First(monster => monster.m_info.m_name == "苍狼王");
+        GameGlobalData.instance.mSeleteCharacter = king;
+        Flush();
+        Assert.Equal("X6", Read("UIMain/Target/hpCount"));
+        Command("owner 小满");
+        Assert.Equal("归属：小满", Read("UIMain/guishuLab"));
+        Push(new gs2c_player_single_property_sync { player_id = king.m_info.m_ID, type = 6, value = king.m_info.m_maxHP * 3 / 4 });
+        Flush();
+        Assert.Equal("X5", Read("UIMain/Target/hpCount"));
+
+        GameGlobalData.instance.mSeleteCharacter = null;
+        GameGlobalData.instance.mSeleteCharacter = king;
+        Assert.False(Sees("UIMain/guishuLab"));
+    }
+
+    [Fact]
+    public void A_players_frame_offers_what_features_have_registered()
+    {
+        Enter();
+        string asked = "";
+        PlayerMenu.instance.AddFriend = player => asked = player.m_name;
+        var neighbour = PlayerManager.instance.All.First();
+        GameGlobalData.instance.mSeleteCharacter = neighbour;
+        Press("UIMain/Target/frame");
+        Press("UIButtonList/加好友");
+        Assert.Equal(neighbour.m_info.m_name, asked);
+    }
+
+    [Fact]
+    public void A_team_request_has_one_countdown_and_its_answer_names_the_player()
+    {
+        Enter();
+        long agreed = 0;
+        UIEventEnum.AgreeTeamApply.Subscribe(id => agreed = id);
+        Request(new(1, "小满", IsInvitation: true));
+        Wait(8, 0.2);
+        Request(new(2, "[ff0000]阿青", IsInvitation: false));
+        Wait(4.1, 0.1);
+        Assert.Equal(("[ff0000]阿青申请加入你的队伍", "(6)"), (Read("UIMain/teamStrip/text"), Read("UIMain/teamStrip/seconds")));
+        Press("UIMain/teamStrip/agree");
+        Assert.Equal(2, agreed);
+        Assert.False(Sees("UIMain/teamStrip"));
+
+        static void Request(TeamReminder request)
+        {
+            ReminderStore.instance.TeamRequest = request;
+            EventDeleManager.instance.bottomRemindTypeEvent!(BottomRemindType.Team, true);
+        }
+    }
+
+    [Fact]
+    public void A_summon_counts_down_and_leads_there_and_a_bad_one_is_dropped()
+    {
+        Enter();
+        Command("rally 小满 9999 1 1");
+        Assert.False(IsOpen<UICommonHint>());
+        Assert.Single(Lines, line => line.Contains("A summon cannot be followed"));
+
+        Command("rally 小满 1002 20 60");
+        Assert.Contains("60", Read("UICommonHint").Replace("20,60", ""));
+        Wait(61, 0.2);
+        Assert.False(IsOpen<UICommonHint>());
+
+        Command("rally 小满 1002 20 60");
+        Press("UICommonHint/确定");
+        Assert.Equal((1002, new Cell(20, 60)), (GameGlobalData.instance.mapData.m_mapID, Hero.At));
+    }
+
+    [Fact]
+    public void The_mount_button_mounts_dismounts_and_waits_five_seconds()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Press("UIMain/mount");
+        Assert.Contains("请先激活坐骑", Tips);
+
+        Enter();
+        Hero.m_info.m_mount = ChibangDefManager.data.Values.First(row => row.m_type == 2).m_id;
+        Press("UIMain/mount");
+        Until(Hero.IsMount);
+        Wait(1);
+        Press("UIMain/mount");
+        Assert.Equal((false, "5S"), (Hero.IsMount(), Read("UIMain/mount/seconds")));
+        Press("UIMain/mount");
+        Assert.Contains("秒可上马", Tips);
+        Wait(4.5);
+        Press("UIMain/mount");
+        Until(Hero.IsMount);
+    }
+
+    [Fact]
+    public void Auto_fight_starts_by_button_or_task_and_ends_with_the_connection_under_a_window()
+    {
+        Enter();
+        GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
+        GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
+        Assert.True(Sees("UIMain/AutoFight"));
+        Press("UIMain/auto");
+        Until(() => !Sees("UIMain/AutoFight"));
+
+        Press("UIMain/auto");
+        Open<UISocial>();
+        Assert.True(AutoRealize.instance.AutoFightState);
+        Command("drop 0");
+        Assert.False(AutoRealize.instance.AutoFightState);
+    }
+
+    [Fact]
+    public void A_summoned_boss_has_a_button_until_its_time_is_up()
+    {
+        Enter();
+        var summon = SummonManager.instance;
+        (summon.m_mapID, summon.m_monsterID, summon.m_posX, summon.m_posY) = (1002, 2006, 20, 60);
+        summon.OpenWorldBoss(8, canTravel: true);
+        Press("UIMain/SummonButton");
+        Press("UICommonHint/确定");
+        Assert.Equal((1002, new Cell(20, 60), 18), (GameGlobalData.instance.mapData.m_mapID, Hero.At, Travel.Shoes));
+        Until(() => !Sees("UIMain/SummonButton"), 8);
+    }
+
+    [Fact]
+    public void The_arena_counts_down_before_every_fight()
+    {
+        Enter();
+        for (int fight = 0; fight < 2; fight++)
+        {
+            Helpers.instance.IsBeginFight = false;
+            Command("map 1006");
+            Assert.True(Sees("UIMain/Map/count"));
+            Until(() => Helpers.instance.IsBeginFight, 4);
+        }
+    }
+}

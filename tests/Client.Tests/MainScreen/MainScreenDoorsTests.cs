@@ -1,0 +1,124 @@
+namespace Willowgate.Tests.MainScreen;
+
+public sealed class MainScreenDoorsTests : InGame
+{
+    static SceneObject Main => UIManager.instance.GetUI<UIMain>()!.Owner.Child("UIMain(Clone)")!;
+
+    static List<FunctionManageItem> Buttons()
+    {
+        List<FunctionManageItem> buttons = [];
+        Main.AllBelow(buttons);
+        return buttons.FindAll(button => button.Owner.Parent!.Name is "grid1" or "grid2" or "grid3" or "menu" or "bottom" or "Player" or "TopRight");
+    }
+
+    void SeeAndClose(string window)
+    {
+        Until(() => OpenWindows.Contains(window), what: window);
+        UIManager.instance.CloseUI(window);
+        Settle();
+        Assert.True(IsOpen<UIMain>(), window);
+    }
+
+    [Fact]
+    public void Every_button_has_a_row_and_opens_its_window()
+    {
+        Enter();
+        LoginData.instance.isRealNameConfirm = false;
+        UIEventManager.instance.OnEvent(UIEventEnum.MailsChanged);
+        Press("UIMain/menuBtn");
+        Assert.Equal(FunctionButtons.All.Select(row => row.Name).Order(), Buttons().Select(button => button.Owner.Name).Order());
+
+        foreach (var button in Buttons())
+        {
+            var row = FunctionButtons.All.Single(row => row.Name == button.Owner.Name);
+            if (row.Component is null)
+                Assert.True(button.IsAvailable == (UIManager.Exists(row.Window) && row.IsShown?.Invoke() != false), row.Name);
+            if (!button.Owner.ActiveInScene || !button.isOpen)
+                continue;
+            Press(button.Owner);
+            SeeAndClose(row.Window);
+        }
+        Press("UIMain/Player/head");
+        SeeAndClose(nameof(UICharacter));
+        Press("UIMain/TopRight/minimap");
+        SeeAndClose(nameof(UIMap));
+    }
+
+    [Fact]
+    public void Every_reminder_opens_its_window()
+    {
+        Enter();
+        // These two lead to whatever raised them.
+        foreach (var row in Reminders.All.Where(row => row.Kind is not (BottomRemindType.PeivateChat or BottomRemindType.Activity)))
+        {
+            EventDeleManager.instance.bottomRemindTypeEvent!(row.Kind, true);
+            Flush();
+            var icon = Main.Child("bottom/reminders/" + row.Name)!;
+            Assert.True(icon.Active == UIManager.Exists(row.Window), row.Name);
+            if (!icon.Active)
+                continue;
+            Press(icon);
+            SeeAndClose(row.Window);
+            EventDeleManager.instance.bottomRemindTypeEvent!(row.Kind, false);
+            Flush();
+            Assert.False(icon.Active, row.Name);
+        }
+    }
+
+    [Fact]
+    public void Guides_find_every_path()
+    {
+        Enter();
+        const string Paths = "Player/head Player/pk Target Anchor(Left)/Mission_Party/action_window TopRight/map TopRight/mail TopRight/see "
+            + "TopRight/fold TopRight/m_pet_parent Functions/grid1/mall Functions/grid2 Functions/grid3 Functions/growBtn Functions/shensuoBtn Map "
+            + "FindWay/fly AutoFight run_Control/GameObject bottom/reminders bottom/UIPlayerBag Right/mount Right/auto Right/menuBtn Right/menu/UIForge";
+        Assert.All(Paths.Split(' '), path => Assert.True(UIRootInstrance.instance.CheakPos(path, out _), path));
+    }
+}
+
+public sealed class MainScreenLayoutTests
+{
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    [InlineData(2560, 1440)]
+    public void With_every_button_shown_no_control_covers_another(int width, int height)
+    {
+        using var game = new Driver(ClientHost.Headless with { Width = width, Height = height });
+        game.Enter();
+        GameGlobalData.instance.mSeleteCharacter = PlayerManager.instance.All.First();
+        var main = game.Find("UIMain");
+        for (int pass = 0; pass < 2; pass++)
+        {
+            game.Press("UIMain/menuBtn");
+            foreach (var button in Below<FunctionManageItem>(main).Where(button => button.dataName != "UIZhanling"))
+                button.Owner.Active = true;
+            foreach (var icon in Below<Button>(main.Child("UIMain(Clone)/bottom/reminders")!))
+                icon.Owner.Active = true;
+            Below<Grid>(main).ForEach(grid => grid.Layout());
+
+            // What scrolls is cut by its list, and round controls may meet with their corners.
+            var controls = (from box in Below<Box>(main)
+                            where box.Owner.ActiveInScene && box.Owner.Get<IPointer>() is not null && box.Owner.Parent!.Above<ScrollView>() is null
+                            let size = box.Owner.Get<Widget>() is { } widget ? new Vector3(widget.Width, widget.Height, 0) : box.Size
+                            let middle = Ui.ToScreen(box.Owner.WorldPosition)
+                            let half = Ui.ToScreen(box.Owner.ToWorld(size * 0.36f)) - middle
+                            where middle.X < width
+                            select (box.Owner, Middle: middle, Half: half)).ToList();
+            Assert.Empty(
+                from first in controls
+                from second in controls
+                let gap = Vector2.Abs(first.Middle - second.Middle) - first.Half - second.Half
+                where gap is { X: < 0, Y: < 0 } && !$"{first.Owner}".StartsWith($"{second.Owner}") && !$"{second.Owner}".StartsWith($"{first.Owner}")
+                select $"{first.Owner.Name} and {second.Owner.Name}");
+        }
+    }
+
+    static List<T> Below<T>(SceneObject root) where T : class
+    {
+        List<T> found = [];
+        root.AllBelow(found);
+        return found;
+    }
+}

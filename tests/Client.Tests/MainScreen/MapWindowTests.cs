@@ -1,0 +1,179 @@
+using FileHost = Willowgate.PracticeServer.FileHost;
+using SampleRole = Willowgate.PracticeServer.SampleRole;
+
+namespace Willowgate.Tests.MainScreen;
+
+public sealed class MapWindowTests : InGame
+{
+    const int Town = 1001, Field = 1002, BattleField = 1004;
+
+    static int MapId => GameGlobalData.instance.mapData.m_mapID;
+
+    void PressCell(Cell cell)
+    {
+        var point = Ui.ToScreen(Find("UIMap/minimap").ToWorld(Find("UIMap").Below<MapCurrent>()!.Picture.PointOf(cell)));
+        Press($"@{MathF.Round(point.X)},{MathF.Round(Screen.Height - point.Y)}");
+    }
+
+    [Theory]
+    [InlineData(Town)]
+    [InlineData(Field)]
+    public void Marker_tap_and_minimap_name_the_same_cell_in_every_corner(int map)
+    {
+        Enter();
+        foreach (var (right, low) in new[] { (0, 0), (1, 0), (0, 1), (1, 1) })
+        {
+            Command($"map {map}");
+            var grid = MapControl.Instance.Finder!.Grid;
+            var corner = new Vector2(right * grid.Width, low * grid.Height);
+            var cell = Enumerable.Range(0, grid.Width * grid.Height).Select(i => new Cell(i % grid.Width, i / grid.Width))
+                .Where(cell => grid.IsFree(cell.X, cell.Z)).MinBy(cell => Vector2.Distance(new(cell.X, cell.Z), corner));
+            Command($"map {map} {cell.X} {cell.Z}");
+            var minimap = Find("UIMain/TopRight").Get<MinMap>()!;
+            var arrow = Find("UIMain/minimap/hero").Position;
+            Assert.Equal(cell, minimap.Picture.CellAt(minimap.Centre + arrow));
+            Assert.True(arrow.Length() < 103);
+
+            Press("UIMain/map");
+            var marker = Find("UIMap/mMainFlag");
+            Assert.Equal((right == 1, low == 1), (marker.Position.X > 0, marker.Position.Y < 0));
+            var point = Ui.ToScreen(marker.WorldPosition);
+            Press($"@{MathF.Round(point.X)},{MathF.Round(Screen.Height - point.Y)}");
+            Assert.Equal($"({cell.X},{cell.Z})", Read("UIMap/targetPosLab"));
+        }
+    }
+
+    [Fact]
+    public void A_tap_mounts_the_hero_and_the_dots_vanish_behind_him()
+    {
+        Enter();
+        Hero.m_info.m_mount = ChibangDefManager.data.Values.First(row => row.m_type == 2).m_id;
+        Press("UIMain/minimap");
+        PressCell(new(86, 50));
+        int dots = FindAll("UIMap/route/point").Count;
+        Assert.InRange(dots, 3, 4);
+        Until(() => FindAll("UIMap/route/point").Count == dots - 1);
+        Until(() => Hero.At == new Cell(86, 50));
+        Assert.True(Hero.IsMount() && !Sees("UIMap/route/point"));
+    }
+
+    [Fact]
+    public void Entries_lead_to_what_they_name_and_the_shoe_flies_there()
+    {
+        Enter();
+        Command("prop 18 0");
+        Command("level 30");
+        Press("UIMain/map");
+        Press("UIMap/places/柳门郊野");
+        Press("UIMap/close");
+        Assert.Equal("x20", Read("UIMain/FindWay/fly"));
+        Until(() => MapId == Field && !SceneHelper.bIsChangeScene, 30);
+
+        Press("UIMain/map");
+        Press("UIMap/monsters/苍狼王");
+        Press("UIMap/close");
+        Press("UIMain/FindWay/fly");
+        Assert.Equal((MonsterrefreshDefManager.GetMonsterInfo(Field)[2006], 19), (Hero.At, Travel.Shoes));
+
+        Press("UIMain/map");
+        Press("UIMap/monsters/苍狼王");
+        Until(() => AutoRealize.instance.AutoFightState);
+    }
+
+    [Fact]
+    public void Teleport_stones_world_page_and_coachman_put_him_where_they_say()
+    {
+        Enter();
+        Press("UIMain/map");
+        Press("UIMap/teleport");
+        Assert.Contains("请先选择目标点", Tips);
+        PressCell(new(86, 50));
+        Press("UIMap/teleport");
+        Assert.Equal((new Cell(86, 50), 20), (Hero.At, Travel.Shoes));
+
+        Press("UIMain/map");
+        Press("UIMap/random");
+        Assert.Equal((Town, true), (MapId, Hero.At != new Cell(86, 50)));
+
+        foreach (var (button, map) in new[] { ("前往沙场", BattleField), ("回青柳镇", Town) })
+        {
+            FlyTo("field");
+            Assert.Equal(Field, MapId);
+            PressWorld(NpcManager.instance.Find(95001)!.Owner.Position);
+            Until(IsOpen<UINPCTrans>);
+            Press("UINPCTrans/" + button);
+            Assert.Equal(map, MapId);
+        }
+        Assert.Equal(16, Travel.Shoes);
+
+        FlyTo("field");
+        Press("UIMain/map");
+        Press("UIMap/home");
+        Assert.Equal(Town, MapId);
+    }
+
+    [Fact]
+    public void An_unanswered_flight_holds_the_hero_for_five_seconds_and_costs_nothing()
+    {
+        Enter();
+        Command("silent 12039");
+        FlyTo("field");
+        var start = Hero.At;
+        PressKey(Key.Right, 0.5);
+        Assert.Equal(start, Hero.At);
+        Until(() => Tips.Contains("传送没有响应"), 5);
+        PressKey(Key.Right, 0.5);
+        Assert.Equal((true, 20), (Hero.At != start, Travel.Shoes));
+    }
+
+    [Fact]
+    public void A_new_role_is_offered_shoes_and_told_the_level_and_a_lost_minimap_leaves_no_old_picture()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        FlyTo("field");
+        Assert.True(Sees("UICommonHint/商城购买"));
+        Press("UICommonHint/取消");
+        Press("UIMap/ring");
+        Assert.Contains("达到20级", Tips);
+        Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
+
+        Command("lose 1002.png");
+        Command("map 1002");
+        Assert.Null(Find("UIMain/minimap/ground").Get<Image>()!.Texture);
+        Assert.Single(Lines, line => line.Contains("1002.png"));
+        Assert.Equal(4, SceneObject.Find("Set [UIProtal]")!.ChildCount);
+        Press("UIMain/map");
+        Assert.True(Sees("UIMap/monsters/苍狼王"));
+    }
+
+    [Fact]
+    public void Pieces_of_a_map_load_nearest_first_and_then_from_the_cache()
+    {
+        Enter();
+        string served = Directory.CreateDirectory(Path.Combine(TempFolder, "pieces", Scenes.Current)).FullName;
+        for (int i = 0; i < 16; i++)
+            File.WriteAllBytes(Path.Combine(served, $"{i}.png"), new Texture(2, 2).ToPng());
+        var host = new FileHost();
+        OnServer(session => host.Serve(session.Server, "/img/test", Path.GetDirectoryName(served)!));
+
+        for (int visit = 0; visit < 2; visit++)
+        {
+            var map = new SceneObject("map");
+            var pieces = Enumerable.Range(0, 16)
+                .Select(i => new SceneObject($"{i}", map) { Position = Hero.Owner.Position + new Vector3(3 - i % 4, 0, 3 - i / 4) * 8 }.Add<MeshRenderer>()).ToList();
+            map.Add<MapManager>().OnInit(pieces);
+            Until(() => pieces.TrueForAll(piece => piece.Shared is [{ Texture: not null }]));
+            Assert.Equal(16, host.Given.Count);
+        }
+        Assert.True(host.Given.ToList().IndexOf("15.png") < host.Given.ToList().IndexOf("0.png"));
+    }
+
+    void FlyTo(string place)
+    {
+        Press("UIMain/map");
+        Press("UIMap/世界");
+        Press("UIMap/WorldMapObj/" + place);
+        Press("UICommonHint/确定");
+    }
+}
