@@ -39,6 +39,9 @@ public sealed class Travel : RoleStore<Travel>
         return true;
     }
 
+    /// Leaves a cross server, or the map of an activity.
+    public static void OutMap() => GatewayClient.Inst.Send(new c2gs_cross_req { type = 0 });
+
     /// False, with a tip, when the hero's level is below what the map asks for.
     public static bool CheckLevel(int map)
     {

@@ -128,7 +128,6 @@ public sealed class FrameTests : InGame
         Assert.Contains("请先激活坐骑", Tips);
 
         Enter();
-        Hero.m_info.m_mount = ChibangDefManager.data.Values.First(row => row.m_type == 2).m_id;
         Press("UIMain/mount");
         Until(Hero.IsMount);
         Wait(1);

@@ -47,7 +47,6 @@ public sealed class MapWindowTests : InGame
     public void A_tap_mounts_the_hero_and_the_dots_vanish_behind_him()
     {
         Enter();
-        Hero.m_info.m_mount = ChibangDefManager.data.Values.First(row => row.m_type == 2).m_id;
         Press("UIMain/minimap");
         PressCell(new(86, 50));
         int dots = FindAll("UIMap/route/point").Count;

@@ -76,7 +76,7 @@ public sealed class MinMissionParty : Component
     void OutMap()
     {
         if (Game.MisCross)
-            TopRightButtons.OutMap();
+            Travel.OutMap();
         else
             GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
     }
