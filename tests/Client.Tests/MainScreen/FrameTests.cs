@@ -1,5 +1,3 @@
-using SampleRole = Willowgate.PracticeServer.SampleRole;
-
 namespace Willowgate.Tests.MainScreen;
 
 public sealed class FrameTests : InGame
@@ -17,7 +15,7 @@ public sealed class FrameTests : InGame
 
         Command("level 96");
         Assert.Equal("96", Read("UIMain/Player/badge"));
-        Assert.Contains(Enumerable.Range(0, Hero.Owner.ChildCount), i => Hero.Owner.Child(i).Name.Contains("LevelUp") || Hero.Owner.Child(i).Name.Contains("shenji"));
+        Assert.Contains(Enumerable.Range(0, Hero.Owner.ChildCount), i => Hero.Owner.Child(i).Child("sparks") is not null);
 
         int before = Hero.m_info.m_fightIngcapacity;
         Command("power 2000000000");

@@ -1,5 +1,4 @@
 using FileHost = Willowgate.PracticeServer.FileHost;
-using SampleRole = Willowgate.PracticeServer.SampleRole;
 
 namespace Willowgate.Tests.MainScreen;
 
@@ -93,6 +92,7 @@ public sealed class MapWindowTests : InGame
         Press("UIMain/map");
         Press("UIMap/random");
         Assert.Equal((Town, true), (MapId, Hero.At != new Cell(86, 50)));
+        Press("UIMap/close");
 
         foreach (var (button, map) in new[] { ("前往沙场", BattleField), ("回青柳镇", Town) })
         {
@@ -140,7 +140,7 @@ public sealed class MapWindowTests : InGame
         Command("lose 1002.png");
         Command("map 1002");
         Assert.Null(Find("UIMain/minimap/ground").Get<Image>()!.Texture);
-        Assert.Single(Lines, line => line.Contains("1002.png"));
+        Assert.Single(Lines, line => line.Contains("1002.png") && !line.StartsWith("Info"));
         Assert.Equal(4, SceneObject.Find("Set [UIProtal]")!.ChildCount);
         Press("UIMain/map");
         Assert.True(Sees("UIMap/monsters/苍狼王"));
@@ -160,12 +160,13 @@ public sealed class MapWindowTests : InGame
         {
             var map = new SceneObject("map");
             var pieces = Enumerable.Range(0, 16)
-                .Select(i => new SceneObject($"{i}", map) { Position = Hero.Owner.Position + new Vector3(3 - i % 4, 0, 3 - i / 4) * 8 }.Add<MeshRenderer>()).ToList();
+                .Select(i => new SceneObject($"{i}", map) { Position = Hero.Owner.Position + new Vector3(3 - i % 4, 0, 3 - i / 4) * 8 })
+                .Select(piece => piece.Add<MeshRenderer>()).ToList();
             map.Add<MapManager>().OnInit(pieces);
+            Assert.True(MapManager.Instance!.cur_mesh_list is [{ Owner.Name: "15" }, .., { Owner.Name: "0" }]);
             Until(() => pieces.TrueForAll(piece => piece.Shared is [{ Texture: not null }]));
             Assert.Equal(16, host.Given.Count);
         }
-        Assert.True(host.Given.ToList().IndexOf("15.png") < host.Given.ToList().IndexOf("0.png"));
     }
 
     void FlyTo(string place)

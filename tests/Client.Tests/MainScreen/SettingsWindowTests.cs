@@ -1,5 +1,3 @@
-using SampleRole = Willowgate.PracticeServer.SampleRole;
-
 namespace Willowgate.Tests.MainScreen;
 
 public sealed class SettingsWindowTests : InGame

@@ -17,6 +17,9 @@ public sealed class MapManager : Component
     /// Where the pictures lie; empty means on the server of the map data.
     public string httpUrl = "";
 
+    /// The pieces that were asked for last, in the order of their loading.
+    [Own] public List<MeshRenderer> cur_mesh_list { get; private set; } = [];
+
     static string SceneKey => repeat_the_map.Contains(Scenes.Current) ? sole_map : Scenes.Current;
 
     protected override void OnCreated() => Instance = this;
@@ -25,7 +28,8 @@ public sealed class MapManager : Component
     public void OnInit(IEnumerable<MeshRenderer> pieces)
     {
         var hero = MainCharacter.instance?.Owner.WorldPosition ?? default;
-        foreach (var piece in pieces.Where(IsBare).OrderBy(piece => Vector3.Distance(piece.Owner.WorldPosition, hero)))
+        cur_mesh_list = [.. pieces.Where(IsBare).OrderBy(piece => Vector3.Distance(piece.Owner.WorldPosition, hero))];
+        foreach (var piece in cur_mesh_list)
             if (_loading.Add(piece))
                 Load(piece, SceneKey);
     }
