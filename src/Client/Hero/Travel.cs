@@ -14,8 +14,8 @@ public sealed class Travel : RoleStore<Travel>
 
     TimeTask? _timeout;
 
-    /// Starts the purchase of an item. Set by a later folder.
-    public static Action<int>? Buy { get; set; }
+    /// Starts the purchase of an item. Commerce puts its quick purchase here.
+    public static Action<int> Buy { get; set; } = static _ => UIManager.instance.OpenUI("UIMall");
 
     /// A flight was asked for and not yet announced.
     public static bool IsPending => Existing?._timeout is not null;
@@ -63,7 +63,7 @@ public sealed class Travel : RoleStore<Travel>
     static async void OfferShoes()
     {
         if (await IStage.Current.Confirm(Helpers.Language(NoShoeText), UIHelper.GetCancalWord(), "商城购买", isDestructive: false))
-            Buy?.Invoke(ShoeItem);
+            Buy(ShoeItem);
     }
 
     /// Lets the hero go: the map changes.

@@ -140,7 +140,7 @@ public sealed class MapWindowTests : InGame
         Command("lose 1002.png");
         Command("map 1002");
         Assert.Null(Find("UIMain/minimap/ground").Get<Image>()!.Texture);
-        Assert.Single(Lines, line => line.Contains("1002.png") && !line.StartsWith("Info"));
+        Assert.Single(Lines, line => line.Contains("下载错误"));
         Assert.Equal(4, SceneObject.Find("Set [UIProtal]")!.ChildCount);
         Press("UIMain/map");
         Assert.True(Sees("UIMap/monsters/苍狼王"));

@@ -153,15 +153,15 @@ public sealed class MapCurrent : UIPanelControl
 
     static bool UseStone(int item, string missing)
     {
-        int slot = ItemManager.instance.GetItemByItemId(item);
-        if (slot < 0)
+        var bag = ItemManager.instance;
+        if (bag.GetItemByItemId(item) is not (>= 0 and var slot) || bag.GetItem(slot) is not { } stone)
         {
             UIMessageNew.AddString(missing);
             return false;
         }
         Auto.CloseReset();
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
-        GatewayClient.Inst.Send(new c2gs_use_item { index = slot, num = 1 });
+        ItemActions.Use(stone);
         return true;
     }
 }
