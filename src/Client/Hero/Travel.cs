@@ -15,7 +15,7 @@ public sealed class Travel : RoleStore<Travel>
     TimeTask? _timeout;
 
     /// Starts the purchase of an item. Commerce puts its quick purchase here.
-    public static Action<int> Buy { get; set; } = static _ => UIManager.instance.OpenUI("UIMall");
+    public static Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("商城暂未开放");
 
     /// A flight was asked for and not yet announced.
     public static bool IsPending => Existing?._timeout is not null;
