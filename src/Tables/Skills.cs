@@ -13,3 +13,61 @@ public static partial class SkillDefManager
         return index < sounds.Length ? sounds[index][0] : 0;
     }
 }
+
+/// Values of a skill's `m_type`.
+public enum CommonType
+{
+    Hurt = 1, AddBuff, Move, Summon, CiShaJianFa = 6, Trap = 8, ShoulderDash, BossAttack,
+    Fireball = 30, FireBang = 32, HellLeiGuang, ThunderBolt, ForLightFilm, SoulFireSign = 39,
+}
+
+/// Values of `m_targetType`.
+public enum CommonTargetType { NoTarget, UseItOnYourSelf, UseOnATarget, MapUseAtSomePoint, UseItOnYourSelfOrATarget }
+
+/// Values of `m_rangeType`.
+public enum CommonRangeType
+{
+    SingleTargetAlly = 1, SingleTargetEnemy, ArcAlly, ArcEnemy, CircularRangeAlly, CircularRangeEnemy, LinearRangeAlly, LinearRangeEnemy,
+    HalfMoon, HotWall, CircularRangeAllPlayer, OneTargetPlayerAll,
+}
+
+/// Values of `m_autoJudge`.
+public enum CommonAutoJudge { BuffId = 1, SummonPetType, ActiveButtons }
+
+/// Values of `m_effectType`: how a skill's effect moves.
+public enum SkillEffectKind { None, Missile, Directed, AtTarget, AtCaster }
+
+/// What a hit report says of one target.
+public enum Effect_Type
+{
+    Elude = 1, Hit, HitAni, Recovery, Dead, SkillTransferComplete, RecoverLife, Suck_Blood, Rebound, Boom_Hit, Cut, Role_Effect_du, Role_Effect_bingdong,
+    EffectLength,
+}
+
+/// The families (id / 100) that have rules of their own.
+public static class SkillFamily
+{
+    public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, Lightning = 1205, FireWall = 1206, IceStorm = 1207,
+        FireSymbol = 1300;
+}
+
+public static class SkillRows
+{
+    extension(SkillDef row)
+    {
+        /// All levels of a skill share their group.
+        public int Group => row.m_id / 10;
+        public int Family => row.m_id / 100;
+        public CommonType Kind => (CommonType)row.m_type;
+        public CommonTargetType TargetType => (CommonTargetType)row.m_targetType;
+        public CommonRangeType RangeType => (CommonRangeType)row.m_rangeType;
+        public SkillEffectKind EffectKind => (SkillEffectKind)row.m_effectType;
+        public bool IsPassive => row.m_passitive == 1;
+        public bool IsPlainAttack => row.m_id is 100101 or 120501 or 130001;
+    }
+
+    /// A ground cast's target id holds the cell's column in its upper half and the row in its lower one.
+    public static long TargetOf(Cell cell) => ((long)cell.X << 32) + cell.Z;
+
+    public static Cell CellOf(long target) => new((int)(target >> 32), (short)target);
+}

@@ -3,6 +3,9 @@ namespace Willowgate;
 /// A destination: a map and a cell on it.
 public sealed record AutoTarget(int TargetUuid, Cell TargetPos);
 
+/// Why the hero follows a route. The last three are part of a fight: they show no sign and no tip, and never end auto-fight.
+public enum RoutePurpose { Place, Task, Partner, Approach, Loot, Roam }
+
 /// Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.
 public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
@@ -30,6 +33,18 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     public AutoTarget? Target { get; private set; }
     public IReadOnlyList<Cell> GetPathPosList => _path;
 
+    /// Of the running route, or of the last one.
+    public RoutePurpose Purpose { get; private set; }
+
+    /// He walks into reach of an enemy; he walks to loot.
+    public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
+    public bool IsPickUp => IsAutoMove && Purpose == RoutePurpose.Loot;
+
+    /// He is on his way to a place, a task or a partner.
+    public bool IsTravelling => IsAutoMove && !IsFightRoute;
+
+    bool IsFightRoute => Purpose >= RoutePurpose.Approach;
+
     /// The next cell of the route.
     public Cell? CurrentPos => _path.Count > 0 ? _path[^1] : null;
 
@@ -37,18 +52,32 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     public int UseType { get; set; }
     public int UseId { get; set; }
 
-    /// Starts a new route in place of the current one.
-    public void WalkTo(AutoTarget target)
+    /// Starts a new route in place of the current one, from the next cell on. False when there is no way.
+    public bool WalkTo(AutoTarget target, RoutePurpose purpose = RoutePurpose.Place)
     {
         StopFindWay(false);
-        BeginFindWayAsync(target);
+        Begin(target, purpose);
+        return IsAutoMove;
     }
 
     public void BeginFindWayAsync(AutoTarget? target)
     {
-        if (target is null)
-            return;
-        Target = target;
+        if (target is not null)
+            Begin(target, TaskAutoRoute.instance.enabled ? RoutePurpose.Task : RoutePurpose.Place);
+    }
+
+    /// Walks to the partner of a paired gesture.
+    public void RoleIntimateContactAsync()
+    {
+        if (GameGlobalData.instance.m_intimate_contact_target.Live() is { } partner)
+            WalkTo(new(GameGlobalData.instance.mapData.m_mapID, MainCharacterController.Round(partner.m_info.m_pos)), RoutePurpose.Partner);
+    }
+
+    void Begin(AutoTarget target, RoutePurpose purpose)
+    {
+        if (purpose < RoutePurpose.Approach)
+            IHeroCasts.Current?.Stop();
+        (Target, Purpose) = (target, purpose);
         int here = GameGlobalData.instance.mapData.m_mapID;
         if (target.TargetUuid == here)
             SetAutoMoveEndPos(target.TargetPos);
@@ -86,6 +115,8 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
             return FailRoute();
         if (!MapControl.Instance.IsWalkOrRun(goal.X, goal.Z))
         {
+            if (IsFightRoute)
+                return false;
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, BlockedTip);
             StopFindWay(false);
             CloseAutoFight();
@@ -102,7 +133,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         if (isThere)
             return false;
         hero.MoveTo(default);
-        ShowSign(true);
+        ShowSign(!IsFightRoute);
         return true;
     }
 

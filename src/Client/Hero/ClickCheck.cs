@@ -20,7 +20,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     [Own] public bool NeedCheck { get => field && !_isSuspended; set; } = true;
 
     /// The cell that was chosen for a spell.
-    [Own] public Cell clickMapPos { get; private set; }
+    [Own] public Cell clickMapPos { get; set; }
 
     /// For the guide: closing a window does not switch the taps on again.
     public void SetCheck(bool on) => _isSuspended = !on;
@@ -39,12 +39,16 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 
     void Begin(Touch touch)
     {
+        int slot = IHeroCasts.Current?.WaitingSlot ?? 0;
         _covered.Clear();
         Ui.Hits(touch.Position, ~0, _covered);
+        // A spell may be aimed at the ground under the joystick.
+        if (slot > 0)
+            _covered.RemoveAll(static box => box.Owner.Get<ControlKey>() is not null);
         if (_covered.Count > 0 || Camera.Main is not { } camera)
             return;
         var ray = camera.Ray(touch.Position);
-        if (IHeroCasts.Current.WaitingSlot is > 0 and var slot)
+        if (slot > 0)
         {
             if (Rays.Ground(ray, out var place))
                 Aim(slot, CellAt(place));
@@ -89,7 +93,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
-        bool isNear = IsWithin(hero.At, cell, IHeroCasts.Current.Reach(slot)), isFree = MapControl.Instance.IsWalkOrRun(cell.X, cell.Z);
+        bool isNear = IsWithin(hero.At, cell, IHeroCasts.Current!.Reach(slot)), isFree = MapControl.Instance.IsWalkOrRun(cell.X, cell.Z);
         if (!isNear)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "已超过技能释放范围");
         if (!isFree)
@@ -101,5 +105,8 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     }
 
     internal static bool IsWithin(Cell from, Cell to, int reach) =>
-        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= (reach == 0 ? DefaultReach : reach);
+        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= GroundReach(reach);
+
+    /// The range in cells of a ground skill whose row gives that one.
+    internal static int GroundReach(int distance) => distance == 0 ? DefaultReach : distance;
 }

@@ -67,6 +67,7 @@ public sealed class ControlKey : Component, IPointer
         ListenAlways(UIEventEnum.RemoteSensingReset, OnReset);
         ListenAlways(UIEventEnum.Go_On_Drag, ResumeDrag);
         ListenAlways(UIEventEnum.GoOnWithoutSkill, ResumeDrag);
+        ListenAlways(UIEventEnum.HideStickArrow, () => dirSp.Active = false);
         ListenAlways(UIEventEnum.ScreenPress, OnScreenPress);
     }
 
@@ -218,7 +219,7 @@ public sealed class ControlKey : Component, IPointer
     void OnScreenPress(bool down, Vector2 place)
     {
         EndPress();
-        if (!down || m_bStopControl || _isHeld || IHeroCasts.Current.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
+        if (!down || m_bStopControl || _isHeld || IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
             return;
         var from = camera.WorldToScreen(hero.Owner.WorldPosition);
         if (Direction.Toward(place - new Vector2(from.X, from.Y)) is not { } way)

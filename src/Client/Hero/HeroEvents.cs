@@ -32,6 +32,18 @@ public static partial class UIEventEnum
     /// bool: an automatic route is running.
     public static readonly UIEvent<bool> FindWayShow = new(80006);
 
+    /// Hides the joystick's arrow.
+    public static readonly UIEvent HideStickArrow = new(26001);
+
+    /// bool: the hero turns on a player who hit him; false when he stops.
+    public static readonly UIEvent<bool> AutoRetaliateHit = new(32019);
+
+    /// The state of an automatic teleport.
+    public static readonly UIEvent<AutoTransferFlow> AutoTransfer = new(32018);
+
+    /// int slot, bool: a skill was pressed by hand while the hero moves or fights by himself; slot 0 when that is over.
+    public static readonly UIEvent<int, bool> InitiativeSkillOpen = new(50006);
+
     /// The walk for a task was broken off.
     public static readonly UIEvent TaskFindWayBreakOff = new(80003);
 }
@@ -41,4 +53,10 @@ public sealed partial class EventDeleManager
     /// The stick's direction on the ground plane.
     public Action<Vector3>? controlKeyMoveEvent;
     public Action<MoveOrWalkState>? moveOrWalkEvent;
+
+    /// A cast has ended, with its row; or the hero was stopped, without one.
+    public Action<SkillDef?>? skillDefEvent;
+
+    /// A gesture was chosen: its kind, its row's id, and the id of the role that plays it.
+    public Action<Anim_State, int, long>? intimateRoleSelectEvent;
 }

@@ -1,25 +1,27 @@
 namespace Willowgate;
 
-/// What walking needs to know of the hero's skills.
+/// What moving needs to know of the hero's skills.
 public interface IHeroCasts
 {
-    static IHeroCasts Current { get; set; } = new NoCasts();
-
-    /// Called when a step ends. True when a cast has begun on that cell.
-    bool AtCell();
+    static IHeroCasts? Current { get; set; }
 
     /// The skill slot that waits for a ground target; 0 = none.
     int WaitingSlot { get; }
 
+    /// Seconds left of the hero's magic shield.
+    float ShieldSeconds { get; }
+
     /// The skill's range in cells; 0 when its row gives none.
     int Reach(int slot);
-}
 
-public sealed class NoCasts : IHeroCasts
-{
-    public bool AtCell() => false;
-    public int WaitingSlot => 0;
-    public int Reach(int slot) => 0;
+    /// Judges what he is about to cast. Called each tick before the state machine switches, and when a step ends.
+    void Tick(MainCharacterController hero);
+
+    /// Drops what he was about to cast, and ends repeated attacks.
+    void Stop();
+
+    /// Ends the wait for a ground target.
+    void CancelAim();
 }
 
 /// What the hero does by himself besides walking. Combat fills it.

@@ -17,7 +17,7 @@ public static class HeroStages
         SceneHelper.At(Stage.Hero, CreateHero);
         SceneHelper.At(Stage.Things, OnMapReady);
         SceneHelper.At(Stage.Over, EnableInput);
-        SceneHelper.At(Stage.Close, ResumeRoute);
+        SceneHelper.At(Stage.Start, ResumeRoute);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, ShoesRequest);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, RemoveHero);
@@ -44,6 +44,7 @@ public static class HeroStages
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Persistent = true;
         hero.Owner.Add<MainCharacter>();
+        hero.Owner.Add<IntimacyController>();
         SceneHelper.Follow(hero.Owner);
     }
 

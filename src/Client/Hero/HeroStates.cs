@@ -25,14 +25,15 @@ public sealed class MainCharacterMachine : FSMMachine<MainCharacterController, H
 public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float durationSeconds = float.PositiveInfinity,
     string endEvent = "", bool allowsActions = true) : HeroState
 {
-    const float FlinchSeconds = 0.6f, StanceSeconds = 3;
+    const float FlinchSeconds = 0.6f, StanceSeconds = 3, MountedIdleSeconds = 1;
     const int MaleHitSound = 2006, FemaleHitSound = 2007;
 
     public static HeroPoseState Idle() => new(CharacterStateType.IDLE_STATE, Pose.Stand);
     public static HeroPoseState Stance() => new(CharacterStateType.FIGHT_IDLE_STATE, Pose.Stance, StanceSeconds);
     public static HeroPoseState Hit() => new(CharacterStateType.HIT_STATE, Pose.Flinch, FlinchSeconds, "HitOver", allowsActions: false);
     public static HeroPoseState Dead() => new(CharacterStateType.DEAD_STATE, Pose.Fall, allowsActions: false);
-    public static HeroPoseState Gesture(int number) => new(CharacterStateType.COMMON_STATE, Pose.Gesture(number), allowsActions: false);
+    public static HeroPoseState MountedIdle() => new(CharacterStateType.ZUOJI_IDLE_START, Pose.Stand, MountedIdleSeconds);
+    public static HeroPoseState Stunt() => new(CharacterStateType.SINGLE_STUNTSTATE, Pose.Flinch);
 
     public override CharacterStateType Kind => kind;
     public override bool IsCanMove() => allowsActions;

@@ -30,6 +30,8 @@ public sealed partial class MainCharacterController
     {
         if (IsDeadOrDying || Direction.Toward(new(direction.X, -direction.Z)) is not { } way)
             return;
+        if (Steering.Source != source || Steering.Heading != way)
+            IHeroCasts.Current?.Stop();
         Steering.Steer(source, way, source == SteeringSource.Press ? MoveOrWalkState.Walk : _gait);
         RequestMove();
     }
@@ -41,13 +43,15 @@ public sealed partial class MainCharacterController
             return;
         if (Direction.Toward(new(facing.X, -facing.Z)) is { } way && Next is null)
             Face(way, atOnce: false);
+        if (!AutoRealize.instance.SkillAuto)
+            IHeroCasts.Current?.CancelAim();
         RequestMove();
     }
 
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
-    /// No step may begin: a condition immobilises the hero, or the server would not receive it.
-    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer || Travel.IsPending;
+    /// No step may begin: a condition immobilises the hero, the server would not receive it, or a teleport is due.
+    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer || Travel.IsPending || currTransferState == TransferState.TransferStart;
 
     void RequestMove()
     {
@@ -70,17 +74,27 @@ public sealed partial class MainCharacterController
 
     public void FindNextWay() => AutoRealize.instance.FindNextWayAsync();
 
-    /// Releases the steering. A step, a cast or a push that is under way is finished first.
+    /// Releases the steering and drops what he was about to cast. A step, a cast or a push that is under way is finished first.
     public void Stop(float x, float y)
     {
         if (IsDeadOrDying)
             return;
+        // A skill that was pressed while the stick was held outlasts its release.
+        if (!Steering.IsManual)
+            IHeroCasts.Current?.Stop();
         if (Steering.Source == SteeringSource.Route)
             AutoRealize.instance.StopFindWay(false);
         else if (Steering.Source != SteeringSource.Wander)
             Steering.ReleaseAll();
         if (Next is null)
             Idle();
+        var events = UIEventManager.instance;
+        events.OnEvent(UIEventEnum.AutoRetaliateHit, false);
+        events.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.None);
+        events.OnEvent(UIEventEnum.InitiativeSkillOpen, 0, false);
+        EventDeleManager.instance.skillDefEvent?.Invoke(null);
+        // A stick that is still held leads on.
+        events.OnEvent(UIEventEnum.Go_On_Drag, false, false);
     }
 
     public void Idle()
@@ -107,54 +121,4 @@ public sealed partial class MainCharacterController
     }
 
     void ChangeModelMesh() => SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
-
-    // Server events
-
-    public override void OnHit(long caster)
-    {
-        if (IsDeadOrDying || IsPushed || FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE) || FsmMachine.Is(CharacterStateType.HIT_STATE))
-            return;
-        if (Next is null)
-            FsmMachine.NextState(HeroPoseState.Hit());
-        else
-            _isFlinching = true;
-    }
-
-    public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell)
-    {
-        if (IsDeadOrDying)
-            return;
-        Next = null;
-        _isFlinching = false;
-        _pushTarget = Round(cell);
-        FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell)));
-    }
-
-    public override void OnSkillMove(Vector3 cell, int skill) => SnapTo(Round(cell));
-
-    public override void Teleport(Vector3 cell) => PlaceAt(Round(cell));
-
-    public override void OnShowHitEffect(SkillDef row) => PlayHurt();
-
-    public override void OnDead(long caster) => OnAnimationDead(caster);
-
-    public override void OnAnimationDead(long caster)
-    {
-        if (mDead)
-            return;
-        mDead = true;
-        _isFlinching = false;
-        AutoRealize.instance.CloseReset();
-        Steering.ReleaseAll();
-        if ((_pushTarget ?? Next) is { } cell)
-            SnapTo(cell);
-        FsmMachine.NextState(HeroPoseState.Dead());
-        SceneEventManager.instance.OnEvent(SceneEventEnum.CloseClickScreen);
-    }
-
-    public override void ResetAlive()
-    {
-        mDead = false;
-        FsmMachine.NextState(HeroPoseState.Idle());
-    }
 }

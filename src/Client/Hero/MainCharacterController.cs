@@ -6,6 +6,8 @@ public sealed partial class MainCharacterController : CharacterBase
     /// Fraction of the remaining turn made in 1/60 s.
     const float TurningSpeed = 0.5f;
 
+    const float ChargeSlideSeconds = 0.25f;
+
     /// The most by which a late time sync may set the clock back during a walk.
     const long MaxClockCorrectionMs = 5000;
 
@@ -16,6 +18,11 @@ public sealed partial class MainCharacterController : CharacterBase
     Cell? _pushTarget;
 
     long _stepEndMs;
+    MoveOrWalkState _stepGait;
+
+    /// Where the model was when a charge moved the hero, and for how long it has been sliding from there.
+    Vector3? _slideFrom;
+    float _slideSeconds;
 
     [Own] public MainCharacterMachine FsmMachine { get; } = new();
     [Own] public HeroSteering Steering { get; } = new();
@@ -48,6 +55,7 @@ public sealed partial class MainCharacterController : CharacterBase
         Owner.Add<ObstacleDetection>();
         SnapTo(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
+        Helpers.instance.IsRunDead = _hasFallen = mDead;
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
         ListenToEvents();
@@ -70,6 +78,11 @@ public sealed partial class MainCharacterController : CharacterBase
             return;
         if (Steering.Advance(Clock.Delta, At))
             RequestMove();
+        // A step that was announced is finished in any state. The move state itself goes on to the next one.
+        if (Next is not null && !FsmMachine.Is(CharacterStateType.MOVE_STATE))
+            Glide(Clock.Delta);
+        Slide();
+        IHeroCasts.Current?.Tick(this);
         FsmMachine.Update(this);
         ResumeRide();
         AutoRealize.instance.FixedUpdateAsync();
@@ -88,7 +101,13 @@ public sealed partial class MainCharacterController : CharacterBase
         FsmMachine.GetState()?.ResetAnimat(this);
     }
 
-    public override void OnEvent(string text) => FsmMachine.OnEvent(this, text);
+    public override void OnEvent(string text)
+    {
+        if (text == "OnMountOver")
+            Idle();
+        else
+            FsmMachine.OnEvent(this, text);
+    }
 
     // Position
 
@@ -108,6 +127,7 @@ public sealed partial class MainCharacterController : CharacterBase
     {
         (At, Next) = (cell, null);
         _pushTarget = null;
+        _slideFrom = null;
         m_info.m_pos = new(cell.X, 0, cell.Z);
         m_info.m_next_pos = default;
         Owner.Position = Define.CellToWorld(cell);
@@ -127,9 +147,11 @@ public sealed partial class MainCharacterController : CharacterBase
     internal long EarliestStepStart(long now) => now < _stepEndMs && _stepEndMs - now < MaxClockCorrectionMs ? _stepEndMs : now;
 
     /// Starts a step and sends it to the server.
-    internal void BeginStep(Cell next, Direction way, c2gs_player_move message)
+    internal void BeginStep(Cell next, Direction way, MoveOrWalkState gait, c2gs_player_move message)
     {
         Next = next;
+        _stepGait = gait;
+        _slideFrom = null;
         m_info.m_next_pos = m_info.m_will_server_next_pos = new(next.X, 0, next.Z);
         m_info.m_dir = way.Vector;
         _stepEndMs = message.pos_infos.time;
@@ -137,16 +159,43 @@ public sealed partial class MainCharacterController : CharacterBase
         GatewayClient.Inst.Send(message);
     }
 
-    /// A pending flinch comes first; otherwise a cast may begin on this cell.
-    internal void FinishStep()
+    /// Advances the current step; returns the seconds left over when it ends.
+    internal float Glide(float seconds)
+    {
+        var goal = Define.CellToWorld(Next!.Value);
+        float pace = MoveMessage.Pace(_stepGait, m_info.m_speed), far = Vector3.Distance(Owner.Position, goal);
+        if (far > pace * seconds)
+        {
+            Owner.Position = Maths.Towards(Owner.Position, goal, pace * seconds);
+            return 0;
+        }
+        FinishStep();
+        return FsmMachine.m_nextState is null && pace > 0 ? seconds - far / pace : 0;
+    }
+
+    /// A pending flinch comes first, unless he casts; otherwise a cast may begin on this cell.
+    void FinishStep()
     {
         SnapTo(Next!.Value);
-        if (_isFlinching)
+        if (_isFlinching && !FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
             FsmMachine.NextState(HeroPoseState.Hit());
-        else if (IHeroCasts.Current.AtCell())
-            Steering.ReleaseAll();
         _isFlinching = false;
+        IHeroCasts.Current?.Tick(this);
     }
+
+    /// Moves the model after a charge, fastest at the start.
+    void Slide()
+    {
+        if (_slideFrom is not { } from)
+            return;
+        _slideSeconds += Clock.Delta;
+        Owner.Position = Maths.Lerp(from, GetRoleWorldPos(), MathF.Sqrt(_slideSeconds / ChargeSlideSeconds));
+        if (_slideSeconds >= ChargeSlideSeconds)
+            _slideFrom = null;
+    }
+
+    /// The nearest of the eight directions to the one he faces.
+    internal Direction Facing => Direction.Toward(new(Owner.Forward.X, -Owner.Forward.Z)) ?? Direction.All[0];
 
     internal void Face(Direction way, bool atOnce)
     {
@@ -164,7 +213,7 @@ public sealed partial class MainCharacterController : CharacterBase
         return false;
     }
 
-    static Cell Round(Vector3 cell) => new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
+    internal static Cell Round(Vector3 cell) => new((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
 
     /// False once a correction, a teleport or a later push has overruled the push to that cell.
     internal bool IsPushedTo(Cell cell) => _pushTarget == cell;
@@ -172,11 +221,14 @@ public sealed partial class MainCharacterController : CharacterBase
     // Ends of states
 
     /// The current state is over: move on if steered, else stand.
-    internal void FinishState()
+    internal void FinishState(bool keepsStance = false)
     {
         if (mDead || FsmMachine.m_nextState is not null)
             return;
-        FsmMachine.NextState(Steering.Source == SteeringSource.None ? HeroPoseState.Idle() : new MainCharacterMoveState());
+        if (Steering.Source != SteeringSource.None)
+            FsmMachine.NextState(new MainCharacterMoveState());
+        else
+            FsmMachine.NextState(keepsStance ? HeroPoseState.Stance() : HeroPoseState.Idle());
     }
 
     /// There is no next cell.

@@ -40,8 +40,13 @@ public sealed class MainCharacterMoveState : HeroState
         {
             if (hero.Next is null && !TryBeginStep(hero, ref seconds))
                 return;
-            if (hero.Next is not null)
-                seconds = Advance(hero, seconds);
+            if (hero.Next is { } next)
+            {
+                // The step may be older than this state.
+                if (Direction.Between(hero.At, next) is { } way)
+                    hero.Face(way, atOnce: false);
+                seconds = hero.Glide(seconds);
+            }
         }
         AutoMount(hero);
     }
@@ -84,7 +89,7 @@ public sealed class MainCharacterMoveState : HeroState
             hero.StopAtCell();
             return false;
         }
-        hero.BeginStep(next, way, message);
+        hero.BeginStep(next, way, _gait, message);
         ResetAnimat(hero);
         return true;
     }
@@ -115,24 +120,6 @@ public sealed class MainCharacterMoveState : HeroState
             : (new Cell(blocked.X, at.Z), new Cell(at.X, blocked.Z));
         bool IsFree(Cell cell) => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && !hero.IsPlayerOn(cell);
         return IsFree(left) ? left : IsFree(right) ? right : null;
-    }
-
-    /// Advances the step; returns the seconds left over when it ends.
-    float Advance(MainCharacterController hero, float seconds)
-    {
-        var next = hero.Next!.Value;
-        var goal = Define.CellToWorld(next);
-        float pace = MoveMessage.Pace(_gait, hero.m_info.m_speed), far = Vector3.Distance(hero.Owner.Position, goal);
-        // The step may be older than this state.
-        if (Direction.Between(hero.At, next) is { } way)
-            hero.Face(way, atOnce: false);
-        if (far > pace * seconds)
-        {
-            hero.Owner.Position = Maths.Towards(hero.Owner.Position, goal, pace * seconds);
-            return 0;
-        }
-        hero.FinishStep();
-        return hero.FsmMachine.m_nextState is null ? seconds - far / pace : 0;
     }
 
     /// Mounts after a while of manual movement on foot, unless the map forbids it or the model is flat.

@@ -6,7 +6,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
     const string Sign = "Bind", Board = "DamageBoard";
 
     /// World units per interface unit of a sign, at the game camera's zoom.
-    const float Scale = 7.5f / 1080;
+    internal const float Scale = 7.5f / 1080;
 
     /// How much higher a rider's head is.
     const float RiderHeight = 0.42f;
@@ -97,15 +97,27 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         Refresh();
     }
 
-    public void ShowHitNum(int kind, int amount)
+    public void ShowHitNum(Effect_Type kind, int amount) => ShowHurt(amount, HitNumber.Of(kind, amount, _unit.mMainCharacter));
+
+    public void ShowHitNum(int amount, bool isHero) =>
+        ShowHurt(amount, HitNumber.Damage(amount, isHero, _unit.m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER));
+
+    void ShowHurt(int amount, HitNumber? number)
     {
         // A monster shows its name once it was hit.
         _isNoticed |= amount > 0;
-        Refresh();
         _board?.Add(amount);
+        Show(number);
     }
 
-    public void AddHp(int amount) => Refresh();
+    public void AddHp(int amount) => Show(HitNumber.Heal(amount, _unit.mMainCharacter));
+
+    void Show(HitNumber? number)
+    {
+        Refresh();
+        if (number is { } shown && _sign.Live() is { ActiveInScene: true } sign)
+            HUDText.instance.Add(shown, sign.WorldPosition, _unit.m_info.m_ID, _unit.mMainCharacter);
+    }
 
     public void ChangeLeague(string name, int role)
     {

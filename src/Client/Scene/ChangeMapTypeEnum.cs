@@ -29,4 +29,7 @@ public enum Stage
 
     /// The player has control again.
     Close,
+
+    /// All features have done their part: the hero starts ticking.
+    Start,
 }

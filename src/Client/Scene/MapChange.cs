@@ -173,6 +173,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             IUnitEffects.Current.PlaySound(FlashSound);
         }
         SceneHelper.Do(Stage.Close);
+        SceneHelper.Do(Stage.Start);
         ReleaseOldAssets();
         if (!Game.AutoLoginSuc)
             return;

@@ -62,11 +62,11 @@ static class MapMessages
     [MessageHandler]
     static void Processergs2c_map_cfg(gs2c_map_cfg message) => MapActionData.instance.S2C_GetCallBackMapData(message);
 
-    /// The trap that the hero has just laid is shown by his own cast.
+    /// A trap that its caster's effect already shows is skipped.
     [MessageHandler]
     static void Processergs2c_look_info_trap(gs2c_look_info_trap message)
     {
-        if (message.owner_id != IHeroUnit.Current.releaseTrapRoleID)
+        if (message.owner_id == 0 || message.owner_id != IHeroUnit.Current.releaseTrapRoleID)
             TrapManager.instance.Add(message);
     }
 

@@ -233,11 +233,26 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public abstract void ResetAlive();
     public abstract void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell);
     public abstract void OnSkillMove(Vector3 cell, int skill);
-    public abstract void OnShowHitEffect(SkillDef row);
     public abstract void Teleport(Vector3 cell);
 
-    public virtual void OtherEffect(role_effect_info effect, long caster, int skill) => mBind?.ShowHitNum(effect.effect_type, effect.data);
-    public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(0, damage);
+    public virtual void OtherEffect(role_effect_info effect, long caster, int skill) => mBind?.ShowHitNum((Effect_Type)effect.effect_type, effect.data);
+    public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(damage, isHero);
+
+    /// Plays a skill's hit effect and sound.
+    public void OnShowHitEffect(SkillDef row)
+    {
+        if (row.m_recipientRes.Length == 0 || !IsShown || m_meshController.Live() is not { } figure)
+            return;
+        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id));
+        var place = figure.m_hitBone ?? Owner;
+        if (row.m_recipientResLock == 1)
+            IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);
+        else
+            IUnitEffects.Current.At(place.WorldPosition, row.m_recipientRes);
+    }
+
+    /// False when a setting or the visibility cap hides the unit.
+    internal virtual bool IsShown => true;
 
     /// Plays the blood effect at the hit bone.
     public void PlayHurt()

@@ -143,9 +143,9 @@ public abstract partial class CharacterBase
     }
 
     /// A shield plays its burst; other effects are destroyed at once.
-    static void EndEffect(SceneObject effect)
+    void EndEffect(SceneObject effect)
     {
-        if (effect.Child("broken") is not { } shards)
+        if (effect.Child("broken") is not { } shards || !DoesShieldBurst)
         {
             effect.DestroyNow();
             return;
@@ -191,6 +191,9 @@ public abstract partial class CharacterBase
         return (stick, skills);
     }
 
+    /// A condition forbids casting.
+    public bool AreSkillsLocked => _shown != 0 && Locks(_shown).LocksSkills;
+
     static void LockHero(long before, long now)
     {
         var (old, locks) = (Locks(before), Locks(now));
@@ -211,6 +214,9 @@ public abstract partial class CharacterBase
     }
 
     // The mage's shield
+
+    /// Whether the shield bursts when it ends, or just vanishes.
+    private protected virtual bool DoesShieldBurst => true;
 
     /// Flashes the shield, if there is one.
     public void HitMagicShield()

@@ -19,15 +19,17 @@ public sealed class GroundMark : Component
             return;
         var ground = new SceneObject("ground", Owner) { Angles = new(90, 0, 0), Layer = Owner.Layer };
         var mark = new SceneObject("mark", ground) { Angles = new(0, 180, 180), Scale = new(Size, Size, 1), Layer = Owner.Layer }.Add<MeshRenderer>();
-        var part = picture.Rect;
+        var material = MaterialOf(texture, picture.Rect, Look.Plain);
+        (material.Color, material.Queue) = (Color, Flat);
         mark.Mesh = Mesh.Quad;
-        mark.Shared = [new(Look.Plain)
-        {
-            Texture = texture,
-            Color = Color,
-            Queue = Flat,
-            TextureScale = new(part.Width / texture.Width, part.Height / texture.Height),
-            TextureOffset = new(part.X / texture.Width, 1 - (part.Y + part.Height) / texture.Height),
-        }];
+        mark.Shared = [material];
     }
+
+    /// Shows that part of an atlas on a whole quad.
+    internal static Material MaterialOf(Texture texture, Rect part, Look look) => new(look)
+    {
+        Texture = texture,
+        TextureScale = new(part.Width / texture.Width, part.Height / texture.Height),
+        TextureOffset = new(part.X / texture.Width, 1 - (part.Y + part.Height) / texture.Height),
+    };
 }

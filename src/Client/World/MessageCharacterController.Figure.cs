@@ -66,9 +66,6 @@ public abstract partial class MessageCharacterController
             OnDead(0);
     }
 
-    /// False when a setting or the visibility cap hides the unit.
-    private protected virtual bool IsShown => true;
-
     protected override void UpdateVisibility()
     {
         bool isDrawn = IsShown && !mIsInvisible && !_isDissolved;

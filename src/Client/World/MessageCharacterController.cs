@@ -187,8 +187,6 @@ public abstract partial class MessageCharacterController : CharacterBase
 
     private protected virtual bool IgnoresSkill(SkillDef row) => false;
 
-    public virtual void SkillEffect(gs2c_skill_special_effect effect) { }
-
     public void Idle()
     {
         if (!m_bDead && !IsActionRequested)
@@ -245,18 +243,6 @@ public abstract partial class MessageCharacterController : CharacterBase
             return;
         MovePath.Cancel();
         cast.SetMovePos(cell);
-    }
-
-    public override void OnShowHitEffect(SkillDef row)
-    {
-        if (row.m_recipientRes.Length == 0 || m_meshController.Live() is not { } figure)
-            return;
-        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id));
-        var place = figure.m_hitBone ?? Owner;
-        if (row.m_recipientResLock == 1)
-            IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);
-        else
-            IUnitEffects.Current.At(place.WorldPosition, row.m_recipientRes);
     }
 
     public override void OnEvent(string text) => m_machine.OnEvent(this, text);

@@ -82,14 +82,4 @@ static class MoveMessages
 
     [MessageHandler]
     static void ProcessergS2c_player_action(gs2c_player_action_play message) => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);
-
-    /// Push targets are plain cells, not scaled wire coordinates.
-    [MessageHandler]
-    static void Processergs2c_skill_push_role_list(gs2c_skill_push_role_list message)
-    {
-        var caster = CharacterManager.instance.GetCharacter(message.castid);
-        foreach (var role in message.affect_roles)
-            CharacterManager.instance.GetCharacter(role.id)?.OnPushMove(message.castid, new(role.target_x, 0, role.target_y),
-                message.skill_id, caster?.m_info.m_pos ?? default);
-    }
 }

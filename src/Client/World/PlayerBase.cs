@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed partial class PlayerBase : MessageCharacterController
 {
     /// World units between the partners of a paired gesture.
-    const float PartnerDistance = 0.36f;
+    internal const float PartnerDistance = 0.36f;
 
     bool _isWithinCap = true, _needsModel = true, _isAtPartner;
 
@@ -13,6 +13,9 @@ public sealed partial class PlayerBase : MessageCharacterController
 
     /// True when the server sends the end of each path. Otherwise the player's movement is extrapolated.
     public bool isServerStop { get; set; } = true;
+
+    /// A cast of the player was announced since he last stopped.
+    public bool IsAttAckEnter { get; set; }
 
     internal override bool Extrapolates => !isServerStop;
 
@@ -27,6 +30,7 @@ public sealed partial class PlayerBase : MessageCharacterController
     internal override void OnArrived()
     {
         IsStop = true;
+        IsAttAckEnter = false;
         ApplyFinalYaw();
     }
 
@@ -39,7 +43,7 @@ public sealed partial class PlayerBase : MessageCharacterController
             PlayerManager.instance.RemoveInScreenPlayer(m_info.m_ID);
     }
 
-    private protected override bool IgnoresSkill(SkillDef row) => row.m_id / 100 == OtherSkillState.RagingFireGroup;
+    private protected override bool IgnoresSkill(SkillDef row) => row.Family == SkillFamily.RagingFire;
 
     /// Shows or hides the player for the visibility cap. Models are loaded only for those shown.
     public void ShowMesh(bool on)
@@ -50,7 +54,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         UpdateVisibility();
     }
 
-    private protected override bool IsShown => _isWithinCap && GameGlobalData.instance.m_isShowPlayerMesh;
+    internal override bool IsShown => _isWithinCap && GameGlobalData.instance.m_isShowPlayerMesh;
 
     internal override void LoadModel()
     {

@@ -85,6 +85,9 @@ public partial class GameGlobalData
     public MessageCharacterController? seleteCharacter => _selected.Live();
     public MessageCharacterController? m_pet_seleteChatacter;
 
+    /// The partner of a paired gesture, to whom the hero walks or with whom he plays it.
+    public MessageCharacterController? m_intimate_contact_target;
+
     /// Setting another target raises `characterControllerEvent`.
     public MessageCharacterController? mSeleteCharacter
     {

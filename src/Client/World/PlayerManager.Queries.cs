@@ -12,7 +12,7 @@ public partial class PlayerManager
     public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != CommonEnum.Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
     /// Whether the hero's PK mode allows attacking that player.
-    static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
+    internal static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch
     {
         1 or 4 => true,
         2 => !IsTeammate(player),

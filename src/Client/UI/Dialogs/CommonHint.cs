@@ -30,6 +30,9 @@ public sealed class CommonHint : Component
     /// The hero has asked to be revived by itself; a new question in that matter clears it.
     [Own] public static bool m_autoSend { get; set; }
 
+    /// Seconds left on the right button's countdown.
+    public static int rightLabCDNum => UIManager.instance.GetUI<UICommonHint>()?.Content?._right.Left ?? 0;
+
     /// The hero asked to be revived, or was: cancels the automatic revival.
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 

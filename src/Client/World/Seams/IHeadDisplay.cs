@@ -9,8 +9,11 @@ public interface IHeadDisplay
     /// The unit's record has changed; only what differs is redrawn.
     void Refresh();
 
-    /// Shows a floating number. `kind` is the effect type of a cast's result; 0 is plain damage.
-    void ShowHitNum(int kind, int amount);
+    /// Shows a dodge, a critical hit, poison and the like as a floating word with its number.
+    void ShowHitNum(Effect_Type kind, int amount);
+
+    /// Shows plain damage.
+    void ShowHitNum(int amount, bool isHero);
 
     /// Shows healing.
     void AddHp(int amount);
@@ -29,7 +32,8 @@ public interface IHeadDisplay
 public sealed class NoHeadDisplay : IHeadDisplay
 {
     public void Refresh() { }
-    public void ShowHitNum(int kind, int amount) { }
+    public void ShowHitNum(Effect_Type kind, int amount) { }
+    public void ShowHitNum(int amount, bool isHero) { }
     public void AddHp(int amount) { }
     public void ChangeLeague(string name, int role) { }
     public void SetShadow(bool on) { }

@@ -3,9 +3,9 @@ namespace Willowgate;
 /// Plays the effects that units cause.
 public interface IUnitEffects
 {
-    static IUnitEffects Current { get; set; } = new TemplateEffects();
+    static IUnitEffects Current { get; set; } = new NoEffects();
 
-    /// Attached to an object. With `once` it is destroyed after one pass, else with its owner. Null for an unknown name.
+    /// Attached to an object. With `once` it ends after one pass, else the caller destroys it. Null for an unknown name.
     SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once);
 
     /// At a place of the world, for one pass.
@@ -15,6 +15,15 @@ public interface IUnitEffects
     bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time);
 
     void PlaySound(int id);
+}
+
+/// The default: plays nothing.
+public sealed class NoEffects : IUnitEffects
+{
+    public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once) => null;
+    public SceneObject? At(Vector3 place, string name) => null;
+    public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time) => false;
+    public void PlaySound(int id) { }
 }
 
 /// An effect's local transform.

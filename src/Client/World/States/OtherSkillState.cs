@@ -5,10 +5,7 @@ namespace Willowgate;
 /// A cast: faces the target, plays the clip, launches the effect, and ends after the skill's cast time.
 public sealed class OtherSkillState(SkillDef skill, long target, long time) : RemoteState
 {
-    /// Skills of this group charge a warrior's blade; his next plain attack shows them.
-    internal const int RagingFireGroup = 1103;
-
-    const int RagingFireSkill = 110301, ChargeGroup = 1106, FireWallGroup = 1206, GroundTargetType = 3;
+    const int RagingFireSkill = 110301;
     const float SlideSeconds = 0.4f, MinCastSeconds = 0.05f, DefaultHitSeconds = 0.6f, MinStanceSeconds = 0.08f;
 
     float _durationSeconds, _speed;
@@ -21,20 +18,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     Pose CastPose => Pose.Cast(Math.Max(skill.m_animationID, 1));
 
     /// A missile shows its hit on arrival.
-    bool IsMissile => skill.m_effectType == 1;
-
-    static float Length(SkillDef skill) => skill.m_animatingCD > 0 ? skill.m_animatingCD / 1000f : 1;
-
-    /// Length of the cast in seconds: attack speed takes its milliseconds off a player's, down to a floor.
-    internal static float Length(SkillDef skill, GamePlayerInfo caster)
-    {
-        float whole = Length(skill);
-        if (caster.m_objType != OBJECT_TYPE.NTYPE_PLAYER)
-            return whole;
-        int counted = skill.m_animatingCD > 0 ? skill.m_animatingCD : 100;
-        float off = Math.Min(caster.m_attackSpeedPer + counted * caster.m_attackSpeed_add / 10000, counted - Helpers.instance.SpMin);
-        return Math.Max(whole * (counted - Math.Max(off, 0)) / counted, MinCastSeconds);
-    }
+    bool IsMissile => skill.EffectKind == SkillEffectKind.Missile;
 
     public override void Enter(MessageCharacterController unit)
     {
@@ -43,16 +27,17 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         effects.PlaySound(Sound(skill.m_musicID));
         if (target != 0 && CharacterManager.instance.GetCharacter(target) is { } aim && aim != unit && info.m_speed != 0)
             unit.FaceSnapped(aim.m_info.m_pos);
-        if (skill.m_casterRes.Length > 0)
+        if (skill.m_casterRes.Length > 0 && unit.IsShown)
             effects.On(unit.Owner, skill.m_casterRes, EffectPlace.Plain, once: true);
         unit.UnderTheMount();
 
-        _durationSeconds = Length(skill, info);
         bool isPlayer = info.m_objType == OBJECT_TYPE.NTYPE_PLAYER;
-        _speed = isPlayer ? Length(skill) / _durationSeconds * info.m_animationSpeed : 1;
+        var times = CastTimes.Of(skill, isPlayer ? new(info.m_attackSpeedPer, info.m_attackSpeed_add) : default);
+        _durationSeconds = times.Seconds;
+        _speed = isPlayer ? times.Haste * info.m_animationSpeed : 1;
         unit.Pose = CastPose;
         unit.SetSpeed(_speed);
-        if (skill.m_id / 100 == ChargeGroup)
+        if (skill.Family == SkillFamily.Charge)
             unit.ShowTrail(true);
     }
 
@@ -78,9 +63,11 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         ShowHit(unit);
     }
 
-    /// The cell of a ground-targeted cast, whose target id holds the column in its upper half and the row in its lower one.
+    /// The cell of a ground-targeted cast that has an effect of its own; a fire wall is shown by its traps.
     internal static Vector3? GroundTarget(SkillDef skill, long target) =>
-        skill.m_targetType == GroundTargetType && skill.m_id / 100 != FireWallGroup ? new((int)(target >> 32), 0, (short)target) : null;
+        skill.TargetType == CommonTargetType.MapUseAtSomePoint && skill.Family != SkillFamily.FireWall && SkillRows.CellOf(target) is var cell
+            ? new(cell.X, 0, cell.Z)
+            : null;
 
     public override void Frame(MessageCharacterController unit, float seconds)
     {
@@ -152,9 +139,9 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     {
         bool isWarrior = unit.m_info.m_career == CommonEnum.Career_Type.Warrior;
         var shown = skill;
-        if (isWarrior && unit.mIsRagingFire && skill.m_name.Contains("普通攻击", StringComparison.Ordinal))
+        if (isWarrior && unit.mIsRagingFire && skill.IsPlainAttack)
             shown = SkillDefManager.GetDataByID(RagingFireSkill) ?? skill;
-        else if (isWarrior && skill.m_id / 100 == RagingFireGroup)
+        else if (isWarrior && skill.Family == SkillFamily.RagingFire)
             return;
         if (unit is PlayerBase && GroundTarget(shown, target) is { } cell)
             unit.FaceSnapped(cell);
@@ -167,14 +154,14 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
         if (_hasShownHit)
             return;
         _hasShownHit = true;
-        ICastDisplay.Current.Show(unit.m_info.m_ID, skill.m_id, time);
+        ICastDisplay.Current?.Show(unit.m_info.m_ID, skill.m_id, time);
     }
 
     public override void Release(MessageCharacterController unit)
     {
         EndSlide(unit);
         unit.SetSpeed(1);
-        if (skill.m_id / 100 == ChargeGroup)
+        if (skill.Family == SkillFamily.Charge)
             unit.ShowTrail(false);
         if (!_hasLaunched)
             ShowHit(unit);

@@ -72,7 +72,7 @@ public sealed class OtherHitState : PoseState
 /// A gesture with its effect; lasts until another state is requested.
 public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(CharacterStateType.COMMON_STATE, Pose.Gesture(row.m_animationID))
 {
-    static readonly EffectPlace s_above = new(Space.Raise(default, 0.25f), new(0, 0, 180), 0.3f);
+    internal static readonly EffectPlace EffectPlace = new(Space.Raise(default, 0.25f), new(0, 0, 180), 0.3f);
 
     SceneObject? _effect;
 
@@ -81,16 +81,23 @@ public sealed class OtherCommonAnimState(RoleActionDef row) : PoseState(Characte
         unit.UnderTheMount();
         base.Enter(unit);
         if (row.m_texiao.Length > 0)
-            _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, s_above, once: false);
+            _effect = IUnitEffects.Current.On(unit.Owner, row.m_texiao, EffectPlace, once: false);
     }
 
-    /// An embrace's second clip starts when the first has brought the partners together.
     public override void OnEvent(MessageCharacterController unit, string text)
     {
-        int embrace = text switch { "HugAnimPlay" => 1, "PrincessHugAnimPlay" => 2, "KissAnimPlay" => 3, _ => 0 };
-        if (embrace > 0)
-            unit.Pose = Pose.Embrace(embrace);
+        if (EmbraceAfter(text) is { } embrace)
+            unit.Pose = embrace;
     }
+
+    /// An embrace's second clip starts at an event of the first, which has brought the partners together.
+    internal static Pose? EmbraceAfter(string clipEvent) => clipEvent switch
+    {
+        "HugAnimPlay" => Pose.Embrace(1),
+        "PrincessHugAnimPlay" => Pose.Embrace(2),
+        "KissAnimPlay" => Pose.Embrace(3),
+        _ => null,
+    };
 
     public override void Release(MessageCharacterController unit)
     {

@@ -1,0 +1,76 @@
+namespace Willowgate;
+
+/// Who wants a cast, the lowest rank first.
+public enum CastSource { AutoFight, Automatic, Hand }
+
+/// What the hero is about to cast. Without a unit or a cell it goes for the selected target.
+public readonly record struct CastOrder(int Slot, CastSource Source, MessageCharacterController? Unit = null, Cell? Cell = null);
+
+/// A unit at which a cast may be aimed.
+public readonly record struct CastTarget(long Id, Cell Cell);
+
+/// All that decides what becomes of an order.
+public readonly record struct CastSituation
+{
+    public required SkillDef Row { get; init; }
+
+    /// The hero, on the cell where the server has him.
+    public CastTarget Hero { get; init; }
+    public bool IsWarrior { get; init; }
+
+    /// He lives, and neither a condition, mana, the map nor the server forbids the skill.
+    public bool IsAllowed { get; init; }
+    public float CooldownLeft { get; init; }
+
+    /// Seconds left of the cast that he is in.
+    public float CastLeft { get; init; }
+
+    /// In a cast, a flinch or a push.
+    public bool IsBusy { get; init; }
+    public bool IsMounted { get; init; }
+
+    public CastTarget? Enemy { get; init; }
+    public CastTarget? Teammate { get; init; }
+    public Cell? Tapped { get; init; }
+}
+
+public enum CastStep { Refuse, Wait, Dismount, NoTarget, Approach, Cast }
+
+/// What an order comes to now. `Aim` is the target of the request, and the cell to face or to get within `Reach` of.
+public readonly record struct CastPlan(CastStep Step, CastTarget Aim = default, int Reach = 0)
+{
+    /// A skill that is ready this soon after the running cast is waited for.
+    public const float ReadySlackSeconds = 0.05f;
+
+    public static CastPlan For(in CastSituation now)
+    {
+        if (!now.IsAllowed || now.CooldownLeft > now.CastLeft + ReadySlackSeconds)
+            return new(CastStep.Refuse);
+        if (now.IsBusy || now.CooldownLeft > 0)
+            return new(CastStep.Wait);
+        if (now.IsMounted)
+            return new(CastStep.Dismount);
+        return now.Row.TargetType switch
+        {
+            CommonTargetType.NoTarget or CommonTargetType.UseItOnYourSelf => new(CastStep.Cast, now.Hero),
+            CommonTargetType.UseItOnYourSelfOrATarget => new(CastStep.Cast, now.Teammate ?? now.Hero),
+            CommonTargetType.UseOnATarget => now.Enemy is { } enemy ? AtEnemy(now, enemy) : new(CastStep.NoTarget),
+            CommonTargetType.MapUseAtSomePoint => (now.Tapped ?? now.Enemy?.Cell) is { } cell ? AtCell(now, cell) : new(CastStep.NoTarget),
+            _ => new(CastStep.Refuse),
+        };
+    }
+
+    /// A warrior's blows need a line or a diagonal, and nobody strikes from the enemy's own cell.
+    static CastPlan AtEnemy(in CastSituation now, CastTarget enemy)
+    {
+        int reach = Math.Max(now.Row.m_distance_grid, 1), steps = AttackSpot.Steps(now.Hero.Cell, enemy.Cell);
+        bool isInReach = steps >= 1 && steps <= reach && (!now.IsWarrior || AttackSpot.IsInLine(now.Hero.Cell, enemy.Cell));
+        return new(isInReach ? CastStep.Cast : CastStep.Approach, enemy, reach);
+    }
+
+    static CastPlan AtCell(in CastSituation now, Cell cell)
+    {
+        int reach = ClickCheck.GroundReach(now.Row.m_distance);
+        return new(AttackSpot.Steps(now.Hero.Cell, cell) <= reach ? CastStep.Cast : CastStep.Approach, new(SkillRows.TargetOf(cell), cell), reach);
+    }
+}

@@ -1,0 +1,156 @@
+namespace Willowgate;
+
+/// What the hero casts by himself outside auto-fight: repeated attacks, a blow back, and the skills that the settings switch on.
+public sealed partial class HeroCasts
+{
+    enum RepeatMode { None, Once, UntilStopped }
+
+    const float OfferSeconds = 0.2f;
+    const int ReadyText = 900086;
+
+    static readonly Setting<bool>[][] s_switches =
+    [
+        [Settings.ShowWarriorAutoSkillOne, Settings.ShowWarriorAutoSkillTwo, Settings.ShowWarriorAutoSkillThree, Settings.ShowWarriorAutoSkillFore],
+        [Settings.ShowMasterAutoSkillOne, Settings.ShowMasterAutoSkillTwo, Settings.ShowMasterAutoSkillThree, Settings.ShowMasterAutoSkillFore],
+        [Settings.ShowTaoistAutoSkillOne, Settings.ShowTaoistAutoSkillTwo, Settings.ShowTaoistAutoSkillThree, Settings.ShowTaoistAutoSkillFore],
+    ];
+
+    /// The skills that take the place of his next attacks.
+    readonly List<Skill> _queued = [];
+    RepeatMode _repeat;
+    double _nextOffer;
+
+    /// How many summoned beasts the hero has. Pets answer.
+    public Func<int> HavePetTotal { get; set; } = static () => 0;
+
+    /// He has an order, or goes on attacking.
+    public bool IsEngaged => Pending is not null || _repeat != RepeatMode.None;
+
+    public IReadOnlyList<Skill> AutoSkills => Skills.AutoSkills;
+
+    public bool IsQueued(Skill skill) => _queued.Contains(skill);
+
+    /// Whether the settings switch on the automatic skill at that place of `AutoSkills`.
+    public static bool IsAutoSkillOn(int index) => (int)Helpers.PlayerInfo.m_career is >= 1 and <= 3 and var career
+        && LocallySaveFile.instance.Get(s_switches[career - 1][index]);
+
+    int? QueuedSlot
+    {
+        get
+        {
+            foreach (var skill in _queued)
+                if (CanCast(skill.m_slotIndexAllShow))
+                    return skill.m_slotIndexAllShow;
+            return null;
+        }
+    }
+
+    void OrderAutomatics(MainCharacterController hero)
+    {
+        var routes = AutoRealize.instance;
+        if (routes.AutoFightState || TargetChoice.SelectedEnemy is null)
+            _repeat = RepeatMode.None;
+        if (routes.AutoFightState || routes.IsTravelling || !MayCast(hero))
+            return;
+        if (Clock.Time >= _nextOffer)
+        {
+            _nextOffer = Clock.Time + OfferSeconds;
+            for (int i = AutoSkills.Count - 1; i >= 0; i--)
+                Offer(hero, AutoSkills[i], IsAutoSkillOn(i));
+        }
+        if (_repeat == RepeatMode.None || Pending is not null || IsBusy(hero) || hero.Steering.IsManual || !CanCast(RepeatSlot))
+            return;
+        Order(new(RepeatSlot, CastSource.Automatic));
+        if (_repeat == RepeatMode.Once)
+            _repeat = RepeatMode.None;
+    }
+
+    /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as usable.
+    int RepeatSlot
+    {
+        get
+        {
+            if (QueuedSlot is { } queued)
+                return queued;
+            if (MainCharacterBuffs.instance.RagingFireBuff != 0)
+                return 0;
+            int slot = Math.Max(Skills.GetDefaultDoubleHitSkill(), 1);
+            return CanCast(slot) && Skills.GetSlotSkill(slot)!.m_info.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint
+                ? slot
+                : 0;
+        }
+    }
+
+    /// A buff is cast when it is missing, unless he rides; any other skill is queued.
+    void Offer(MainCharacterController hero, Skill skill, bool isOn)
+    {
+        var row = skill.m_info;
+        if (!isOn || (row.Kind == CommonType.Summon && HavePetTotal() >= Helpers.playerData.dogzCount))
+        {
+            Unqueue(skill);
+            return;
+        }
+        if (IsQueued(skill) || !CanCast(skill.m_slotIndexAllShow))
+            return;
+        if (row.Kind != CommonType.AddBuff)
+            _queued.Add(skill);
+        else if (Pending is null && !IsBusy(hero) && !hero.IsMount() && !MainCharacterBuffs.instance.HasBuffOf(row))
+            Order(new(skill.m_slotIndexAllShow, CastSource.Automatic));
+        else
+            return;
+        if (hero.IsCareerWarrior && hero.Next is null)
+            Tip(row.m_name + Helpers.Language(ReadyText));
+    }
+
+    void Unqueue(Skill skill)
+    {
+        if (_queued.Remove(skill))
+            UIEventManager.instance.OnEvent(UIEventEnum.HideAutoSkillPickOnBg, skill.m_info);
+    }
+
+    void ClearQueue()
+    {
+        while (_queued is [.., var last])
+            Unqueue(last);
+    }
+
+    /// Slots may hold other skills now.
+    void OnBarChanged()
+    {
+        ClearQueue();
+        CancelAim();
+    }
+
+    void OnAutoSkillSwitched(int index, bool on)
+    {
+        if (!on && AutoSkills.ElementAtOrDefault(index) is { } skill)
+            Unqueue(skill);
+    }
+
+    void OnAutoRetaliateHit(bool on)
+    {
+        if (on && !IsEngaged)
+            _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.Once;
+    }
+
+    /// A unit has hit the hero. He selects it if he has no target; with beat-back on, a standing hero turns on it.
+    internal void BeatBack(MessageCharacterController attacker)
+    {
+        var (game, routes) = (GameGlobalData.instance, AutoRealize.instance);
+        if (routes.IsAutoMove || Hero is not { mDead: false } hero)
+            return;
+        game.mSeleteCharacter ??= attacker;
+        if (!LocallySaveFile.instance.ShowAutoBeatBack || routes.AutoFightState || IsEngaged || hero.Steering.IsManual)
+            return;
+        if (attacker is not PlayerBase)
+        {
+            if (hero.FsmMachine.Is(CharacterStateType.IDLE_STATE) || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE))
+                GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
+        }
+        else if (TargetChoice.IsEnemy(attacker))
+        {
+            game.mSeleteCharacter = attacker;
+            UIEventManager.instance.OnEvent(UIEventEnum.AutoRetaliateHit, true);
+        }
+    }
+}

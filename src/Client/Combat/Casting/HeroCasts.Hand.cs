@@ -1,0 +1,54 @@
+namespace Willowgate;
+
+/// Presses of the bar, and ground skills that wait for their target.
+public sealed partial class HeroCasts
+{
+    /// A slot's button has gone down. A ground skill first waits for its target, except in slot 1; a second press cancels that.
+    public void Press(int slot)
+    {
+        int waiting = WaitingSlot;
+        CancelAim();
+        if (slot == waiting && slot > 0 || Hero is not { } hero || Skills.GetSlotSkill(slot) is not { } skill)
+            return;
+        if (LacksMana(skill))
+            Tip("魔法值不足");
+        if (!MayCast(hero) || !IsUsable(skill) || skill.CooldownLeft > (CastOf(hero)?.SecondsLeft ?? 0) + CastPlan.ReadySlackSeconds)
+            return;
+        var (row, routes) = (skill.m_info, AutoRealize.instance);
+        if (routes.IsPickUp || (routes.IsTravelling && row.TargetType is CommonTargetType.NoTarget or CommonTargetType.UseItOnYourSelfOrATarget))
+            return;
+        if (row.TargetType == CommonTargetType.MapUseAtSomePoint && slot > 1)
+        {
+            Skills.LockSkillIndex = slot;
+            GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.ReadySkillLockRelease, slot);
+            return;
+        }
+        if (routes.AutoFightState || routes.IsAutoMove)
+            UIEventManager.instance.OnEvent(UIEventEnum.InitiativeSkillOpen, slot, false);
+        UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, slot, true);
+    }
+
+    /// The attack button has gone down: a queued skill, else the plain attack.
+    public void Attack() => Press(QueuedSlot ?? 0);
+
+    void OnUseSkill(Skill skill, int slot)
+    {
+        Order(new(slot, CastSource.Hand, Cell: slot > 0 && slot == WaitingSlot ? ClickCheck.instance.clickMapPos : null));
+        CancelAim();
+    }
+
+    /// The waiting skill's target was chosen.
+    void SkillLockRelease()
+    {
+        if (WaitingSlot > 0)
+            UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, WaitingSlot, true);
+    }
+
+    public void CancelAim()
+    {
+        if (WaitingSlot == 0)
+            return;
+        Skills.LockSkillIndex = 0;
+        GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.CloseSkillLockRelease);
+    }
+}

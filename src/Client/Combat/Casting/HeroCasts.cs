@@ -1,0 +1,213 @@
+namespace Willowgate;
+
+/// Owns what the hero is about to cast: at most one order, judged anew in each tick.
+public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
+{
+    const float DismountSeconds = 2;
+    const int AttackSpeedShareId = 81;
+
+    static readonly Func<Cell, bool> s_isFree = static cell => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
+
+    /// The enemy's cell for which the running approach was planned.
+    Cell? _approached;
+    double? _dismountEnds;
+    bool _isMpTip;
+
+    public CastOrder? Pending { get; private set; }
+
+    /// There is no way into reach of that unit; the order was dropped.
+    public event Action<MessageCharacterController>? Unreachable;
+
+    public int WaitingSlot => Skills.LockSkillIndex;
+    public float ShieldSeconds => MainCharacterBuffs.instance.GetBuff(MainCharacterBuffs.MagicShield)?.GetTime() ?? 0;
+
+    static MainCharacterController? Hero => MainCharacter.instance?.controller;
+    static MainCharacterSkills Skills => MainCharacterSkills.instance;
+
+    internal static AttackSpeed AttackSpeed => new(Helpers.PlayerInfo.m_attackSpeedPer, Helpers.playerData.GetByBaseDataId(AttackSpeedShareId));
+
+    internal static void Register()
+    {
+        var casts = instance;
+        IHeroCasts.Current = casts;
+        EventDeleManager.instance.useSkillEvent += casts.OnUseSkill;
+        UIEventEnum.PlaceChosen.Subscribe(casts.SkillLockRelease);
+        UIEventEnum.AutoRetaliateHit.Subscribe(casts.OnAutoRetaliateHit);
+        UIEventEnum.AutoSkillSwitched.Subscribe(casts.OnAutoSkillSwitched);
+        UIEventEnum.SkillBarChanged.Subscribe(casts.OnBarChanged);
+        MainCharacterController.Fell += casts.Reset;
+        SceneHelper.At(Stage.Clear, casts.Reset);
+        WorldReset.Register(ResetStep.Stop, casts.Reset);
+    }
+
+    public int Reach(int slot) => Skills.GetSlotSkill(slot)?.m_info.m_distance ?? 0;
+
+    /// Learned, ready, payable, and forbidden neither by the map nor by the server.
+    public bool CanCast(int slot) => Skills.GetSlotSkill(slot) is { CooldownLeft: 0 } skill && IsUsable(skill);
+
+    static bool IsUsable(Skill skill) => skill is { m_isLearn: true, IsPassivitySkill: false, IsLocked: false }
+        && !LacksMana(skill) && Helpers.instance.CanUseSkillByMap(skill.m_info.m_id);
+
+    internal static bool LacksMana(Skill skill) => Helpers.PlayerInfo.m_MP < skill.m_info.m_mp;
+
+    static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked;
+
+    /// The cast that he is in, until it is over.
+    static MainCharacterSkillState? CastOf(MainCharacterController hero) => hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
+
+    static bool IsBusy(MainCharacterController hero) => hero.FsmMachine.m_nextState?.IsCanSkill() == false
+        || hero.FsmMachine.m_curState?.IsCanSkill() == false || HeroProbe.IsAwaitingServer;
+
+    /// Replaces a pending order of the same or a lower rank.
+    public void Order(CastOrder order)
+    {
+        if (Hero is not { } hero || Skills.GetSlotSkill(order.Slot) is not { } skill)
+            return;
+        if (order.Source != CastSource.Hand && order.Slot != 0 && LacksMana(skill))
+        {
+            if (!_isMpTip)
+                Tip("MP不足");
+            _isMpTip = true;
+            Order(order with { Slot = 0, Cell = null });
+        }
+        else if (skill.m_info.Family == SkillFamily.RagingFire)
+        {
+            if (MayCast(hero) && CanCast(order.Slot))
+                CastAtOnce(hero, skill);
+        }
+        else if (Pending is not { } pending || pending.Source <= order.Source)
+            Pending = order;
+    }
+
+    /// Without a state: he goes on with what he does.
+    void CastAtOnce(MainCharacterController hero, Skill skill)
+    {
+        WinMain.c_immediateAttackProtocolTime = WinMain.C_LocalTimeMs;
+        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
+        IUnitEffects.Current.On(hero.Owner, skill.m_info.m_casterRes, EffectPlace.Plain, once: true);
+        new SkillTrigger(skill.m_info, hero.m_info.m_ID).Send();
+        skill.UseSucceed(CastTimes.Of(skill.m_info, AttackSpeed).CooldownSeconds);
+        Unqueue(skill);
+        EventDeleManager.instance.skillDefEvent?.Invoke(null);
+    }
+
+    public void Tick(MainCharacterController hero)
+    {
+        TargetChoice.DropFarTarget(hero);
+        OrderAutomatics(hero);
+        if (Pending is not { } order)
+            return;
+        if (Skills.GetSlotSkill(order.Slot) is not { } skill)
+        {
+            Drop();
+            return;
+        }
+        var enemy = EnemyOf(order, skill.m_info, hero);
+        var plan = CastPlan.For(SituationOf(hero, order, skill, enemy));
+        if (plan.Step is CastStep.Approach or CastStep.Cast && order.Source == CastSource.Hand && skill.m_info.TargetType == CommonTargetType.UseOnATarget)
+            _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.None;
+        switch (plan.Step)
+        {
+            case CastStep.Refuse: Drop(); break;
+            case CastStep.Dismount: Dismount(); break;
+            case CastStep.NoTarget: MissTarget(order, skill.m_info); break;
+            case CastStep.Approach: Approach(hero, plan, enemy); break;
+            case CastStep.Cast: Cast(hero, skill, plan.Aim); break;
+        }
+    }
+
+    /// Only a press by hand searches for an enemy, and only when it is his turn to act.
+    static MessageCharacterController? EnemyOf(CastOrder order, SkillDef row, MainCharacterController hero)
+    {
+        if (order.Unit is { } unit)
+            return TargetChoice.IsEnemy(unit) ? unit : null;
+        bool needsEnemy = row.TargetType == CommonTargetType.UseOnATarget || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null);
+        return needsEnemy && order.Source == CastSource.Hand && !IsBusy(hero) ? TargetChoice.instance.SearchEnemy() : TargetChoice.SelectedEnemy;
+    }
+
+    static CastSituation SituationOf(MainCharacterController hero, CastOrder order, Skill skill, MessageCharacterController? enemy) => new()
+    {
+        Row = skill.m_info,
+        Hero = new(hero.m_info.m_ID, hero.Next ?? hero.At),
+        IsWarrior = hero.IsCareerWarrior,
+        IsAllowed = MayCast(hero) && IsUsable(skill),
+        CooldownLeft = skill.CooldownLeft,
+        CastLeft = CastOf(hero)?.SecondsLeft ?? 0,
+        IsBusy = IsBusy(hero),
+        IsMounted = hero.m_info.m_mountConfigID > 0,
+        Enemy = TargetOf(enemy),
+        Teammate = TargetOf(TargetChoice.SelectedTeammate),
+        Tapped = order.Cell,
+    };
+
+    /// A walking monster is aimed at where it is going.
+    static CastTarget? TargetOf(MessageCharacterController? unit) => unit is null ? null : new(unit.m_info.m_ID,
+        MainCharacterController.Round(unit is MonsterBase { curMoveTargetPos: var goal } && goal != default ? goal : unit.m_info.m_pos));
+
+    void Dismount()
+    {
+        if (_dismountEnds is null)
+        {
+            _dismountEnds = Clock.Time + DismountSeconds;
+            Helpers.instance.UpOrDownMount(false);
+        }
+        else if (Clock.Time >= _dismountEnds)
+            Stop();
+    }
+
+    void MissTarget(CastOrder order, SkillDef row)
+    {
+        Stop();
+        if (order.Source != CastSource.Hand)
+            return;
+        Tip("没有可以攻击的目标");
+        RangeCircle.Flash(forPlayers: false, row.m_distance);
+    }
+
+    /// While the stick is held the order waits: the player may be on his way there himself.
+    void Approach(MainCharacterController hero, CastPlan plan, MessageCharacterController? enemy)
+    {
+        var routes = AutoRealize.instance;
+        if (hero.Steering.IsManual || (routes.SkillAuto && _approached == plan.Aim.Cell))
+            return;
+        _approached = plan.Aim.Cell;
+        if (AttackSpot.Find(hero.Next ?? hero.At, plan.Aim.Cell, plan.Reach, s_isFree) is { } spot
+            && routes.WalkTo(new(GameGlobalData.instance.mapData.m_mapID, spot), RoutePurpose.Approach))
+            return;
+        Stop();
+        if (enemy is not null)
+            Unreachable?.Invoke(enemy);
+    }
+
+    void Cast(MainCharacterController hero, Skill skill, CastTarget aim)
+    {
+        Drop();
+        Unqueue(skill);
+        _isMpTip &= skill.m_info.m_mp == 0;
+        UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
+        hero.FsmMachine.NextState(new MainCharacterSkillState(skill, aim));
+    }
+
+    void Drop()
+    {
+        Pending = null;
+        (_approached, _dismountEnds) = (null, null);
+        if (AutoRealize.instance.SkillAuto)
+            AutoRealize.instance.StopFindWay(false);
+    }
+
+    public void Stop()
+    {
+        _repeat = RepeatMode.None;
+        Drop();
+    }
+
+    void Reset()
+    {
+        Stop();
+        CancelAim();
+        ClearQueue();
+    }
+
+    static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
+}

@@ -1,0 +1,17 @@
+namespace Willowgate;
+
+sealed class CombatFeature : IFeature
+{
+    public void Register()
+    {
+        MainCharacterSkills.Register();
+        MainCharacterBuffs.Register();
+        HeroCasts.Register();
+        SkillUseCheckManager.Register();
+        RangeCircle.Register();
+        MainCharacterDeadState.Register();
+        CombatHud.Register();
+        RedDotManager.instance.Register(new RedDot_SkillUpgrade());
+        SceneHelper.At(Stage.Over, static () => FocusManager.instance.Check(GameGlobalData.instance.mapData.m_mapID));
+    }
+}

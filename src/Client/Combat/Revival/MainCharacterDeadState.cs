@@ -1,0 +1,192 @@
+using System.Globalization;
+
+namespace Willowgate;
+
+public partial class WinMain
+{
+    /// Until when the revive ring cools down, in the server's seconds; 0 = it does not.
+    public static long KingServerTime { get; set; }
+}
+
+/// Offers a fallen hero his ways back, again and again until he has risen. One timer runs all the while.
+public static class MainCharacterDeadState
+{
+    const int ByRing = 1, ForGold = 3, InTheCity = 4, RingPart = 32;
+    const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
+    const int GoldWaitSeconds = 3;
+    const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, CancelText = 70002, RechargeText = 100032;
+    const string RechargeWindow = "UIRecharge", AdviceWindow = "RebirthAddFightTip";
+
+    static TimeTask? s_timer;
+
+    /// An automatic request is due, or was made in this death: the ring is not tried twice.
+    static bool s_isRequestDue, s_hasAsked;
+
+    static bool LiesDead => MainCharacter.instance?.controller is { mDead: true, m_info.m_HP: < 1 };
+
+    static bool IsRingReady => EquipMents.instance.GetEquipMentItem(RingPart) is { } ring && MainCharacterBuffs.instance.HaveBuff(ring.Param1)
+        && WinMain.KingServerTime <= WinMain.C_LocalTimeMs / 1000;
+
+    internal static void Register()
+    {
+        MainCharacterController.Fell += ShowDeadMessage;
+        MainCharacterController.Rose += OnRose;
+        CharacterManager.instance.HeroStillDead += Send;
+        CommonHint.InsteadOfClosing = static () =>
+        {
+            Send();
+            return LiesDead && !s_isRequestDue;
+        };
+        SceneHelper.At(Stage.Close, OnMapEntered);
+        WorldReset.Register(ResetStep.Hero, static () =>
+        {
+            Clear();
+            WinMain.KingServerTime = 0;
+        });
+    }
+
+    static void OnMapEntered()
+    {
+        var flags = Helpers.instance;
+        if (flags.IsRunDead)
+        {
+            flags.IsRunDead = false;
+            ShowDeadMessage();
+        }
+        if (!flags.backCityRebirth || MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID) is not { m_major: 1 })
+            return;
+        flags.backCityRebirth = false;
+        if (UIManager.instance.Has(AdviceWindow))
+            UIManager.instance.OpenUI(AdviceWindow);
+    }
+
+    static void ShowDeadMessage()
+    {
+        Clear();
+        if (Helpers.instance.ReliveNowMap)
+            RequestAfter(AtOnceSeconds, InTheCity);
+        else
+            Send();
+    }
+
+    /// Offers the revival: by the ring, else in the dialog. Does nothing unless he lies dead.
+    public static void Send()
+    {
+        if (!LiesDead || s_isRequestDue)
+            return;
+        CommonHint.m_autoSend = true;
+        if (!IsOfferOpen)
+            UIManager.instance.CloseAllUI();
+        UIRootInstrance.instance.ShieldAllUI(true);
+        if (s_hasAsked || !IsRingReady)
+        {
+            ShowDialog();
+            Watch();
+            return;
+        }
+        UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, true);
+        RequestAfter(RingSeconds, ByRing);
+    }
+
+    static bool IsDialogOpen => UIManager.instance.GetUI<UICommonHint>()?.Owner.Active == true;
+    static bool IsOfferOpen => IsDialogOpen && Hint.Current.Has(HintType.Resurgence);
+
+    static void ShowDialog()
+    {
+        int price = Helpers.globalVariable.m_recoverLifeGold;
+        bool canPay = Helpers.playerData.m_gold >= price;
+        var dialog = UIManager.instance.OpenUI<UICommonHint>();
+        dialog.SetRightlabTimeCountDown(canPay ? GoldWaitSeconds : 0);
+        dialog.SetHint(HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor,
+            string.Format(CultureInfo.InvariantCulture, Helpers.Language(QuestionText), price),
+            Helpers.Language(CityText), BackToCity, UICommonHintSprite.Color_Yellow, "", null, default,
+            Helpers.Language(OnTheSpotText), canPay ? PayGold : AskToRecharge, UICommonHintSprite.ReviveGreen);
+    }
+
+    static void BackToCity()
+    {
+        Helpers.instance.backCityRebirth = true;
+        SendRecoverMsg(InTheCity);
+    }
+
+    static void PayGold()
+    {
+        if (CommonHint.rightLabCDNum == 0)
+            SendRecoverMsg(ForGold);
+    }
+
+    static void AskToRecharge() => UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Both | HintType.Text, Helpers.Language(LackText),
+        Helpers.Language(CancelText), Send, Helpers.Language(RechargeText), static () =>
+        {
+            CommonHint.DeteleAutoReliveTimeTask();
+            UIManager.instance.CloseUI<UICommonHint>();
+            if (UIManager.instance.OpenUI(RechargeWindow) is null)
+                Send();
+        });
+
+    static void RequestAfter(float seconds, int type)
+    {
+        s_isRequestDue = true;
+        StartTimer(seconds, () => SendRecoverMsg(type));
+    }
+
+    public static void SendRecoverMsg(int type)
+    {
+        (s_isRequestDue, s_hasAsked) = (false, true);
+        CloseDialog();
+        GatewayClient.Inst.Send(new c2gs_recover_life { recover_type = type });
+        Watch();
+    }
+
+    /// Brings the offer back when no answer came, or when something has closed it. A notice or the recharge window is waited for.
+    static void Watch() => StartTimer(AnswerSeconds, static () =>
+    {
+        if (!LiesDead)
+            return;
+        if (IsDialogOpen || UIRootInstrance.instance.IsCovered)
+            Watch();
+        else
+            Send();
+    });
+
+    static void StartTimer(float seconds, Action action)
+    {
+        TimeTaskManager.instance.RemoveTask(s_timer);
+        s_timer = TimeTaskManager.instance.AddTask(_ => action(), seconds, null);
+    }
+
+    static void CloseDialog()
+    {
+        CommonHint.DeteleAutoReliveTimeTask();
+        if (IsDialogOpen)
+            UIManager.instance.CloseUI<UICommonHint>();
+    }
+
+    static void OnRose()
+    {
+        if (s_timer is not null && IsOfferOpen)
+            CloseDialog();
+        CommonHint.DeteleAutoReliveTimeTask();
+        Clear();
+    }
+
+    public static void Clear()
+    {
+        TimeTaskManager.instance.RemoveTask(s_timer);
+        s_timer = null;
+        s_isRequestDue = s_hasAsked = false;
+    }
+
+    [MessageHandler]
+    static void Processergs2c_recover_life(gs2c_recover_life message)
+    {
+        if (message.ret_code == 0)
+            MainCharacter.instance?.controller.ResetAlive();
+        else if (message.ret_code is 1 or 2)
+            UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, message.ret_code == 1 ? "物品不足" : "元宝不足", "确定", static () =>
+            {
+                CloseDialog();
+                Send();
+            });
+    }
+}

@@ -1,0 +1,93 @@
+namespace Willowgate;
+
+/// The slots. Slot 0 of the bar is the plain attack; slots 1 to 8 have buttons.
+public sealed partial class MainCharacterSkills
+{
+    public const int ButtonCount = 8;
+
+    readonly int[] _bar = new int[GameDefaultSet.s_skillSlotNumber], _wheel = new int[GameDefaultSet.s_skillSlotNumber];
+
+    /// The skill id in each slot; 0 = empty.
+    public IReadOnlyList<int> AllShowSlot => _bar;
+    public IReadOnlyList<int> RotateSlot => _wheel;
+
+    /// Among those with a button; -1 when all are taken.
+    int FirstEmptySlot => Array.IndexOf(_bar, 0, 1, ButtonCount);
+
+    static bool IsSlot(int slot) => slot is >= 0 and < GameDefaultSet.s_skillSlotNumber;
+
+    public Skill? GetSlotSkill(int slot) => IsSlot(slot) ? Find(_bar[slot]) : null;
+    public Skill? GetRotateSlotSkill(int slot) => IsSlot(slot) ? Find(_wheel[slot]) : null;
+    public bool IsContainSkill(int id) => _bar.Contains(id);
+    public Skill? GetRagingFire() => GetSlotSkill(SlotOf(SkillFamily.RagingFire));
+    public Skill? GetHotWall() => GetSlotSkill(SlotOf(SkillFamily.FireWall));
+
+    /// The slot with which the hero goes on attacking; -1 when that skill is not on the bar.
+    public int GetDefaultDoubleHitSkill() => SlotOf(Helpers.PlayerInfo.m_career switch
+    {
+        CommonEnum.Career_Type.Warrior => SkillFamily.Assassinate,
+        CommonEnum.Career_Type.Master => SkillFamily.Lightning,
+        _ => SkillFamily.FireSymbol,
+    });
+
+    int SlotOf(int family)
+    {
+        for (int slot = 0; slot < _bar.Length; slot++)
+            if (_bar[slot] / 100 == family)
+                return slot;
+        return -1;
+    }
+
+    /// Puts a skill into a slot; the one that was there takes its former slot. Id -1 empties the slot, and slot -1 takes the skill off.
+    public void SetAllShowSlot(int slot, int id)
+    {
+        if (slot >= _bar.Length)
+            return;
+        var displaced = GetSlotSkill(slot);
+        if (displaced is not null && id != -1)
+            SkillMessages.SendSlot(displaced.m_info.m_id, -1);
+        Place(_bar, slot, Find(id), static (skill, place) => skill.m_slotIndexAllShow = place);
+        OnBarChanged();
+    }
+
+    /// The same for the wheel, of which the server is not told.
+    public void SetRotateSlot(int slot, int id)
+    {
+        if (slot < _wheel.Length)
+            Place(_wheel, slot, Find(id), static (skill, place) => skill.m_slotIndexRotate = place);
+        UIEventManager.instance.OnEvent(UIEventEnum.SkillWheelChanged);
+    }
+
+    void Place(int[] slots, int slot, Skill? placed, Action<Skill, int> setSlot)
+    {
+        int former = placed is null ? -1 : Array.FindIndex(slots, id => id / 10 == placed.m_info.Group);
+        if (former >= 0)
+            slots[former] = 0;
+        if (slot >= 0 && Find(slots[slot]) is { } displaced)
+        {
+            setSlot(displaced, former);
+            if (former >= 0)
+                slots[former] = displaced.m_info.m_id;
+        }
+        if (slot >= 0)
+            slots[slot] = placed?.m_info.m_id ?? 0;
+        if (placed is not null)
+            setSlot(placed, Math.Max(slot, -1));
+    }
+
+    /// Puts an active skill that is not on the bar into the first empty slot, and tells the server.
+    public void AutoSetSkill(int id)
+    {
+        if (Find(id) is not { IsPassivitySkill: false } || IsContainSkill(id) || FirstEmptySlot is not (> 0 and var slot))
+            return;
+        SetAllShowSlot(slot, id);
+        SkillMessages.SendSlot(id, slot);
+    }
+
+    void OnBarChanged()
+    {
+        _autoSkills.Clear();
+        _autoSkills.AddRange(_bar.Select(Find).OfType<Skill>().Where(skill => skill.m_info.m_autoSkill == 1).Take(MaxAutoSkills));
+        UIEventManager.instance.OnEvent(UIEventEnum.SkillBarChanged);
+    }
+}

@@ -1,0 +1,159 @@
+namespace Willowgate;
+
+/// Whether a teleport that the player asked for is still due.
+public enum TransferState { TransferEnd, TransferStart }
+
+/// The steps of a teleport by a scroll that is used automatically.
+public enum AutoTransferFlow { None, Start, End }
+
+/// What happens to the hero: hits, pushes, death, revival and teleports.
+public sealed partial class MainCharacterController
+{
+    /// He falls by himself when the blow that killed him is never shown.
+    const float FallTimeoutSeconds = 4;
+
+    const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
+
+    /// A shield with more time left was taken away, and does not burst.
+    const float ShieldBurstLeftSeconds = 2;
+
+    const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
+
+    DelayedCall? _deadTask;
+    bool _hasFallen, teleportAutoFightState;
+    double _transferEnds;
+
+    /// The hero has fallen; he has been revived. Static, since every map gets a new hero unit.
+    public static event Action? Fell, Rose;
+
+    /// A return scroll is in use.
+    [Own] public bool useBackCityItem { get; set; }
+
+    [Own] public TransferState currTransferState => Clock.Time < _transferEnds ? TransferState.TransferStart : TransferState.TransferEnd;
+
+    private protected override bool DoesShieldBurst => IHeroCasts.Current?.ShieldSeconds is not > ShieldBurstLeftSeconds;
+
+    public override void OnHit(long caster)
+    {
+        if (IsDeadOrDying || IsPushed || FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE) || FsmMachine.Is(CharacterStateType.HIT_STATE))
+            return;
+        if (Next is null)
+            FsmMachine.NextState(HeroPoseState.Hit());
+        else
+            _isFlinching = true;
+    }
+
+    public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell)
+    {
+        if (IsDeadOrDying)
+            return;
+        Next = null;
+        _isFlinching = false;
+        _slideFrom = null;
+        _pushTarget = Round(cell);
+        FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell)));
+    }
+
+    /// His own skill moves him. During the cast the model slides after him.
+    public override void OnSkillMove(Vector3 cell, int skill)
+    {
+        var from = Owner.Position;
+        SnapTo(Round(cell));
+        if (!FsmMachine.Is(CharacterStateType.SKILL_STATE))
+            return;
+        Owner.Position = from;
+        (_slideFrom, _slideSeconds) = (from, 0);
+    }
+
+    // Death
+
+    /// The killing blow is known, but not shown yet.
+    public override void OnDead(long caster)
+    {
+        if (mDead)
+            return;
+        mDead = true;
+        _isFlinching = false;
+        _deadTask = After(FallTimeoutSeconds, () => OnAnimationDead(0));
+        IHeroCasts.Current?.Stop();
+        AutoRealize.instance.CloseReset();
+        Steering.ReleaseAll();
+    }
+
+    public override void OnAnimationDead(long caster)
+    {
+        OnDead(caster);
+        _deadTask?.Cancel();
+        if (_hasFallen)
+            return;
+        _hasFallen = true;
+        m_info.m_HP = 0;
+        if ((_pushTarget ?? Next) is { } cell)
+            SnapTo(cell);
+        FsmMachine.NextState(HeroPoseState.Dead());
+        IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound);
+        CloseAllStateEffect();
+        GameGlobalData.instance.mSeleteCharacter = null;
+        SceneEventManager.instance.OnEvent(SceneEventEnum.CloseClickScreen);
+        Fell?.Invoke();
+    }
+
+    public override void ResetAlive()
+    {
+        if (!mDead)
+            return;
+        _deadTask?.Cancel();
+        mDead = _hasFallen = false;
+        FsmMachine.NextState(HeroPoseState.Idle());
+        Rose?.Invoke();
+    }
+
+    /// The dialog may have been lost while the player was away.
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused || !Helpers.instance.IsApptionDead)
+            return;
+        Helpers.instance.IsApptionDead = false;
+        if (_hasFallen)
+            CharacterManager.instance.RaiseHeroStillDead();
+    }
+
+    // Teleports
+
+    public override void Teleport(Vector3 cell)
+    {
+        if (teleportAutoFightState)
+        {
+            teleportAutoFightState = false;
+            UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
+            After(ReopenAutoFightSeconds, static () => GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenAutoFight));
+        }
+        SwitchTransferState(false);
+        AutoRealize.instance.CloseReset();
+        IHeroCasts.Current?.Stop();
+        GameGlobalData.instance.mSeleteCharacter = null;
+        PlaceAt(Round(cell));
+    }
+
+    /// True: a teleport was asked for, and no step begins until it comes.
+    public void SwitchTransferState(bool isDue) => _transferEnds = isDue ? Clock.Time + TransferTimeoutSeconds : 0;
+
+    /// Ends auto-fight; if it was on, it starts again after the next teleport.
+    public void CloseAutoFightAndRestore()
+    {
+        teleportAutoFightState = AutoRealize.instance.AutoFightState;
+        AutoRealize.instance.CloseAutoFight();
+    }
+
+    /// Turns all 2D figures off.
+    public void Switch2dAnd3d()
+    {
+        var save = LocallySaveFile.instance;
+        if (save.Me2D)
+            save.Me2D = false;
+        if (save.MeOtherRole2D)
+            save.MeOtherRole2D = false;
+        if (save.MeAllRole2D)
+            save.MeAllRole2D = false;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Willowgate;
+
+/// The effects that are playing, and a pool of free ones for each name and class.
+public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager>
+{
+    readonly HashSet<ParticleSystemBase> m_set = [];
+    readonly Dictionary<(string Name, Type Class), Stack<ParticleSystemBase>> _pools = [];
+
+    /// How many units were made, and how many are playing.
+    public int CreatedCount { get; private set; }
+    public int PlayingCount => m_set.Count;
+
+    internal T Play<T>(string name, Template template, SceneObject parent, float speed) where T : ParticleSystemBase, new()
+    {
+        if (!_pools.TryGetValue((name, typeof(T)), out var pool))
+            _pools[(name, typeof(T))] = pool = new();
+        T? unit = null;
+        while (unit is null && pool.TryPop(out var free))
+            unit = free.Live() as T;
+        if (unit is null)
+        {
+            unit = new SceneObject(name, parent).Add<T>();
+            unit.Load(template);
+            CreatedCount++;
+        }
+        unit.Owner.ResetPose();
+        unit.Owner.Active = true;
+        unit.Play(speed);
+        m_set.Add(unit);
+        return unit;
+    }
+
+    /// False when the unit is not playing.
+    internal bool Free(ParticleSystemBase unit)
+    {
+        if (!m_set.Remove(unit))
+            return false;
+        unit.Stop();
+        unit.Owner.Active = false;
+        unit.Owner.SetParent(EffectManager.instance.root);
+        _pools[(unit.Owner.Name, unit.GetType())].Push(unit);
+        return true;
+    }
+
+    /// The unit was destroyed with the character that carried it.
+    internal void Destroy(ParticleSystemBase unit) => m_set.Remove(unit);
+
+    public void Remove() => ForAll(static unit => unit.Remove());
+    public void Pause() => ForAll(static unit => unit.Pause());
+    public void Resume() => ForAll(static unit => unit.Resume());
+    public void Stop() => ForAll(static unit => unit.Stop());
+
+    void ForAll(Action<ParticleSystemBase> action)
+    {
+        foreach (var unit in m_set.ToArray())
+            if (unit.IsAlive)
+                action(unit);
+    }
+
+    /// Destroys the free units.
+    internal void ClearPools()
+    {
+        foreach (var pool in _pools.Values)
+            while (pool.TryPop(out var unit))
+                unit.Live()?.Owner.DestroyNow();
+    }
+}

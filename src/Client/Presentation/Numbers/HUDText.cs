@@ -1,0 +1,70 @@
+namespace Willowgate;
+
+/// The one pool of floating numbers. They hang in the world, not below a sign, and so outlive the unit that they belong to.
+public sealed class HUDText : SingleInstance<HUDText>
+{
+    const string TemplateName = "Hud/HitNumber";
+
+    /// Interface units from the sign's foot to a new number, which clears bar and name.
+    const float StartHeight = 44;
+
+    readonly List<MoveTextEffect> mList = [];
+    readonly Stack<MoveTextEffect> mUnused = [];
+
+    /// The numbers on screen, the oldest first.
+    public IReadOnlyList<MoveTextEffect> Shown => mList;
+    public bool isVisible => mList.Count > 0;
+
+    /// How many labels were made.
+    public int counter { get; private set; }
+
+    /// Raised for each number that appears, with its unit's id.
+    public event Action<HitNumber, long>? Added;
+
+    /// Numbers over the hero's own head rise straight up.
+    public void Add(HitNumber number, Vector3 place, long unit, bool isMine)
+    {
+        if (!LocallySaveFile.instance.ShowHuDhp || Create() is not { } label)
+            return;
+        label.StartMove(isMine ? number with { Direction = HUDMoveDirectionType.MIDDLE } : number, place, unit, StartHeight);
+        Stack(label);
+        mList.Add(label);
+        Added?.Invoke(number, unit);
+    }
+
+    /// Lifts the unit's older numbers until none covers a newer one.
+    void Stack(MoveTextEffect newest)
+    {
+        float top = newest.Top;
+        for (int i = mList.Count - 1; i >= 0; i--)
+            if (mList[i] is var older && older.Unit == newest.Unit)
+            {
+                older.Lift(Math.Max(top - older.Bottom, 0));
+                top = older.Top;
+            }
+    }
+
+    MoveTextEffect? Create()
+    {
+        if (mUnused.TryPop(out var free))
+            return free;
+        if (Assets.Load<Template>(TemplateName)?.Clone(EffectManager.instance.root) is not { } made)
+            return null;
+        counter++;
+        made.Scale = new(UIBind.Scale);
+        return made.Get<MoveTextEffect>();
+    }
+
+    internal void Free(MoveTextEffect label)
+    {
+        label.Owner.Active = false;
+        if (mList.Remove(label))
+            mUnused.Push(label);
+    }
+
+    public void HideAll()
+    {
+        while (mList is [.., var last])
+            Free(last);
+    }
+}

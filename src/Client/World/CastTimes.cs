@@ -1,0 +1,27 @@
+namespace Willowgate;
+
+/// What shortens a player's casts: milliseconds, and ten-thousandths of the cast's length.
+public readonly record struct AttackSpeed(float Milliseconds, int Share);
+
+/// A cast's length, the factor by which its clip runs faster, and the skill's cooldown.
+public readonly record struct CastTimes(float Seconds, float Haste, float CooldownSeconds)
+{
+    const int DefaultCastMs = 1000, DefaultCountedMs = 100, DefaultCooldownMs = 350;
+    const float MinSeconds = 0.05f;
+
+    public static CastTimes Of(SkillDef row, AttackSpeed attackSpeed)
+    {
+        bool hasLength = row.m_animatingCD > 0;
+        float whole = (hasLength ? row.m_animatingCD : DefaultCastMs) / 1000f;
+        float seconds = Math.Max(whole * ShareLeft(hasLength ? row.m_animatingCD : DefaultCountedMs, attackSpeed), MinSeconds);
+        float cooldownShare = Helpers.instance.SkillSp.Contains(row.m_id) ? ShareLeft(hasLength ? row.m_animatingCD : DefaultCooldownMs, attackSpeed) : 1;
+        return new(seconds, whole / seconds, (row.m_cd > 0 ? row.m_cd * cooldownShare : DefaultCooldownMs) / 1000);
+    }
+
+    /// The share of so many milliseconds that attack speed leaves; never less than the global floor.
+    static float ShareLeft(int length, AttackSpeed speed)
+    {
+        float saved = Math.Min(speed.Milliseconds + (long)length * speed.Share / 10000, length - Helpers.instance.SpMin);
+        return (length - Math.Max(saved, 0)) / length;
+    }
+}
