@@ -67,7 +67,7 @@ static class MapScenes
         SafeBorder.Show(Town);
         IUnitEffects.Current.On(UnitRoot.instance.Owner, "chuansong_men", new(Define.CellToWorld(new(37, 45)), default), once: false);
         for (int i = 0; i < 3; i++)
-            TrapManager.instance.Add(new() { id = i, x = 4300000 + i * 100000, y = 4400000, dx = 120201 });
+            TrapManager.instance.Add(new() { id = i, x = 4300000 + i * 100000, y = 4400000, dx = 120601 });
         IUnitEffects.Current.On(new SceneObject("guest") { Position = Define.CellToWorld(new(45, 41)) }, "chuansong_buff", EffectPlace.Plain, once: false);
         Put.Figure(hero, "people/warrior_man_1", 0, 0, animator: "people/blade");
     }

@@ -137,7 +137,7 @@ static class UnitScenes
 
     /// Missiles are caught half-way, caster effects right after their start. Career 0 is a monster.
     static readonly (string Name, int Skill, int Career, float At)[] s_casts =
-        [("火球", 120101, 2, 0.43f), ("符咒", 130101, 3, 0.43f), ("半月斩", 110201, 1, 0.68f), ("掷骨", 900103, 0, 0.43f), ("震吼", 900104, 0, 0.2f)];
+        [("火球", 120201, 2, 0.43f), ("灵符", 130301, 3, 0.43f), ("回风斩", 110201, 1, 0.68f), ("掷骨", 900103, 0, 0.43f), ("震吼", 900104, 0, 0.2f)];
 
     /// Cast effects in flight; and three shields: idle, hit and bursting.
     [Scene("unit-casts", World = true, Seconds = 0.9f)]

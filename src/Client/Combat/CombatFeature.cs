@@ -10,7 +10,6 @@ sealed class CombatFeature : IFeature
         SkillUseCheckManager.Register();
         RangeCircle.Register();
         MainCharacterDeadState.Register();
-        CombatHud.Register();
         RedDotManager.instance.Register(new RedDot_SkillUpgrade());
         SceneHelper.At(Stage.Over, static () => FocusManager.instance.Check(GameGlobalData.instance.mapData.m_mapID));
     }

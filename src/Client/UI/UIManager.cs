@@ -177,9 +177,6 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     }
 
     /// Names come from tables, buttons and scripts: nothing but a window can be made by them.
-    /// Whether there is a window of that name, as a class or for a script.
-    public bool Has(string name) => WindowKind.Named(name) is not null || IsWindowTemplate(name);
-
     WindowEntry? Take(string name)
     {
         if (Find(name) is { } known)

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// The command that lays a wall of fire.
 sealed class TrapsFeature : IServerFeature
 {
-    const int FireWall = 120201;
+    const int FireWall = 120601;
 
     /// The high bits of an id give the kind of unit.
     const long Kind = 12L << 47;

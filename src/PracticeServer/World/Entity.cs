@@ -25,6 +25,27 @@ abstract class Entity(Population world, int map, Cell at)
     /// World units a second, times 100.
     public int Speed { get; set; } = 200;
 
+    /// Bits as the client knows them, and the uptime at which each ends.
+    public long Conditions { get; set; }
+    public Dictionary<int, double> ConditionEnds { get; } = [];
+
+    /// Whether roles may attack it now, and what it takes off each blow.
+    public virtual bool CanBeFought => false;
+    public virtual int Defence => 0;
+    public virtual bool CanBePushed => true;
+
+    /// A role has hit it, and its health is lower already. True when it flinches.
+    public virtual bool OnStruck(Session by) => true;
+
+    /// Puts it on a cell at once, where it stays for so many seconds.
+    public void PlaceAt(Cell cell, double seconds)
+    {
+        (At, Next) = (cell, null);
+        Interrupt(World.Now, seconds);
+    }
+
+    protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
+
     /// The message that shows it to a client.
     public abstract IMessage Appearance();
 

@@ -21,11 +21,17 @@ static class Ground
     }
 
     /// The free neighbour that leads on toward a cell, straight or diagonally; null when there is none.
-    public static Cell? Toward(int map, Cell from, Cell to)
+    public static Cell? Toward(int map, Cell from, Cell to, Func<Cell, bool>? isWanted = null)
     {
         int x = Math.Sign(to.X - from.X), z = Math.Sign(to.Z - from.Z);
         foreach (var next in (ReadOnlySpan<Cell>)[new(from.X + x, from.Z + z), new(from.X + x, from.Z), new(from.X, from.Z + z)])
-            if (next != from && IsFree(map, next))
+            if (next != from && IsFree(map, next) && isWanted?.Invoke(next) != false)
+                return next;
+        if (isWanted is null || (x == 0) == (z == 0))
+            return null;
+        // Somebody stands in a straight way: go round.
+        foreach (var next in (ReadOnlySpan<Cell>)[new(from.X + x + z, from.Z + z + x), new(from.X + x - z, from.Z + z - x)])
+            if (IsFree(map, next) && isWanted(next))
                 return next;
         return null;
     }

@@ -106,22 +106,25 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
 }
 
 /// A neighbour who strolls about the town.
-sealed class NeighbourEntity : PlayerEntity
+class NeighbourEntity : PlayerEntity
 {
     const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1;
 
     readonly Random _random;
 
-    public NeighbourEntity(Population world, Neighbour neighbour) : base(world, Travel.Town, HomeOf(world, neighbour))
+    public NeighbourEntity(Population world, Neighbour neighbour) : this(world, neighbour, Travel.Town, HomeOf(world, neighbour)) => Id = neighbour.Id;
+
+    protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at) : base(world, map, at)
     {
         Neighbour = neighbour;
-        Id = neighbour.Id;
         Speed = 400;
         Health = MaxHealth = neighbour.Attributes[2];
         _random = new(neighbour.Index);
     }
 
     public Neighbour Neighbour { get; }
+
+    public override bool CanBeFought => Health > 0;
 
     public override IMessage Appearance()
     {
@@ -144,7 +147,7 @@ sealed class NeighbourEntity : PlayerEntity
         while (true)
         {
             yield return 4 + _random.NextDouble() * 12;
-            foreach (double seconds in Go(NearHome(_random, StrollCells), Walks))
+            foreach (double seconds in Go(Health > 0 ? NearHome(_random, StrollCells) : At, Walks))
                 yield return seconds;
         }
     }

@@ -29,7 +29,6 @@ sealed partial class Population
         server.Every(TickSeconds, Tick);
         server.Every(VisibilitySeconds, UpdateVisibility);
         server.Command("crowd", "so many players, monsters and NPCs appear around the hero; or they \"stand\" or \"walk\"", CrowdCommand);
-        server.Command("strike", "the hero hits the nearest monster", Strike);
     }
 
     /// Clients learn of an added or removed entity at the next visibility update.
@@ -47,6 +46,14 @@ sealed partial class Population
 
     public void Remove(Entity entity) => _entities.Remove(entity);
 
+    /// For an entity's own behaviour, which runs while the list is walked.
+    public void RemoveLater(Entity entity) => _server.After(0, () => Remove(entity));
+
+    public Fights Fights => _server.Shared<Fights>();
+
+    public bool HasMonsterOn(int map, Cell cell) =>
+        _entities.Exists(entity => entity.Map == map && (entity.Next ?? entity.At) == cell && entity is WildMonster { Health: > 0 });
+
     void Tick()
     {
         if (_viewers.Count == 0)
@@ -57,7 +64,7 @@ sealed partial class Population
     }
 
     /// Sends each role the entities that have come into sight and those that have left it.
-    void UpdateVisibility()
+    public void UpdateVisibility()
     {
         _viewers.Clear();
         _viewers.AddRange(_server.Playing.Where(session => session.Of<RoleLocation>().IsOnMap));
@@ -95,10 +102,7 @@ sealed partial class Population
         foreach (var spot in MonsterrefreshDefManager.data.Values)
             for (int i = 0; i < spot.m_number; i++)
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
-                    Add(new WildMonster(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval)
-                    {
-                        MaxHealth = row.m_hp, Health = row.m_hp,
-                    });
+                    Add(new WildMonster(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval));
         foreach (var row in NpcDefManager.data.Values)
             if (Cells.Numbers(row.m_des, least: 3) is [[_, var x, var z], ..])
                 Add(new NpcEntity(this, row.m_map, new(x, z), row.m_id));
@@ -129,11 +133,12 @@ sealed partial class Population
         return new gs2c_skill_effect { casterid = caster, time = time, skillid = skill, effectList = { hit } };
     }
 
-    /// The nearest living role within so many steps.
+    /// The nearest living, visible role within so many steps.
     public Session? NearestRole(int map, Cell at, int steps)
     {
         return _viewers
-            .Where(session => session.Of<RoleLocation>().Map == map && StepsTo(session) <= steps && session.Of<Progress>().Health > 0)
+            .Where(session => session.Of<RoleLocation>().Map == map && StepsTo(session) <= steps && session.Of<Progress>().Health > 0
+                && !session.Of<Buffs>().HasCondition(ConditionBit.Invisible))
             .MinBy(StepsTo);
 
         int StepsTo(Session session) => Ground.Steps(session.Of<RoleLocation>().At, at);

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A scripted player in the town, who shows within a minute everything that other players can do.
 sealed class Stranger : PlayerEntity
 {
-    const int Town = 1001, Dummy = 401052, Horse = 1000, Life = 6, Conditions = 9, Mount = 36, Strike = 110101, Bow = 2;
+    const int Town = 1001, Dummy = 401052, Horse = 1000, Life = 6, ConditionsCode = 9, Mount = 36, Strike = 100101, Bow = 2;
     const int Flinches = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
     const double FlinchSeconds = 0.6;
     const long Poisoned = 1L << 25, Frozen = 1L << 26;
@@ -72,7 +72,7 @@ sealed class Stranger : PlayerEntity
 
         foreach (long condition in (long[])[Poisoned, Frozen, 0])
         {
-            SyncProperty(Conditions, Record.charstate = condition);
+            SyncProperty(ConditionsCode, Record.charstate = condition);
             yield return Rest(condition == 0 ? 1 : 3);
         }
         At = s_home;

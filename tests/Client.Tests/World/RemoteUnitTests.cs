@@ -119,7 +119,7 @@ public sealed class RemoteUnitTests : InWorld
         (_, "push") => new gs2c_skill_push_role_list { affect_roles = { new() { id = Id, target_x = at[0], target_y = at[1] } } },
         (_, "kindle") => new gs2c_use_skill { casterid = Id, skillid = 110301 },
         (_, "bow") => new gs2c_player_action_play { player_id = Id, action_id = 2 },
-        (_, "cast") => new gs2c_use_skill { casterid = Id, skillid = 110101 },
+        (_, "cast") => new gs2c_use_skill { casterid = Id, skillid = 100101 },
         _ => new gs2c_skill_effect
         {
             effectList = { new() { targetid = Id, effects = { new() { effect_type = word switch { "hit" => 3, "die" => 5, _ => 7 } } } } },
@@ -150,7 +150,7 @@ public sealed class RemoteUnitTests : InWorld
     [Fact]
     public void The_caster_of_a_ground_skill_turns_to_its_cell()
     {
-        const int GroundSkill = 120201;
+        const int GroundSkill = 120701;
         var caster = Play("player", "0 teleport 10,10");
         Tell(new gs2c_use_skill { casterid = Id, skillid = GroundSkill, targetid = 14L << 32 | 10 });
         Run(1);

@@ -8,7 +8,7 @@ public sealed partial class HeroCasts
     const float OfferSeconds = 0.2f;
     const int ReadyText = 900086;
 
-    static readonly Setting<bool>[][] s_switches =
+    static readonly SavedSetting<bool>[][] s_switches =
     [
         [Settings.ShowWarriorAutoSkillOne, Settings.ShowWarriorAutoSkillTwo, Settings.ShowWarriorAutoSkillThree, Settings.ShowWarriorAutoSkillFore],
         [Settings.ShowMasterAutoSkillOne, Settings.ShowMasterAutoSkillTwo, Settings.ShowMasterAutoSkillThree, Settings.ShowMasterAutoSkillFore],
@@ -19,9 +19,6 @@ public sealed partial class HeroCasts
     readonly List<Skill> _queued = [];
     RepeatMode _repeat;
     double _nextOffer;
-
-    /// How many summoned beasts the hero has. Pets answer.
-    public Func<int> HavePetTotal { get; set; } = static () => 0;
 
     /// He has an order, or goes on attacking.
     public bool IsEngaged => Pending is not null || _repeat != RepeatMode.None;
@@ -85,7 +82,7 @@ public sealed partial class HeroCasts
     void Offer(MainCharacterController hero, Skill skill, bool isOn)
     {
         var row = skill.m_info;
-        if (!isOn || (row.Kind == CommonType.Summon && HavePetTotal() >= Helpers.playerData.dogzCount))
+        if (!isOn || (row.Kind == CommonType.Summon && PetManager.instance.HavePetTotal() >= Helpers.playerData.dogzCount))
         {
             Unqueue(skill);
             return;

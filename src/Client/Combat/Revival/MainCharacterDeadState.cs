@@ -15,7 +15,7 @@ public static class MainCharacterDeadState
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
     const int GoldWaitSeconds = 3;
     const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, CancelText = 70002, RechargeText = 100032;
-    const string RechargeWindow = "UIRecharge", AdviceWindow = "RebirthAddFightTip";
+    const string RechargeWindow = "UIRecharge";
 
     static TimeTask? s_timer;
 
@@ -47,17 +47,10 @@ public static class MainCharacterDeadState
 
     static void OnMapEntered()
     {
-        var flags = Helpers.instance;
-        if (flags.IsRunDead)
-        {
-            flags.IsRunDead = false;
-            ShowDeadMessage();
-        }
-        if (!flags.backCityRebirth || MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID) is not { m_major: 1 })
+        if (!Helpers.instance.IsRunDead)
             return;
-        flags.backCityRebirth = false;
-        if (UIManager.instance.Has(AdviceWindow))
-            UIManager.instance.OpenUI(AdviceWindow);
+        Helpers.instance.IsRunDead = false;
+        ShowDeadMessage();
     }
 
     static void ShowDeadMessage()

@@ -5,6 +5,7 @@ public sealed class PressQuickButton : Component
 {
     const float CooldownSeconds = 1.5f;
     const int NotInArenaText = 800015, EmptyText = 10116, NotInTowerText = 70344;
+    const int ReturnScroll = 50, RandomScroll = 51, RandomStone = 52;
 
     public int indexPos;
 
@@ -42,7 +43,7 @@ public sealed class PressQuickButton : Component
             UIMessageNew.AddString(Helpers.Language(EmptyText));
         else if (map is CommonEnum.Map_Type.Tower or CommonEnum.Map_Type.TeamTower)
             UIMessageNew.AddString(ItemUse.Text(NotInTowerText, item.ColouredName));
-        else if (MainCharacter.instance?.controller is { m_info.m_HP: > 0 } hero && !SceneHelper.bIsChangeScene)
+        else if (MainCharacter.instance?.controller is { m_info.m_HP: > 0, useBackCityItem: false } hero && !SceneHelper.bIsChangeScene)
             Use(item, hero);
     }
 
@@ -53,8 +54,13 @@ public sealed class PressQuickButton : Component
         if (item.detailtype == (int)ITEM_DETAIL_TYPE.TransferReel)
         {
             UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
+            if (item.ItemID is RandomScroll or RandomStone)
+                hero.CloseAutoFightAndRestore();
+            hero.useBackCityItem = item.ItemID == ReturnScroll;
+            hero.After(CooldownSeconds, () => hero.useBackCityItem = false);
             AutoRealize.instance.StopFindWay(false);
             hero.Stop(-1, -1);
+            hero.SwitchTransferState(true);
         }
         ItemActions.Use(item);
     }

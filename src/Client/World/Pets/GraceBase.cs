@@ -14,7 +14,7 @@ public sealed class GraceBase : MessageCharacterController
     public long masterId => m_info.masterId;
     public float CurBuffId => cur_buff?.m_id ?? 0;
 
-    private protected override bool IsShown => LocallySaveFile.instance.ShowPet;
+    internal override bool IsShown => LocallySaveFile.instance.ShowPet;
 
     /// The cell behind one who stands on a cell and faces so many degrees; his own exactly between two directions.
     public static Vector3 CellBehind(Vector3 cell, float degrees)

@@ -92,6 +92,7 @@ static class ParticleSprites
             c.Shape("M12 10 H28 M20 10 V20 M14 17 H26 M13 25 Q28 24 26 31 Q25 35 15 34 Q13 43 27 43", Pen(t["red"], 3));
         });
         Circles(sheet, t);
+        SkillSprites.Paint(sheet, t);
     }
 
     static void Crescent(Sheet sheet, string name, string shape) => sheet.Paint(name, 128, 96, (c, _) =>

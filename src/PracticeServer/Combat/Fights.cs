@@ -1,0 +1,203 @@
+namespace Willowgate.PracticeServer;
+
+/// Blows that roles deal and take. Other features reach it as `server.Shared<Fights>()`.
+sealed partial class Fights
+{
+    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80, CoinsPerMonsterLevel = 3;
+    const int DefenceId = 12, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
+    const double PushSeconds = 0.6, PlayerReviveSeconds = 5;
+
+    readonly Random _random = new(17);
+    Server _server = null!;
+
+    /// A role has cast a skill that summons.
+    public event Action<Session, SkillDef>? Summoning;
+
+    /// How much later than due the blows of roles land.
+    public double LagSeconds { get; set; }
+
+    Population World => _server.Shared<Population>();
+
+    public void Start(Server server) => _server = server;
+
+    /// One blow of a role's skill, or of his beast's if `caster` names that. It is reported at once.
+    public void Strike(Session by, Entity target, SkillDef skill, long? caster = null) =>
+        Report(by, new gs2c_skill_effect
+        {
+            casterid = caster ?? by.Role, skillid = skill.m_id, time = World.Timestamp(World.Now), effectList = { Blow(by, target, skill, 0) },
+        });
+
+    /// The same with exactly that damage.
+    public void Strike(Session by, Entity target, int damage) =>
+        Report(by, new gs2c_skill_effect
+        {
+            casterid = by.Role, skillid = by.Of<SkillBook>().Entries.FirstOrDefault(entry => entry.Row.IsPlainAttack)?.Row.m_id ?? 0,
+            time = World.Timestamp(World.Now), effectList = { Wound(by, target, Effect_Type.Hit, damage) },
+        });
+
+    /// To the role, and to the others on his map.
+    void Report(Session about, IMessage message)
+    {
+        about.Send(message);
+        SendToOthers(about, message);
+    }
+
+    public void SendToOthers(Session about, IMessage message)
+    {
+        foreach (var other in _server.Playing)
+            if (other != about && other.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == about.Of<RoleLocation>().Map)
+                other.Send(message);
+    }
+
+    /// The career's own attack, times the skill's percentage.
+    int Damage(Session by, SkillDef skill, int extraPercent = 0)
+    {
+        int bottomId = 4 + 2 * by.Of<Role>().Career;
+        var attributes = by.Of<Progress>().Attributes;
+        int bottom = attributes.GetValueOrDefault(bottomId), top = Math.Max(attributes.GetValueOrDefault(bottomId + 1), bottom);
+        int percent = skill.m_powerPercent + extraPercent + by.Of<SkillBook>().PassivePercent(CommonTargetType.UseOnATarget);
+        return _random.Next(bottom, top + 1) * percent / 100;
+    }
+
+    skill_effect Blow(Session by, Entity target, SkillDef skill, int extraPercent)
+    {
+        int damage = Math.Max(Damage(by, skill, extraPercent) - target.Defence, 1);
+        if (_random.Next(DodgeOdds) == 0)
+            return Effects(target.Id, (Effect_Type.Elude, damage));
+        bool isCritical = _random.Next(CriticalOdds) == 0;
+        var kind = isCritical ? Effect_Type.Boom_Hit : skill.Family switch
+        {
+            WhirlwindFamily => Effect_Type.Cut,
+            IceSpikeFamily => Effect_Type.Role_Effect_bingdong,
+            _ => Effect_Type.Hit,
+        };
+        var result = Wound(by, target, kind, isCritical ? damage * CriticalPercent / 100 : damage);
+        if (target.Health > 0 && skill.Family != SkillFamily.RagingFire)
+            foreach (var buff in BuffsOf(skill))
+                Afflict(by, target, buff, Math.Max(damage / 2, 1));
+        return result;
+    }
+
+    static IEnumerable<BuffDef> BuffsOf(SkillDef skill) => Cells.Numbers(skill.m_buffs).Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>();
+
+    /// Takes health and tells it; returns the target's part of the report.
+    skill_effect Wound(Session by, Entity target, Effect_Type kind, int damage, bool mayFlinch = true)
+    {
+        target.Health = Math.Max(target.Health - damage, 0);
+        Sync(target, RoleProperty.Health, target.Health);
+        bool flinches = (mayFlinch || target.Health == 0) && target.OnStruck(by);
+        if (target.Health > 0)
+            return flinches ? Effects(target.Id, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(target.Id, (kind, damage));
+        if (target is WildMonster monster)
+            RewardKill(by, monster.Row);
+        else
+            _server.After(PlayerReviveSeconds, () => Revive(target));
+        return Effects(target.Id, (kind, damage), (Effect_Type.Dead, 0));
+    }
+
+    public static skill_effect Effects(long target, params (Effect_Type Kind, int Amount)[] effects)
+    {
+        var result = new skill_effect { targetid = target };
+        result.effects.AddRange(effects.Select(effect => new role_effect_info { effect_type = (int)effect.Kind, data = effect.Amount }));
+        return result;
+    }
+
+    void Sync(Entity about, RoleProperty property, long value) =>
+        World.Broadcast(about, new gs2c_player_single_property_sync { player_id = about.Id, type = (int)property, value = value });
+
+    static void RewardKill(Session session, MonsterPropertyDef killed)
+    {
+        session.Of<Progress>().GainExperience(killed.m_exp);
+        session.Of<Purse>().Gain(Purse.Coin, killed.m_level * CoinsPerMonsterLevel);
+        session.Did(DeedKind.Killed, killed.m_id);
+    }
+
+    void Revive(Entity player)
+    {
+        Sync(player, RoleProperty.Health, player.Health = player.MaxHealth);
+        World.Broadcast(player, new gs2c_role_effect { effectList = { Effects(player.Id, (Effect_Type.RecoverLife, 0)) } });
+    }
+
+    /// Sets a buff's condition on an entity, or renews it. Poison hurts each second.
+    void Afflict(Session by, Entity target, BuffDef buff, int poison)
+    {
+        long id = target.Id, bit = 1L << buff.m_effect1;
+        bool isRunning = (target.Conditions & bit) != 0;
+        target.ConditionEnds[buff.m_effect1] = World.Now + buff.m_duration / 1000.0;
+        if (isRunning)
+            return;
+        Sync(target, RoleProperty.Conditions, target.Conditions |= bit);
+        _server.After(1, Tick);
+
+        void Tick()
+        {
+            if (target.Id != id)
+                return;
+            if (target.Health > 0 && buff.m_type == Buffs.Poison)
+                Burn(by, target, Effect_Type.Role_Effect_du, poison);
+            if (target.Health > 0 && World.Now < target.ConditionEnds[buff.m_effect1])
+                _server.After(1, Tick);
+            else
+                Sync(target, RoleProperty.Conditions, target.Conditions &= ~bit);
+        }
+    }
+
+    /// Damage of poison or flames, which has no caster on the wire.
+    void Burn(Session by, Entity target, Effect_Type kind, int damage) =>
+        World.Broadcast(target, new gs2c_role_effect { effectList = { Wound(by, target, kind, damage, mayFlinch: false) } });
+
+    /// The last free cell on the way from `from` in that direction.
+    static Cell Pushed(int map, Cell from, Cell direction, int cells)
+    {
+        for (int i = 0; i < cells && new Cell(from.X + direction.X, from.Z + direction.Z) is var next && Ground.IsFree(map, next); i++)
+            from = next;
+        return from;
+    }
+
+    static Cell DirectionTo(Cell from, Cell to) => new(Math.Sign(to.X - from.X), Math.Sign(to.Z - from.Z));
+
+    static push_role_info PushOf(long id, Cell to) => new() { id = id, target_x = to.X, target_y = to.Z };
+
+    // Blows on roles
+
+    /// An entity's skill hits a role, and does to him what its row says.
+    public void Hurt(Session session, Entity by, SkillDef skill, int attack, long time)
+    {
+        var (progress, place, buffs) = (session.Of<Progress>(), session.Of<RoleLocation>(), session.Of<Buffs>());
+        if (progress.Health <= 0 || !place.IsOnMap || place.Map != by.Map)
+            return;
+        int ward = Math.Min(buffs.WardPercent + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf), MaxWardPercent);
+        int damage = Math.Max(Math.Max(attack - progress.Attributes.GetValueOrDefault(DefenceId), attack / 10) * (100 - ward) / 100, 1);
+        session.Send(new gs2c_skill_effect
+        {
+            casterid = by.Id, skillid = skill.m_id, time = time, effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches: true) },
+        });
+        if (progress.Health <= 0)
+            return;
+        foreach (var buff in BuffsOf(skill))
+            buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));
+        if (skill.Kind == CommonType.Move)
+            PushRole(session, by.Id, skill.m_id, DirectionTo(by.At, place.At));
+    }
+
+    public static void PushRole(Session session, long caster, int skill, Cell direction)
+    {
+        var place = session.Of<RoleLocation>();
+        place.At = Pushed(place.Map, place.At, direction, PushCells);
+        session.Send(new gs2c_skill_push_role_list { castid = caster, skill_id = skill, affect_roles = { PushOf(session.Role, place.At) } });
+    }
+
+    public static void HurtWithoutCaster(Session session, Effect_Type kind, int damage) =>
+        session.Send(new gs2c_role_effect { effectList = { WoundRole(session, kind, damage, flinches: false) } });
+
+    static skill_effect WoundRole(Session session, Effect_Type kind, int damage, bool flinches)
+    {
+        var progress = session.Of<Progress>();
+        progress.Gain(RoleProperty.Health, -damage);
+        BuffsFeature.PauseRecovery(session);
+        if (progress.Health > 0)
+            return flinches ? Effects(session.Role, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(session.Role, (kind, damage));
+        session.Of<Buffs>().RemoveAll(buff => buff.m_isRemoveDead == 1);
+        return Effects(session.Role, (kind, damage), (Effect_Type.Dead, 0));
+    }
+}

@@ -1,0 +1,70 @@
+namespace Willowgate.PracticeServer;
+
+/// The ways back for a fallen role, and the buff of the revive ring. The dead stay dead until they ask.
+sealed class RevivalFeature : IServerFeature
+{
+    const int ByRing = 1, ForGold = 3, InTheCity = 4, NoRing = 1, NoGold = 2;
+    const int RingPart = 32, RingCooldownIndex = 48, RingCooldownSeconds = 300, OnTheSpotMapsRow = 4;
+
+    /// The buff that the worn ring gives now; 0 = none.
+    sealed class Ring
+    {
+        public bool IsWatched { get; set; }
+        public int Buff { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_recover_life>(Answer);
+        server.Entered += static session =>
+        {
+            var states = session.States;
+            if (!session.Of<Ring>().IsWatched)
+                session.Of<WornItems>().Changed += _ => states.RunWhenOnline(UpdateRingBuff);
+            session.Of<Ring>().IsWatched = true;
+            UpdateRingBuff(session);
+        };
+    }
+
+    static void UpdateRingBuff(Session session)
+    {
+        var ring = session.Of<Ring>();
+        int buff = ItemDefManager.GetDataByID(session.Of<WornItems>()[RingPart]?.item_id ?? 0)?.m_param1 ?? 0;
+        if (buff == ring.Buff)
+            return;
+        session.Of<Buffs>().Remove(ring.Buff);
+        ring.Buff = buff;
+        if (buff != 0)
+            session.Of<Buffs>().Add(buff);
+    }
+
+    static void Answer(Session session, c2gs_recover_life request)
+    {
+        var progress = session.Of<Progress>();
+        int code = session.Refusal != 0 ? session.Refusal : progress.Health > 0 ? 0 : TakePrice(session, request.recover_type);
+        bool rises = code == 0 && progress.Health <= 0;
+        if (rises)
+        {
+            progress.Set(RoleProperty.Health, progress.MaxHealth);
+            session.Send(new gs2c_role_effect { effectList = { Fights.Effects(session.Role, (Effect_Type.RecoverLife, 0)) } });
+        }
+        session.Send(new gs2c_recover_life { ret_code = code });
+        int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
+        if (rises && request.recover_type == InTheCity && !onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map))
+            session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
+    }
+
+    /// 0, or the code of what he lacks.
+    static int TakePrice(Session session, int type)
+    {
+        if (type == ForGold)
+            return session.TryPay(new Goods(Purse.Gold, GlobalVariableDefManager.GetDataByID(1)?.m_recoverLifeGold ?? 0)) ? 0 : NoGold;
+        if (type != ByRing)
+            return 0;
+        long now = session.Server.TimestampAt(session.Server.Uptime) / 1000;
+        if (session.Of<Ring>().Buff == 0 || session.Of<PlayerValues>()[RingCooldownIndex] > now)
+            return NoRing;
+        session.Of<PlayerValues>().Set(RingCooldownIndex, now + RingCooldownSeconds);
+        return 0;
+    }
+}

@@ -1,0 +1,155 @@
+namespace Willowgate.PracticeServer;
+
+/// The skills that a role has learned, with their slots, locks and cooldowns.
+public sealed class SkillBook : RoleState
+{
+    public sealed class Entry(SkillDef row)
+    {
+        public SkillDef Row { get; set; } = row;
+
+        /// -1 = not on the bar.
+        public int Slot { get; set; } = -1;
+        public bool IsLocked { get; set; }
+        public int Casts { get; set; }
+
+        /// Uptimes: the end of the cooldown, and the start of a cast whose request is still to come.
+        internal double ReadyAt { get; set; }
+        internal double? AnnouncedAt { get; set; }
+    }
+
+    const int Learned = 0, LastButton = 8;
+
+    readonly Dictionary<int, Entry> _groups = [];
+
+    public IEnumerable<Entry> Entries => _groups.Values;
+
+    /// The skill of which that id is a level.
+    public Entry? Find(int id) => _groups.GetValueOrDefault(id / 10);
+
+    /// The sum of the percentages of the passive skills with that target type.
+    public int PassivePercent(CommonTargetType kind) =>
+        Entries.Where(entry => entry.Row.IsPassive && entry.Row.TargetType == kind).Sum(entry => entry.Row.m_powerPercent);
+
+    /// Teaches a skill, or another level of it. The client chooses its slot.
+    public void Teach(SkillDef row)
+    {
+        Add(row);
+        Send(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
+    }
+
+    Entry Add(SkillDef row)
+    {
+        var entry = _groups[row.Group] = Find(row.m_id) ?? new(row);
+        entry.Row = row;
+        return entry;
+    }
+
+    /// Without telling the client: the skill takes the first free slot.
+    internal void Grant(SkillDef row)
+    {
+        var entry = Add(row);
+        if (entry.Slot < 0 && !row.IsPassive)
+            entry.Slot = row.IsPlainAttack ? 0 : Enumerable.Range(1, LastButton).Except(Entries.Select(other => other.Slot)).FirstOrDefault(-1);
+    }
+
+    internal void SetSlot(int id, int slot)
+    {
+        if (Find(id) is not { } placed)
+            return;
+        foreach (var other in Entries.Where(entry => entry.Slot == slot))
+            other.Slot = -1;
+        placed.Slot = slot;
+    }
+
+    internal void SetLocked(Entry entry, bool isLocked)
+    {
+        entry.IsLocked = isLocked;
+        Send(new gs2c_change_skill_state { skil_id = entry.Row.m_id, skil_state = isLocked ? 1 : 0 });
+    }
+}
+
+/// Learning, raising and arranging skills.
+sealed class SkillsFeature : IServerFeature
+{
+    const int Refused = 1, Raised = 2, BookUse = 2, TornPage = 30001, SamplePages = 50;
+
+    public void Register(Server server)
+    {
+        server.Furnishing += Furnish;
+        server.Entering += static (session, property) =>
+        {
+            var book = session.Of<SkillBook>();
+            foreach (var row in Due(session))
+                book.Grant(row);
+            property.skills.AddRange(book.Entries.Select(entry =>
+                new player_skill_info { skill_id = entry.Row.m_id, allShowplace = entry.Slot, rotateplace = -1 }));
+        };
+        server.Deed += static deed =>
+        {
+            if (deed.Kind == DeedKind.Levelled)
+                Array.ForEach(Due(deed.Session), deed.Session.Of<SkillBook>().Teach);
+        };
+        server.Reply<c2gs_level_up_skill, gs2c_level_up_skill>(Raise);
+        server.On<c2gs_set_skill>(static (session, request) => session.Of<SkillBook>().SetSlot(request.skill_id, request.allShowplace));
+        server.On<c2gs_open_skill>(static (session, _) => SendStates(session));
+        server.On<c2gs_change_skill_state>(static (session, request) =>
+        {
+            if (session.Of<SkillBook>().Find((int)request.skil_id) is { } entry)
+                session.Of<SkillBook>().SetLocked(entry, request.skil_state == 1);
+        });
+        server.OnUseItem(BookUse, Read);
+        server.Command("learn", "the hero learns the skill with that id", static (Session session, int skill) =>
+            session.Of<SkillBook>().Teach(SkillDefManager.GetDataByID(skill) ?? throw new CommandException($"there is no skill {skill}")));
+        server.Command("lock", "locks a skill of the hero, or unlocks it", static (Session session, int skill) =>
+        {
+            var entry = session.Of<SkillBook>().Find(skill) ?? throw new CommandException($"the hero has no skill {skill}");
+            session.Of<SkillBook>().SetLocked(entry, !entry.IsLocked);
+        });
+    }
+
+    /// The career's skills at their first level. Those with a study level come by themselves, the others from books.
+    static IEnumerable<SkillDef> CareerSkills(Session session) => DefaultSkillDefManager.GetDataByID(session.Of<Role>().Career) is not { } career ? []
+        : Cells.Numbers(career.m_actively).Concat(Cells.Numbers(career.m_passivity)).Select(entry => SkillDefManager.GetDataByID(entry[0])).OfType<SkillDef>();
+
+    static SkillDef[] Due(Session session) =>
+        [.. CareerSkills(session).Where(row => row.m_study_level <= session.Of<Progress>().Level && session.Of<SkillBook>().Find(row.m_id) is null)];
+
+    static void Furnish(Session session, SampleRole sample)
+    {
+        if (sample == SampleRole.New)
+            return;
+        var fromBooks = ItemDefManager.data.Values.Where(item => item.m_usetype == BookUse && item.m_usecareer == session.Of<Role>().Career)
+            .Select(item => SkillDefManager.GetDataByID(item.m_param1)).OfType<SkillDef>();
+        foreach (var row in CareerSkills(session).Concat(fromBooks))
+            session.Of<SkillBook>().Grant(SkillDefManager.GetDataByID(row.m_id + 1) ?? row);
+        session.Give(new Goods(TornPage, SamplePages));
+    }
+
+    static gs2c_level_up_skill Raise(Session session, c2gs_level_up_skill request)
+    {
+        if (session.Of<SkillBook>().Find(request.skill_id) is not { Row: var row } entry || row.m_id != request.skill_id || row.m_level >= row.m_max_lv
+            || SkillDefManager.GetDataByID(row.m_id + 1) is not { } next || session.Of<Progress>().Level < row.m_limit_level || !session.TryPay(row.m_level_up))
+            return new() { ret_code = Refused };
+        entry.Row = next;
+        session.Did(DeedKind.Raised, next.m_id, detail: next.m_level);
+        return new() { ret_code = Raised, old_skill_id = row.m_id, new_skill_id = next.m_id };
+    }
+
+    static void SendStates(Session session)
+    {
+        var (proficiencies, locked) = (new gs2c_open_skill(), new gs2c_not_can_use_skill());
+        var entries = session.Of<SkillBook>().Entries;
+        proficiencies.skill_info.AddRange(entries.Select(entry => new open_skill_info { skill_id = entry.Row.m_id, proficiency = entry.Casts }));
+        locked.skil_id.AddRange(entries.Where(entry => entry.IsLocked).Select(entry => (long)entry.Row.m_id));
+        session.Send(proficiencies);
+        session.Send(locked);
+    }
+
+    static bool Read(ItemUse use)
+    {
+        if (SkillDefManager.GetDataByID(use.Row.m_param1) is not { } row || use.Session.Of<SkillBook>().Find(row.m_id) is not null)
+            return use.Refuse("你已经学会了这个技能。");
+        use.Session.Of<SkillBook>().Teach(row);
+        return true;
+    }
+}

@@ -1,0 +1,115 @@
+namespace Willowgate.PracticeServer;
+
+/// A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a respawn time it lives once.
+sealed class WildMonster : MonsterEntity
+{
+    const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4, SlowPace = 0.5;
+    const int MaxMissileRange = 5;
+
+    static readonly Random s_random = new(7);
+
+    readonly double _respawnSeconds;
+    double _nextAttackTime, _nextFlinchTime;
+    bool _isChasing, _isAttacking;
+
+    public WildMonster(Population world, int map, Cell at, MonsterPropertyDef row, double respawnSeconds) : base(world, map, at, row)
+    {
+        (_respawnSeconds, Speed) = (respawnSeconds, row.m_speed);
+        Health = MaxHealth = row.m_hp;
+    }
+
+    /// The id of the player who struck it first, and so owns it; 0 = nobody.
+    public long FirstAttacker { get; set; }
+
+    public override bool CanBeFought => Health > 0;
+    public override int Defence => Row.m_phy_defence_bottom;
+    public override bool CanBePushed => Row.m_is_can_push_move == 1;
+
+    static int Range(SkillDef skill) => skill.m_distance_grid > 1 ? Math.Min(skill.m_distance_grid, MaxMissileRange) : 1;
+
+    protected override IEnumerable<double> Behave()
+    {
+        while (Health > 0)
+        {
+            FinishStep();
+            if (Has(ConditionBit.Stunned))
+                yield return 0.1;
+            else if (FindTarget() is not { } target)
+                yield return Roam();
+            else if (SkillDefManager.GetDataByID(Row.m_skillid) is not { } skill || Ground.Steps(At, target.Of<RoleLocation>().At) > Range(skill))
+                yield return StepToward(target.Of<RoleLocation>().At);
+            else if (World.Now < _nextAttackTime)
+                yield return 0.1;
+            else
+                foreach (double seconds in Attack(target, skill))
+                    yield return seconds;
+        }
+        yield return CorpseSeconds;
+        IsVisible = false;
+        if (_respawnSeconds <= 0)
+        {
+            World.RemoveLater(this);
+            yield return double.PositiveInfinity;
+        }
+        yield return Math.Max(_respawnSeconds - CorpseSeconds, 1);
+        TakeNewId();
+        (Conditions, _isChasing) = (0, false);
+        (Health, At, IsVisible) = (MaxHealth, Home, true);
+    }
+
+    /// The hit lands after the skill's delay and a missile's flight.
+    IEnumerable<double> Attack(Session target, SkillDef skill)
+    {
+        _nextAttackTime = World.Now + skill.m_cd / 1000.0;
+        _isAttacking = true;
+        long time = World.Timestamp(World.Now);
+        World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = target.Role, time = time });
+        double flight = skill.m_moveSpeed > 0 ? Ground.Length(Map, At, target.Of<RoleLocation>().At) / skill.m_moveSpeed : 0;
+        yield return skill.m_delay_hurt / 1000.0 + flight;
+        _isAttacking = false;
+        if (Health <= 0)
+            yield break;
+        World.Fights.Hurt(target, this, skill, s_random.Next(Row.m_phy_attack_bottom, Row.m_phy_attack_top + 1), time);
+        yield return Math.Max(skill.m_animatingCD - skill.m_delay_hurt, 100) / 1000.0;
+    }
+
+    /// The nearest living role in range. A chase goes on until the monster is too far from home.
+    Session? FindTarget()
+    {
+        bool isFar = Ground.Steps(At, Home) > Row.m_follow_radius;
+        bool seeks = Row.m_skillid != 0 && !isFar && (_isChasing || Row.m_active != 0);
+        var target = seeks ? World.NearestRole(Map, At, _isChasing ? Row.m_follow_radius : Row.m_watch_radius) : null;
+        _isChasing = target is not null;
+        return target;
+    }
+
+    double Roam()
+    {
+        if (Row.m_patrol_radius == 0)
+            return 1;
+        bool isAstray = Ground.Steps(At, Home) > Row.m_patrol_radius;
+        if (!isAstray && s_random.Next(3) > 0)
+            return 0.5 + s_random.NextDouble();
+        return StepToward(isAstray ? Home : new Cell(At.X + s_random.Next(-1, 2), At.Z + s_random.Next(-1, 2)));
+    }
+
+    /// A pack spreads out: none steps onto the cell of another.
+    double StepToward(Cell goal)
+    {
+        var next = Ground.Toward(Map, At, goal, cell => !World.HasMonsterOn(Map, cell));
+        return next is { } cell ? GoTo(cell, Has(ConditionBit.Slowed) ? SlowPace : 1) : 0.5;
+    }
+
+    /// It turns on the attacker. A run of blows does not keep it reeling, and none breaks off its own attack.
+    public override bool OnStruck(Session by)
+    {
+        _isChasing = true;
+        FirstAttacker = Health == 0 ? 0 : FirstAttacker == 0 ? by.Role : FirstAttacker;
+        if (Health > 0 && (_isAttacking || World.Now < _nextFlinchTime))
+            return false;
+        _nextFlinchTime = World.Now + FlinchPauseSeconds;
+        FinishStep();
+        Interrupt(World.Now, Health > 0 ? FlinchSeconds : 0);
+        return true;
+    }
+}
