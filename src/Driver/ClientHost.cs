@@ -21,6 +21,8 @@ public class ClientHost : IDisposable
             MainThread.Claim();
         Log.Written += Collect;
         Configure.LoadConfigure();
+        // Units show their effects also in a run that starts no features.
+        IUnitEffects.Current = new UnitEffects();
     }
 
     public static AppOptions Headless => new() { Headless = true, Assemblies = [typeof(Game).Assembly] };

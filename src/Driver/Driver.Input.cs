@@ -73,6 +73,15 @@ public partial class Driver
         Settle();
     }
 
+    /// The button goes down and stays so until `Release`. No time passes.
+    public void PressDown(string path) => Fake.Press(PointOf(path));
+
+    public void Release()
+    {
+        Fake.Release();
+        Step();
+    }
+
     public void Hover(string path)
     {
         Fake.Move(PointOf(path));

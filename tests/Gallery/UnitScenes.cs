@@ -183,7 +183,7 @@ static class UnitScenes
         }
     }
 
-    static MonsterBase Monster(SceneObject stage, long id, int x, int z, int row)
+    internal static MonsterBase Monster(SceneObject stage, long id, int x, int z, int row)
     {
         var unit = MonsterManager.instance.Create(id,
             new() { id = id, monster_data_id = row, x = x * 100000, y = z * 100000, hp = 100, hpmax = 100, move_speed = 200 })!;

@@ -31,7 +31,7 @@ public static partial class Ui
     }
 
     /// The topmost object at a point. The pressed one has a margin, since buttons shrink while pressed.
-    internal static SceneObject? Top(Vector2 screenPoint, SceneObject? held = null)
+    public static SceneObject? Top(Vector2 screenPoint, SceneObject? held = null)
     {
         Vector3 point = ToWorld(screenPoint);
         var sheets = Panels.Sheets;

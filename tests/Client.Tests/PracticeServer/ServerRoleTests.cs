@@ -145,7 +145,7 @@ public sealed class ServerRoleTests : InGame
         OnServer(session =>
         {
             var world = Server.Shared<Population>();
-            world.Hurt(session, world.Entities[0], SkillDefManager.data.Values.First(), damage: 9999, Server.Now);
+            world.Fights.Hurt(session, world.Entities[0], SkillDefManager.data.Values.First(), damage: 9999, Server.Now);
         });
         Assert.Equal(0, Helpers.PlayerInfo.m_HP);
         Command("drop 0");

@@ -71,6 +71,5 @@ public sealed class StandingHero : CharacterBase, IHeroUnit
     public override void ResetAlive() { }
     public override void OnPushMove(long caster, Vector3 cell, int skill, Vector3 casterCell) { }
     public override void OnSkillMove(Vector3 cell, int skill) { }
-    public override void OnShowHitEffect(SkillDef row) { }
     public override void Teleport(Vector3 cell) { }
 }

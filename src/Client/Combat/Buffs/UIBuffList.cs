@@ -7,7 +7,8 @@ public sealed class UIBuffList : UINodeList<UIBuffNode>
 {
     const int MaxCount = 12;
 
-    [Field] bool ismainBuff;
+    public bool ismainBuff;
+
     [Field] UIBuffInfoPanel m_panel = null!;
 
     protected override void OnEnabled()

@@ -53,7 +53,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked;
 
     /// The cast that he is in, until it is over.
-    static MainCharacterSkillState? CastOf(MainCharacterController hero) => hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
+    static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
+        hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
     static bool IsBusy(MainCharacterController hero) => hero.FsmMachine.m_nextState?.IsCanSkill() == false
         || hero.FsmMachine.m_curState?.IsCanSkill() == false || HeroProbe.IsAwaitingServer;

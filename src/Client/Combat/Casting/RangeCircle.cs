@@ -58,7 +58,9 @@ public sealed class SkillMapReleaseGrid : Component
 
     void SettingGrid(Cell cell)
     {
-        if (EffectManager.instance.Play<ParticleSystemBase>(MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) ? "skillGridGreen" : "skillGridRed") is not { } marker)
+        if (EffectManager.instance.Play<ParticleSystemBase>(MapControl.Instance.IsWalkOrRun(cell.X, cell.Z)
+            ? "skillGridGreen"
+            : "skillGridRed") is not { } marker)
             return;
         marker.Owner.Position = Define.CellToWorld(cell);
         marker.Owner.Scale = new(Define.MapGridX, 1, Define.MapGridZ);

@@ -86,7 +86,7 @@ public static class MainCharacterDeadState
 
     static void ShowDialog()
     {
-        int price = Helpers.globalVariable.m_recoverLifeGold;
+        int price = Helpers.globalVariable?.m_recoverLifeGold ?? 0;
         bool canPay = Helpers.playerData.m_gold >= price;
         var dialog = UIManager.instance.OpenUI<UICommonHint>();
         dialog.SetRightlabTimeCountDown(canPay ? GoldWaitSeconds : 0);

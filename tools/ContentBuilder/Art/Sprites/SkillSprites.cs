@@ -23,7 +23,8 @@ static class SkillSprites
             sheet.Paint(name, width, height, (c, _) => c.Shape(path, Fill(White)));
         sheet.Paint("orb", 64, 64, (c, _) => c.Disc(32, 32, 28, Fill(White).Soft(1.5f)));
         sheet.Paint("lance", 128, 32, (c, _) =>
-            c.Shape("M2 16 Q70 10 96 2 L126 16 L96 30 Q70 22 2 16 Z", Across(new(0, 16), new(128, 16), (0, Hex(White, 0)), (.5f, Hex(White)), (1, Hex(White)))));
+            c.Shape("M2 16 Q70 10 96 2 L126 16 L96 30 Q70 22 2 16 Z",
+                Across(new(0, 16), new(128, 16), (0, Hex(White, 0)), (.5f, Hex(White)), (1, Hex(White)))));
         sheet.Paint("shield", 64, 72, (c, _) =>
         {
             const string Shield = "M32 4 L58 13 V36 Q55 58 32 68 Q9 58 6 36 V13 Z";

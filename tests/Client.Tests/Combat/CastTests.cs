@@ -1,0 +1,258 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+public sealed class CastTests : InFight
+{
+    [Fact]
+    public void The_attack_button_runs_up_to_the_nearest_monster_and_strikes_until_it_falls()
+    {
+        EnterWastes(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoDoubleHit = true;
+        var wolf = Spawn(30007);
+        StepAside(-5, 1);
+        Press(Button(0));
+        Assert.Same(wolf, GameGlobalData.instance.seleteCharacter);
+        Until(() => wolf.m_bDead);
+        Wait(0.4);
+        Assert.Null(wolf.mBind);
+        Assert.Contains(HUDText.instance.Shown, number => number.Unit == wolf.m_info.m_ID);
+        Wait(1);
+        Assert.False(HeroCasts.instance.IsEngaged || IsCasting);
+        Assert.Empty(Refusals);
+    }
+
+    [Theory]
+    [InlineData(SampleRole.Warrior, 9)]
+    [InlineData(SampleRole.Mage, 9)]
+    [InlineData(SampleRole.Taoist, 10)]
+    public void Every_active_skill_is_accepted_and_shows_its_result(SampleRole role, int count)
+    {
+        EnterWastes(role);
+        int summoned = 0;
+        OnServer(session => session.Server.Shared<Fights>().Summoning += (_, _) => summoned++);
+        var dummy = Spawn(Dummy);
+        var home = Hero.At;
+        Skill[] skills = [.. Skills.SkillDic.Values.Where(skill => !skill.IsPassivitySkill)];
+        Assert.Equal(count, skills.Length);
+        foreach (var skill in skills)
+        {
+            var row = skill.m_info;
+            if (skill.m_slotIndexAllShow < 0)
+                Skills.SetAllShowSlot(2, row.m_id);
+            Numbers.Clear();
+            ClearSent();
+            Press(Button(skill.m_slotIndexAllShow));
+            if (row.TargetType == CommonTargetType.MapUseAtSomePoint)
+                PressWorld(dummy.Owner.Position);
+            Wait(0.6);
+            Assert.Equal(row.m_id, Assert.Single(Sent<c2gs_use_skill>()).skill_id);
+            Assert.Equal(row.Family is 1202 or 1303 ? 1 : 0, Sent<c2gs_skill_effect_req>().Count);
+            Assert.True(row.Kind switch
+            {
+                CommonType.AddBuff => MainCharacterBuffs.instance.HasBuffOf(row),
+                CommonType.Summon => summoned == 1,
+                CommonType.ShoulderDash => Hero.At == home with { X = home.X + 4 },
+                _ => Numbers.Exists(number => number.Unit == dummy.m_info.m_ID),
+            }, row.m_name);
+            if (Hero.At != home)
+                StepAside(home.X - Hero.At.X, 0);
+        }
+        Assert.Empty(Refusals);
+    }
+
+    [Theory]
+    [InlineData("standing")]
+    [InlineData("in stance")]
+    [InlineData("in mid-step")]
+    public void A_press_is_answered_in_the_next_frame(string situation)
+    {
+        EnterWastes(SampleRole.Mage);
+        Spawn(Dummy);
+        if (situation == "in stance")
+            Hero.FightIdle();
+        Fake.Hold(Key.Left, situation == "in mid-step");
+        Wait(0.2);
+        Assert.Equal(situation == "in mid-step", Hero.Next is not null);
+        var skill = Skills.GetSlotSkill(SlotOf(1203))!;
+
+        PressDown(Button(skill.m_slotIndexAllShow));
+        Step();
+        Assert.Equal(PoseKind.Cast, Hero.Pose.Kind);
+        Assert.True(skill.GetCD() > 0 && Sees(Button(skill.m_slotIndexAllShow) + "/wait"));
+        Flush();
+        Assert.Single(Sent<c2gs_use_skill>());
+        Release();
+        Wait(1);
+        Assert.Empty(Refusals);
+    }
+
+    [Fact]
+    public void A_press_during_a_cast_follows_it_at_once_even_when_the_server_is_silent()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Spawn(Dummy);
+        Command("silent 12017");
+        PressDown(Button(0));
+        Release();
+        double began = Clock.Time;
+        PressDown(Button(SlotOf(1102)));
+        Step();
+        Release();
+        Until(() => !IsCasting, 2);
+        Assert.InRange(Clock.Time - began, 1.0, 1.2);
+        Assert.Equal([1001, 1102], Sent<c2gs_use_skill>().Select(request => request.skill_id / 100));
+    }
+
+    [Theory]
+    [InlineData(0, 0.22, 0.32)]
+    [InlineData(400, 0.62, 0.72)]
+    public void A_number_comes_with_its_blow_or_on_arrival(int lag, double earliest, double latest)
+    {
+        EnterWastes(SampleRole.Mage);
+        Spawn(Dummy);
+        Command($"lag {lag}");
+        PressDown(Button(0));
+        Step();
+        double began = Clock.Time;
+        while (Numbers.Count == 0 && Clock.Time < began + 2)
+            Step();
+        Assert.InRange(Clock.Time - began, earliest, latest);
+    }
+
+    [Fact]
+    public void An_early_report_waits_for_the_blow()
+    {
+        EnterWastes(SampleRole.Mage);
+        long dummy = Spawn(Dummy).m_info.m_ID;
+        Command("silent 12017");
+        PressDown(Button(0));
+        Step();
+        Flush();
+        var cast = Assert.Single(Sent<c2gs_use_skill>());
+        Push(new gs2c_skill_effect
+        {
+            casterid = Hero.m_info.m_ID, skillid = cast.skill_id, time = cast.time, effectList = { Fights.Effects(dummy, (Effect_Type.Hit, 77)) },
+        });
+        Wait(0.1);
+        Assert.Empty(Numbers);
+        Wait(1);
+        Assert.Equal([("-77", dummy)], Numbers);
+    }
+
+    [Fact]
+    public void A_ground_skill_waits_for_its_place()
+    {
+        EnterWastes(SampleRole.Mage);
+        string wall = Button(SlotOf(1206));
+        static int Flames() => Enumerable.Range(0, UnitRoot.instance.Owner.ChildCount).Count(i => UnitRoot.instance.Owner.Child(i).Name.StartsWith("Flame"));
+        static bool SeesCircle() => EffectManager.instance.root.Child("ChangeSkillRange") is { Active: true };
+        Press(wall);
+        Assert.True(SeesCircle());
+        Press(wall);
+        Assert.False(SeesCircle());
+
+        Press(wall);
+        PressWorld(Define.CellToWorld(Hero.At with { X = Hero.At.X + 7 }));
+        Assert.Contains("已超过技能释放范围", Tips);
+        var cell = Hero.At with { X = Hero.At.X + 2 };
+        PressWorld(Define.CellToWorld(cell));
+        Assert.Equal(5, Flames());
+        Wait(7);
+        Assert.Equal(0, Flames());
+
+        Press(wall);
+        PressKey(Key.W);
+        Assert.Equal([cell, Hero.At], Sent<c2gs_use_skill>().Select(request => SkillRows.CellOf(request.targetid)));
+    }
+
+    [Fact]
+    public void The_bar_and_the_buffs_show_his_state()
+    {
+        EnterWastes(SampleRole.Mage);
+        Assert.Equal(3, SlotOf(1201));
+        PressKey(Key.Q);
+        Wait(2);
+        Assert.Equal("9|Q", Read(Button(3)));
+        Assert.Equal("27s", Read("Buffs/main"));
+        PressDown("Buffs/main/buff");
+        Step();
+        Assert.Contains("伤害降低40%", Read("Buffs/info"));
+        Release();
+        Assert.False(Sees("Buffs/info"));
+
+        ClearSent();
+        Command("condition 15");
+        Press(Button(0));
+        Assert.Equal(0, Find(Button(1) + "/icon").Get<Sprite>()!.Color.X);
+        Command("condition");
+        Command("mana 0");
+        Press(Button(1));
+        Assert.True(Sees(Button(1) + "/mask"));
+        Assert.Contains("魔法值不足", Tips);
+        Assert.Empty(Sent<c2gs_use_skill>());
+    }
+
+    [Fact]
+    public void Switched_on_skills_are_cast_by_themselves_or_with_the_next_attack()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Spawn(Dummy);
+        var save = LocallySaveFile.instance;
+        save.ShowWarriorAutoSkillOne = save.ShowWarriorAutoSkillTwo = save.ShowWarriorAutoSkillThree = true;
+        Wait(2);
+        Assert.Equal([1103, 1107], Sent<c2gs_use_skill>().Select(request => request.skill_id / 100).Order());
+        Assert.True(Sees(Button(SlotOf(1104)) + "/pickOnBg"));
+        ClearSent();
+        Press(Button(0));
+        Wait(0.5);
+        Press(Button(0));
+        Assert.Equal([1104, 1001], Sent<c2gs_use_skill>().Select(request => request.skill_id / 100));
+        Assert.Equal(0, MainCharacterBuffs.instance.RagingFireBuff);
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, true)]
+    public void He_strikes_back_at_a_player_unless_his_mode_is_peace(int mode, bool strikes)
+    {
+        EnterWastes(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoBeatBack = true;
+        Command($"prop 15 {mode}");
+        Command("duel");
+        Wait(3);
+        Assert.Contains(Numbers, number => number.Unit == Hero.m_info.m_ID);
+        Assert.Equal(strikes, Numbers.Exists(number => number.Unit != Hero.m_info.m_ID));
+        Assert.Empty(Refusals);
+    }
+
+    [Fact]
+    public void A_rider_dismounts_first()
+    {
+        EnterWastes(SampleRole.Mage);
+        Spawn(Dummy);
+        Helpers.instance.UpOrDownMount(true);
+        Until(Hero.IsMount);
+        Press(Button(0));
+        Assert.False(Hero.IsMount());
+        Assert.Single(Sent<c2gs_use_skill>());
+    }
+
+    [Fact]
+    public void Bad_messages_change_nothing()
+    {
+        EnterWastes(SampleRole.Warrior);
+        int[] bar = [.. Skills.AllShowSlot];
+        int skills = Skills.SkillDic.Count, lines = Lines.Count;
+        Push(new gs2c_level_up_skill { ret_code = 1 }, new gs2c_level_up_skill { new_skill_id = 999901 }, new gs2c_buffer_attach { buff_id = 999 },
+            new gs2c_skill_effect { casterid = 77, skillid = 999901, effectList = { Fights.Effects(78, (Effect_Type.Hit, 5)) } });
+        Command("hit 99 5");
+        UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, 99, true);
+        Skills.SetAllShowSlot(99, bar[1]);
+        Wait(0.5);
+        Assert.Equal(bar, Skills.AllShowSlot);
+        Assert.Equal(skills, Skills.SkillDic.Count);
+        Assert.Empty(Numbers);
+        Assert.InRange(Lines.Count - lines, 0, 2);
+    }
+}

@@ -1,0 +1,54 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+public sealed class GestureTests : InFight
+{
+    const int Wave = 1, Hug = 4;
+
+    void Choose(Anim_State kind, int action)
+    {
+        EventDeleManager.instance.intimateRoleSelectEvent!(kind, action, Hero.m_info.m_ID);
+        Settle();
+    }
+
+    PlayerBase Select(string command)
+    {
+        Command(command);
+        Settle();
+        var partner = PlayerManager.instance.All.Single();
+        GameGlobalData.instance.mSeleteCharacter = partner;
+        return partner;
+    }
+
+    [Fact]
+    public void He_waves_until_he_walks()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Choose(Anim_State.SOLO, Wave);
+        Wait(3);
+        Assert.Equal(Pose.Gesture(1), Hero.Pose);
+        var from = Hero.At;
+        PressKey(Key.Right, 0.3);
+        Assert.NotEqual(from, Hero.At);
+        Assert.Equal([Wave, 0], Sent<c2gs_player_action_play>().Select(request => request.action_id));
+    }
+
+    [Fact]
+    public void He_embraces_a_partner_of_the_other_sex()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Choose(Anim_State.People, Hug);
+        Assert.Contains("请选择目标", Tips);
+        Select("partner same");
+        Choose(Anim_State.People, Hug);
+        Assert.Contains("请选择异性角色", Tips);
+
+        var partner = Select("partner");
+        Choose(Anim_State.People, Hug);
+        Until(() => Hero.Pose == Pose.Embrace(1) && partner.Pose == Pose.Embrace(1), 4);
+        Choose(Anim_State.People, Hug);
+        Assert.Equal((Pose.Stand, Pose.Stand), (Hero.Pose, partner.Pose));
+        Assert.Equal([Hug, 0], Sent<c2gs_player_action_play>().Select(request => request.action_id));
+    }
+}

@@ -1,0 +1,51 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+/// The hero on open ground in the wastes, with a record of all numbers and refusals.
+public abstract class InFight : InGame
+{
+    /// The dummy has endless health and never moves; the cub is harmless.
+    protected const int Dummy = 401052, Cub = 2002, Wastes = 30001;
+
+    protected List<(string Text, long Unit)> Numbers { get; } = [];
+    protected List<string> Refusals { get; } = [];
+
+    protected static MainCharacterSkills Skills => MainCharacterSkills.instance;
+    protected static bool IsCasting => Hero.FsmMachine.Is(CharacterStateType.SKILL_STATE);
+
+    protected void EnterWastes(SampleRole role, int map = Wastes)
+    {
+        Enter(role);
+        Command($"map {map}");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene);
+        LocallySaveFile.instance.ShowAutoDoubleHit = false;
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
+        HUDText.instance.Added += (number, unit) => Numbers.Add((number.Text, unit));
+        ServerPrinted += line =>
+        {
+            if (line.Contains("is refused", StringComparison.Ordinal))
+                Refusals.Add(line);
+        };
+        Wait(0.5);
+    }
+
+    /// A monster on the cell at his right.
+    protected MonsterBase Spawn(int row)
+    {
+        var known = MonsterManager.instance.All.ToHashSet();
+        Command($"spawn {row}");
+        Until(() => MonsterManager.instance.All.Except(known).Any(monster => monster.m_info.m_configID == row && monster.mBind is not null));
+        return MonsterManager.instance.All.Except(known).First(monster => monster.m_info.m_configID == row);
+    }
+
+    protected void StepAside(int x, int z)
+    {
+        Command($"place {Hero.At.X + x} {Hero.At.Z + z}");
+        Wait(0.4);
+    }
+
+    protected static string Button(int slot) => slot == 0 ? "SkillBar/attack" : $"SkillBar/slot{slot}";
+
+    protected static int SlotOf(int family) => Skills.AllShowSlot.ToList().FindIndex(id => id / 100 == family);
+}

@@ -1,0 +1,94 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+public sealed class RevivalTests : InFight
+{
+    const int Town = 1001, Ring = 1004;
+
+    static bool IsOffered => Sees("UICommonHint/回城复活");
+
+    void Die()
+    {
+        Command("die");
+        Until(() => Hero.mDead);
+    }
+
+    /// Uses the ring up, so that the next death brings the dialog.
+    void DieTwice()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Die();
+        Wait(3.5);
+        Assert.True(Hero.mDead && !IsOffered);
+        Until(() => !Hero.mDead, 1);
+        Die();
+        Until(() => IsOffered, 1);
+    }
+
+    void UntilInTown() => Until(() => GameGlobalData.instance.mapData.m_mapID == Town && !SceneHelper.bIsChangeScene && !Hero.mDead, 40);
+
+    [Fact]
+    public void The_ring_revives_him_once_and_then_gold_or_the_town_do()
+    {
+        DieTwice();
+        int gold = Helpers.playerData.m_gold;
+        Press("UICommonHint/原地复活");
+        Assert.True(Hero.mDead);
+        Wait(3);
+        Press("UICommonHint/原地复活");
+        Assert.False(Hero.mDead || IsOffered);
+        Assert.Equal(gold - 10, Helpers.playerData.m_gold);
+
+        Die();
+        Press("UICommonHint/回城复活");
+        UntilInTown();
+        Assert.Equal([1, 3, 4], Sent<c2gs_recover_life>().Select(request => request.recover_type));
+    }
+
+    [Fact]
+    public void Left_alone_he_rises_in_the_town_after_half_a_minute()
+    {
+        DieTwice();
+        Wait(28);
+        Assert.True(IsOffered);
+        UntilInTown();
+    }
+
+    [Fact]
+    public void On_the_battle_ground_he_rises_after_a_second()
+    {
+        EnterWastes(SampleRole.Warrior, Ring);
+        Die();
+        Until(() => !Hero.mDead, 1.3);
+        Assert.Equal(4, Assert.Single(Sent<c2gs_recover_life>()).recover_type);
+        Assert.Equal(Ring, GameGlobalData.instance.mapData.m_mapID);
+    }
+
+    [Theory]
+    [InlineData("refuse 12023 2")]
+    [InlineData("silent 12023")]
+    public void The_offer_returns_without_the_ring(string drill)
+    {
+        EnterWastes(SampleRole.Warrior);
+        Command(drill);
+        Die();
+        Wait(4.5);
+        if (drill.StartsWith("refuse"))
+        {
+            Assert.Contains("元宝不足", Read("UICommonHint"));
+            Press("UICommonHint/确定");
+        }
+        Until(() => IsOffered, 5);
+        Assert.Single(Sent<c2gs_recover_life>());
+    }
+
+    [Fact]
+    public void A_role_that_enters_dead_gets_the_offer()
+    {
+        DieTwice();
+        Enter(SampleRole.Mage);
+        Enter(SampleRole.Warrior);
+        Until(() => IsOffered, 10);
+    }
+}

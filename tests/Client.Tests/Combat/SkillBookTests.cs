@@ -1,0 +1,66 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+public sealed class SkillBookTests : InGame
+{
+    static MainCharacterSkills Skills => MainCharacterSkills.instance;
+    static int[] Families => [.. Skills.AllShowSlot.Take(9).Select(id => id / 100)];
+
+    [Fact]
+    public void The_arranged_bar_is_the_same_after_a_new_login()
+    {
+        Enter(SampleRole.Warrior);
+        Assert.Equal([1001, 1101, 1102, 1103, 1106, 1107, 1104, 1105, 1109], Families);
+        Open<UISkill>();
+        Press("UISkill/穿云刺/raise");
+        Assert.Contains("技能强化成功", Tips);
+        Assert.Equal("穿云刺+3", Read("UISkill/curSkillName"));
+
+        Press("UISkill/回风斩/lockBtn");
+        Drag("UISkill/回风斩/skillicon", "UISkill/allShowKuang_8");
+        Drag("UISkill/allShowKuang_1/icon", "UISkill/allShowKuang_5");
+        Press("UISkill/燃刃/puBtn");
+        Assert.Contains("请先选择要放入的栏位", Tips);
+        Press("UISkill/allShowKuang_4");
+        Press("UISkill/燃刃/puBtn");
+        int[] arranged = [1001, 1107, 0, 1106, 1103, 1101, 1104, 1105, 1102];
+        Assert.Equal(arranged, Families);
+
+        Enter(SampleRole.Mage);
+        Enter(SampleRole.Warrior);
+        Assert.Equal(arranged, Families);
+        Assert.Equal(110103, Skills.AllShowSlot[5]);
+    }
+
+    [Fact]
+    public void Levels_and_books_teach_skills()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Assert.Equal([1001, 1101, 0], Families[..3]);
+        Command("level 4");
+        Until(() => Sees("SkillBar/slot2"));
+
+        Command("level 30");
+        Command("give 30011 1");
+        Settle();
+        ItemActions.Use(ItemManager.instance.GetPackageIDItem(30011)[0]);
+        Settle();
+        Assert.Equal([1001, 1101, 1102, 1103, 1106, 1107, 1104, 0, 0], Families);
+        Assert.True(Skills.Find(115101)!.m_isLearn);
+    }
+
+    [Fact]
+    public void A_refused_raise_changes_nothing()
+    {
+        Enter(SampleRole.Warrior);
+        Assert.True(RedDotManager.instance.Check(RedDotType.SkillUpgrade));
+        int[] bar = [.. Skills.AllShowSlot];
+        Command("refuse 12028 1");
+        Open<UISkill>();
+        DoubleClick("UISkill/穿云刺/raise");
+        Assert.Single(Sent<c2gs_level_up_skill>());
+        Assert.Equal(bar, Skills.AllShowSlot);
+    }
+}

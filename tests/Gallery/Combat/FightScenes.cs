@@ -1,0 +1,78 @@
+namespace Willowgate.Gallery;
+
+/// The bar, the book and the dialog of death, in the running game.
+static class FightScenes
+{
+    static void EnterWastes(Driver game, SampleRole role)
+    {
+        game.Enter(role);
+        game.Command("map 30001");
+        game.Until(() => GameGlobalData.instance.mapData.m_mapID == 30001 && !SceneHelper.bIsChangeScene);
+    }
+
+    /// In mid-blow, with buffs and a slot that cools down.
+    [Scene("fight")]
+    static void Fight(Driver game)
+    {
+        EnterWastes(game, SampleRole.Warrior);
+        Array.ForEach(["buff 30121", "buff 30124", "buff 12011", "spawn 30007 2"], game.Command);
+        game.Press("SkillBar/slot5");
+        game.Press("SkillBar/attack");
+        int shown = 0;
+        HUDText.instance.Added += (_, unit) => shown += unit == Driver.Hero.m_info.m_ID ? 0 : 1;
+        game.Until(() => shown > 0);
+        game.Wait(0.05);
+    }
+
+    /// A ground skill waits for its place, and a buff is held.
+    [Scene("fight-aim")]
+    static void Aim(Driver game)
+    {
+        EnterWastes(game, SampleRole.Mage);
+        game.Press("SkillBar/slot3");
+        game.Press("SkillBar/slot4");
+        game.PressDown("Buffs/main/buff");
+        game.Wait(0.3);
+    }
+
+    /// The wheel, the marked cells, and the list of players.
+    [Scene("fight-wheel")]
+    static void Wheel(Driver game)
+    {
+        EnterWastes(game, SampleRole.Taoist);
+        Array.ForEach(["prop 15 4", "partner", "mana 20"], game.Command);
+        var skills = MainCharacterSkills.instance;
+        for (int slot = 1; slot <= MainCharacterSkills.ButtonCount; slot++)
+            skills.SetRotateSlot(slot, skills.AllShowSlot[slot]);
+        Assets.Load<Template>("Hud/SkillWheel")!.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]).Position = new(-100, 160, 0);
+        Driver.Hero.Owner.Add<SkillMapReleaseGrid>().OnOpenScopeGrid(Driver.Hero.At);
+        game.Drag("SkillWheel/slot2", 60, -60);
+        game.Press("target(Button)");
+    }
+
+    [Scene("fight-death")]
+    static void Death(Driver game)
+    {
+        game.Enter(SampleRole.New);
+        game.Command("task none");
+        game.Command("die");
+        game.Wait(1);
+    }
+
+    [Scene("skill-book")]
+    static void Book(Driver game)
+    {
+        game.Enter(SampleRole.Taoist);
+        game.Open<UISkill>();
+        game.Press("UISkill/allShowKuang_3");
+    }
+
+    [Scene("skill-book-empty")]
+    static void EmptyBook(Driver game)
+    {
+        game.Enter(SampleRole.New);
+        game.Command("task none");
+        game.Open<UISkill>();
+        game.Press("UISkill/被动");
+    }
+}
