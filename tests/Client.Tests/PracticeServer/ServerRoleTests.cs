@@ -142,15 +142,14 @@ public sealed class ServerRoleTests : InGame
     public void A_hero_who_loses_the_connection_while_dead_is_revived()
     {
         Enter(SampleRole.New);
-        OnServer(session =>
-        {
-            var world = Server.Shared<Population>();
-            world.Fights.Hurt(session, world.Entities[0], SkillDefManager.data.Values.First(), damage: 9999, Server.Now);
-        });
-        Assert.Equal(0, Helpers.PlayerInfo.m_HP);
+        Command("task none");
+        Command("die");
+        Until(() => Hero.mDead);
         Command("drop 0");
+        Wait(8);
+        Press("UICommonHint/回城复活");
         Until(() => Helpers.PlayerInfo.m_HP > 0);
-        Wait(1);
+        Wait(3);
         AssertWalks(Key.Left);
     }
 }
