@@ -22,7 +22,7 @@ public sealed class SkillBookTests : InGame
         Drag("UISkill/allShowKuang_1/icon", "UISkill/allShowKuang_5");
         Press("UISkill/燃刃/puBtn");
         Assert.Contains("请先选择要放入的栏位", Tips);
-        Press("UISkill/allShowKuang_4");
+        Press("UISkill/allShowKuang_4/icon");
         Press("UISkill/燃刃/puBtn");
         int[] arranged = [1001, 1107, 0, 1106, 1103, 1101, 1104, 1105, 1102];
         Assert.Equal(arranged, Families);

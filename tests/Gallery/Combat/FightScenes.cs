@@ -64,7 +64,7 @@ static class FightScenes
     {
         game.Enter(SampleRole.Taoist);
         game.Open<UISkill>();
-        game.Press("UISkill/allShowKuang_3");
+        game.Press("UISkill/allShowKuang_3/icon");
     }
 
     [Scene("skill-book-empty")]
