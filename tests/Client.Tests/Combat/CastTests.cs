@@ -145,7 +145,7 @@ public sealed class CastTests : InFight
     {
         EnterWastes(SampleRole.Mage);
         string wall = Button(SlotOf(1206));
-        static int Flames() => Enumerable.Range(0, UnitRoot.instance.Owner.ChildCount).Count(i => UnitRoot.instance.Owner.Child(i).Name.StartsWith("Flame"));
+        static int Flames() => Enumerable.Range(0, UnitRoot.instance.Owner.ChildCount).Count(i => UnitRoot.instance.Owner.Child(i).Name.StartsWith("huoq"));
         static bool SeesCircle() => EffectManager.instance.root.Child("ChangeSkillRange") is { Active: true };
         Press(wall);
         Assert.True(SeesCircle());

@@ -6,6 +6,7 @@ static class FightScenes
     static void EnterWastes(Driver game, SampleRole role)
     {
         game.Enter(role);
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
         game.Command("map 30001");
         game.Until(() => GameGlobalData.instance.mapData.m_mapID == 30001 && !SceneHelper.bIsChangeScene);
     }
