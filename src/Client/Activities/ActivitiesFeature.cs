@@ -15,6 +15,11 @@ sealed class ActivitiesFeature : IFeature
         TakeValuesOfEarlierFeatures();
         TakeValuesOfActivities();
         FollowPlayer();
+        UIEventEnum.RewardActivityOpened.Subscribe(static id =>
+        {
+            if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
+                LotteryActivity.SendMsg(LotteryActivity.AskState, id);
+        });
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
         TaskActivityLinks.instance.OpenRewardActivity = static () => Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
     }

@@ -85,16 +85,14 @@ sealed class ActivitiesFeature : IServerFeature
         values.Store(open.SelectMany(activity => activity.Rule.Values(session, activity.Prizes)));
         values.SendAll();
         foreach (var (row, rule, _) in open)
-            if (rule.Message is not null || row.m_detailType is PrizeRules.Exchange or PrizeRules.Lottery)
+            if (rule.Message is not null || row.m_detailType == PrizeRules.Exchange)
                 SendState(session, row);
     }
 
-    /// With the two messages that never follow a claim.
+    /// With the counts of an exchange, which never follow a claim: the client counts that one itself.
     static void SendState(Session session, ActivityDef activity)
     {
         PrizeRules.Report(session, activity);
-        if (activity.m_detailType == PrizeRules.Lottery)
-            session.Send(LotteryFeature.State(session, activity));
         if (activity.m_detailType != PrizeRules.Exchange)
             return;
         var counts = new gs2c_activity_item_exchange_info();

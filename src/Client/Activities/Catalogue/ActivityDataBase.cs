@@ -81,6 +81,9 @@ public class ActivityDataBase : IActivityDataBase
     public bool reminder { get; set; }
     public bool overIcon { get; set; }
 
+    /// Its red dot shows.
+    public virtual bool IsReminding => reminder;
+
     /// Unix seconds.
     public int startTime { get; set; }
     public int endTime { get; set; }

@@ -93,7 +93,7 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
         Type = 0;
         if (data is { state: ActivityState_Type.Open })
             (TabType, Type, IsOverServer) = (data.tabType, data.id, data.tabType == ActivityTab_Type.OverServerActivity);
-        UIManager.instance.OpenUI("UIDailyActivity");
+        UIManager.instance.OpenUI<UIDailyActivity>();
     }
 
     public void SkipToRewardActivity(IActivityDataBase? data)
@@ -109,7 +109,7 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     public void OpenRewardActivity(int type)
     {
         TabType = type;
-        UIManager.instance.OpenUI("UIRewardActivity");
+        UIManager.instance.OpenUI<UIRewardActivity>();
     }
 
     public void ChangeState(int activityId, int prizeIndex, ActivityPrizeState_Type prizeState)

@@ -17,6 +17,7 @@ public class DailyActivityDataBase : ActivityDataBase
     public List<PropData> props { get; } = [];
 
     public override bool isShow => true;
+    public override bool IsReminding => reminder && Helpers.level >= level;
 
     /// How often the player may still worship; null for every other kind.
     public int? WorshipsLeft => type switch

@@ -1,25 +1,30 @@
 namespace Willowgate;
 
-/// A hall's detail panel. It fills what all activities have (`Activities/Banner` holds those widgets); a subclass draws the rest in `Draw`.
-/// The hall picks it by `m_panelType` or `m_otherPanelTypes`, and forwards the events of the activity that it shows.
+/// A hall's detail panel. It fills what all activities have (`Activities/Panel` holds those widgets); a subclass draws the rest in `Draw`.
+/// The hall picks it by `m_panelType` or `m_otherPanelTypes`. While it is shown, it follows the events of its activity.
 public class ActivityPanelBase : Component
 {
+    const int ID_Activity_ZeroChange = 906003, ID_Activity_EveryOnce = 906004;
+
     [Field] protected int m_panelType = 0;
     [Field] protected List<int> m_otherPanelTypes = [];
-    [Field] protected Label? nameLab = null;
+    [Field] protected Label? activityName = null;
     [Field] protected Label? m_activityTimeContent = null;
     [Field] protected Label? m_activityExplainContent = null;
     [Field] protected Label? m_activityExplainCountdown = null;
     [Field] protected SceneObject? m_countdownObj = null;
     [Field] protected ActivityCountdown? m_countdownContent = null;
     [Field] protected Label? m_noOpent = null;
-    [Field] protected Image? icon = null;
+    [Field] protected Image? bannerPicture = null;
 
-    const int ID_Activity_ZeroChange = 906003, ID_Activity_EveryOnce = 906004;
+    string _banner = "";
 
     [Own] public ActivityDataBase? m_data { get; private set; }
     [Own] public int activityId => m_data?.id ?? 0;
     [Own] public int panelType => m_panelType;
+
+    /// One for the whole panel: rows change places when a prize is claimed.
+    protected RequestGuard Guard { get; } = new();
 
     public bool Shows(int type) => type == m_panelType || m_otherPanelTypes.Contains(type);
 
@@ -40,26 +45,66 @@ public class ActivityPanelBase : Component
     /// Draws everything again.
     public virtual void StateChange()
     {
+        // A rebuild of the catalogue replaces the record.
+        m_data = ActivityManager.instance.GetActivity(activityId) ?? m_data;
         if (m_data is not { } data)
             return;
-        nameLab?.Text = data.name;
+        activityName?.Text = data.name;
         m_activityTimeContent?.Text = data.activityTime;
         m_activityExplainContent?.Text = data.content;
-        m_activityExplainCountdown?.Text = ActivityTexts.Of(data.def.m_is_reset == 1 ? ID_Activity_ZeroChange : ID_Activity_EveryOnce);
+        m_activityExplainCountdown?.Text = "";
         m_countdownObj?.Active = data.isHaveCountdown && data.IsOpen;
         m_countdownContent?.Show(data);
         m_noOpent?.Owner.Active = !data.IsOpen;
-        if (data.activityIcon.Length > 0)
-            icon?.Texture = ResourceManager.instance.LoadResource<Texture>(string.Format(null, Define.TexturePath, data.activityIcon));
+        ShowBanner(data.activityIcon);
         Draw();
     }
 
-    public virtual void ReceivePrizeSuccess(int prizeIndex) { }
-    public virtual void ReceivePrizeFail(int prizeIndex) { }
+    public virtual void ReceivePrizeSuccess(int prizeIndex) => Guard.End();
+    public virtual void ReceivePrizeFail(int prizeIndex) => Guard.End();
     public virtual void PrizeRefresh(int prizeIndex) => StateChange();
+
+    /// Sends the claim, unless one is on its way or the rewards do not fit into the bag.
+    public void Claim(PrizeData prize)
+    {
+        if (!Helpers.BagIsFull(prize.props, tip: true) && Guard.TryBegin())
+            ActivityManager.SendGetActivityReward(activityId, prize.prizeIndex);
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ActivityChanged, id => IfShown(id, StateChange));
+        Listen(UIEventEnum.DailyActivityOpened, id => IfShown(id, Open));
+        Listen(UIEventEnum.DailyActivityClosed, id => IfShown(id, Close));
+        Listen(UIEventEnum.PrizeClaimed, (id, index) => IfShown(id, () => ReceivePrizeSuccess(index)));
+        Listen(UIEventEnum.PrizeRefused, (id, index) => IfShown(id, () => ReceivePrizeFail(index)));
+    }
+
+    protected override void OnDestroyed() => ShowBanner("");
 
     protected virtual void Draw() { }
 
+    /// Says whether the prizes come back each day.
+    protected void DrawReset() => m_activityExplainCountdown?.Text = ActivityTexts.Of(m_data!.def.m_is_reset == 1 ? ID_Activity_ZeroChange : ID_Activity_EveryOnce);
+
     /// Shows the activity's `details` in the rules window.
     protected void ClickRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(m_data?.details ?? "");
+
+    void IfShown(int id, Action action)
+    {
+        if (id == activityId)
+            action();
+    }
+
+    void ShowBanner(string name)
+    {
+        if (bannerPicture is null || name == _banner)
+            return;
+        if (_banner.Length > 0)
+            ResourceManager.instance.ReleaseResource(PathOf(_banner), destroyObj: false);
+        _banner = name;
+        bannerPicture.Live()?.Texture = name.Length > 0 ? ResourceManager.instance.LoadResource<Texture>(PathOf(name)) : null;
+
+        static string PathOf(string name) => string.Format(null, Define.TexturePath, name);
+    }
 }

@@ -31,10 +31,10 @@ sealed record FunctionButton(string Name)
 /// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that it lists.
 static class FunctionButtons
 {
-    const string Rewards = "UIRewardActivity", Daily = "UIDailyActivity", Lottery = "UIHolidayGift";
+    const string Rewards = nameof(UIRewardActivity), Daily = nameof(UIDailyActivity), Lottery = nameof(UIHolidayGift);
     const int SingleRecharge = 14, BattlePass = 362;
 
-    static IActivityEntries? Activities => IActivityEntries.Current;
+    static ActivityManager Activities => ActivityManager.instance;
 
     public static readonly FunctionButton[] All =
     [
@@ -54,8 +54,8 @@ static class FunctionButtons
         Activity("SingleRushValCheck", SingleRecharge) with
         {
             Marker = -6,
-            HasDot = static () => Activities?.HasReminder(SingleRecharge) == true,
-            CanHaveDot = static () => Activities?.HasPrizesLeft(SingleRecharge) == true,
+            HasDot = static () => Activities.GetActivity(SingleRecharge) is { reminder: true },
+            CanHaveDot = static () => Activities.GetActivity(SingleRecharge) is RewardActivityDataBase { complete: false },
         },
         Activity("buyDirection", CONST.BuyDirectionId) with { Marker = CONST.BuyDirectionId },
         Tab("LotteryActivity", Lottery, 8) with { Marker = 8 },
@@ -63,7 +63,7 @@ static class FunctionButtons
 
         Tab("OverServerActivity", Daily, 4),
         Tab("wangzhedianfeng", Rewards, 15),
-        new("UISponsorshipPackage") { IsShown = static () => Activities?.IsOpen(CONST.SponsorshipPackageId) == true, Marker = CONST.SponsorshipPackageId },
+        new("UISponsorshipPackage") { IsShown = static () => IsOpen(CONST.SponsorshipPackageId), Marker = CONST.SponsorshipPackageId },
         new("Online") { Window = Rewards, Component = "Online" },
         new("LoginGift") { Window = Rewards, Component = "LoginGift" },
         new("RechargeRankingBtn") { Window = "UIRechargeRanking", Component = "RechargeRankingBtn" },
@@ -71,7 +71,7 @@ static class FunctionButtons
         new("UIDiscountBtnRemind") { Window = "UIDicsount", Component = "UIDiscountBtnRemind" },
         new("BossPush") { Window = "UIGuild", Component = "BossPush" },
         new(nameof(UIRealNameConfirm)) { IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot },
-        new("UIZhanling") { IsShown = static () => Activities?.IsOpen(BattlePass) == true },
+        new("UIZhanling") { IsShown = static () => IsOpen(BattlePass) },
 
         new("UIPlayerBag"),
         new("skill") { Window = "UISkill" },
@@ -109,18 +109,20 @@ static class FunctionButtons
 
     static bool HasRealNameDot() => !LoginData.instance._isGetRealNameReward || !LoginData.instance.isRealNameConfirm;
 
+    static bool IsOpen(int activity) => Activities.GetActivity(activity) is { IsOpen: true };
+
     static FunctionButton Tab(string name, string window, int tab) => new(name)
     {
         Window = window,
-        IsShown = () => Activities?.HasTab(tab) == true,
-        HasDot = () => Activities?.HasTabReminder(tab) == true,
-        Open = () => Activities?.OpenTab(tab),
+        IsShown = () => Activities.GetUnlockedActivity(tab).Count > 0,
+        HasDot = () => Activities.HasTabReminder(tab),
+        Open = () => Activities.OpenTab(tab),
     };
 
     static FunctionButton Activity(string name, int activity) => new(name)
     {
         Window = Rewards,
-        IsShown = () => Activities?.IsOpen(activity) == true,
-        Open = () => Activities?.OpenActivity(activity),
+        IsShown = () => IsOpen(activity),
+        Open = () => Activities.SkipToRewardActivity(Activities.GetActivity(activity)),
     };
 }

@@ -79,7 +79,10 @@ static class Reminders
 
     static void OpenActivity()
     {
-        if (IActivityEntries.Current?.OpenLatest() != true)
+        var activities = ActivityManager.instance;
+        if (activities.GetActivity(activities.CurOpenId) is { IsOpen: true } latest)
+            activities.SkipToDailyActivity(latest);
+        else
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Kind.Activity, false);
     }
 }

@@ -9,6 +9,7 @@ public sealed class TopRightButtons : Component
     /// One for each grid; forward is folded.
     [Field] List<Tween> tweenPosition = [];
     [Field] SceneObject shensuoBtn = null!, _firstPayTipEffect = null!;
+    [Field] ActivityTime discountActivityTimer = null!;
 
     readonly List<(FunctionButton Row, FunctionManageItem Item)> _buttons = [];
     bool m_is, _isStale;
@@ -20,6 +21,13 @@ public sealed class TopRightButtons : Component
 
         // What may show or hide a button or its dot
         ListenAlways(UIEventEnum.MailsChanged, Invalidate);
+        ListenAlways(UIEventEnum.ActivitiesRebuilt, Invalidate);
+        ListenAlways(UIEventEnum.RewardActivityOpened, Invalidate);
+        ListenAlways(UIEventEnum.RewardActivityClosed, Invalidate);
+        ListenAlways(UIEventEnum.ActivityReminderChanged, Invalidate);
+        ListenAlways(UIEventEnum.DailyReminderChanged, Invalidate);
+        ListenAlways(UIEventEnum.ActivityTaskChanged, Invalidate);
+        ListenAlways(UIEventEnum.HeroLevel, Invalidate);
         ListenAlways(UIEventEnum.BerserkTitle, Invalidate);
         ListenAlways(UIEventEnum.RealNameConfirmed, Invalidate);
     }
@@ -60,6 +68,7 @@ public sealed class TopRightButtons : Component
     void Draw()
     {
         _isStale = false;
+        discountActivityTimer.SetTimeCount(ActivityManager.instance.GetTabActivity(ActivityTab_Type.DiscountActivity));
         foreach (var (row, item) in _buttons)
         {
             item.IsAvailable = row.IsShown?.Invoke() ?? true;

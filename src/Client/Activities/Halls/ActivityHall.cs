@@ -1,0 +1,103 @@
+namespace Willowgate;
+
+/// What the two halls share: a list of activities, and the panel of the selected one. It is drawn once for all changes of a frame.
+public abstract class ActivityHall : UIPanelControl
+{
+    [Field] ActivityButton m_activityButton = null!;
+    [Field] ScrollView scrollView = null!;
+    [Field] SceneObject m_activity = null!;
+    [Field] SceneObject emptyHall = null!;
+
+    readonly List<ActivityPanelBase> m_activityPanel = [];
+    ActivityPanelBase? _shown;
+    int _selectedId;
+    bool _isStale, _awaitsSchedule;
+
+    protected static ActivityManager Catalogue => ActivityManager.instance;
+
+    /// Takes the manager's one-shot selection.
+    public override void Show()
+    {
+        if (m_activityPanel.Count == 0)
+            m_activity.AllBelow(m_activityPanel);
+        m_activityPanel.ForEach(static panel => panel.UnInit());
+        (_shown, _awaitsSchedule) = (null, false);
+        ShowFromStart(Catalogue.Type);
+        Catalogue.TabType = Catalogue.Type = 0;
+    }
+
+    /// What is listed now. It may draw the hall's other parts.
+    protected abstract List<ActivityDataBase> Listed();
+
+    protected override void OnEnabled()
+    {
+        // Between a rebuild and its schedule all activities are closed; drawing then would lose the selection.
+        Listen(UIEventEnum.ActivitiesRebuilt, () => _awaitsSchedule = true);
+        Listen(UIEventEnum.ActivityScheduleChanged, () => (_awaitsSchedule, _isStale) = (false, true));
+        Listen(UIEventEnum.HeroLevel, Invalidate);
+    }
+
+    protected override void OnLate()
+    {
+        if (_isStale && !_awaitsSchedule)
+            Draw();
+    }
+
+    protected void Invalidate() => _isStale = true;
+
+    protected void Select(ActivityButton button)
+    {
+        _selectedId = button.data!.id;
+        Draw();
+    }
+
+    /// Selects that activity, or the first, and scrolls to it.
+    protected void ShowFromStart(int activityId)
+    {
+        _selectedId = activityId;
+        int place = Math.Max(Draw().FindIndex(record => record.id == _selectedId), 0);
+        var grid = m_activityButton.Owner.Parent!.Get<Grid>()!;
+        scrollView.ToStart();
+        scrollView.MoveBy(new(0, Math.Max(grid.CellHeight * (place + 1) - scrollView.Owner.Get<Panel>()!.ClipRect.W, 0)));
+    }
+
+    List<ActivityDataBase> Draw()
+    {
+        _isStale = false;
+        var listed = Listed();
+        var selected = listed.Find(record => record.id == _selectedId) ?? listed.FirstOrDefault();
+        _selectedId = selected?.id ?? 0;
+        Rows.Fill(m_activityButton, listed, (button, record) => button.Init(record, record == selected));
+        m_activityButton.Owner.Parent!.Get<Grid>()!.Layout();
+        scrollView.Restrict(atOnce: true);
+
+        var panel = selected is null ? null : m_activityPanel.Find(panel => panel.Shows(selected.panelType));
+        emptyHall.Active = panel is null;
+        if (panel != _shown)
+            _shown?.UnInit();
+        if (panel != _shown || panel?.activityId != _selectedId)
+            panel?.Init(selected);
+        else if (panel.m_data != selected)
+            panel.StateChange();
+        _shown = panel;
+        return listed;
+    }
+}
+
+/// One activity in a hall's list.
+public abstract class ActivityButton : Component
+{
+    [Field] Label m_label = null!;
+    [Field] SceneObject selected = null!;
+    [Field] SceneObject m_reminder = null!;
+
+    [Own] public ActivityDataBase? data { get; private set; }
+
+    public virtual void Init(ActivityDataBase record, bool isSelected)
+    {
+        data = record;
+        m_label.Text = record.name;
+        selected.Active = isSelected;
+        m_reminder.Active = record.IsReminding;
+    }
+}

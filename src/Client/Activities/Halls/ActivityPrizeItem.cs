@@ -1,0 +1,165 @@
+using static Willowgate.ActivityPrizeState_Type;
+
+namespace Willowgate;
+
+/// One prize of any reward activity: condition, cells, progress or price, and the button that `PrizeLooks` gives its state.
+public sealed class ActivityPrizeItem : Component
+{
+    const int OwnedOfNeededText = 760018, FundNotDueText = 902163, ID_Activity_ReplenishReceiveTips = 740002;
+    const int ID_Activity_VipDiscountTips = 30402, ID_Activity_VipDiscountGoto = 30404, ID_Activity_VipDiscountLevelLimit = 30406;
+
+    [Field] Label m_condition = null!, markText = null!;
+    [Field] Prop m_prop = null!;
+    [Field] Button m_button = null!, plainButton = null!;
+    [Field] SceneObject m_yetReceive = null!, btnRenminder = null!;
+
+    // A row of a list has these; a pack's card has not.
+    [Field] Label? conditionNum = null, m_price1 = null, m_price2 = null, priceCaption = null;
+    [Field] SceneObject? priceGroup = null, m_exchange = null, strike = null;
+    [Field] Prop? m_exchangeProp = null;
+    [Field] Sprite? bgbgbg = null, buyMonneyType = null, vipDiscountSp = null, giftSp = null;
+    [Field] Vector4 enoughColor = Vector4.One, lackingColor = Vector4.One, plainColor = Vector4.One;
+
+    RewardActivityDataBase? m_activityData;
+    PrizeData? m_data;
+    PrizeRowKind _kind;
+    long _shownSeconds;
+
+    [Own] public int activityId => m_activityData?.id ?? 0;
+    [Own] public int prizeIndex => m_data?.prizeIndex ?? 0;
+
+    bool IsMissedDay => m_activityData is NewServiceLoginActivityData login && login.IsMissed(m_data!);
+    int MakeUpPrice => ((NewServiceLoginActivityData)m_activityData!).GetGold(prizeIndex);
+
+    public void Init(RewardActivityDataBase activityData, PrizeData data, int i)
+    {
+        (m_activityData, m_data, _kind) = (activityData, data, PrizeLooks.KindOf(activityData));
+        bgbgbg?.Picture = i % 2 == 1 ? "tiao_diban01" : "tiao_diban02";
+        m_condition.Text = data.conditionDes;
+        m_prop.Fill(data.props);
+        DrawCost(data as ExchangePrizeData);
+        DrawProgress(activityData, data);
+        DrawPrice(activityData, data);
+        DrawButton(data);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_kind == PrizeRowKind.Online && m_data is { prizeState: Not } prize && PrizeLooks.OnlineSecondsLeft(prize) != _shownSeconds)
+            DrawButton(prize);
+    }
+
+    void DrawButton(PrizeData prize)
+    {
+        _shownSeconds = PrizeLooks.OnlineSecondsLeft(prize);
+        var (style, caption) = IsMissedDay ? PrizeLooks.MakeUp : PrizeLooks.For(_kind, prize.prizeState);
+        m_button.Owner.Active = style is PrizeButtonStyle.Main or PrizeButtonStyle.Off;
+        m_button.Usable = style == PrizeButtonStyle.Main;
+        plainButton.Owner.Active = style == PrizeButtonStyle.Plain;
+        m_yetReceive.Active = style == PrizeButtonStyle.Mark;
+        m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
+        btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
+        {
+            PrizeRowKind.Pack => PrizeLooks.PriceOf(prize) < 1,
+            PrizeRowKind.Offer or PrizeRowKind.VipOffer => false,
+            _ => true,
+        };
+    }
+
+    void DrawCost(ExchangePrizeData? offer)
+    {
+        m_exchange?.Active = offer is not null;
+        if (offer is null || m_exchangeProp is null)
+            return;
+        Rows.Fill(m_exchangeProp, offer.exchange, static (cell, cost) =>
+        {
+            cell.Set(cost);
+            cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
+        });
+    }
+
+    void DrawProgress(RewardActivityDataBase activity, PrizeData prize)
+    {
+        if (conditionNum is null)
+            return;
+        long reached = prize.prizeState == Not ? Math.Min(activity.amount, prize.condition) : prize.condition;
+        (conditionNum.Text, conditionNum.Color) = activity.type switch
+        {
+            Activity_Type.DailyRushValCheck or Activity_Type.DailyTotalCheck when prize.condition >= 1 =>
+                ($"{reached}/{prize.condition}", reached < prize.condition ? lackingColor : enoughColor),
+            Activity_Type.LevelCompetition => ($"剩余{prize.restCount}份", prize.restCount < 1 ? lackingColor : plainColor),
+            _ when prize is ExchangePrizeData offer => ($"已兑{ActivityTexts.Of(OwnedOfNeededText, offer.current, offer.count)}", plainColor),
+            _ => ("", plainColor),
+        };
+    }
+
+    void DrawPrice(RewardActivityDataBase activity, PrizeData prize)
+    {
+        bool isOffer = _kind is PrizeRowKind.Offer or PrizeRowKind.VipOffer, isSponsorship = activity.id == CONST.SponsorshipPackageId;
+        string[] pictures = isOffer ? prize.m_srcItems.Split(';') : [""];
+        giftSp?.Picture = isSponsorship ? pictures[0] : "";
+        vipDiscountSp?.Picture = pictures.ElementAtOrDefault(isSponsorship ? 1 : 0) ?? "";
+        priceGroup?.Active = isOffer || IsMissedDay;
+        if (priceGroup is not { Active: true })
+            return;
+
+        bool isForMoney = ActivityIds.IsSoldForMoney(activity.id), hasOldPrice = isOffer && !isSponsorship && prize.m_totalLimitDes > 0;
+        var currency = _kind == PrizeRowKind.Offer ? (Currency_Type)prize.param1 : Currency_Type.Gold;
+        int price = !isOffer ? MakeUpPrice : isForMoney ? RechargeLinks.PriceOf(prize.param2) : prize.param2;
+        buyMonneyType!.Picture = isForMoney ? "" : ItemManager.GetMonneySpriteByType(currency);
+        priceCaption!.Text = isOffer && int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
+        m_price2!.Text = PriceText(price);
+        m_price2.Color = isForMoney || ItemManager.instance.GetMonneyNumberByType(currency) >= price ? plainColor : lackingColor;
+        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes) : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : "";
+        strike!.Active = hasOldPrice;
+
+        string PriceText(int amount) => isForMoney ? ActivityTexts.Of(PrizeLooks.YuanText, amount) : UIHelper.MoneyTransform(amount, true);
+    }
+
+    void ButtonOnClick()
+    {
+        if (m_data is not { prizeState: not Yet } prize || Owner.Above<ActivityPanelBase>() is not { } panel || Helpers.BagIsFull(prize.props, tip: true))
+            return;
+        switch (_kind, prize.prizeState)
+        {
+            case (PrizeRowKind.Offer, _) when ActivityIds.IsSoldForMoney(activityId):
+                RechargeLinks.instance.Buy(prize.param2);
+                break;
+            case (PrizeRowKind.SingleRecharge, Not) or (PrizeRowKind.Pack, _) when prize.param1 > 0 && !ActivityIds.IsBuyLimit(activityId):
+                RechargeLinks.instance.Buy(prize.param1);
+                break;
+            case (PrizeRowKind.Offer or PrizeRowKind.Pack, _):
+                if (ActivityPurchase.CanPay(prize))
+                    panel.Claim(prize);
+                break;
+            case (PrizeRowKind.VipOffer, Can):
+                ActivityPurchase.AskForGold(prize.param2, ActivityTexts.Of(ID_Activity_VipDiscountTips, prize.param2, prize.condition), () => panel.Claim(prize));
+                break;
+            case (PrizeRowKind.VipOffer, Not) when Helpers.playerData.m_vipLevel < prize.condition:
+                ActivityPurchase.OfferRecharge(ActivityTexts.Of(ID_Activity_VipDiscountGoto, prize.condition));
+                break;
+            case (PrizeRowKind.VipOffer, Not):
+                UIHelper.ShowHintOnlyOK(ActivityTexts.Of(ID_Activity_VipDiscountLevelLimit));
+                break;
+            case (PrizeRowKind.LoginDay, Not):
+                ActivityPurchase.AskForGold(MakeUpPrice, ActivityTexts.Of(ID_Activity_ReplenishReceiveTips, MakeUpPrice), () => panel.Claim(prize));
+                break;
+            case (PrizeRowKind.Fund, Not):
+                UIMessageNew.AddString(ActivityTexts.Of(FundNotDueText));
+                break;
+            case (_, Can):
+                panel.Claim(prize);
+                break;
+        }
+    }
+}
+
+static class PropRows
+{
+    /// A cell for each reward, grown from this one.
+    public static void Fill(this Prop first, IReadOnlyList<PropData> rewards)
+    {
+        Rows.Fill(first, rewards, static (cell, reward) => cell.Set(reward));
+        first.Owner.Parent!.Get<Grid>()!.Layout();
+    }
+}

@@ -1,0 +1,69 @@
+using static Willowgate.ActivityTexts;
+
+namespace Willowgate;
+
+/// How a prize row behaves, whatever its template.
+public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, NoButton }
+
+/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, a mark, or nothing.
+public enum PrizeButtonStyle { Main, Plain, Off, Mark, None }
+
+/// The button of each kind of row in each state.
+static class PrizeLooks
+{
+    public const int ID_Online_Time = 80035, YuanText = 902113;
+
+    const int ID_RushValcheck = 70339, ID_Offline_FreeReceive = 900293, ID_Activity_ReplenishReceive = 740001;
+    const int ExchangeText = 901313, GoldPriceText = 11032, BoughtText = 70410;
+
+    public readonly record struct Look(PrizeButtonStyle Style, Func<PrizeData, string> Caption);
+
+    /// A login day that was missed.
+    public static readonly Look MakeUp = Text(PrizeButtonStyle.Plain, ID_Activity_ReplenishReceive);
+
+    static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
+    static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
+    static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
+    static readonly Look s_packTaken = new(PrizeButtonStyle.Mark, static pack => Of(PriceOf(pack) < 1 ? ID_SignIn_YetReceive : BoughtText));
+
+    /// In the order of the states: can be claimed, not reached, claimed.
+    static readonly Dictionary<PrizeRowKind, Look[]> s_looks = new()
+    {
+        [PrizeRowKind.Reward] = [s_claim, s_notYet, s_claimed],
+        [PrizeRowKind.LoginDay] = [s_claim, s_notYet, s_claimed],
+        [PrizeRowKind.Fund] = [s_claim, s_notYet with { Style = PrizeButtonStyle.Plain }, s_claimed],
+        [PrizeRowKind.Online] = [s_claim, new(PrizeButtonStyle.Off, static prize => TimeText(OnlineSecondsLeft(prize))), s_claimed],
+        [PrizeRowKind.SingleRecharge] = [Text(PrizeButtonStyle.Main, ID_Social_MailReceive), Text(PrizeButtonStyle.Plain, ID_RushValcheck), s_claimed],
+        [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.Mark, static _ => "已兑完")],
+        [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.Mark, static _ => "已售罄")],
+        [PrizeRowKind.VipOffer] = [s_buy, s_buy with { Style = PrizeButtonStyle.Plain }, Text(PrizeButtonStyle.Mark, BoughtText)],
+        [PrizeRowKind.Pack] = [s_packTaken, new(PrizeButtonStyle.Main, PackPrice), s_packTaken],
+        [PrizeRowKind.NoButton] = [s_none, s_none, s_none],
+    };
+
+    public static Look For(PrizeRowKind kind, ActivityPrizeState_Type state) => s_looks[kind][(int)state];
+
+    public static PrizeRowKind KindOf(ActivityDataBase activity) => activity.type switch
+    {
+        Activity_Type.BuyEverDay => PrizeRowKind.Pack,
+        Activity_Type.SpecialPreferential => ActivityIds.IsBuyLimit(activity.id) ? PrizeRowKind.Pack : PrizeRowKind.Offer,
+        Activity_Type.VipDiscount => PrizeRowKind.VipOffer,
+        Activity_Type.Online => PrizeRowKind.Online,
+        Activity_Type.SingleRushValCheck => PrizeRowKind.SingleRecharge,
+        Activity_Type.NewServiceLogin => PrizeRowKind.LoginDay,
+        Activity_Type.Exchange => PrizeRowKind.Exchange,
+        Activity_Type.ReinRank or Activity_Type.WangZheDianFeng1 or Activity_Type.WangZheDianFeng2 => PrizeRowKind.NoButton,
+        _ => activity is GrowthFundActivityData ? PrizeRowKind.Fund : PrizeRowKind.Reward,
+    };
+
+    /// A pack costs `param2` of a currency, or else the recharge option `param1`.
+    public static int PriceOf(PrizeData pack) => pack.param2 > 0 ? pack.param2 : RechargeLinks.PriceOf(pack.param1);
+
+    public static long OnlineSecondsLeft(PrizeData prize) => Math.Max(prize.condition - ActivityManager.instance.OnlineTime, 0);
+
+    public static string TimeText(long seconds) => Of(ID_Online_Time, seconds / 60, seconds % 60);
+
+    static string PackPrice(PrizeData pack) => PriceOf(pack) < 1 ? Of(ID_Offline_FreeReceive) : Of(pack.param2 > 0 ? GoldPriceText : YuanText, PriceOf(pack));
+
+    static Look Text(PrizeButtonStyle style, int text) => new(style, _ => Of(text));
+}

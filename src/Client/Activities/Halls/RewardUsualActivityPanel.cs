@@ -1,0 +1,73 @@
+namespace Willowgate;
+
+/// The list of an activity's prizes, for rewards, login days, exchanges and offers alike.
+public class RewardUsualActivityPanel : ActivityPanelBase
+{
+    [Field] InfiniteScroll prizeScroll = null!;
+    [Field] Label m_controlContent = null!;
+    [Field] SceneObject noPrizes = null!;
+
+    /// How many rows the list has; -1 makes it start at the top.
+    int _listed = -1;
+
+    public override void Init(ActivityDataBase? data)
+    {
+        _listed = -1;
+        base.Init(data);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+
+        // A price that cannot be paid is red.
+        Listen(() => ref EventDeleManager.instance.player_data, _ => prizeScroll.Refresh());
+    }
+
+    protected override void Draw()
+    {
+        if (m_data is not RewardActivityDataBase record)
+            return;
+        DrawReset();
+        m_controlContent.Text = record is RewardUsualActivityDataBase { tips: true } ? ActivityTexts.Format(record.details, record.amount) : "";
+        noPrizes.Active = record.prize.Count == 0;
+        if (_listed == record.prize.Count)
+            prizeScroll.Refresh();
+        else
+            prizeScroll.InitCellData(_listed = record.prize.Count, FillRow);
+    }
+
+    void FillRow(SceneObject row, int place)
+    {
+        if (m_data is RewardActivityDataBase record && place < record.prize.Count)
+            row.Get<ActivityPrizeItem>()!.Init(record, record.prize[place], place);
+    }
+}
+
+/// A fund: its price and gain above the list of what it pays.
+public sealed class GrowthFundActivityPanel : RewardUsualActivityPanel
+{
+    const int BuyQuestion = 902154;
+
+    [Field] Label fundPrice = null!, fundGain = null!, m_vipTips = null!;
+    [Field] SceneObject buyFund = null!, m_yetBuy = null!;
+
+    public static void BuyGrowthFund(int activityId) => GatewayClient.Inst.Send(new c2gs_buy_fund { id = activityId });
+
+    protected override void Draw()
+    {
+        base.Draw();
+        if (m_data is not GrowthFundActivityData fund)
+            return;
+        m_activityExplainContent!.Text = ActivityTexts.Format(fund.content, fund.price, fund.gold);
+        (fundPrice.Text, fundGain.Text) = ($"{fund.price}", $"{fund.gold}");
+        m_vipTips.Text = ActivityTexts.Format(fund.details, fund.condition);
+        (buyFund.Active, m_yetBuy.Active) = (!fund.isBuy, fund.isBuy);
+    }
+
+    void ButtonOnClick()
+    {
+        if (m_data is GrowthFundActivityData fund)
+            ActivityPurchase.AskForGold(fund.price, ActivityTexts.Of(BuyQuestion, fund.price, fund.name), () => BuyGrowthFund(fund.id));
+    }
+}

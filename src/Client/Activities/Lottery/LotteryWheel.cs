@@ -1,0 +1,50 @@
+namespace Willowgate;
+
+/// Turns the arrow, slower and slower, until it stands on a slot. It moves in steps of 1/60 s, whatever the frame rate.
+public sealed class LotteryWheel : Component
+{
+    public const int Slots = 10;
+
+    const float StepSeconds = 1 / 60f, LeastSeconds = 3, Tolerance = 2;
+
+    /// Degrees a step.
+    const float MaxSpeed = 8, minSpeed = 1, speedA = 0.02f;
+
+    [Field] SceneObject arrow = null!;
+
+    Action? _stopped;
+    float desAngle, speed, time, _unspent;
+
+    [Own] public bool isRotate => _stopped is not null;
+
+    /// Counter-clockwise from the top, below 360. The slots are numbered clockwise.
+    [Own] public float Angle { get; private set; }
+
+    /// A slot below 0 stops the arrow at the top.
+    public void Spin(int slot, Action stopped) => (desAngle, speed, time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
+
+    protected override void OnDisabled()
+    {
+        _stopped = null;
+        Turn(0);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isRotate)
+            return;
+        for (_unspent += Clock.Delta; _unspent >= StepSeconds && _stopped is { } stopped; _unspent -= StepSeconds)
+        {
+            speed = Math.Max(speed - speedA, minSpeed);
+            time += StepSeconds;
+            Turn((Angle - speed + 360) % 360);
+            if (time < LeastSeconds || Angle < desAngle || Angle > desAngle + Tolerance)
+                continue;
+            Turn(desAngle);
+            _stopped = null;
+            stopped();
+        }
+    }
+
+    void Turn(float angle) => arrow.Angles = new(0, 0, Angle = angle);
+}
