@@ -14,7 +14,6 @@ sealed class ActivitiesFeature : IServerFeature
     public void Register(Server server)
     {
         server.Values.Set(LevelLimit, Progress.MaxLevel);
-        server.Furnishing += SampleRewards.Furnish;
         server.Entered += static session =>
         {
             var book = session.Of<RewardBook>();
@@ -61,7 +60,7 @@ sealed class ActivitiesFeature : IServerFeature
     }
 
     /// Resets what is counted by the day or the month. False when the role has seen this day already.
-    internal static bool BeginDay(Session session)
+    public static bool BeginDay(Session session)
     {
         var (book, server) = (session.Of<RewardBook>(), session.Server);
         if (book.Day == server.Day)

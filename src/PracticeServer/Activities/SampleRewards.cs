@@ -1,11 +1,16 @@
 namespace Willowgate.PracticeServer;
 
 /// The high sample roles have, in each list, a prize that is claimed, one that waits and one out of reach. The taoist has never recharged.
-static class SampleRewards
+sealed class SampleRewards : IServerFeature
 {
     const int SignedDaysBefore = 3;
 
-    public static void Furnish(Session session, SampleRole sample)
+    /// After the features whose gifts decide which prizes are due.
+    public int Order => 10;
+
+    public void Register(Server server) => server.Furnishing += Furnish;
+
+    static void Furnish(Session session, SampleRole sample)
     {
         ActivitiesFeature.BeginDay(session);
         if (sample == SampleRole.New)

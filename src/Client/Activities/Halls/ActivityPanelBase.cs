@@ -85,7 +85,8 @@ public class ActivityPanelBase : Component
     protected virtual void Draw() { }
 
     /// Says whether the prizes come back each day.
-    protected void DrawReset() => m_activityExplainCountdown?.Text = ActivityTexts.Of(m_data!.def.m_is_reset == 1 ? ID_Activity_ZeroChange : ID_Activity_EveryOnce);
+    protected void DrawReset() =>
+        m_activityExplainCountdown?.Text = ActivityTexts.Of(m_data!.def.m_is_reset == 1 ? ID_Activity_ZeroChange : ID_Activity_EveryOnce);
 
     /// Shows the activity's `details` in the rules window.
     protected void ClickRule() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(m_data?.details ?? "");

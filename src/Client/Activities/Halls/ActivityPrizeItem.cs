@@ -133,7 +133,8 @@ public sealed class ActivityPrizeItem : Component
                     panel.Claim(prize);
                 break;
             case (PrizeRowKind.VipOffer, Can):
-                ActivityPurchase.AskForGold(prize.param2, ActivityTexts.Of(ID_Activity_VipDiscountTips, prize.param2, prize.condition), () => panel.Claim(prize));
+                ActivityPurchase.AskForGold(prize.param2, ActivityTexts.Of(ID_Activity_VipDiscountTips, prize.param2, prize.condition), () =>
+                    panel.Claim(prize));
                 break;
             case (PrizeRowKind.VipOffer, Not) when Helpers.playerData.m_vipLevel < prize.condition:
                 ActivityPurchase.OfferRecharge(ActivityTexts.Of(ID_Activity_VipDiscountGoto, prize.condition));

@@ -73,7 +73,7 @@ public sealed class DailyActivityButton : ActivityButton
 /// A daily activity with its hours, its rewards and the way in.
 public sealed class DailyNormalActivityPanel : ActivityPanelBase
 {
-    const int MostRewards = 14, EnterByActivity = 5;
+    const int MostRewards = 14, SearchCells = 15, EnterByActivity = 5;
     const int NotOpenText = 70352, LevelNeededText = 401175, CrossServerRulesText = 940607;
 
     [Field] Sprite largeIcon = null!;
@@ -116,7 +116,7 @@ public sealed class DailyNormalActivityPanel : ActivityPanelBase
             GatewayClient.Inst.Send(new c2gs_cross_req { type = daily.id });
         else
             GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = daily.id });
-        AutoRealize.instance.BeginAutoFight(false);
+        AutoRealize.instance.BeginAutoFight(false, SearchCells);
         UIManager.instance.CloseUI<UIDailyActivity>();
     }
 

@@ -50,7 +50,7 @@ public sealed class TreasureBowlActivityPanel : ActivityPanelBase
 
     bool _hasEnded;
 
-    protected override void OnCreated() => Ui.Listen(m_controlButton).Press.Add(PressContol);
+    protected override void OnCreated() => Ui.Listen(m_controlButton).Press.Add((_, isPressed) => PressContol(isPressed));
 
     protected override void OnDisabled() => PressContol(false);
 

@@ -21,7 +21,8 @@ public sealed class LotteryWheel : Component
     [Own] public float Angle { get; private set; }
 
     /// A slot below 0 stops the arrow at the top.
-    public void Spin(int slot, Action stopped) => (desAngle, speed, time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
+    public void Spin(int slot, Action stopped) =>
+        (desAngle, speed, time, _unspent, _stopped) = (slot < 1 ? 0 : 360 - 360f / Slots * slot, MaxSpeed, 0, 0, stopped);
 
     protected override void OnDisabled()
     {
