@@ -32,6 +32,15 @@ public sealed class FrameTests : InGame
         Assert.False(Sees("UIMain/modes"));
     }
 
+    [Fact]
+    public void A_slow_line_loses_bars()
+    {
+        Enter();
+        Assert.True(Sees("UIMain/ping4"));
+        Command("ping 400");
+        Until(() => !Sees("UIMain/ping3"), 40);
+    }
+
     [Theory]
     [InlineData(30000, 30000, 3, 3, 1)]
     [InlineData(19000, 30000, 3, 2, 0.9f)]
