@@ -111,10 +111,7 @@ public sealed class OtherHeadInfo : Component
 
     void OpenMenu()
     {
-        if (GameGlobalData.instance.seleteCharacter is not PlayerBase { m_info: { m_HP: > 0 } player } || PlayerMenu.instance.Entries is not [_, ..] entries)
-            return;
-        var menu = UIManager.instance.OpenUI<UIButtonList>();
-        menu.Owner.WorldPosition = menuPlace.WorldPosition;
-        menu.SetButtons([.. entries.Select(entry => entry.Caption)], [.. entries.Select(Action (entry) => () => entry.Run(player))]);
+        if (GameGlobalData.instance.seleteCharacter is PlayerBase { m_info: { m_HP: > 0 } player })
+            PlayerMenu.ShowButtons(menuPlace, FriendData.Of(player), PlayerMenu.Usual(BeforeSee_Type.None));
     }
 }

@@ -1,0 +1,53 @@
+using System.Text.RegularExpressions;
+
+namespace Willowgate;
+
+/// Makes what other players write harmless, and masks what the hero may not say.
+public static partial class ChatText
+{
+    const int LongestText = 600, LongestName = 16, LongestMask = 32;
+    const string LinkEnd = "[/url]";
+
+    /// Colours, emoji, item links and position links stay. Any other link is shown as it was typed.
+    public static string Received(string text)
+    {
+        int openLinks = 0;
+        return LinkTag().Replace(OneLine(text, LongestText), tag =>
+        {
+            int change = tag.Groups["valid"].Success ? 1 : tag.Value == LinkEnd && openLinks > 0 ? -1 : 0;
+            openLinks += change;
+            return change == 0 ? Markup.Literal(tag.Value) : tag.Value;
+        });
+    }
+
+    /// A name short enough to stand before a text.
+    public static string Name(string name) => OneLine(name, LongestName);
+
+    /// Cut to a length, never inside a surrogate pair, and with spaces for control characters.
+    public static string OneLine(string text, int longest)
+    {
+        int length = text.Length <= longest ? text.Length : char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest;
+        return string.Create(length, text, static (line, source) =>
+        {
+            for (int i = 0; i < line.Length; i++)
+                line[i] = char.IsControl(source[i]) || source[i] is '\u2028' or '\u2029' ? ' ' : source[i];
+        });
+    }
+
+    /// Replaces each keyword by asterisks, but never inside a tag or an emoji code.
+    public static string Mask(string text, IEnumerable<string> keywords)
+    {
+        // Split keeps what its group has matched, at the odd places.
+        string[] pieces = TagOrEmoji().Split(text);
+        foreach (string keyword in keywords.Where(keyword => keyword.Length > 0))
+            for (int i = 0; i < pieces.Length; i += 2)
+                pieces[i] = pieces[i].Replace(keyword, new string('*', Math.Min(keyword.Length, LongestMask)), StringComparison.Ordinal);
+        return string.Concat(pieces);
+    }
+
+    [GeneratedRegex(@"\[url=(?<valid>(1(,-?[0-9]{1,19}){2}|2(,-?[0-9]{1,10}(\.[0-9]{1,10})?){4})\])?|\[/url\]", RegexOptions.ExplicitCapture)]
+    private static partial Regex LinkTag();
+
+    [GeneratedRegex(@"(\[(?:url=[-0-9.,]+|/url|[0-9a-fA-F]{6}|-)\]|@[0-9]{1,2}@)")]
+    private static partial Regex TagOrEmoji();
+}

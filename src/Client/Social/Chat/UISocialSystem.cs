@@ -1,0 +1,62 @@
+namespace Willowgate;
+
+/// `Friend` is the private chat with one partner.
+public enum SocialSystem_Type { None, Chat, Friend }
+
+/// The chat window. A partner or an item that is given before its template has loaded waits for it.
+[Window(FullScreen = true)]
+public sealed class UISocialSystem : UIPanelBase<UIPanelControl, UIDataInfoBase>
+{
+    SocialSystem_Type m_socialType;
+    Item? m_item;
+    FriendData? m_chat;
+
+    public UISocialSystem WillShow(SocialSystem_Type type)
+    {
+        m_socialType = type;
+        return this;
+    }
+
+    /// Puts a link to the item into the input.
+    public void SetInsertItem(Item item)
+    {
+        m_item = item;
+        HandOver();
+    }
+
+    public void SetPrivate(FriendData partner)
+    {
+        m_chat = partner;
+        HandOver();
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        HandOver();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        SMSManager.instance.PrivateChatData = null;
+        EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.PeivateChat, false);
+    }
+
+    void HandOver()
+    {
+        if (!m_isMeshSetOver)
+            return;
+        if (m_socialType == SocialSystem_Type.Friend && m_chat is { } partner)
+            EventDeleManager.instance.friendOnClick?.Invoke(partner);
+        if (m_item is { } item)
+            UIEventManager.instance.OnEvent(UIEventEnum.InsertItemLink, item.ItemID, BagType.Of(item), item.ID);
+        (m_chat, m_item) = (null, null);
+    }
+}
+
+public sealed partial class EventDeleManager
+{
+    /// This player is to be the partner of the private chat.
+    public Action<FriendData>? friendOnClick;
+}

@@ -1,0 +1,73 @@
+namespace Willowgate;
+
+/// One thing that can be done with a player. Without `When` it is always offered.
+public sealed record PlayerMenuEntry(string Text, Action<FriendData> Run, Func<FriendData, bool>? When = null);
+
+/// Menus of what can be done with another player. A menu is a list of entries, and acts on the player that it was opened for.
+public static class PlayerMenu
+{
+    /// Language ids of captions.
+    public const int ChatText = 10124, SeeText = 10125, AddFriendText = 80016, InviteText = 80018;
+
+    /// Menus stay above the lower edge of a full window.
+    const float LowestY = -430, ButtonPitch = 75;
+
+    public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
+
+    /// Closing the chat leads back to the window of that name.
+    public static PlayerMenuEntry ChatFrom(string window) => new(Helpers.Language(ChatText), player =>
+    {
+        Helpers.PrivateChat(player);
+        UIManager.instance.PushRelevan(nameof(UISocialSystem), window);
+    });
+
+    public static PlayerMenuEntry See(BeforeSee_Type from) => new(Helpers.Language(SeeText), player => Helpers.SeePlayer(player.friendId, from));
+
+    /// Not offered for a friend, nor for one whose own request waits.
+    public static PlayerMenuEntry AddFriend(int text = AddFriendText) => new(Helpers.Language(text), Befriend,
+        static player => player.option != Friend_Option_Type.Validate && !FriendManager.instance.HaveFriend(player.friendId));
+
+    /// Not offered for a team mate.
+    public static PlayerMenuEntry Invite(int text = InviteText) =>
+        new(Helpers.Language(text), InviteToTeam, static player => !(TeamManager.instance.m_isCreate && TeamManager.instance.HaveID(player.friendId)));
+
+    /// The four buttons of a name in the chat, and of the target's frame.
+    public static PlayerMenuEntry[] Usual(BeforeSee_Type from) =>
+    [
+        new("查看", player => Helpers.SeePlayer(player.friendId, from)),
+        new("组队", InviteToTeam),
+        new("加好友", Befriend),
+        new("私聊", Helpers.PrivateChat),
+    ];
+
+    /// Fills and opens a `Shared/Menu` that lies directly in its window.
+    public static void Show(Menu menu, SceneObject at, FriendData player, params IEnumerable<PlayerMenuEntry> entries)
+    {
+        menu.Clear();
+        foreach (var entry in Offered(player, entries))
+            menu.AddItem(entry.Text, _ => entry.Run(player));
+        menu.Show();
+        Place(menu.Owner, at, menu.m_background?.Height ?? 0);
+    }
+
+    /// Opens the button list; nothing when no entry is offered.
+    public static void ShowButtons(SceneObject at, FriendData player, params IEnumerable<PlayerMenuEntry> entries)
+    {
+        if (Offered(player, entries) is not [_, ..] offered)
+            return;
+        var list = UIManager.instance.OpenUI<UIButtonList>();
+        Place(list.Owner, at, offered.Length * ButtonPitch);
+        list.SetButtons([.. offered.Select(entry => entry.Text)], [.. offered.Select(Action (entry) => () => entry.Run(player))]);
+    }
+
+    static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) => [.. entries.Where(entry => entry.When?.Invoke(player) != false)];
+
+    static void Place(SceneObject menu, SceneObject at, float height)
+    {
+        menu.WorldPosition = at.WorldPosition;
+        menu.Position = menu.Position with { Y = Math.Max(menu.Position.Y, LowestY + height) };
+    }
+
+    static void Befriend(FriendData player) => FriendManager.instance.AddFriend(player.friendId);
+    static void InviteToTeam(FriendData player) => FriendManager.instance.Team(player.friendId);
+}
