@@ -60,7 +60,8 @@ public static class PlayerMenu
         list.SetButtons([.. offered.Select(entry => entry.Text)], [.. offered.Select(Action (entry) => () => entry.Run(player))]);
     }
 
-    static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) => [.. entries.Where(entry => entry.When?.Invoke(player) != false)];
+    static PlayerMenuEntry[] Offered(FriendData player, IEnumerable<PlayerMenuEntry> entries) =>
+        [.. entries.Where(entry => entry.When?.Invoke(player) != false)];
 
     static void Place(SceneObject menu, SceneObject at, float height)
     {

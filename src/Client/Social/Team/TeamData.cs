@@ -53,5 +53,6 @@ public sealed class RequestData(gs2c_team_invite message, TeamRequestType type)
 
     public bool IsInvitation => type == TeamRequestType.Invitation;
 
-    public FriendData ToContact() => new(id, CommonEnum.Career_Type.None, name, lev, reinLev, Online_State_Type.Online, Friend_Option_Type.Nearby, m_leagueName);
+    public FriendData ToContact() =>
+        new(id, CommonEnum.Career_Type.None, name, lev, reinLev, Online_State_Type.Online, Friend_Option_Type.Nearby, m_leagueName);
 }

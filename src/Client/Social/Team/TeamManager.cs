@@ -166,7 +166,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
         m_teamID = team;
         m_leaderID = leader;
         m_isCreate = true;
-        GameEventManager.instance.OnEvent(GameEventEnum.Team_Create);
+        GEM.instance.OnEvent(GameEventEnum.Team_Create);
     }
 
     public void ChangeLeader(long id) => m_leaderID = id;
@@ -193,7 +193,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
         m_teamInfo.Clear();
         m_teamID = m_leaderID = 0;
         m_isCreate = false;
-        GameEventManager.instance.OnEvent(GameEventEnum.Team_Dismiss);
+        GEM.instance.OnEvent(GameEventEnum.Team_Dismiss);
         UIEventManager.instance.OnEvent(UIEventEnum.TeamChanged);
         OnMembershipChanged(Everybody);
     }
