@@ -74,16 +74,14 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
-    public void A_players_frame_offers_what_features_have_registered()
+    public void A_players_frame_opens_the_menu_for_that_player()
     {
         Enter();
-        string asked = "";
-        PlayerMenu.instance.AddFriend = player => asked = player.m_name;
         var neighbour = PlayerManager.instance.All.First();
         GameGlobalData.instance.mSeleteCharacter = neighbour;
         Press("UIMain/Target/frame");
         Press("UIButtonList/加好友");
-        Assert.Equal(neighbour.m_info.m_name, asked);
+        Assert.Equal(neighbour.m_info.m_ID, Assert.Single(Sent<c2gs_add_friend>()).player_id);
     }
 
     [Fact]

@@ -208,6 +208,7 @@ public sealed class TeamManager : RoleStore<TeamManager>
             case Property_Type.Hp: member.m_HP = (int)value; break;
             case Property_Type.HpMax: member.m_maxHP = (int)value; break;
             case Property_Type.FightPower: member.m_fight = (int)value; return;
+            case Property_Type.TeamBuff: member.buff = TeamMemberInfo.BuffOf(buff); return;
             case Property_Type.Level:
                 member.m_level = (int)value;
                 UpdateUI();
