@@ -3,7 +3,10 @@ namespace Willowgate;
 /// Ways to get money, for a player who lacks it. Commerce implements it.
 public interface IPurse
 {
-    static IPurse Current { get; set; } = new NoPurse();
+    static IPurse? Current { get; set; }
+
+    /// What a player is told whose gold is short.
+    string UIRechargeStr { get; }
 
     /// Opens the exchange of silver for what is missing.
     void Exchange(long missing);
@@ -11,12 +14,4 @@ public interface IPurse
 
     /// One suggestion of the table: levels up to which it counts, and its window. True: something was opened.
     bool Suggest(int level, int rebirth, string window);
-}
-
-/// Stands in where nothing is sold.
-sealed class NoPurse : IPurse
-{
-    public void Exchange(long missing) { }
-    public void Recharge() { }
-    public bool Suggest(int level, int rebirth, string window) => false;
 }

@@ -33,16 +33,16 @@ public static partial class UIHelper
     };
 
     /// Says which money is missing and shows a way to more of it. `num` is what was needed.
-    public static void ShowNoMoney(Currency_Type _type, int num)
+    public static void ShowNoMoney(Currency_Type _type, long num)
     {
         switch (_type)
         {
             case Currency_Type.yinliang:
                 Ask().SetHint(HintType.Exit | HintType.Center | HintType.Text, "银两不足，是否前往兑换", "兑换",
-                    ThenClose(() => IPurse.Current.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0))));
+                    ThenClose(() => IPurse.Current?.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0))));
                 break;
             case Currency_Type.Gold:
-                ShowHintOkCancal("元宝不足，是否前往充值", Close, ThenClose(IPurse.Current.Recharge));
+                ShowHintOkCancal(IPurse.Current?.UIRechargeStr ?? "元宝不足", Close, ThenClose(static () => IPurse.Current?.Recharge()));
                 break;
             case Currency_Type.Coin:
                 Ask().SetHint(HintType.Center | HintType.Text, LanguageManager.instance.GetValueById(NoCoinText), GetOkWord(), ThenClose(GoldUnderspreadPopup));
@@ -65,7 +65,7 @@ public static partial class UIHelper
         foreach (string entry in (Map_conditonDefManager.GetDataByID(Suggestions)?.m_function ?? "").Split(';'))
             if (entry.Split(',') is [var level, var rebirth, var window]
                 && int.TryParse(level, out int mostLevel) && int.TryParse(rebirth, out int mostRebirth)
-                && IPurse.Current.Suggest(mostLevel, mostRebirth, window))
+                && IPurse.Current?.Suggest(mostLevel, mostRebirth, window) == true)
                 return;
     }
 

@@ -40,6 +40,8 @@ public sealed class HelperTests : WindowWorld
     {
         public readonly List<string> Told = [];
 
+        public string UIRechargeStr => "";
+
         public void Exchange(long missing) => Told.Add($"exchange {missing}");
         public void Recharge() => Told.Add("recharge");
 

@@ -27,6 +27,6 @@ static class ActivityPurchase
     public static async void OfferRecharge(string question)
     {
         if (await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), ActivityTexts.Of(ID_RushValcheck)))
-            IPurse.Current.Recharge();
+            IPurse.Current?.Recharge();
     }
 }

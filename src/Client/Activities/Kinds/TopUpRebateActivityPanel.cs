@@ -27,7 +27,7 @@ public sealed class TopUpRebateActivityPanel : ActivityPanelBase
         noOptions.Active = listed.Count == 0;
     }
 
-    void ButtonOnClick() => IPurse.Current.Recharge();
+    void ButtonOnClick() => IPurse.Current?.Recharge();
 }
 
 public sealed class RebatePaidNode : Component

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What growth pages offer of activities and shops, which come later in the order of the folders and set these.
+/// What growth pages offer of activities, which come later in the order of the folders and set these.
 public sealed class GrowthOffers : SingleInstance<GrowthOffers>
 {
     /// The seconds left of the reward hall's discount, null while there is none; and the way to it.
@@ -10,9 +10,6 @@ public sealed class GrowthOffers : SingleInstance<GrowthOffers>
     /// Whether the sponsorship package is on sale, and the way to it.
     public Func<bool> IsPackageOnSale { get; set; } = static () => false;
     public Action? OpenPackage { get; set; }
-
-    /// Opens the quick buy with a row of `Map_conditonDef` and the missing count.
-    public Action<int, int>? QuickBuy { get; set; }
 }
 
 /// A button that shows while the discount, or the sponsorship package, is on offer.

@@ -154,7 +154,7 @@ public sealed class UIWingInfo : GrowthPage
         if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true) && Guard.TryBegin())
             QieGe.SendNpcOptMsg(TrainOperation, $"{Line.Type}");
         else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, ..], ..])
-            GrowthOffers.instance.QuickBuy?.Invoke(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material));
+            UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material));
     }
 
     void ClickUse() => Wear(isUseTog.Value ? curDef : null);

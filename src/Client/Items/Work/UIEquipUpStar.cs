@@ -20,6 +20,7 @@ public sealed class UIEquipUpStarControl : WorkPage
     [Field] WorkLine nextLine = null!;
     [Field] Label tipsLb = null!;
     [Field] SceneObject atTop = null!;
+    [Field] StarUpBuyButton buyButton = null!;
 
     protected override WorkRule Rule => WorkRule.StarUp;
     protected override string Substitutes => Helpers.globalVariable?.m_zb_qianghua ?? "";
@@ -29,6 +30,8 @@ public sealed class UIEquipUpStarControl : WorkPage
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.StarUpResult, OnStarResult);
+        var sold = Cells.Numbers(Helpers.globalVariable?.m_zb_qianghua_shop ?? "", least: 2);
+        Rows.Fill(buyButton, sold, static (button, entry) => button.Show(entry));
         base.OnEnabled();
     }
 

@@ -1,0 +1,116 @@
+namespace Willowgate;
+
+/// What the buy panel shows. `Confirm` takes the chosen count; the panel closes when it answers true.
+public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice, Func<int, bool> Confirm)
+{
+    /// Items in one unit.
+    public int Amount { get; init; } = 1;
+    public int Count { get; init; } = 1;
+    public int Most { get; init; } = 1;
+
+    /// A line beside the level, such as what is left of a limit.
+    public string Note { get; init; } = "";
+    public bool HasMaxButton { get; init; } = true;
+    public bool HasCount { get; init; } = true;
+    public bool CanBuy { get; init; } = true;
+
+    public static BuyOffer Of(MallData entry, int most) => new(entry.m_itemID, entry.Currency, entry.m_sellPrice, count => ShopPurchase.Buy(entry, count))
+    {
+        Amount = entry.m_itemNum,
+        Most = Math.Min(most, entry.Remaining ?? most),
+        Note = entry.Remaining is { } left ? $"剩余 {left}" : "",
+        CanBuy = entry.Remaining != 0,
+    };
+}
+
+/// A dialog with the buy panel. Each kind brings its own offer and bounds.
+public abstract class BuyWindow : UIPanelBase<Buy, UIDataInfoBase>
+{
+    BuyOffer? _offer;
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        if (_offer is not null)
+            Offer(_offer);
+    }
+
+    private protected void Offer(BuyOffer offer)
+    {
+        _offer = offer;
+        m_meshController?.SetOffer(offer);
+    }
+
+    private protected void Close() => UIManager.instance.CloseWindowOf(Owner);
+}
+
+/// The buy panel: the item, a count, and what that costs.
+public sealed class Buy : UIPanelControl
+{
+    [Field] ItemCell cell = null!;
+    [Field] Label m_name = null!, m_level = null!, note = null!, m_contentOf = null!;
+    [Field] CountPicker picker = null!;
+    [Field] SceneObject m_maxBtn = null!;
+    [Field] PriceTag m_unitPrice = null!, m_totalPrice = null!;
+    [Field] Button m_buy = null!;
+
+    BuyOffer? _offer;
+    double _offeredAt;
+
+    public void SetOffer(BuyOffer offer)
+    {
+        _offer = offer;
+        _offeredAt = Clock.Real;
+        var item = ItemDefManager.GetDataByID(offer.ItemId) is null ? null : new Item(offer.ItemId, offer.Amount);
+        cell.Show(item);
+        m_name.Text = item?.ColouredName ?? "";
+        m_level.Text = item is null ? "" : $"使用等级 {Item.GetLevDes(item)}";
+        m_contentOf.Text = item?.Description.Replace("/n", "\n", StringComparison.Ordinal) ?? "";
+        note.Text = offer.Note;
+        picker.Owner.Active = offer.HasCount;
+        m_maxBtn.Active = offer.HasMaxButton;
+        picker.Set(offer.Count, 1, offer.Most);
+        m_buy.Usable = offer.CanBuy;
+        DrawPrices();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        picker.Changed.Add(_ => DrawPrices());
+    }
+
+    void DrawPrices()
+    {
+        if (_offer is not { } offer)
+            return;
+        long total = (long)offer.UnitPrice * picker.Value;
+        bool isShort = picker.Value > offer.Most || total > ItemManager.instance.GetMonneyNumberByType(offer.Currency);
+        m_unitPrice.Show(offer.Currency, offer.UnitPrice);
+        m_totalPrice.Show(offer.Currency, total, isShort);
+    }
+
+    /// The second half of a double click on the offer beneath must not buy it.
+    void BuyOnClick()
+    {
+        if (Clock.Real - _offeredAt >= RequestGuard.DoubleClickSeconds && _offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
+            CloseUI();
+    }
+}
+
+/// `Shared/PriceTag`: a currency's icon and an amount, which turns red when it cannot be paid.
+public sealed class PriceTag : Component
+{
+    [Field] Sprite icon = null!;
+    [Field] Label amount = null!;
+    [Field] Vector4 usualColor = Vector4.One, shortColor = Vector4.One;
+
+    public void Show(Currency_Type currency, long price, bool isShort = false) => Show(currency, $"{price}", isShort);
+
+    public void Show(Currency_Type currency, string price, bool isShort = false)
+    {
+        icon.Picture = ItemManager.GetMonneySpriteByType(currency);
+        amount.Text = price;
+        amount.Color = isShort ? shortColor : usualColor;
+    }
+}
