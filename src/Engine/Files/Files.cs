@@ -109,7 +109,7 @@ public static class Files
     }
 
     /// Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.
-    internal static bool SetAside(string path)
+    public static bool SetAside(string path)
     {
         string aside = $"{path}.broken";
         for (int number = 2; File.Exists(aside); number++)

@@ -3,22 +3,51 @@ namespace Willowgate;
 /// What the hero does for himself with or without auto-fight: drinks, flees with a scroll, and sells what is marked.
 public sealed class Upkeep : RoleStore<Upkeep>
 {
-    const float BagIntervalSeconds = 10;
+    const float FirstPotionSeconds = 1, PotionIntervalSeconds = 1.5f, BagIntervalSeconds = 10;
 
-    float _bagSeconds = BagIntervalSeconds;
+    readonly Potions _potions = new();
+    float _potionSeconds = FirstPotionSeconds, _bagSeconds = BagIntervalSeconds;
 
     /// Between two regular checks a short bag leads to one sale at most.
     bool _hasSold;
+
+    static int[] Thresholds => SettingData.instance.autoSetSliderVal;
 
     public void SellForRoom() => _hasSold = _hasSold || Recycling.SellAutomatically();
 
     internal void Tick(MainCharacterController hero)
     {
+        if ((_potionSeconds -= Clock.Delta) <= 0)
+        {
+            // What is left of this frame counts, so that the interval does not depend on the frame rate.
+            _potionSeconds = Math.Max(_potionSeconds, -Clock.Delta) + PotionIntervalSeconds;
+            Drink(hero);
+        }
         if ((_bagSeconds -= Clock.Delta) > 0)
             return;
         _bagSeconds = BagIntervalSeconds;
         _hasSold = false;
+        Flee(hero);
         Recycling.SellAutomatically();
+    }
+
+    static bool MayUseItems(MainCharacterController hero) =>
+        hero is { mDead: false, mIsParalysis: false } && IMapRules.Current.Type is not (CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight);
+
+    void Drink(MainCharacterController hero)
+    {
+        if (MayUseItems(hero))
+            foreach (var potion in _potions.Due(hero.m_info, Thresholds, static buff => MainCharacterBuffs.instance.HaveBuff(buff)))
+                ItemActions.Use(potion);
+    }
+
+    void Flee(MainCharacterController hero)
+    {
+        var saved = LocallySaveFile.instance;
+        if (!MayUseItems(hero) || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
+            return;
+        UIEventManager.instance.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.Start);
+        ItemActions.Use(scroll);
     }
 }
 

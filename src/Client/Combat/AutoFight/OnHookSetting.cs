@@ -1,0 +1,76 @@
+namespace Willowgate;
+
+/// The settings page on which the player says which skills of the bar auto-fight uses.
+public sealed class OnHookSetting : Component
+{
+    [Field] ItemSkillSetting itemSingle = null!;
+    [Field] SceneObject empty = null!;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.SkillBarChanged, Draw);
+        Draw();
+    }
+
+    void Draw()
+    {
+        var skills = MainCharacterSkills.instance;
+        SkillDef[] rows = [.. skills.AllShowSlot.Select(id => skills.Find(id)?.m_info).OfType<SkillDef>().Where(row => row.m_max_lv != 0)];
+        Rows.Fill(itemSingle, rows, static (view, row) => view.SetData(row));
+        empty.Active = rows.Length == 0;
+    }
+}
+
+/// One skill with its tick; a healing skill also has its threshold.
+public sealed class ItemSkillSetting : Component
+{
+    [Field] Sprite iconSp = null!;
+    [Field] Label nameLab = null!;
+    [Field] Label note = null!;
+    [Field] Toggle selectObj = null!;
+    [Field] Slider hpSlider = null!;
+    [Field] Label slider_val = null!;
+
+    SkillDef cur_skill = null!;
+
+    public void SetData(SkillDef row)
+    {
+        cur_skill = row;
+        iconSp.Picture = row.m_icon;
+        nameLab.Text = row.m_name;
+        selectObj.SetQuietly(SkillSettingSaveFile.instance.IsAllowed(row));
+        bool heals = hpSlider.Owner.Active = SkillChoice.IsHealing(row);
+        note.Text = heals ? "" : row.m_sill_priority == -1 ? "仅可手动释放" : $"等级 {row.m_level}";
+        hpSlider.SetQuietly(HealThresholds.Of(row.m_id) / 100f);
+        slider_val.Text = $"{HealThresholds.Of(row.m_id)}%";
+    }
+
+    void SelectCurItem() => SkillSettingSaveFile.instance.SaveOrRemoveJson(cur_skill, selectObj.Value);
+
+    void OnSliderChanged()
+    {
+        int percent = (int)(hpSlider.Value * 100 + 0.001f);
+        slider_val.Text = $"{percent}%";
+        HealThresholds.Set(cur_skill.m_id, percent);
+    }
+}
+
+/// The caption of a switch for an automatic skill.
+public sealed class AutoSkillToggleItem : Component
+{
+    const int CaptionText = 900085;
+
+    [Field] Label txt = null!;
+
+    public void SetData(SkillDef row) => txt.Text = Helpers.Language(CaptionText) + row.m_name;
+}
+
+/// A button that runs the handler which it was given.
+public sealed class SkillSettingItem : Component
+{
+    Action? cur_handler;
+
+    public void ModuleUpdate(Action handler) => cur_handler = handler;
+
+    public void OnOpenSkillSetting() => cur_handler?.Invoke();
+}

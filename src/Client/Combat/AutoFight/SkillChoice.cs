@@ -1,0 +1,121 @@
+namespace Willowgate;
+
+/// A skill of the bar that the player lets auto-fight use.
+public readonly record struct BarSkill(int Slot, SkillDef Row)
+{
+    /// It can be cast now, or when the present cast ends.
+    public bool IsReady { get; init; }
+
+    /// The map or the server forbids it.
+    public bool IsForbidden { get; init; }
+
+    /// The hero has one of the buffs that it gives.
+    public bool HasBuff { get; init; }
+
+    /// A healing skill is used at or below this health, in percent.
+    public int HealPercent { get; init; }
+
+    public bool IsArea => Row.RangeType is CommonRangeType.ArcAlly or CommonRangeType.ArcEnemy or CommonRangeType.CircularRangeAlly
+        or CommonRangeType.CircularRangeEnemy or CommonRangeType.HalfMoon or CommonRangeType.HotWall or CommonRangeType.CircularRangeAllPlayer;
+
+    public bool IsAimed => Row.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint;
+}
+
+/// All that the choice of the next skill depends on.
+public readonly record struct SkillSituation
+{
+    public required CommonEnum.Career_Type Career { get; init; }
+
+    /// Those with a priority, the highest first.
+    public required List<BarSkill> Skills { get; init; }
+
+    /// Cells to the target, and how many enemies stand together there.
+    public int Distance { get; init; }
+    public int Enemies { get; init; }
+
+    public float HealthPercent { get; init; }
+    public int Mana { get; init; }
+    public bool HasAllPets { get; init; }
+    public bool IsTargetCommon { get; init; }
+    public bool HasTargetBothPoisons { get; init; }
+
+    public bool IsPack => Enemies >= 2;
+}
+
+/// Chooses the slot that a player of the hero's career would cast next; 0 is the plain attack.
+public static class SkillChoice
+{
+    const int MeleeReach = 1;
+
+    delegate bool Rule(in SkillSituation now, in BarSkill skill);
+
+    public static bool IsHealing(SkillDef row) => row.Family is 1301 or 1302;
+
+    static bool IsPoison(SkillDef row) => row.Family is 1304 or 1313;
+
+    public static int Next(in SkillSituation now) => now.Career switch
+    {
+        CommonEnum.Career_Type.Warrior => now.Distance > MeleeReach ? WarriorFromAfar(now) : First(now, WarriorUses)?.Slot ?? 0,
+        CommonEnum.Career_Type.Master => Mage(now),
+        _ => First(now, TaoistUses)?.Slot ?? 0,
+    };
+
+    /// He has mana for a skill at one enemy, so he waits for it instead of striking plainly.
+    public static bool IsSkillFloor(in SkillSituation now)
+    {
+        foreach (var skill in now.Skills)
+            if (!skill.IsForbidden && !(skill.IsArea && now.Enemies == 1) && skill.Row.TargetType == CommonTargetType.UseOnATarget
+                && skill.Row.m_mp > 0 && skill.Row.m_mp < now.Mana && !IsPoison(skill.Row))
+                return true;
+        return false;
+    }
+
+    /// The ready skill of the highest priority that the rule accepts.
+    static BarSkill? First(in SkillSituation now, Rule accepts)
+    {
+        foreach (var skill in now.Skills)
+            if (skill.IsReady && CanHit(now, skill) && accepts(now, skill))
+                return skill;
+        return null;
+    }
+
+    /// An attack around the hero needs the target within its radius.
+    static bool CanHit(in SkillSituation now, in BarSkill skill) =>
+        skill.IsAimed || !skill.IsArea || skill.Row.Kind == CommonType.AddBuff || IsHealing(skill.Row) || now.Distance <= Math.Max(skill.Row.m_range, 1);
+
+    static bool WarriorUses(in SkillSituation now, in BarSkill skill) => now.IsPack || !skill.IsArea;
+
+    /// The longest reach; against a pack an area skill of a higher priority.
+    static int WarriorFromAfar(in SkillSituation now)
+    {
+        BarSkill? longest = null;
+        foreach (var skill in now.Skills)
+            if (skill.IsReady && CanHit(now, skill) && (now.IsPack || skill.Row.Family != SkillFamily.HalfMoon)
+                && skill.Row.m_distance_grid > (longest?.Row.m_distance_grid ?? -1))
+                longest = skill;
+        if (now.IsPack && First(now, static (in _, in skill) => skill.IsArea) is { } area && area.Row.m_sill_priority > longest?.Row.m_sill_priority)
+            return area.Slot;
+        return longest?.Slot ?? 0;
+    }
+
+    /// A missing buff by its priority; against a pack an area skill in reach; else a skill at one enemy.
+    static int Mage(in SkillSituation now)
+    {
+        var single = First(now, static (in _, in skill) => skill.Row.Kind == CommonType.AddBuff ? !skill.HasBuff : !skill.IsArea);
+        var area = now.IsPack ? First(now, static (in now, in skill) => skill.IsArea && Reaches(now, skill)) : null;
+        bool isBuffFirst = single?.Row.Kind == CommonType.AddBuff && single.Value.Row.m_sill_priority >= (area?.Row.m_sill_priority ?? 0);
+        return (isBuffFirst ? single : area ?? single)?.Slot ?? 0;
+    }
+
+    static bool Reaches(in SkillSituation now, in BarSkill skill) => !skill.IsAimed || skill.Row.m_distance >= now.Distance;
+
+    static bool TaoistUses(in SkillSituation now, in BarSkill skill) => skill.Row switch
+    {
+        { TargetType: CommonTargetType.UseOnATarget, RangeType: CommonRangeType.CircularRangeEnemy } when !now.IsPack => false,
+        var row when IsPoison(row) => !now.IsTargetCommon && !now.HasTargetBothPoisons,
+        var row when IsHealing(row) => !skill.HasBuff && now.HealthPercent <= skill.HealPercent,
+        { Kind: CommonType.AddBuff } => !skill.HasBuff,
+        { Kind: CommonType.Summon } => !now.HasAllPets,
+        _ => true,
+    };
+}

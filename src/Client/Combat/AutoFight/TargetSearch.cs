@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+/// Whom auto-fight attacks.
+static class TargetSearch
+{
+    /// The selected enemy, unless he is skipped or protected; else a task's monster, a player whom the mode allows, or the nearest monster.
+    public static MessageCharacterController? KeepOrFind(MainCharacterController hero, List<long> skipped)
+    {
+        if (TargetChoice.SelectedEnemy is { } selected && IsFairGame(hero, selected, skipped))
+            return selected;
+        GameGlobalData.instance.mSeleteCharacter = null;
+        var routes = AutoRealize.instance;
+        if (routes.TaskSpecies is { } species)
+            return MonsterManager.instance.GetNear(hero.Owner.Position, species);
+        return NearestPlayer(hero, routes.MtourRange, skipped)
+            ?? MonsterManager.instance.GetNear(hero.m_info.m_pos, routes.MtourRange, is_auto_fight: false, isContainsLgs: false);
+    }
+
+    static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) => !skipped.Contains(unit.m_info.m_ID)
+        && (unit is not PlayerBase || !(hero.m_info.m_bInSafeArea || SafeAreas.Has(MainCharacterController.Round(unit.m_info.m_pos))));
+
+    /// In the mode "all" the range is in world units, else in cells.
+    static MessageCharacterController? NearestPlayer(MainCharacterController hero, float range, List<long> skipped)
+    {
+        var mode = (MainCharacterPkPattern)hero.m_info.m_pkState;
+        if (mode == MainCharacterPkPattern.PkPattern_Peace)
+            return null;
+        var focus = FocusManager.instance;
+        foreach (var player in mode == MainCharacterPkPattern.PkPattern_All ? focus.GetPlayerFocusList1(range) : focus.GetPlayerFocusList(range, false))
+            if (TargetChoice.IsEnemy(player) && IsFairGame(hero, player, skipped))
+                return player;
+        return null;
+    }
+}
