@@ -7,6 +7,8 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
     readonly List<TimeTask> _tasks = [];
     bool _someOver, _stopped;
 
+    internal int Count => _tasks.Count;
+
     /// Calls once after so many seconds.
     public TimeTask AddTask(Action<object?>? fun, float time, object? o) => AddTask(fun, time, time, null, o);
 

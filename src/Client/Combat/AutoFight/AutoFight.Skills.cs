@@ -33,12 +33,12 @@ public sealed partial class AutoFight
         Listen(UIEventEnum.InitiativeSkillOpen, OnInitiativeSkillOpen);
     }
 
+    /// Attacks that the server ignores do not keep him at a target for ever.
     void OnCastEnded(SkillDef? row)
     {
         if (row?.TargetType is not (CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint))
             return;
-        _unreportedCasts++;
-        if (Current == Activity.Fight)
+        if (++_unreportedCasts <= MaxUnreportedCasts && Current == Activity.Fight)
             _timeout = _clock + FightTimeoutSeconds;
     }
 
