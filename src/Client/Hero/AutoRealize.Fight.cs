@@ -24,6 +24,7 @@ public sealed partial class AutoRealize
             return;
         StopFindWay(false);
         hero.Stop(-1, -1);
+        IHeroCasts.Current?.CancelAim();
         BeginAutoFight(true, SearchRange);
     }
 
@@ -41,8 +42,6 @@ public sealed partial class AutoRealize
             Target = null;
             Hero?.Stop(-1, -1);
         }
-        else
-            Helpers.instance.UpOrDownMount(false);
         if (!isChange)
             return;
         MonsterManager.instance.MonsterDoNotWalkClear(null);

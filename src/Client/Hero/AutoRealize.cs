@@ -125,7 +125,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         }
         var from = hero.Next ?? hero.At;
         if (_path.Count == 0 && from != goal)
-            AStarAlgorithm._instance.FindPath2(from, goal, _path);
+            FindPath(from, goal);
         bool isThere = _path.Count == 0 && from == goal;
         if ((_path.Count == 0 && !isThere) || !hero.Steering.FollowRoute())
             return FailRoute();
@@ -137,11 +137,19 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return true;
     }
 
-    /// No route exists. Auto-fight keeps its state and retries.
+    /// The player is not told when a route of a fight has no way.
+    void FindPath(Cell from, Cell to)
+    {
+        if (!IsFightRoute)
+            AStarAlgorithm._instance.FindPath2(from, to, _path);
+        else if (MapControl.Instance.Finder?.Find(from, to, _path) != true)
+            _path.Clear();
+    }
+
+    /// No route exists. Auto-fight stays on.
     bool FailRoute()
     {
-        if (!AutoFightState)
-            StopFindWay(false);
+        StopFindWay(false);
         return false;
     }
 
@@ -155,7 +163,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         {
             var goal = _path[0];
             _path.Clear();
-            AStarAlgorithm._instance.FindPath2(at, goal, _path);
+            FindPath(at, goal);
             return _path.Count > 1 && _path[^1] == at ? _path[^2] : CurrentPos;
         }
         return CurrentPos;

@@ -68,6 +68,9 @@ public sealed class MainCharacterMoveState : HeroState
             hero.StopAtCell();
             return false;
         }
+        // He slows down on the last step to loot.
+        if (AutoRealize.instance is { IsPickUp: true, GetPathPosList.Count: 1 })
+            _gait = MoveOrWalkState.Walk;
         if (hero.Steering.IsManual && _way is { } before && before != way)
         {
             hero.Face(way, atOnce: false);

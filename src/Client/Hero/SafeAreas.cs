@@ -19,7 +19,7 @@ public static class SafeAreas
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, isInside ? "进入安全区" : "离开安全区");
     }
 
-    static bool Has(Cell cell)
+    public static bool Has(Cell cell)
     {
         if (s_areas is not null)
             foreach (var area in s_areas)

@@ -38,7 +38,8 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         if (ReferenceEquals(door, m_in))
             return;
         m_in = door;
-        if (door is not null)
+        // Auto-fight stays on its map, wherever its ways lead.
+        if (door is not null && !IHeroUnit.Current.IsAutoFighting)
             OnStepOn(hero, door);
     }
 

@@ -31,7 +31,7 @@ public sealed partial class HeroCasts
     public static bool IsAutoSkillOn(int index) => (int)Helpers.PlayerInfo.m_career is >= 1 and <= 3 and var career
         && LocallySaveFile.instance.Get(s_switches[career - 1][index]);
 
-    int? QueuedSlot
+    internal int? QueuedSlot
     {
         get
         {

@@ -6,7 +6,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     const float DismountSeconds = 2;
     const int AttackSpeedShareId = 81;
 
-    static readonly Func<Cell, bool> s_isFree = static cell => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
+    /// He can stand there to attack.
+    internal static readonly Func<Cell, bool> IsFree = static cell => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
 
     /// The enemy's cell for which the running approach was planned.
     Cell? _approached;
@@ -45,7 +46,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     /// Learned, ready, payable, and forbidden neither by the map nor by the server.
     public bool CanCast(int slot) => Skills.GetSlotSkill(slot) is { CooldownLeft: 0 } skill && IsUsable(skill);
 
-    static bool IsUsable(Skill skill) => skill is { m_isLearn: true, IsPassivitySkill: false, IsLocked: false }
+    internal static bool IsUsable(Skill skill) => skill is { m_isLearn: true, IsPassivitySkill: false, IsLocked: false }
         && !LacksMana(skill) && Helpers.instance.CanUseSkillByMap(skill.m_info.m_id);
 
     internal static bool LacksMana(Skill skill) => Helpers.PlayerInfo.m_MP < skill.m_info.m_mp;
@@ -53,7 +54,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked;
 
     /// The cast that he is in, until it is over.
-    static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
+    internal static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
         hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
     static bool IsBusy(MainCharacterController hero) => hero.FsmMachine.m_nextState?.IsCanSkill() == false
@@ -172,7 +173,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         if (hero.Steering.IsManual || (routes.SkillAuto && _approached == plan.Aim.Cell))
             return;
         _approached = plan.Aim.Cell;
-        if (AttackSpot.Find(hero.Next ?? hero.At, plan.Aim.Cell, plan.Reach, s_isFree) is { } spot
+        if (AttackSpot.Find(hero.Next ?? hero.At, plan.Aim.Cell, plan.Reach, IsFree) is { } spot
             && routes.WalkTo(new(GameGlobalData.instance.mapData.m_mapID, spot), RoutePurpose.Approach))
             return;
         Stop();
