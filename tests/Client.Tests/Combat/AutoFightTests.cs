@@ -56,18 +56,18 @@ public sealed class AutoFightTests : InGame
     [Fact]
     public void A_press_by_hand_comes_next_and_the_button_ends_it_after_the_blow_and_the_stick_at_once()
     {
-        const int Roar = 1109;
+        const int Cleave = 1104;
         EnterEmptyMap(SampleRole.Warrior);
-        var roar = MainCharacterSkills.instance.Find(Roar * 100 + 1)!;
-        SkillSettingSaveFile.instance.SaveOrRemoveJson(roar.m_info, isAllowed: false);
+        var cleave = MainCharacterSkills.instance.Find(Cleave * 100 + 1)!;
+        SkillSettingSaveFile.instance.SaveOrRemoveJson(cleave.m_info, isAllowed: false);
         Command($"spawn {Boss}");
         Auto.Start();
         Wait(3);
         Until(() => HeroCasts.CastOf(Hero) is { SecondsLeft: > 0.2f and < 0.3f });
-        Assert.DoesNotContain(Roar, Families);
-        HeroCasts.instance.Press(roar.m_slotIndexAllShow);
+        Assert.DoesNotContain(Cleave, Families);
+        HeroCasts.instance.Press(cleave.m_slotIndexAllShow);
         Wait(0.4);
-        Assert.True(roar.CooldownLeft > 0);
+        Assert.True(cleave.CooldownLeft > 0);
 
         Until(() => HeroCasts.CastOf(Hero) is { SecondsLeft: > 0.3f });
         Auto.StopAfterCast();

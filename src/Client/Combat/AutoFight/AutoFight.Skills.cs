@@ -97,7 +97,7 @@ public sealed partial class AutoFight
     {
         _bar.Clear();
         for (int slot = 0; slot < Skills.AllShowSlot.Count; slot++)
-            if (Describe(hero, slot) is { Row.m_sill_priority: not -1 } skill)
+            if (Describe(hero, slot) is { } skill)
             {
                 int place = _bar.Count;
                 while (place > 0 && _bar[place - 1].Row.m_sill_priority < skill.Row.m_sill_priority)
@@ -125,7 +125,7 @@ public sealed partial class AutoFight
     static BarSkill? Describe(MainCharacterController hero, int slot)
     {
         if (Skills.GetSlotSkill(slot) is not { m_isLearn: true, m_info: var row } skill || !SkillSettingSaveFile.instance.IsAllowed(row)
-            || (hero.IsCareerWarrior && row.m_autoJudge == (int)CommonAutoJudge.ActiveButtons))
+            || !SkillChoice.IsCandidate(row, hero.m_info.m_career))
             return null;
         return new(slot, row)
         {

@@ -40,10 +40,12 @@ public sealed class ItemSkillSetting : Component
         nameLab.Text = row.m_name;
         selectObj.SetQuietly(SkillSettingSaveFile.instance.IsAllowed(row));
         bool heals = hpSlider.Owner.Active = SkillChoice.IsHealing(row);
-        note.Text = heals ? "" : row.m_sill_priority == -1 ? "仅可手动释放" : $"等级 {row.m_level}";
+        note.Text = heals ? "" : IsByHandOnly(row) ? "仅可手动释放" : $"等级 {row.m_level}";
         hpSlider.SetQuietly(HealThresholds.Of(row.m_id) / 100f);
         slider_val.Text = $"{HealThresholds.Of(row.m_id)}%";
     }
+
+    static bool IsByHandOnly(SkillDef row) => row.m_autoSkill != 1 && !SkillChoice.IsCandidate(row, Helpers.PlayerInfo.m_career);
 
     void SelectCurItem() => SkillSettingSaveFile.instance.SaveOrRemoveJson(cur_skill, selectObj.Value);
 
@@ -55,14 +57,26 @@ public sealed class ItemSkillSetting : Component
     }
 }
 
-/// The caption of a switch for an automatic skill.
+/// The switch of one automatic skill.
 public sealed class AutoSkillToggleItem : Component
 {
     const int CaptionText = 900085;
 
     [Field] Label txt = null!;
 
-    public void SetData(SkillDef row) => txt.Text = Helpers.Language(CaptionText) + row.m_name;
+    int _index;
+
+    Toggle curAutoSkillToggle => Owner.Get<Toggle>()!;
+
+    /// `index` is the skill's place in `HeroCasts.AutoSkills`.
+    public void SetData(SkillDef row, int index)
+    {
+        _index = index;
+        txt.Text = Helpers.Language(CaptionText) + row.m_name;
+        curAutoSkillToggle.SetQuietly(HeroCasts.IsAutoSkillOn(index));
+    }
+
+    void Store() => HeroCasts.SwitchAutoSkill(_index, curAutoSkillToggle.Value);
 }
 
 /// A button that runs the handler which it was given.

@@ -49,6 +49,10 @@ public static class SkillChoice
 
     delegate bool Rule(in SkillSituation now, in BarSkill skill);
 
+    /// The table lets auto-fight choose it.
+    public static bool IsCandidate(SkillDef row, CommonEnum.Career_Type career) =>
+        row.m_sill_priority != -1 && !(career == CommonEnum.Career_Type.Warrior && row.m_autoJudge == (int)CommonAutoJudge.ActiveButtons);
+
     public static bool IsHealing(SkillDef row) => row.Family is 1301 or 1302;
 
     static bool IsPoison(SkillDef row) => row.Family is 1304 or 1313;

@@ -31,6 +31,13 @@ public sealed partial class HeroCasts
     public static bool IsAutoSkillOn(int index) => (int)Helpers.PlayerInfo.m_career is >= 1 and <= 3 and var career
         && LocallySaveFile.instance.Get(s_switches[career - 1][index]);
 
+    public static void SwitchAutoSkill(int index, bool on)
+    {
+        LocallySaveFile.instance.Set(s_switches[(int)Helpers.PlayerInfo.m_career - 1][index], on);
+        if (Helpers.PlayerInfo.m_career == CommonEnum.Career_Type.Master)
+            UIEventManager.instance.OnEvent(UIEventEnum.AutoSkillSwitched, index, on);
+    }
+
     internal int? QueuedSlot
     {
         get
