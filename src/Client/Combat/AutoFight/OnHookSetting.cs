@@ -40,12 +40,10 @@ public sealed class ItemSkillSetting : Component
         nameLab.Text = row.m_name;
         selectObj.SetQuietly(SkillSettingSaveFile.instance.IsAllowed(row));
         bool heals = hpSlider.Owner.Active = SkillChoice.IsHealing(row);
-        note.Text = heals ? "" : IsByHandOnly(row) ? "仅可手动释放" : $"等级 {row.m_level}";
+        note.Text = heals ? "" : SkillChoice.IsCandidate(row, Helpers.PlayerInfo.m_career) ? $"等级 {row.m_level}" : "仅可手动释放";
         hpSlider.SetQuietly(HealThresholds.Of(row.m_id) / 100f);
         slider_val.Text = $"{HealThresholds.Of(row.m_id)}%";
     }
-
-    static bool IsByHandOnly(SkillDef row) => row.m_autoSkill != 1 && !SkillChoice.IsCandidate(row, Helpers.PlayerInfo.m_career);
 
     void SelectCurItem() => SkillSettingSaveFile.instance.SaveOrRemoveJson(cur_skill, selectObj.Value);
 
