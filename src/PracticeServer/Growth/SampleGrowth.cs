@@ -39,7 +39,7 @@ sealed class SampleGrowth : IServerFeature
         GrowthState.Recount(session);
 
         Goods[] goods = [.. Enumerable.Range(FirstMaterial, Materials).Select(id => new Goods(id, MaterialCount)), .. s_others];
-        session.Of<Bag>().OpenCells += 21;
+        session.Of<Bag>().OpenCells = Bag.FirstQuickSlot;
         session.Give(goods);
     }
 
