@@ -36,9 +36,21 @@ public sealed class FrameTests : InGame
     public void A_slow_line_loses_bars()
     {
         Enter();
-        Assert.True(Sees("UIMain/ping4"));
-        Command("ping 400");
-        Until(() => !Sees("UIMain/ping3"), 40);
+        foreach (var (ping, bars) in new[] { (79, 4), (80, 3), (160, 2), (5000, 1) })
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.PingChanged, ping);
+            Assert.Equal(bars, Enumerable.Range(1, 4).Count(bar => Sees($"UIMain/ping{bar}")));
+        }
+    }
+
+    [Fact]
+    public void A_gesture_of_the_list_is_played()
+    {
+        Enter();
+        Press("UIMain/gestures");
+        Press("UIMain/action_window/起舞");
+        Assert.Equal(3, Sent<c2gs_player_action_play>()[0].action_id);
+        Assert.True(Hero.FsmMachine.Is(CharacterStateType.COMMON_STATE));
     }
 
     [Theory]
@@ -169,6 +181,7 @@ public sealed class FrameTests : InGame
         var summon = SummonManager.instance;
         (summon.m_mapID, summon.m_monsterID, summon.m_posX, summon.m_posY) = (1002, 2006, 20, 60);
         summon.OpenWorldBoss(8, canTravel: true);
+        Flush();
         Press("UIMain/SummonButton");
         Press("UICommonHint/确定");
         Assert.Equal((1002, new Cell(20, 60), 18), (GameGlobalData.instance.mapData.m_mapID, Hero.At, Travel.Shoes));

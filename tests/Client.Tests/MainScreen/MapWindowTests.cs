@@ -68,13 +68,13 @@ public sealed class MapWindowTests : InGame
         Until(() => MapId == Field && !SceneHelper.bIsChangeScene, 30);
 
         Press("UIMain/map");
-        Press("UIMap/monsters/苍狼王");
+        Press("UIMap/monsters/掘骨者");
         Press("UIMap/close");
         Press("UIMain/FindWay/fly");
-        Assert.Equal((MonsterrefreshDefManager.GetMonsterInfo(Field)[2006], 19), (Hero.At, Travel.Shoes));
+        Assert.Equal((MapEntry.Monsters(Field).Single(entry => entry.Name == "掘骨者").Cell, 19), (Hero.At, Travel.Shoes));
 
         Press("UIMain/map");
-        Press("UIMap/monsters/苍狼王");
+        Press("UIMap/monsters/掘骨者");
         Until(() => AutoRealize.instance.AutoFightState);
     }
 

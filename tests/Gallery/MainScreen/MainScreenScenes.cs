@@ -49,6 +49,14 @@ static class MainScreenScenes
     [Scene("main-screen-new")]
     static void NewRole(Driver game) => game.Enter(SampleRole.New);
 
+    [Scene("main-screen-gestures")]
+    static void Gestures(Driver game)
+    {
+        game.Enter();
+        game.Press("UIMain/gestures");
+        game.Press("UIMain/auto");
+    }
+
     [Scene("map")]
     static void Map(Driver game)
     {
