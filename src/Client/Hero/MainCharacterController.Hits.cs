@@ -78,6 +78,8 @@ public sealed partial class MainCharacterController
         IHeroCasts.Current?.Stop();
         AutoRealize.instance.CloseReset();
         Steering.ReleaseAll();
+        if ((_pushTarget ?? Next) is { } cell)
+            SnapTo(cell);
     }
 
     public override void OnAnimationDead(long caster)
@@ -88,8 +90,6 @@ public sealed partial class MainCharacterController
             return;
         _hasFallen = true;
         m_info.m_HP = 0;
-        if ((_pushTarget ?? Next) is { } cell)
-            SnapTo(cell);
         FsmMachine.NextState(HeroPoseState.Dead());
         IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound);
         CloseAllStateEffect();
