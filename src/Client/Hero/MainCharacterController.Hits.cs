@@ -80,6 +80,7 @@ public sealed partial class MainCharacterController
         Steering.ReleaseAll();
         if ((_pushTarget ?? Next) is { } cell)
             SnapTo(cell);
+        CharacterManager.instance.RaiseDied(this, caster);
     }
 
     public override void OnAnimationDead(long caster)

@@ -62,7 +62,7 @@ public sealed partial class MainCharacterController : CharacterBase
         ListenToRiding();
         SetClothes(m_info.m_modelName, null, m_info.m_sex, 0);
         SwitchState(m_info.m_state);
-        IUnitEffects.Current.On(Owner, "xuanzhong_green", new(Space.Raise(default, 0.1f), default), once: false);
+        IUnitEffects.Current.On(Owner, "MainCercle", new(Space.Raise(default, 0.1f), default), once: false);
     }
 
     /// The map is loaded: the hero starts ticking.

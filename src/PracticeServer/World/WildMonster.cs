@@ -4,6 +4,9 @@ namespace Willowgate.PracticeServer;
 sealed class WildMonster : MonsterEntity
 {
     const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4, SlowPace = 0.5;
+
+    /// The pause between its last step and its attack: a client plays no attack of a monster that it still shows walking.
+    const double ArrivalSeconds = 0.15;
     const int MaxMissileRange = 5;
 
     static readonly Random s_random = new(7);
@@ -37,7 +40,11 @@ sealed class WildMonster : MonsterEntity
             else if (FindTarget() is not { } target)
                 yield return Roam();
             else if (SkillDefManager.GetDataByID(Row.m_skillid) is not { } skill || Ground.Steps(At, target.Of<RoleLocation>().At) > Range(skill))
-                yield return StepToward(target.Of<RoleLocation>().At);
+            {
+                double seconds = StepToward(target.Of<RoleLocation>().At);
+                _nextAttackTime = Math.Max(_nextAttackTime, World.Now + seconds + ArrivalSeconds);
+                yield return seconds;
+            }
             else if (World.Now < _nextAttackTime)
                 yield return 0.1;
             else

@@ -125,7 +125,7 @@ public sealed class CastTests : InFight
     {
         EnterWastes(SampleRole.Mage);
         long dummy = Spawn(Dummy).m_info.m_ID;
-        Command("silent 12017");
+        Command("lag 5000");
         PressDown(Button(0));
         Step();
         Flush();

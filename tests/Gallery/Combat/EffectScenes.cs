@@ -63,6 +63,7 @@ static class EffectScenes
     {
         UnitScenes.Begin();
         UIBind.Register();
+        Define.MapFactorInit(1001);
         Action<IHeadDisplay>[] shows =
         [
             head => head.ShowHitNum(1284, false), head => head.ShowHitNum(906, true), head => head.ShowHitNum(Effect_Type.Boom_Hit, 3562),

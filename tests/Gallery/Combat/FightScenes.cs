@@ -11,18 +11,19 @@ static class FightScenes
         game.Until(() => GameGlobalData.instance.mapData.m_mapID == 30001 && !SceneHelper.bIsChangeScene);
     }
 
-    /// In mid-blow, with buffs and a slot that cools down.
+    /// In the middle of a critical blow, with buffs and a slot that cools down.
     [Scene("fight")]
     static void Fight(Driver game)
     {
         EnterWastes(game, SampleRole.Warrior);
-        Array.ForEach(["buff 30121", "buff 30124", "buff 12011", "spawn 30007 2"], game.Command);
+        Array.ForEach(["buff 30121", "buff 30124", "buff 12011", "place 50 20", "spawn 30009"], game.Command);
         game.Press("SkillBar/slot5");
+        game.Command("lock 110101");
         game.Press("SkillBar/attack");
-        int shown = 0;
-        HUDText.instance.Added += (_, unit) => shown += unit == Driver.Hero.m_info.m_ID ? 0 : 1;
-        game.Until(() => shown > 0);
-        game.Wait(0.05);
+        bool isCritical = false;
+        HUDText.instance.Added += (number, _) => isCritical |= number.Style == HitNumberStyle.Critical;
+        game.Until(() => isCritical);
+        game.Wait(0.04);
     }
 
     /// A ground skill waits for its place, and a buff is held.

@@ -5,13 +5,14 @@ static class FightMessages
 {
     static CharacterBase? Find(long id) => CharacterManager.instance.GetCharacter(id);
 
-    /// A petrified monster casts nothing.
+    /// The cast of a monster that is petrified, or still on its way, is not played.
     [MessageHandler]
     static void Processergs2c_use_skill(gs2c_use_skill message)
     {
         if (message.casterid == IHeroUnit.Current.Id)
             WinMain.NoteImmediateAttackEcho();
-        if (Find(message.casterid) is not MessageCharacterController caster || caster is MonsterBase { mIsParalysis: true })
+        if (Find(message.casterid) is not MessageCharacterController caster
+            || caster is MonsterBase { mIsParalysis: true } or MonsterBase { isMoveArrive: false })
             return;
         (caster as PlayerBase)?.IsAttAckEnter = true;
         caster.Skill(message);
