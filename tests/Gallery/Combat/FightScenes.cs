@@ -16,14 +16,24 @@ static class FightScenes
     static void Fight(Driver game)
     {
         EnterWastes(game, SampleRole.Warrior);
-        Array.ForEach(["buff 30121", "buff 30124", "buff 12011", "place 50 20", "spawn 30009"], game.Command);
+        Array.ForEach(["buff 30121", "buff 30124", "buff 12011", "place 50 20"], game.Command);
         game.Press("SkillBar/slot5");
-        game.Command("lock 110101");
-        game.Press("SkillBar/attack");
-        bool isCritical = false;
-        HUDText.instance.Added += (number, _) => isCritical |= number.Style == HitNumberStyle.Critical;
-        game.Until(() => isCritical);
-        game.Wait(0.04);
+        game.Wait(0.5);
+        game.Command("spawn 30007");
+        // The server's own blow would be critical only by chance.
+        game.Command("lag 5000");
+        game.Wait(0.2);
+        game.PressDown("SkillBar/attack");
+        game.Step();
+        game.Flush();
+        var cast = game.Sent<c2gs_use_skill>()[^1];
+        var blow = new role_effect_info { effect_type = (int)Tables.Effect_Type.Boom_Hit, data = 668 };
+        game.Push(new gs2c_skill_effect
+        {
+            casterid = Driver.Hero.m_info.m_ID, skillid = cast.skill_id, time = cast.time,
+            effectList = { new skill_effect { targetid = GameGlobalData.instance.seleteCharacter!.m_info.m_ID, effects = { blow } } },
+        });
+        game.Wait(0.2);
     }
 
     /// A ground skill waits for its place, and a buff is held.
