@@ -4,6 +4,7 @@ namespace Willowgate;
 sealed class ActivitiesFeature : IFeature
 {
     const int FirstExperienceBall = 7;
+    const string SponsorshipWindow = "UISponsorshipPackage";
 
     static ActivityManager Catalogue => ActivityManager.instance;
     static UIEventManager Events => UIEventManager.instance;
@@ -20,8 +21,25 @@ sealed class ActivitiesFeature : IFeature
             if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
                 LotteryActivity.SendMsg(LotteryActivity.AskState, id);
         });
+        OfferToGrowthPages();
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
         TaskActivityLinks.instance.OpenRewardActivity = static () => Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
+    }
+
+    static void OfferToGrowthPages()
+    {
+        const int DiscountTab = 9;
+        var offers = GrowthOffers.instance;
+        offers.DiscountSecondsLeft = static () =>
+            Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open ? ActivityCountdown.SecondsLeft(open) : null;
+        offers.OpenDiscount = static () => Catalogue.OpenRewardActivity(DiscountTab);
+        offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true } && UIManager.Exists(SponsorshipWindow);
+        offers.OpenPackage = static () =>
+        {
+            if (!Helpers.instance.openActivityUI.Contains(CONST.SponsorshipPackageId))
+                Helpers.instance.openActivityUI.Add(CONST.SponsorshipPackageId);
+            UIManager.instance.OpenUI(SponsorshipWindow);
+        };
     }
 
     static void TakeValuesOfEarlierFeatures()

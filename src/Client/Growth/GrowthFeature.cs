@@ -9,6 +9,7 @@ sealed class GrowthFeature : IFeature
     {
         GrowthAnswers.Register();
         GrowthRedDots.Register();
+        HolyPets.Register();
 
         NpcServices.Register(RebirthService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.reincation));
         NpcServices.Register(RankService, static _ => UIJob.OpenOwn());
@@ -16,12 +17,5 @@ sealed class GrowthFeature : IFeature
         NpcServices.Register(LookService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel));
         NpcServices.Register(RageService, static _ => UIManager.instance.OpenUI<UIKuangbao>());
         ItemOffers.When(TitleUseType, static item => !UTitleData.instance.HaveTitleList.ContainsKey(item.Param1));
-
-        GraceManager.instance.IsCellSeeThrough = static (x, z) => MapControl.Instance.IsLucency(x, z);
-        UIEventEnum.MapChanged.Subscribe(static () =>
-        {
-            if (IHeroUnit.Current.Unit is { } hero)
-                GraceManager.instance.Show(hero);
-        });
     }
 }

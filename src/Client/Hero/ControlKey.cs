@@ -82,6 +82,9 @@ public sealed class ControlKey : Component, IPointer
             case PointerKind.Press:
                 ReleaseStick();
                 break;
+            case PointerKind.Drag or PointerKind.DragStart when _isHeld && MainCharacter.instance?.controller is { mouseStopStar: false }:
+                UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "正在上马 请稍后!");
+                break;
             case PointerKind.Drag or PointerKind.DragStart when _isHeld:
                 _drag += e.Delta;
                 break;

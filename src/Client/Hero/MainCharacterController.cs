@@ -33,6 +33,9 @@ public sealed partial class MainCharacterController : CharacterBase
     /// The target of the current step; null while standing.
     [Own] public Cell? Next { get; private set; }
 
+    /// Scripts clear it while the hero mounts; the joystick then only shows a tip.
+    public bool mouseStopStar = true;
+
     /// The map is changing or not loaded yet.
     internal bool IsWaitingForMap => GameGlobalData.instance.mapData.m_isChangingMap || !_isReady;
 

@@ -37,6 +37,9 @@ public sealed class SkillBook : RoleState
         Send(new gs2c_level_up_skill { ret_code = Learned, new_skill_id = row.m_id });
     }
 
+    /// For a change of career; the next entering grants the new one's skills.
+    internal void Clear() => _groups.Clear();
+
     Entry Add(SkillDef row)
     {
         var entry = _groups[row.Group] = Find(row.m_id) ?? new(row);

@@ -20,6 +20,11 @@ sealed class LooksFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += AddState;
+        server.Left += static session =>
+        {
+            session.Of<Role>().Look = session.Of<WornItems>()[ClothesPart]?.item_id ?? 0;
+            session.Of<Role>().Wings = session.Of<GrowthState>().ShownWings;
+        };
         server.OnNpcOperation(ActivateWings, static (session, _) => Activate(session, WingType, FirstWings, Settings.m_chibang_open));
         server.OnNpcOperation(ActivateMount, static (session, _) => Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
         server.OnNpcOperation(Train, static (session, content) => TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));

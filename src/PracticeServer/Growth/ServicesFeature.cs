@@ -102,6 +102,7 @@ sealed class ServicesFeature : IServerFeature
         else if (PayGold(session, 500))
         {
             session.Of<Role>().Career = career;
+            session.Of<SkillBook>().Clear();
             GrowthState.Recount(session);
             session.Of<Progress>().Set(CareerProperty, career);
         }

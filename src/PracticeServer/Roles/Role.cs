@@ -30,6 +30,10 @@ public sealed class Role
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
 
+    /// The item id of the clothes look and the row of the wings that the role list shows; 0 for none.
+    public int Look { get; set; }
+    public int Wings { get; set; }
+
     public bool IsBanned { get; init; }
     public bool IsOnAuction { get; init; }
     public bool LeadsGuild { get; set; }
@@ -47,7 +51,7 @@ public sealed class Role
     internal user_player_data Card => new()
     {
         player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
-        clothes_Id = Coat, weapon_Id = Weapon,
+        clothes_Id = Coat, weapon_Id = Weapon, fashion_Id = Look, wing_Id = Wings,
     };
 
     internal static int DefaultCoat(int career, int level) => 10_100 + career * 10 + Tier(level);

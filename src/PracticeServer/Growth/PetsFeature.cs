@@ -1,0 +1,223 @@
+namespace Willowgate.PracticeServer;
+
+/// Holy pets and summoned beasts.
+sealed class PetsFeature : IServerFeature
+{
+    const int SummonOperation = 57, HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
+    const int PetLimitAttribute = 83, PickRangeAttribute = 48, PickRangePerPet = 1;
+    const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
+    const RoleProperty CompanionProperty = (RoleProperty)124;
+
+    PetEntity? _neighboursBeast;
+
+    sealed class OwnBeast
+    {
+        public PetEntity? Entity { get; set; }
+    }
+
+    static IEnumerable<int> HolyBuffs => (GlobalVariableDefManager.GetDataByID(1)?.m_grace ?? "")
+        .Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => int.Parse(entry.Split(':')[0], null));
+
+    public void Register(Server server)
+    {
+        server.Furnishing += static (session, sample) =>
+        {
+            if (sample == SampleRole.New)
+                return;
+            GiveHolyPet(session, Fox);
+            GiveHolyPet(session, Kirin);
+        };
+        server.Entering += static (session, property) =>
+        {
+            property.grade.Add(new() { id = CompanionEntry, value = session.Of<GrowthState>().Companion });
+            property.base_properity.Add(new() { id = PetLimitAttribute, value = session.Of<Role>().Career == Taoist ? 1 : 0 });
+        };
+        server.Entered += static session => session.Send(new gs2c_init_lingshou_info());
+        server.Arrived += BringBeastAlong;
+        server.Left += Dismiss;
+        server.Every(1, () => GiveNeighbourHisBeast(server));
+        server.OnNpcOperation(SummonOperation, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
+            ? use.Refuse("已经拥有这只圣宠。")
+            : GiveHolyPet(use.Session, use.Row.m_param1));
+        server.Shared<Fights>().Summoning += static (session, skill) => Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);
+        server.On<c2gs_petuseskill>(static (session, request) => session.Of<OwnBeast>().Entity?.Command(request.skillId, request.targetId));
+        server.Ignore<c2gs_petmoveto>();
+        server.Ignore<c2gs_petstopmove>();
+        server.Command("pet", "the hero summons the beast of that row; \"off\" sends it away", static (Session session, string row) =>
+        {
+            if (row == "off")
+                Dismiss(session);
+            else if (int.TryParse(row, out int id) && PetDefManager.GetDataByID(id) is not null)
+                Summon(session, id, isNew: true);
+            else
+                throw new CommandException($"there is no beast {row}; there are {string.Join(", ", PetDefManager.data.Keys)}");
+        });
+    }
+
+    static bool GiveHolyPet(Session session, int buff)
+    {
+        const double AfterItsEnd = 0.1;
+        session.Of<Buffs>().Add(buff);
+        Recount(session);
+        if (BuffDefManager.GetDataByID(buff) is { m_duration: > 0 } row)
+            session.After(row.m_duration / 1000.0 + AfterItsEnd, Recount);
+        return true;
+    }
+
+    /// Each holy pet widens the pick-up range; one that has run out no longer follows.
+    static void Recount(Session session)
+    {
+        var buffs = session.Of<Buffs>();
+        session.Of<Progress>().SetBonus("holy pets", (PickRangeAttribute, HolyBuffs.Count(buffs.Has) * PickRangePerPet));
+        if (session.Of<GrowthState>().Companion is not 0 and var following && !buffs.Has(following))
+            Follow(session, 0);
+    }
+
+    static void Follow(Session session, int buff)
+    {
+        if (buff == 0 || (HolyBuffs.Contains(buff) && session.Of<Buffs>().Has(buff)))
+            session.Of<Progress>().Set(CompanionProperty, session.Of<GrowthState>().Companion = buff);
+        else
+            session.AnswerNpc(GrowthCode.Invalid);
+    }
+
+    static void Summon(Session session, int rowId, bool isNew)
+    {
+        Dismiss(session);
+        var world = session.Server.Shared<Population>();
+        var place = session.Of<RoleLocation>();
+        var row = PetDefManager.GetDataByID(rowId)!;
+        var beast = new PetEntity(world, place.Map, row, session.Role, () => place.At) { Master = session, IsNew = isNew };
+        world.Add(session.Of<OwnBeast>().Entity = beast);
+        session.Send(new gs2c_pet_info { id = beast.Id, data_id = rowId, pet_type = row.m_type, speed = row.m_speed, hp = row.m_hp, hp_max = row.m_hp });
+    }
+
+    static void BringBeastAlong(Session session)
+    {
+        if (session.Of<OwnBeast>().Entity is { } beast && beast.Map != session.Of<RoleLocation>().Map)
+            Summon(session, beast.Row.m_id, isNew: false);
+    }
+
+    static void Dismiss(Session session)
+    {
+        if (session.Of<OwnBeast>().Entity is not { } beast)
+            return;
+        var world = session.Server.Shared<Population>();
+        world.Broadcast(beast, new gs2c_remove_pet { id = beast.Id });
+        world.Remove(beast);
+        session.Of<OwnBeast>().Entity = null;
+    }
+
+    /// As soon as he walks the town.
+    void GiveNeighbourHisBeast(Server server)
+    {
+        var world = server.Shared<Population>();
+        if (_neighboursBeast is null && world.Entities.FirstOrDefault(entity => entity.Id == server.Neighbours[NeighbourWithBeast].Id) is { } owner
+            && PetDefManager.GetDataByID(NeighboursBeast) is { } row)
+            world.Add(_neighboursBeast = new(world, owner.Map, row, owner.Id, () => owner.At));
+    }
+}
+
+/// A summoned beast: it follows its master, and fights the monsters near him or the one that he names.
+sealed class PetEntity : Entity
+{
+    const int Guard = 1, Rest = 7, Attack = 8;
+
+    /// Cells: it stays so near its master, guards so far around him, and jumps to him from further than that.
+    const int FollowCells = 2, GuardCells = 4, LostCells = 15;
+    const double RiseSeconds = 2, LookSeconds = 0.2, BlowSeconds = 0.4, RecoverSeconds = 1;
+
+    readonly long _masterId;
+    readonly Func<Cell> _masterCell;
+    int _command = Guard;
+    long _target;
+
+    public PetEntity(Population world, int map, PetDef row, long masterId, Func<Cell> masterCell) : base(world, map, Beside(map, masterCell()))
+    {
+        (Row, _masterId, _masterCell) = (row, masterId, masterCell);
+        Health = MaxHealth = row.m_hp;
+        Speed = row.m_speed * 100;
+    }
+
+    public PetDef Row { get; }
+
+    /// Null for a neighbour's beast, which does not fight.
+    public Session? Master { get; init; }
+
+    /// It is still rising.
+    public bool IsNew { get; set; }
+
+    /// Any other number is the cast of a pet that the client drives.
+    public void Command(int command, long target)
+    {
+        if (command is Guard or Rest or Attack)
+            (_command, _target) = (command, target);
+    }
+
+    public override IMessage Appearance()
+    {
+        var look = new gs2c_look_info_pet
+        {
+            id = Id, master_id = _masterId, pet_type = Row.m_type, data_id = Row.m_id, name = Row.m_name, level = Row.m_level, hp = Health, hp_max = MaxHealth,
+            x = Ground.Wire(At.X), y = Ground.Wire(At.Z), move_speed = Row.m_speed, first = IsNew ? 1 : 0,
+        };
+        look.posinfos.AddRange(Path(Next));
+        return look;
+    }
+
+    protected override IMessage Step(Cell from, Cell to, double begins, double ends) => new gs2c_pet_move_info
+    {
+        id = Id, pos_x = Ground.Wire(from.X), pos_y = Ground.Wire(from.Z), pos_infos = new() { x = Ground.Wire(to.X), y = Ground.Wire(to.Z) },
+    };
+
+    protected override IEnumerable<double> Behave()
+    {
+        yield return IsNew ? RiseSeconds : 0;
+        IsNew = false;
+        bool wasWalking = false;
+        while (true)
+        {
+            FinishStep();
+            if (_command != Rest && Ground.Steps(At, _masterCell()) > LostCells)
+            {
+                At = Beside(Map, _masterCell());
+                World.Broadcast(this, new gs2c_teleport { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
+            }
+            var enemy = FindEnemy();
+            var goal = enemy?.At ?? _masterCell();
+            if (_command != Rest && Ground.Steps(At, goal) > (enemy is null ? FollowCells : 1) && Ground.Toward(Map, At, goal) is { } next)
+            {
+                wasWalking = true;
+                yield return GoTo(next);
+                continue;
+            }
+            if (wasWalking)
+                World.Broadcast(this, new gs2c_pet_stop_move { id = Id, pos_x = Ground.Wire(At.X), pos_y = Ground.Wire(At.Z) });
+            wasWalking = false;
+            if (enemy is null || Ground.Steps(At, goal) > 1 || SkillDefManager.GetDataByID(int.Parse(Row.m_skillid, null)) is not { } skill)
+            {
+                yield return LookSeconds;
+                continue;
+            }
+            World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = enemy.Id, time = World.Timestamp(World.Now) });
+            yield return BlowSeconds;
+            if (enemy.Health > 0)
+                Master!.Server.Shared<Fights>().Strike(Master, enemy, skill, Id);
+            yield return RecoverSeconds;
+        }
+    }
+
+    static Cell Beside(int map, Cell cell) => MapGrids.FreeCellNear(map, cell with { X = cell.X + 1 });
+
+    /// Guarding, it goes only for monsters that attack by themselves.
+    WildMonster? FindEnemy()
+    {
+        if (Master is null || _command == Rest)
+            return null;
+        var near = World.Entities.OfType<WildMonster>().Where(monster => monster.Map == Map && monster.Health > 0 && monster.IsVisible);
+        return near.FirstOrDefault(monster => monster.Id == _target && Ground.Steps(monster.At, _masterCell()) < LostCells) ?? near
+            .Where(monster => (_command == Attack || monster.Row.m_active != 0) && Ground.Steps(monster.At, _masterCell()) <= GuardCells)
+            .MinBy(monster => Ground.Steps(monster.At, At));
+    }
+}

@@ -1,0 +1,268 @@
+using Willowgate.PracticeServer;
+using Page = Willowgate.CharacterDetailPanelType;
+
+namespace Willowgate.Tests.Growth;
+
+public sealed class GrowthPagesTests : InGame
+{
+    static GamePlayerInfo Info => Helpers.PlayerInfo;
+
+    List<string> Contents(int operation) =>
+        [.. Sent<c2gs_npc_operator>().Where(request => request.operator_type == operation).Select(request => request.content)];
+
+    void OpenPage(Page page)
+    {
+        UICharacter.OpenOwn(page);
+        Wait(0.2);
+    }
+
+    void TrainUpTo(string devil, int level)
+    {
+        Press($"UINewDevil/{devil}/auto");
+        Type("UINewDevil/target/field", $"{level}");
+        Press("UINewDevil/dialog/yes");
+    }
+
+    [Fact]
+    public void A_devil_trains_to_its_target_one_request_at_a_time_and_stops_without_material_or_answer()
+    {
+        Enter();
+        Command("roll lose");
+        Open<UINewDevil>();
+        TrainUpTo("devil_4", 2);
+        Until(() => !Sees("UINewDevil/取消自动"));
+        Assert.Equal("Lv.2", Read("UINewDevil/devil_4/level"));
+        Assert.Equal(Enumerable.Repeat("2", 12), Contents(28));
+
+        Command("silent 12051");
+        ClearSent();
+        TrainUpTo("devil_4", 9);
+        Press("UINewDevil/devil_2/train");
+        Wait(RequestGuard.TimeoutSeconds);
+        Assert.Single(Contents(28));
+        Assert.False(Sees("UINewDevil/取消自动"));
+
+        Command("clear");
+        OnServer(session => session.TryPay(new Goods(40012, (int)session.CountOf(40012) - 2), new Goods(40015, 897)));
+        ClearSent();
+        Press("UINewDevil/tick_1");
+        TrainUpTo("devil_2", 9);
+        Until(() => !Sees("UINewDevil/取消自动"));
+        Assert.Equal(Enumerable.Repeat("5;40012", 4), Contents(28));
+        Assert.Contains("消耗不足", Tips);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Automatic_blessing_outlasts_the_window_only_with_its_tick(bool isTicked)
+    {
+        Enter();
+        OpenPage(Page.godBlessing);
+        if (isTicked)
+            Press("UICharacter/goonBlessing");
+        Press("UICharacter/auto");
+        Until(() => Read("UICharacter/curExpSp") == "1350/1400");
+        Press("UICharacter/close");
+        int value = Info.blessingVal;
+        Wait(2.2);
+        Assert.Equal(isTicked, Info.blessingVal > value);
+    }
+
+    [Fact]
+    public void A_refine_shows_arrows_and_is_adopted_and_a_pending_soul_sends_nothing()
+    {
+        Enter();
+        Open<UIBinghun>();
+        Press("UIBinghun/pageTabs/tab_4");
+        Press("UIBinghun/tick_2");
+        Press("UIBinghun/tick_1");
+        Press("UIBinghun/action");
+        Assert.Equal(3, FindAll("UIBinghun/up").Count);
+        string offered = Read("UIBinghun/nextList");
+        Press("UIBinghun/changeBtn");
+        Assert.Equal(offered, Read("UIBinghun/nowList"));
+        Assert.Equal(["1;45101;40011;40010", "1;-1;40011;40010"], Contents(62));
+
+        Command("silent 12084");
+        Press("UIBinghun/sideTabs/tab_4");
+        Assert.False(Find("UIBinghun/action").Get<Button>()!.Usable);
+        Command("clear");
+        Wait(5);
+        Press("UIBinghun/action");
+        Assert.Equal("4;45401", Contents(62)[^1]);
+    }
+
+    [Fact]
+    public void A_mount_is_activated_trained_over_a_grade_browsed_and_refused_in_the_cave()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        Command("give 40 99");
+        WingLine.Mounts.Open();
+        Wait(0.3);
+        for (int step = 0; step < 11; step++)
+        {
+            Assert.Equal(step switch { 0 => "激活", 10 => "进阶", _ => "升星" }, Read("UIWing/action"));
+            Press("UIWing/action");
+        }
+        Assert.Equal((1010, 1010, 6.2f), (Info.m_mount, Info.m_mountConfigID, Info.m_speed));
+
+        Press("UIWing/left");
+        Assert.False(Sees("UIWing/action"));
+        Press("UIWing/isUseTog");
+        Assert.Equal((1009, 6f), (Info.m_mountConfigID, Info.m_speed));
+        Press("UIWing/isShowWing");
+        Assert.False(Hero.IsMount());
+
+        Command("map 1003");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1003 && !SceneHelper.bIsChangeScene);
+        WingLine.Mounts.Open();
+        Wait(0.3);
+        Press("UIWing/isShowWing");
+        Assert.Contains("此场景不能骑马", Tips);
+        Assert.False(Find("UIWing/isShowWing").Get<Toggle>()!.Value);
+    }
+
+    [Fact]
+    public void A_suit_is_activated_turned_and_worn_and_quick_changes_leave_one_model()
+    {
+        Enter();
+        OpenPage(Page.fashionPanel);
+        Assert.Equal((3, 4), (Count(sex: 1), Count(sex: 0)));
+        var page = Find("UICharacter/pages/fashion").Get<Fashion>()!;
+        for (int i = 0; i < 20; i++)
+        {
+            page.ClickFashion(Fashion_costDefManager.GetDataByID(40101 + i % 8)!);
+            Wait(i % 3 * FrameSeconds);
+        }
+        Press("UICharacter/套装");
+        Press("UICharacter/玄夜统领");
+        var turntable = Find("UICharacter/turntable");
+        Assert.Equal(1, turntable.ChildCount);
+        Drag("UICharacter/preview/handle", 100, 0);
+        Assert.NotEqual(Quaternion.Identity, turntable.Rotation);
+
+        Press("UICharacter/action");
+        Press("UICharacter/show");
+        Assert.Equal(("look_night_man", 40106, "不展示"), (Hero.m_info.m_modelName, Hero.m_info.m_fashionWeaponId, Read("UICharacter/show")));
+        Press("UICharacter/show");
+        Assert.Equal((0, 0), (Info.m_fashionId, Info.m_fashionWeaponId));
+
+        static int Count(int sex) => Fashion.LooksOf(1, sex).Concat(Fashion.LooksOf(4, sex)).Count();
+    }
+
+    [Fact]
+    public void A_ring_is_activated_by_wearing_it_which_shows_the_super_rings_tab()
+    {
+        Enter();
+        OpenPage(Page.mabi);
+        Assert.False(Sees("UICharacter/chaoma"));
+        Press("UICharacter/action");
+        Assert.Equal("已激活", Read("UICharacter/nextNotice"));
+        Press("UICharacter/chaoma");
+        Assert.Equal("激活", Read("UICharacter/action"));
+    }
+
+    [Fact]
+    public void A_gained_title_is_offered_worn_and_taken_off()
+    {
+        Enter();
+        Command("title 999");
+        Command("title 3");
+        Wait(0.3);
+        Assert.False(IsOpen<UITitleTips>());
+        Command("title 4");
+        Press("UITitleTips/wear");
+        Assert.Equal(4, Hero.m_info.m_titleID);
+        OpenPage(Page.titlePanel);
+        Press("UICharacter/卸下");
+        Assert.Equal(0, Hero.m_info.m_titleID);
+    }
+
+    [Fact]
+    public void The_services_answer_in_words_or_numbers()
+    {
+        Enter(SampleRole.Mage);
+        (string Window, string Button, string Label, string Text)[] cases =
+        [
+            ("UIKuangbao", "open", "rageState", "已开启"), ("UICastleDonate", "donate1", "winnerShare", "胜利方:9030"),
+            ("UILevelBreak", "break2", "breakTime", "突破还需静修4天"), ("UILevelBreak", "break3", "breakTime", "您已突破"),
+        ];
+        foreach (var (window, button, label, text) in cases)
+        {
+            Open(window);
+            Press($"{window}/{button}");
+            Assert.Equal(text, Read($"{window}/{label}"));
+            Press($"{window}/close");
+        }
+        Open<UIQieGe>();
+        Press("UIQieGe/exchange");
+        Assert.Contains("兑换成功", Tips);
+
+        OpenPage(Page.evoil);
+        Press("UICharacter/five");
+        Press("UICharacter/five");
+        Assert.Contains("您已经投过保了", Tips);
+        Press("UICharacter/ten");
+        Assert.Equal("已投保", Read("UICharacter/tenState"));
+    }
+
+    [Fact]
+    public void A_new_career_comes_with_its_skills_after_the_next_login()
+    {
+        Enter(SampleRole.Mage);
+        Open<UIAllService>().SetCommand("2");
+        Press("UIAllService/mage");
+        Assert.Contains("您当前已经是该职业,无需转换", Tips);
+        Press("UIAllService/taoist");
+        Press("UIAllService/commit");
+        Press("UICommonHint/确定");
+        Until(IsOpen<UIChoiceRole>);
+        Enter(SampleRole.Mage);
+        Assert.Equal((CommonEnum.Career_Type.Taoist, 1), (Info.m_career, Helpers.playerData.dogzCount));
+        Assert.All(OnServer(session => session.Of<SkillBook>().Entries.ToArray()), skill => Assert.Equal(13, skill.Row.m_id / 10000));
+    }
+
+    [Fact]
+    public void Every_answer_has_its_text_and_its_event_once()
+    {
+        Enter();
+        (int Code, int Level, int Type, string Text, IEvent? Event, Func<bool>? Holds)[] cases =
+        [
+            (2, 0, 0, "进阶失败", null, null), (3, 0, 0, "兑换成功", null, null), (4, 1, 0, "", UIEventEnum.ServerTransferCondition, null),
+            (11, 0, 0, "转生等级没找到", null, null), (12, 0, 0, "转生所需等级不足", null, null), (13, 0, 0, "消耗不足", UIEventEnum.CostNotEnough, null),
+            (15, 0, 0, "您已经拥有狂暴之力，无法再次购买", null, null), (16, 0, 0, "精炼成功", null, null), (17, 0, 0, "精炼失败", null, null),
+            (20, 0, 0, "附魔成功", null, null), (21, 0, 0, "绑定成功", null, null), (22, 0, 0, "火祭装备成功", UIEventEnum.FireSacrificeDone, null),
+            (24, 0, 0, "验证失败", null, null), (25, 0, 0, "活动还未开启", null, null), (26, 0, 0, "强化失败", null, null),
+            (27, 0, 0, "星级转移成功", UIEventEnum.StarsTransferred, null), (62, 0, 0, "兵魂洗炼失败", null, null),
+            (73, 0, 0, "设置失败", UIEventEnum.FriendSettingAnswered, null), (74, 5, 1, "", UIEventEnum.EscapeTrialTime, null),
+            (75, 1, 0, "", null, null), (79, 5, 1, "", UIEventEnum.EscapeTrialState, null), (80, 5, 140, "", UIEventEnum.ItemLuckChanged, null),
+            (1, 0, 0, "", null, null), (-3, 0, 0, "", null, null),
+            (0, 44101, 0, "", UIEventEnum.GrowthChanged, () => Info.npcFuncUpLevFunIds[41] == 44101),
+            (0, 3, 1, "", UIEventEnum.RebirthChanged, () => Info.m_reinLev == 3), (0, 4, 8, "", UIEventEnum.RankChanged, () => Info.m_jobLev == 4),
+            (0, 2, 9, "", UIEventEnum.LevelBreakTime, null), (0, 2, 10, "", UIEventEnum.ServiceValueAnswered, null),
+            (0, 2, 11, "", UIEventEnum.CastleDonationTotal, null), (0, 1, 12, Helpers.Language(70036), UIEventEnum.GiftFlagSet, () => Info.isBuyGiftPakage),
+            (0, 0, 12, "", null, () => !Info.isBuyGiftPakage), (0, 7, 13, "", UIEventEnum.BagItemRemoved, () => Info.recycleEquipAttr == 7),
+            (0, 9, 15, "礼包购买成功", UIEventEnum.GiftPackBought, () => Info.buyiedGiftPakage.Contains(9)),
+            (0, 2, 20, "", UIEventEnum.DailyReminderChanged, () => Info.restMoBiaTime == 2),
+            (0, 6, 21, "", UIEventEnum.BossKillCountChanged, () => Info.m_killBossCount == 6),
+            (0, 3, 22, "", UIEventEnum.DailyReminderChanged, () => Info.restKFMoBiaTime == 3),
+            (0, 1, 73, "设置成功", UIEventEnum.FriendSettingAnswered, () => Info.isRefuseFriendReq),
+            (0, 2, 79, "", null, () => Tips.Contains("认证失败")), (0, 0, 79, "", UIEventEnum.RealNameConfirmed, () => LoginData.instance.isRealNameConfirm),
+        ];
+        List<string> texts = [];
+        UIEventEnum.NewMessage.Subscribe(texts.Add);
+        Assert.All(cases, row =>
+        {
+            int raised = 0;
+            texts.Clear();
+            var stop = row.Event?.Subscribe(() => raised++);
+            Push(new gs2c_zhuan_sheng { ret_code = row.Code, level = row.Level, type = row.Type });
+            Wait(0.05);
+            stop?.Invoke();
+            Assert.Equal((row.Text, row.Event is null ? 0 : 1, true), (string.Join('|', texts), raised, row.Holds?.Invoke() ?? true));
+        });
+    }
+}

@@ -1,0 +1,123 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Growth;
+
+public sealed class PetTests : InGame
+{
+    const int Fox = 40021, Deer = 40024;
+
+    static GraceBase? Companion => GraceManager.instance.Find(Helpers.PlayerInfo.curBuff, Helpers.PlayerInfo.m_ID);
+    static PetBase OwnBeast => PetManager.instance.All.Single(pet => pet.m_info.masterId == Helpers.PlayerInfo.m_ID);
+
+    static float CellsFromHero(CharacterBase unit) => Vector3.Distance(unit.Owner.Position, Hero.Owner.Position) / Define.MapGridX;
+
+    void GoToField()
+    {
+        Command("map 1002");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+    }
+
+    [Fact]
+    public void A_beast_follows_obeys_by_one_request_a_click_and_takes_its_panel_along()
+    {
+        Enter(SampleRole.Taoist);
+        Assert.False(Sees("m_pet_parent/attack"));
+        Command("pet 40001");
+        Until(() => PetManager.instance.All.Count == 2);
+        Assert.Equal(1, PetManager.instance.HavePetTotal());
+
+        Press("m_pet_parent/rest");
+        Command("place 62 50");
+        Wait(3);
+        Assert.True(CellsFromHero(OwnBeast) > 8);
+        Press("m_pet_parent/guard");
+        Until(() => CellsFromHero(OwnBeast) < 3);
+        Assert.Equal([7, 1], Sent<c2gs_petuseskill>().Select(request => request.skillId));
+
+        GoToField();
+        Until(() => Sees("m_pet_parent/attack"));
+        var home = MonsterrefreshDefManager.data.Values.First(spot => spot.m_map_id == 1002);
+        Command($"place {home.m_bornx} {home.m_borny}");
+        Press("m_pet_parent/attack");
+        Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_HP < monster.m_info.m_maxHP));
+
+        Command("pet off");
+        Until(() => !Sees("m_pet_parent/attack"));
+    }
+
+    [Fact]
+    public void A_holy_pet_follows_over_teleport_and_map_change_and_a_neighbours_leaves_with_him()
+    {
+        Enter();
+        Until(() => GraceManager.instance.All.Count > 0);
+        UICharacter.OpenOwn(CharacterDetailPanelType.shengchong);
+        Press("UICharacter/_btnFollow");
+        Assert.Equal(Fox, Companion!.CurBuffId);
+        Press("UICharacter/踏云仙鹿");
+        Assert.False(Sees("UICharacter/_btnFollow") || Sees("UICharacter/_btnnotFollow"));
+        Press("UICharacter/close");
+
+        Push(new gs2c_teleport { id = Hero.m_info.m_ID, pos_x = Ground.Wire(80), pos_y = Ground.Wire(50) });
+        Wait(0.1);
+        Assert.InRange(CellsFromHero(Companion), 0.1f, 1.5f);
+        GoToField();
+        Until(() => Companion is { } companion && companion.resObj is { Active: true });
+        Assert.Single(GraceManager.instance.All);
+        LocallySaveFile.instance.ShowPet = false;
+        Assert.False(Companion.resObj!.Active);
+    }
+
+    [Fact]
+    public void A_new_holy_pet_follows_by_itself_and_its_end_takes_the_pick_up_range()
+    {
+        Enter();
+        Command($"buff {Deer} 2");
+        Until(() => Companion?.CurBuffId == Deer);
+        Assert.True(DropItemManager.instance.pickUpVal > 0);
+        Until(() => HolyPets.ShownBuffOf("holy_deer") is null);
+        Assert.Equal(0, DropItemManager.instance.pickUpVal);
+    }
+
+    [Theory]
+    [InlineData(0, 10, 9)]
+    [InlineData(45, 9, 9)]
+    [InlineData(67.5f, 10, 10)]
+    [InlineData(200, 10, 11)]
+    [InlineData(-90, 11, 10)]
+    public void A_companions_place_is_the_cell_behind_its_owner(float degrees, int x, int z) =>
+        Assert.Equal(new(x, 0, z), GraceBase.CellBehind(new(10, 0, 10), degrees));
+
+    [Fact]
+    public void The_client_driven_pet_reports_its_walk_and_casts_at_each_new_target()
+    {
+        Enter(SampleRole.Taoist);
+        Command("place 70 50");
+        var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
+        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40001, x = Ground.Wire(65), y = Ground.Wire(50) });
+        pet.SetGrow();
+        Until(() => Sent<c2gs_petstopmove>().Count == 1);
+        Assert.Equal(new(69, 0, 50), pet.m_info.m_pos);
+        var moves = Sent<c2gs_petmoveto>();
+        Assert.Equal((6_600_000, 5_000_000), (moves[0].pos_infos.x, moves[0].pos_infos.y));
+        Assert.InRange(moves.Count, 4 * Define.MapGridX / 0.2 - 1, 4 * Define.MapGridX / 0.2 + 2);
+
+        foreach (long id in (long[])[501, 502])
+        {
+            Push(new gs2c_look_info_monster { id = id, monster_data_id = 2002, hp = 9, hpmax = 9, x = Ground.Wire(68), y = Ground.Wire(50) });
+            Wait(0.1);
+            GameGlobalData.instance.m_pet_seleteChatacter = MonsterManager.instance.Find(id);
+            pet.OnSkill();
+            Wait(2);
+        }
+        Assert.Equal([501, 502], Sent<c2gs_petuseskill>().Select(request => request.targetId));
+    }
+
+    [Fact]
+    public void A_beast_that_rises_replaces_its_earlier_row()
+    {
+        Enter();
+        Push(new gs2c_init_lingshou_info { pet_list = { 40001, 40003 } }, new gs2c_draw_card { pet_list = { 40002, 40003, 999 } });
+        Wait(0.1);
+        Assert.Equal([40003, 40002], GameGlobalData.instance.petData.m_info.pet_id_list);
+    }
+}
