@@ -66,7 +66,7 @@ public sealed class GrowthPagesTests : InGame
         Press("UICharacter/close");
         int value = Info.blessingVal;
         Wait(2.2);
-        Assert.Equal(isTicked, Info.blessingVal > value);
+        Assert.Equal(isTicked, Info.blessingVal >= value + 200);
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class GrowthPagesTests : InGame
         for (int i = 0; i < 20; i++)
         {
             page.ClickFashion(Fashion_costDefManager.GetDataByID(40101 + i % 8)!);
-            Wait(i % 3 * FrameSeconds);
+            Wait(i % 3 / 60.0);
         }
         Press("UICharacter/套装");
         Press("UICharacter/玄夜统领");
@@ -231,6 +231,7 @@ public sealed class GrowthPagesTests : InGame
         Enter();
         (int Code, int Level, int Type, string Text, IEvent? Event, Func<bool>? Holds)[] cases =
         [
+            (0, 2, 79, "", null, () => Tips.Contains("认证失败")),
             (2, 0, 0, "进阶失败", null, null), (3, 0, 0, "兑换成功", null, null), (4, 1, 0, "", UIEventEnum.ServerTransferCondition, null),
             (11, 0, 0, "转生等级没找到", null, null), (12, 0, 0, "转生所需等级不足", null, null), (13, 0, 0, "消耗不足", UIEventEnum.CostNotEnough, null),
             (15, 0, 0, "您已经拥有狂暴之力，无法再次购买", null, null), (16, 0, 0, "精炼成功", null, null), (17, 0, 0, "精炼失败", null, null),
@@ -250,7 +251,7 @@ public sealed class GrowthPagesTests : InGame
             (0, 6, 21, "", UIEventEnum.BossKillCountChanged, () => Info.m_killBossCount == 6),
             (0, 3, 22, "", UIEventEnum.DailyReminderChanged, () => Info.restKFMoBiaTime == 3),
             (0, 1, 73, "设置成功", UIEventEnum.FriendSettingAnswered, () => Info.isRefuseFriendReq),
-            (0, 2, 79, "", null, () => Tips.Contains("认证失败")), (0, 0, 79, "", UIEventEnum.RealNameConfirmed, () => LoginData.instance.isRealNameConfirm),
+            (0, 0, 79, "", UIEventEnum.RealNameConfirmed, () => LoginData.instance.isRealNameConfirm),
         ];
         List<string> texts = [];
         UIEventEnum.NewMessage.Subscribe(texts.Add);

@@ -136,7 +136,7 @@ public sealed class PetCharacterController : CharacterBase
         Cell from = CellOf(m_info.m_pos), goal = CellOf(followed.m_info.m_pos + m_info.m_dir);
         if (MapControl.Instance.Finder is not { } finder || !finder.Grid.Has(from.X, from.Z) || !finder.Grid.Has(goal.X, goal.Z) || from == goal)
             return null;
-        return finder.Find(from, goal, m_PathPosList) ? m_PathPosList.SkipWhile(cell => cell == from).FirstOrDefault(goal) : goal;
+        return finder.Find(from, goal, m_PathPosList) ? m_PathPosList[^2] : goal;
     }
 
     internal void Face(Vector3 place)

@@ -38,7 +38,7 @@ public sealed class Blessing : RoleStore<Blessing>
             Bless();
         else
         {
-            _auto = TimeTaskManager.instance.AddTask(_ => Bless(), AutoSeconds, AutoSeconds, null);
+            _auto = TimeTaskManager.instance.AddTask(_ => Bless(), time: 0, AutoSeconds, null);
             AutoChanged?.Invoke();
         }
     }
