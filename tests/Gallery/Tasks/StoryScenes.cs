@@ -5,7 +5,7 @@ namespace Willowgate.Gallery;
 static class StoryScenes
 {
     /// Two figures walk up to each other, turn and bow, by a script that was saved and loaded.
-    [Scene("story", World = true, Seconds = 3.9f)]
+    [Scene("story", World = true, Seconds = 4.2f)]
     static void Meeting(SceneObject stage)
     {
         var story = new StoryFile { name = "meeting" };
