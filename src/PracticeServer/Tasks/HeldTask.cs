@@ -10,7 +10,7 @@ enum TaskKind
 /// A task that a role holds, with a count for each of its goals.
 sealed class HeldTask
 {
-    const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65;
+    const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65, InnerPowerLine = 26;
 
     /// `Id` is the monster, the item, or what is to be reached.
     readonly (int Id, int Needed)[] _goals;
@@ -63,6 +63,7 @@ sealed class HeldTask
     {
         (TaskKind.Kill, DeedKind.Killed) or (TaskKind.UseItem, DeedKind.Used) or (TaskKind.Star, DeedKind.Starred)
             or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) => Advance(deed.Id),
+        (TaskKind.Devil, DeedKind.Raised) => deed.Id == (int)GrowthDeed.Devil && Advance(),
         _ => false,
     };
 
@@ -87,7 +88,9 @@ sealed class HeldTask
         (TaskKind.Collect or TaskKind.TurnIn, _) => session.CountOf(id),
         (TaskKind.Wear, _) => session.Of<WornItems>().Items.Count(),
         (TaskKind.Reach, LevelGoal) => session.Of<Progress>().Level,
-        //GROWTH
+        (TaskKind.Reach, RankGoal) => session.Of<GrowthState>().Rank,
+        (TaskKind.Reach, RebirthGoal) => session.Of<GrowthState>().Rebirth,
+        (TaskKind.InnerPower, _) => session.Of<GrowthState>().Rows.GetValueOrDefault(InnerPowerLine),
         _ => null,
     };
 }

@@ -1,0 +1,90 @@
+namespace Willowgate.Tests;
+
+/// The first half hour, played as a patient newcomer would: he presses what the guide points at and what a task names.
+public class NewRoleTests : InGame
+{
+    const int FirstTask = 50001, LastTask = 50023;
+    const double LongFrame = 0.2, MostMinutes = 40;
+
+    /// Buttons that are pressed whenever they show.
+    static readonly string[] s_offers = ["UINpcTalk/sure", "UIGuide/BeginBtn", "UINPCTrans/close", "UIEquipmentTips/装备"];
+
+    /// What the player has to do in the window that a task opens.
+    static readonly Dictionary<int, string> s_work = new()
+    {
+        [50013] = "UIEquipUpStar/work",
+        [50014] = "UIJob/action",
+        [50018] = "UICharacter/innerPower/action",
+    };
+
+    readonly List<int> _steps = [];
+    readonly List<string> _banners = [];
+    string _banner = "";
+
+    [Fact]
+    public void The_story_can_be_played_from_the_tracker()
+    {
+        Enter(SampleRole.New);
+        double start = Clock.Time;
+        while (!TaskManager.instance.IsCompleteTask(LastTask))
+        {
+            var task = TaskManager.instance.getList.FirstOrDefault();
+            Assert.True(Clock.Time - start < MostMinutes * 60, $"Stuck at {Read("")}");
+            Assert.False(Hero.mDead, $"Died at task {task?.taskId}.");
+            Play(task);
+            NoteBanner();
+            if (task != _last) { Console.WriteLine($"TT {task?.taskId} {Clock.Time - start:0} lv{Helpers.level}"); _last = task; _at = Clock.Time; } //DEBUG
+            Assert.True(Clock.Time - _at < 200 || task?.taskId == 50020, $"Stuck at {task?.taskId} {Hero.At} {AutoRealize.instance.AutoFightState} {Dump()}"); //DEBUG
+            Step(LongFrame);
+        }
+
+        Assert.InRange((Clock.Time - start) / 60, 20, MostMinutes);
+        Assert.InRange(Helpers.level, 20, 21);
+        Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
+        Assert.Equal(GuideDefManager.data.Keys.Except([UGuideData.WelcomeStep, UGuideData.RebateStep]).Order(), _steps.Order());
+        Assert.Equal(UnlockDefManager.data.Values.Select(row => Helpers.Language(row.m_name)), _banners);
+        OnServer(session =>
+        {
+            var grown = session.Of<PracticeServer.GrowthState>();
+            Assert.True(grown is { Mount: > 0, Wings: > 0, Rank: 1 } && grown.LevelOf(27) == 1, "A step lacked its material.");
+        });
+    }
+
+    GameTask? _last; double _at; //DEBUG
+
+    void Play(GameTask? task)
+    {
+        if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup: { m_pos.Length: > 0 } step })
+            Follow(step);
+        else if (s_offers.FirstOrDefault(Sees) is { } offer)
+            Press(offer);
+        else if (task is { IsGoing: true } && s_work.TryGetValue(task.taskId, out string? button) && Sees(button))
+            Press(button);
+        else if (task is { CanHandIn: true } && !IsOpen<UITaskState>() && OpenWindows.FirstOrDefault(window => Sees($"{window}/close")) is { } open)
+            Press($"{open}/close");
+    }
+
+    void Follow(GuideDef step)
+    {
+        Settle();
+        Assert.True(UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && control!.ActiveInScene, $"Nothing is at {step.m_pos}.");
+        _steps.Add(step.m_index);
+        if (step.m_index == UGuideData.JoystickStep)
+            Drag("run_Control/GameObject", 40, 0);
+        else if (step.m_index == UGuideData.SkillSlotStep)
+            Drag("UISkill/skillicon", "UISkill/allShowKuang_4");
+        else
+            Press(control!);
+        Assert.False(UGuideData.instance.HavThisGuide(step.m_index), $"Step {step.m_index} did not end with its press.");
+    }
+
+    void NoteBanner()
+    {
+        string shown = FindAll("Unlock/m_text") is [var label] ? Read(label) : "";
+        if (shown.Length > 0 && shown != _banner)
+            _banners.Add(shown);
+        // A window may hide the banner for a while.
+        if (Sees("Mission_Party"))
+            _banner = shown;
+    }
+}
