@@ -33,10 +33,8 @@ sealed class TasksFeature : IFeature
             if (!isOn)
                 TaskAutoProcess.instance.Stop();
         };
-        CharacterManager.instance.Died += static (unit, _) =>
+        MainCharacterController.Fell += static () =>
         {
-            if (unit != IHeroUnit.Current.Unit)
-                return;
             TaskAutoProcess.instance.Stop();
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };

@@ -3,19 +3,14 @@ namespace Willowgate.Tests;
 /// Whatever the player or the server does during a step, the screen is usable afterwards.
 public class GuideLetsGoTests : InGame
 {
-    const int Rebate = UGuideData.RebateStep, Forced = 4;
+    const int Rebate = UGuideData.RebateStep, Forced = 4, Slots = UGuideData.SkillSlotStep;
     const double LongFrame = 0.1;
 
     static UGuideData Data => UGuideData.instance;
 
     static SceneObject Root => Ui.Root!.Owner;
 
-    static int PanelsIn(SceneObject tree)
-    {
-        List<Panel> panels = [];
-        tree.AllBelow(panels);
-        return panels.Count;
-    }
+    static SceneObject[] WithPanels(SceneObject top) => [.. Tree(top).Where(o => o.Get<Panel>() is not null)];
 
     static IEnumerable<SceneObject> Tree(SceneObject top) =>
         top.Name == nameof(UIGuide) ? [] : Enumerable.Range(0, top.ChildCount).SelectMany(i => Tree(top.Child(i))).Prepend(top);
@@ -23,35 +18,47 @@ public class GuideLetsGoTests : InGame
     public static TheoryData<int, string> Cases()
     {
         var cases = new TheoryData<int, string>();
-        foreach (int step in (int[])[Rebate, Forced])
+        foreach (int step in (int[])[Rebate, Forced, Slots])
             foreach (string what in (string[])["idle", "hidden", "dialog", "death", "map", "drop", "logout"])
                 cases.Add(step, what);
+        cases.Add(Forced, "destroyed");
+        cases.Add(Forced, "throws");
         return cases;
     }
 
-    void BeginStep(int step)
+    /// Returns what the step points into. The step after it is finished already, so the overlay must close.
+    SceneObject BeginStep(int step)
     {
         Enter(SampleRole.New);
-        Command(step == Rebate ? "guide rebate 2" : "guide _3@0");
+        if (step == Slots)
+        {
+            Command("task 50007");
+            Push(new gs2c_new_handler_guide { guide = "_7@0" });
+            Press("UISkill/raise");
+            return Find("UISkill");
+        }
+        Command(step == Rebate ? "guide rebate 2" : "guide rebate 0");
         Command(step == Rebate ? "guide _3@0" : "guide @0");
         Press("Mission_Party/task_1");
         Press("UIGuide/BeginBtn");
         if (step == Forced)
             Drag("run_Control/GameObject", 40, 0);
+        return Find("Mission_Party");
     }
 
     [Theory]
     [MemberData(nameof(Cases))]
     public void The_guide_lets_go(int step, string what)
     {
-        BeginStep(step);
+        var area = BeginStep(step);
         Assert.Equal((true, step), (Data.IsGuideIng, Data.CurrentIndex));
         Assert.True(Ui.OnlyTop);
         Assert.False(ClickCheck.instance.NeedCheck);
-        var tracker = Find("Mission_Party");
-        int panels = PanelsIn(Assets.Load<Template>("Hud/Tracker")!.Root);
+        var lifted = WithPanels(area).Where(o => o.Layer == 11).ToArray();
+        var others = WithPanels(area).Except(lifted).ToArray();
+        Assert.Equal(step switch { Rebate => 0, Forced => 1, _ => 2 }, lifted.Length);
 
-        Happen(what, tracker);
+        Happen(what, area);
         if (step == Rebate && what is "idle" or "hidden" or "dialog" or "death")
         {
             Assert.True(Data.IsGuideIng);
@@ -62,16 +69,17 @@ public class GuideLetsGoTests : InGame
         Assert.False(Data.IsGuideIng);
         Assert.False(Ui.OnlyTop);
         Assert.DoesNotContain(Tree(Root), o => o.Layer == 11);
-        Assert.Equal(panels, PanelsIn(tracker.Live() ?? Find("Mission_Party")));
+        Assert.DoesNotContain(lifted, o => o.Live()?.Get<Panel>() is not null);
+        Assert.DoesNotContain(others, o => o.IsAlive && o.Get<Panel>() is null);
         if (step == Rebate)
             Assert.Equal(what is "map" or "drop" or "logout", Data.HavThisGuide(Rebate));
         UIManager.instance.CloseAllUI();
-        Settle();
+        Command("task none");
         Assert.True(ClickCheck.instance.NeedCheck);
         Press("Mission_Party/fold");
     }
 
-    void Happen(string what, SceneObject tracker)
+    void Happen(string what, SceneObject area)
     {
         switch (what)
         {
@@ -79,9 +87,18 @@ public class GuideLetsGoTests : InGame
                 Wait(5.1, LongFrame);
                 break;
             case "hidden":
-                tracker.Active = false;
+                area.Active = false;
                 Wait(3.1, LongFrame);
-                tracker.Active = true;
+                area.Active = true;
+                break;
+            case "destroyed":
+                Find("Mission_Party/task_1").Destroy();
+                Wait(3.1, LongFrame);
+                break;
+            case "throws":
+                Find("Mission_Party/task_1").Get<Button>()!.Clicked.Add(static () => throw new InvalidOperationException("broken button"));
+                Press("Mission_Party/task_1");
+                AllowErrors("broken button");
                 break;
             case "dialog":
                 UIHelper.ShowHintOnlyOK("稍等");
@@ -90,9 +107,10 @@ public class GuideLetsGoTests : InGame
                 Wait(5, LongFrame);
                 break;
             case "death":
-                long hero = Session.Role;
-                Command("prop 6 0");
-                CharacterManager.instance.RaiseDied(Hero, hero);
+                Command("die");
+                Until(IsOpen<UICommonHint>);
+                Press("UICommonHint/left");
+                Until(() => !Hero.mDead);
                 Settle();
                 break;
             case "map":
@@ -101,7 +119,7 @@ public class GuideLetsGoTests : InGame
             case "drop":
                 OnServer(session => session.Drop());
                 Until(() => !Data.IsGuideIng);
-                Until(() => !LoginFlow.IsRunning && !SceneHelper.bIsChangeScene && Sees("Mission_Party"), 30);
+                Until(() => !LoginFlow.IsRunning && !SceneHelper.bIsChangeScene && MainCharacter.instance.Live() is not null, 30);
                 Settle();
                 break;
             case "logout":
