@@ -59,7 +59,7 @@ public class GuideLetsGoTests : InGame
         Assert.Equal(step switch { Rebate => 0, Forced => 1, _ => 2 }, lifted.Length);
 
         Happen(what, area);
-        if (step == Rebate && what is "idle" or "hidden" or "dialog" or "death")
+        if (step == Rebate && what is "idle" or "hidden" or "dialog")
         {
             Assert.True(Data.IsGuideIng);
             Command("silent 21102");
@@ -72,7 +72,7 @@ public class GuideLetsGoTests : InGame
         Assert.DoesNotContain(lifted, o => o.Live()?.Get<Panel>() is not null);
         Assert.DoesNotContain(others, o => o.IsAlive && o.Get<Panel>() is null);
         if (step == Rebate)
-            Assert.Equal(what is "map" or "drop" or "logout", Data.HavThisGuide(Rebate));
+            Assert.Equal(what is "death" or "map" or "drop" or "logout", Data.HavThisGuide(Rebate));
         UIManager.instance.CloseAllUI();
         Command("task none");
         Assert.True(ClickCheck.instance.NeedCheck);
@@ -108,8 +108,10 @@ public class GuideLetsGoTests : InGame
                 break;
             case "death":
                 Command("die");
-                Until(IsOpen<UICommonHint>);
-                Press("UICommonHint/left");
+                Assert.Equal(Data.CurrentIndex == Rebate, Data.IsGuideIng);
+                Assert.Equal(Data.IsGuideIng, Tips.Contains("请领取您的返利"));
+                // Rising in the town is a change of map, which ends the rebate's step too.
+                Press("UICommonHint/回城复活");
                 Until(() => !Hero.mDead);
                 Settle();
                 break;

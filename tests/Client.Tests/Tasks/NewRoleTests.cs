@@ -34,7 +34,7 @@ public class NewRoleTests : InGame
             Play(task);
             NoteBanner();
             if (task != _last) { Console.WriteLine($"TT {task?.taskId} {Clock.Time - start:0} lv{Helpers.level}"); _last = task; _at = Clock.Time; } //DEBUG
-            Assert.True(Clock.Time - _at < 200 || task?.taskId == 50020, $"Stuck at {task?.taskId} {Hero.At} {AutoRealize.instance.AutoFightState} {Dump()}"); //DEBUG
+            Assert.True(Clock.Time - _at < 200 || task?.taskId == 50020, $"Stuck at {task?.taskId} {Hero.At} {AutoRealize.instance.AutoFightState} {Read("")}"); //DEBUG
             Step(LongFrame);
         }
 

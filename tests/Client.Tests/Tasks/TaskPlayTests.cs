@@ -75,6 +75,30 @@ public class TaskPlayTests : InGame
         Assert.Equal(3, Helpers.GetPileNumber(50001));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_kill_task_leads_to_its_monsters_on_another_map_and_hunts_only_them(bool flies)
+    {
+        Enter(SampleRole.New);
+        Command("task 50010");
+        Command("guide _5@0");
+        Press(MainEntry);
+        Until(() => AutoRealize.instance.IsAutoMove);
+        Assert.Equal(GameTask.TeleportReason, Assert.Single(Sent<c2gs_transfer_shoes>()).use_type);
+        Drag("run_Control/GameObject", 0, 60);
+        Assert.False(AutoRealize.instance.IsAutoMove);
+
+        Press(MainEntry);
+        if (flies)
+            Press("FindWay/fly");
+        Until(() => AutoRealize.instance.AutoFightState, flies ? 3 : 40);
+        Command("spawn 2002 3");
+        Until(() => Read(MainEntry).Contains("灰鬃狼(2/8)"), 40);
+
+        Assert.DoesNotContain(MonsterManager.instance.All, monster => monster.m_info is { m_configID: 2002 } cub && cub.m_HP < cub.m_maxHP);
+    }
+
     [Fact]
     public void Standing_on_a_goal_acts_once_and_allocates_nothing()
     {
