@@ -33,8 +33,6 @@ public class NewRoleTests : InGame
             Assert.False(Hero.mDead, $"Died at task {task?.taskId}.");
             Play(task);
             NoteBanner();
-            if (task != _last) { Console.WriteLine($"TT {task?.taskId} {Clock.Time - start:0} lv{Helpers.level}"); _last = task; _at = Clock.Time; } //DEBUG
-            Assert.True(Clock.Time - _at < 200 || task?.taskId == 50020, $"Stuck at {task?.taskId} {Hero.At} {AutoRealize.instance.AutoFightState} {Read("")}"); //DEBUG
             Step(LongFrame);
         }
 
@@ -49,8 +47,6 @@ public class NewRoleTests : InGame
             Assert.True(grown is { Mount: > 0, Wings: > 0, Rank: 1 } && grown.LevelOf(27) == 1, "A step lacked its material.");
         });
     }
-
-    GameTask? _last; double _at; //DEBUG
 
     void Play(GameTask? task)
     {

@@ -249,7 +249,7 @@ public sealed class CharacterTests : InWorld
         monsters.MonsterDoNotWalkClear2();
         Assert.Equal(1003, Near(5));
         Assert.Equal([1001, 1003, 1004], monsters.GetNearGridAll(new(12, 0, 10), 2).Select(unit => unit.m_info.m_ID));
-        Assert.Equal(1003, monsters.GetNear(new(0, 0, 0), species: 1)!.m_info.m_ID);
+        Assert.Equal(1003, monsters.GetNear(new(0, 0, 0), species: 2003)!.m_info.m_ID);
     }
 
     [Fact]

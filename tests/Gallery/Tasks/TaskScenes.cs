@@ -26,6 +26,7 @@ static class TaskScenes
         game.Settle();
     }
 
+    /// At level 3 the bag is open, the skills are locked and the guild is hidden.
     [Scene("task-locked-button")]
     static void LockedButton(Driver game)
     {

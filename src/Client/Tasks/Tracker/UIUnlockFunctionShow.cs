@@ -3,10 +3,13 @@ namespace Willowgate;
 /// The banner that names a function which a task has unlocked.
 public sealed class UIUnlockFunctionShow : Component
 {
-    const float GrowSeconds = 0.1f, HoldUntil = 3, ShrinkSeconds = 0.5f;
+    const float GrowSeconds = 0.1f, HoldUntil = 3, ShrinkSeconds = 0.5f, ReadSeconds = 1;
 
     [Field] SceneObject m_go = null!;
     [Field] Label m_text = null!;
+
+    /// Names that came before the one on show could be read.
+    readonly Queue<string> _waiting = [];
 
     /// Counts only while the main screen shows, so that a banner under a window is not missed.
     float _elapsed;
@@ -15,10 +18,14 @@ public sealed class UIUnlockFunctionShow : Component
 
     public void Ref(int taskId)
     {
-        if (!UnlockFunctionManager.instance.IsUnlockByTaskID(taskId))
-            return;
+        if (UnlockFunctionManager.instance.IsUnlockByTaskID(taskId))
+            _waiting.Enqueue(UnlockFunctionManager.instance.GetName(taskId));
+    }
+
+    void Restart(string name)
+    {
         _elapsed = 0;
-        m_text.Text = UnlockFunctionManager.instance.GetName(taskId);
+        m_text.Text = name;
         m_go.Active = false;
         m_go.Scale = Vector3.Zero;
         m_go.Active = true;
@@ -26,6 +33,8 @@ public sealed class UIUnlockFunctionShow : Component
 
     protected override void OnFrame()
     {
+        if ((!m_go.Active || _elapsed >= ReadSeconds) && _waiting.TryDequeue(out string? next))
+            Restart(next);
         if (!m_go.Active)
             return;
         _elapsed += Clock.Delta;
