@@ -52,8 +52,8 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             Close(window);
     }
 
-    /// There is a window class or a window template of this name.
-    public static bool Exists(string name) => WindowKind.Named(name) is not null || Assets.Has<Template>("UI/" + name);
+    /// The window of this name has a template, and so can be opened.
+    public static bool Exists(string name) => Assets.Has<Template>("UI/" + (WindowKind.Named(name)?.Template ?? name));
 
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 

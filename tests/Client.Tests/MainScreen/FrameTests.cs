@@ -100,15 +100,15 @@ public sealed class FrameTests : InGame
     public void A_team_request_has_one_countdown_and_its_answer_names_the_player()
     {
         Enter();
-        long agreed = 0;
-        UIEventEnum.AgreeTeamApply.Subscribe(id => agreed = id);
+        long refused = 0;
+        UIEventEnum.RefuseTeamApply.Subscribe(id => refused = id);
         Request(new(1, "小满", IsInvitation: true));
         Wait(8, 0.2);
         Request(new(2, "[ff0000]阿青", IsInvitation: false));
         Wait(4.1, 0.1);
         Assert.Equal(("[ff0000]阿青申请加入你的队伍", "(6)"), (Read("UIMain/teamStrip/text"), Read("UIMain/teamStrip/seconds")));
-        Press("UIMain/teamStrip/agree");
-        Assert.Equal(2, agreed);
+        Press("UIMain/teamStrip/refuse");
+        Assert.Equal(2, refused);
         Assert.False(Sees("UIMain/teamStrip"));
 
         static void Request(TeamReminder request)
