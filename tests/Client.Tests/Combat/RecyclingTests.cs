@@ -4,7 +4,7 @@ public sealed class RecyclingTests : InGame
 {
     const string Panel = "UIPlayerBag/hangUpSetting";
 
-    static List<Item> Gear => [.. ItemManager.instance.Equipment.Items];
+    static List<Item> Gear => [.. ItemManager.instance.Equipment.Items.Where(item => Equip_recoverDefManager.GetDataByID(item.ItemID) is not null)];
 
     void OpenPanel(SampleRole role = SampleRole.Warrior, string button = "recycle")
     {
