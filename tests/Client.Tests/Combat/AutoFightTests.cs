@@ -90,6 +90,22 @@ public sealed class AutoFightTests : InGame
         Assert.NotEmpty(FightPack(Common, 5).Intersect(areas));
     }
 
+    [Theory]
+    [InlineData(SampleRole.Mage, 120101)]
+    [InlineData(SampleRole.Taoist, 130701)]
+    public void Casters_attack_from_a_distance_under_their_buff(SampleRole role, int buffSkill)
+    {
+        EnterEmptyMap(role);
+        Command($"spawn {Boss}");
+        Command($"teleport {Hero.At.X + 10} {Hero.At.Z}");
+        ClearSent();
+        Auto.Start();
+        long boss = MonsterManager.instance.All.Single().m_info.m_ID;
+        Until(() => Sent<c2gs_use_skill>().Exists(cast => cast.targetid == boss));
+        Assert.True(AttackSpot.Steps(Hero.At, MainCharacterController.Round(MonsterManager.instance.All.Single().m_info.m_pos)) > 1);
+        Assert.True(MainCharacterBuffs.instance.HasBuffOf(MainCharacterSkills.instance.Find(buffSkill)!.m_info));
+    }
+
     [Fact]
     public void A_taoist_poisons_only_the_boss_and_heals_only_below_his_threshold()
     {
