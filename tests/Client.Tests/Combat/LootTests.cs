@@ -8,12 +8,20 @@ public sealed class LootTests : InGame
 
     static int Held(int item) => ItemManager.instance.GetPackageIDItemNum(item);
 
+    /// The sample roles reach further, by their pets.
+    void EnterWithShortRange()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Assert.Equal(1, Loot.curPickVal);
+    }
+
     void StandBesideLoot(int cells = 2) => Command($"teleport {Hero.At.X + cells} {Hero.At.Z}");
 
     [Fact]
     public void Own_loot_is_taken_from_beside_it_and_protected_loot_after_its_countdown()
     {
-        Enter();
+        EnterWithShortRange();
         int before = Held(Sword);
         Command($"loot {Sword}");
         Command($"loot {Sword} theirs 5");
@@ -30,7 +38,7 @@ public sealed class LootTests : InGame
     [Fact]
     public void Excluded_loot_has_no_name_and_takes_a_double_click_from_its_cell()
     {
-        Enter();
+        EnterWithShortRange();
         int before = Held(Sword);
         Command($"loot {Sword}");
         SystemSettingManager.instance.AddItemInNoPick(Sword, SystemSettingManager.NoPickup);
