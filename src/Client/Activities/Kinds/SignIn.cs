@@ -97,6 +97,6 @@ public sealed class SignInItem : Component
         dayCell.Clicked = day.state == CanSignIn ? _ => Owner.Above<SignIn>()!.SignInOnClick() : null;
         dayDes.Text = day.order > calendar.CurOrder ? ActivityTexts.Of(DateText, calendar.Month, day.order) : day.state == CanSignIn ? "点击签到" : "";
         m_sign.Picture = isMissed ? "biaoqian_yiguoqi" : day.state == YetSignIn ? "biaoqian_yiqiandao" : "";
-        m_vipLabel.Text = day.data is { m_vip_double: > 0 and var vip } ? ActivityTexts.Of(ID_SignIn_Vip, vip) : "";
+        m_vipLabel.Text = m_sign.Picture.Length == 0 && day.data is { m_vip_double: > 0 and var vip } ? ActivityTexts.Of(ID_SignIn_Vip, vip) : "";
     }
 }

@@ -1,0 +1,96 @@
+namespace Willowgate.Tests.Activities;
+
+public sealed class CatalogueTests : InHall
+{
+    [Theory]
+    [InlineData(StateValues.Server, "9 10 21-29 31 38")]
+    [InlineData(StateValues.Player, "4 5 7-10 13-17 22-25 27 28 31-39 42 44 46 48 50-65 67 70 73-75 78 86 90 123")]
+    public void Every_state_value_has_a_taker(int set, string indexes)
+    {
+        Launch();
+        var all = indexes.Split(' ').Select(span => span.Split('-').Select(int.Parse).ToArray()).SelectMany(ends =>
+            Enumerable.Range(ends[0], ends[^1] - ends[0] + 1));
+        Assert.Equal("", string.Join(' ', all.Where(index => !StateValues.IsTaken(set, index))));
+    }
+
+    [Fact]
+    public void State_values_become_prize_states()
+    {
+        EnterNewAt(20);
+        (int Index, long Value, int Activity, string States)[] steps =
+        [
+            (24, 0b101, 2, "NYNNNNNNNN"), (22, (1L << 32) + 0b10110, 1, "CCNCNNN"), (23, 0b100, 1, "CYNCNNN"),
+            (64, 500, 16, "CCNNN"), (67, 0b10, 16, "YCNNN"), (64, 2000, 16, "YCCNN"), (64, 0, 16, "NNNNN"),
+            (10, 0b101, 202, "YNYNNNNNN"), (78, 3, 38, "CCCNNNN"), (46, 0b101, 38, "YCYNNNN"), (86, 0b10, 35, "NNNNNN"),
+        ];
+        foreach (var (index, value, activity, states) in steps)
+        {
+            Push(Values(StateValues.Player, (index, value)));
+            Step();
+            Assert.Equal((index, states), (index, States(activity)));
+        }
+        Push(Values(StateValues.Player, (46, 0b1111111), (78, 7)));
+        Step();
+        Assert.Null(Catalogue.GetActivity(Activity_Type.HighAward));
+    }
+
+    [Fact]
+    public void One_message_tells_of_a_record_once_and_unknown_ids_change_nothing()
+    {
+        EnterNewAt(1);
+        List<string> heard = [];
+        UIEventEnum.ActivityChanged.Subscribe(id => heard.Add($"changed {id}"));
+        UIEventEnum.ActivityReminderChanged.Subscribe(id => heard.Add($"dot {id}"));
+        Push(Values(StateValues.Player, (64, 99999), (67, 0b110), (999, 1)), Values(3, (64, 0)),
+            new gs2c_get_active_award { id = 16, order = 77 }, new gs2c_get_active_award { id = 999, order = 1 },
+            new gs2c_active_info { type = 2, ids = { new active_info { id = 999 } } }, new gs2c_init_activity_of_buy_record { activity_id = 2, is_buy = 5 });
+        Step();
+        Assert.Equal(["dot 16", "changed 16"], heard);
+        Assert.Equal([3, 4, 5, 1, 2], Record(16).prize.Select(prize => prize.prizeIndex));
+    }
+
+    [Theory]
+    [InlineData(2, "80001;x")]
+    [InlineData(9, "")]
+    [InlineData(150, "")]
+    public void A_row_that_cannot_be_built_costs_one_log_line(int kind, string prizes)
+    {
+        GoToLoginScreen();
+        Assert.Null(ActivityDataBase.Build(new() { m_iD = 999, m_detailType = kind, m_reward = prizes }));
+        Assert.StartsWith("活动配置出错:id==999", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData(5, 4, "战力达到1万")]
+    [InlineData(5, 5, "战力达到1.5万")]
+    [InlineData(4, 2, "今日在线5分钟")]
+    [InlineData(130, 3, "第4至10名")]
+    [InlineData(17, 2, "获得称号「江湖传奇」")]
+    [InlineData(150, 1, "洗练礼包\n已购 0/3")]
+    public void Condition_texts_follow_their_recipes(int activity, int index, string text)
+    {
+        GoToLoginScreen();
+        var record = (RewardActivityDataBase)ActivityDataBase.Build(ActivityDefManager.GetDataByID(activity))!;
+        Assert.Equal(text, record.GetActivityPrizeData(index)!.conditionDes);
+    }
+
+    /// The server opened on the 6th of June.
+    [Theory]
+    [InlineData(56, 31, true, 0, "31 days, today 31, signable: ")]
+    [InlineData(25, 30, true, Define.SignIn_ResetMonth, "31 days, today 1, signable: 1")]
+    [InlineData(5, 10, true, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
+    [InlineData(5, 10, false, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
+    [InlineData(5, 11, false, Define.SignIn_ResetDay, "30 days, today 11, signable: 11")]
+    public void Only_today_can_be_signed(int serverDay, int today, bool isSigned, int reset, string expected)
+    {
+        Enter();
+        Command($"day {serverDay}");
+        Command("activity 58 open");
+        Command("clock 23:59");
+        Push(Values(StateValues.Player, (53, isSigned ? 1L << today : 0), (54, today)), new gs2c_reset_sign_in_award { type = reset });
+        Step();
+        var calendar = (SIDM)Record(58);
+        var signable = calendar.Days.Where(day => day.state == SignInState_Type.CanSignIn).Select(day => day.order);
+        Assert.Equal(expected, $"{calendar.days} days, today {calendar.CurOrder}, signable: {string.Join(' ', signable)}");
+    }
+}

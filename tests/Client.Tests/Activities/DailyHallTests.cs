@@ -1,0 +1,41 @@
+namespace Willowgate.Tests.Activities;
+
+public sealed class DailyHallTests : InHall
+{
+    const string Daily = nameof(UIDailyActivity);
+
+    [Fact]
+    public void The_hall_says_why_an_activity_cannot_be_joined_and_leads_into_one_that_can()
+    {
+        EnterNewAt(20);
+        Join(10);
+        Assert.Contains("活动尚未开启", Tips, StringComparison.Ordinal);
+        Assert.Equal("妖兽攻城|今日20:00", Read(Find($"{Daily}/list/selected").Parent!));
+        Join(63);
+        Assert.Contains("等级达到30级", Tips, StringComparison.Ordinal);
+        Assert.Empty(Sent<c2gs_pre_enter_map_activity>());
+
+        Join(57);
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1003 && !SceneHelper.bIsChangeScene);
+        Assert.False(IsOpen<UIDailyActivity>());
+    }
+
+    [Theory]
+    [InlineData(10, 5, "20:29", "今日20:00")]
+    [InlineData(10, 5, "20:31", "明日20:00")]
+    [InlineData(75, 6, "10:00", "每周三、六20:00")]
+    public void The_next_opening_goes_by_the_servers_clock(int activity, int day, string time, string expected)
+    {
+        Enter();
+        Command($"day {day}");
+        Command($"clock {time}");
+        Assert.Equal(expected, Catalogue.GetActivity(activity)!.GetNextOpenTime());
+    }
+
+    void Join(int activity)
+    {
+        (Catalogue.Type, ActivityManager.IsOverServer) = (activity, false);
+        Open<UIDailyActivity>();
+        Press($"{Daily}/details/m_button");
+    }
+}

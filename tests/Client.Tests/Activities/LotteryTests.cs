@@ -1,0 +1,49 @@
+namespace Willowgate.Tests.Activities;
+
+public sealed class LotteryTests : InHall
+{
+    const string Window = nameof(UIHolidayGift);
+
+    LotteryWheel Arrow => Find($"{Window}/wheel").Get<LotteryWheel>()!;
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    public void The_arrow_stops_on_the_slot_of_the_first_reward(int framesPerSecond)
+    {
+        Enter();
+        Open<UIHolidayGift>();
+        var wheel = Arrow;
+        foreach (var (slot, reward) in PropData.Parse(Record(120).Args).Index())
+        {
+            Push(new gs2c_holidygift_lottery { id = 120, rewards = { new properity { id = reward.id, value = reward.number } } });
+            Until(() => wheel.isRotate);
+            int frames = 0;
+            for (; wheel.isRotate && frames < 13 * framesPerSecond; frames++)
+                App.Step(1f / framesPerSecond);
+            Assert.Equal((false, (360 - 36 * slot) % 360), (wheel.isRotate, wheel.Angle));
+            Assert.True(frames >= 3 * framesPerSecond - 2);
+        }
+    }
+
+    [Fact]
+    public void A_double_click_draws_once_and_a_milestone_changes_at_once()
+    {
+        Enter();
+        Open<UIHolidayGift>();
+        Command("silent 21038");
+        Press($"{Window}/one");
+        Command("clear");
+        Wait(RequestGuard.TimeoutSeconds, frame: 0.25);
+        Assert.Equal(30, Owned(80001));
+
+        DoubleClick($"{Window}/ten");
+        Wait(13, frame: 0.1);
+        Assert.Equal((20, 10), (Owned(80001), FindAll($"{Window}/getrewardgrid").Count));
+        Press($"{Window}/ok");
+        Assert.Equal("当前积分：22", Read($"{Window}/curScore"));
+
+        Press($"{Window}/claim#2");
+        Assert.Equal("已领取", Read($"{Window}/claim#2"));
+    }
+}

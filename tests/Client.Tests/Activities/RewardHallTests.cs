@@ -1,0 +1,181 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Activities;
+
+public sealed class RewardHallTests : InHall
+{
+    [Fact]
+    public void Dots_lead_a_new_role_to_its_prizes_and_go_when_they_are_taken()
+    {
+        EnterNewAt(20);
+        Assert.True(Sees("UIMain/RewardActivity/dot"));
+        Press("UIMain/RewardActivity");
+        Assert.True(Sees($"{Hall}/rewards/dot") && Sees($"{Hall}/lefeList/等级奖励/m_reminder"));
+
+        Press($"{Hall}/lefeList/等级奖励");
+        DoubleClick($"{Row}/m_button");
+        Assert.Equal("YCNNNNNNNN", States(2));
+        Press($"{Row}/m_button");
+        Assert.Equal("等级达到30级", Read($"{Row}/m_condition"));
+        Assert.All(Record(2).GetActivityPrizeData(2)!.props, reward => Assert.True(Owned(reward.id) >= reward.number));
+        Assert.DoesNotContain(FindAll($"{Hall}/m_reminder"), dot => Read(dot.Parent!) == "等级奖励");
+
+        Press($"{Hall}/close");
+        Command("online 50");
+        Wait(1);
+        Assert.Matches(@"^0分\d秒$", Read("UIMain/Online/time"));
+        Wait(11, frame: 0.25);
+        Assert.Equal("可领取", Read("UIMain/Online/time"));
+        Press("UIMain/Online");
+        Press($"{Row}/m_button");
+        Assert.Equal("YNNNN", States(4));
+    }
+
+    [Fact]
+    public void Signing_and_making_up_a_day_and_midnight_under_the_open_calendar()
+    {
+        Enter();
+        Show(1);
+        int gold = Gold;
+        Press($"{Row}/plainButton");
+        Agree();
+        Assert.Equal(("YCYCCNN", gold - 40), (States(1), Gold));
+
+        Show(58);
+        var today = ((SIDM)Record(58)).CurOrder;
+        DoubleClick($"{Hall}/signIn/m_button");
+        Press($"{Hall}/claimSerial");
+        Assert.Equal([today, 103], Sent<c2gs_get_sign_in_award>().Select(request => request.order));
+        Assert.True(Sees($"{Hall}/signedToday") && !Record(58).reminder);
+
+        Command("clock 23:59");
+        Wait(62, frame: 0.25);
+        Assert.Equal(today + 1, ((SIDM)Record(58)).CurOrder);
+        Assert.True(Sees($"{Hall}/signIn/m_button") && Catalogue.OnlineTime < 5 && States(4) == "NNNNN");
+    }
+
+    [Fact]
+    public void An_exchange_follows_the_bag_and_stays_used_up_after_a_new_login()
+    {
+        EnterNewAt(20);
+        Show(28);
+        Assert.Equal("NNNNN", States(28));
+        Command("give 80003 7");
+        Wait(0.1);
+        Assert.Equal("7/3", Read($"{Row}/m_exchangeProp").Replace("[ffffff]", "").Replace("[-]", ""));
+        Press($"{Row}/m_button");
+        Assert.Equal(("NNNYN", 4), (States(28), Owned(80003)));
+        Enter(SampleRole.New);
+        Assert.Equal("NNNYN", States(28));
+    }
+
+    [Fact]
+    public void Offers_fund_code_and_bowl_pay_as_often_as_they_should()
+    {
+        Enter();
+        Command("give 2 5000");
+        Show(150);
+        int gold = Gold;
+        for (int bought = 1; bought <= 3; bought++)
+        {
+            Press($"{Row}/m_button");
+            Assert.Contains($"{bought}/3", Read($"{Row}/m_condition"), StringComparison.Ordinal);
+        }
+        Assert.Equal(("YCCC", gold - 150), (States(150), Gold));
+
+        Show(203);
+        Press($"{Hall}/oneKeyBuyBtn");
+        Assert.Equal(("YYYYY", gold -= 150 + 360), (States(203), Gold));
+
+        Show(36);
+        Press($"{Hall}/buyFund");
+        Agree();
+        Press($"{Row}/m_button");
+        Assert.Equal(("YCCCCN", gold += 400 - 1000), (States(36), Gold));
+
+        Show(7);
+        for (int tries = 0; tries < 2; tries++)
+        {
+            Type($"{Hall}/m_input", "WILLOW");
+            Press($"{Hall}/redeem");
+        }
+        Assert.Equal(gold += 100, Gold);
+
+        Show(52);
+        Assert.False(Find($"{Hall}/bowl/m_button").Get<Button>()!.Usable);
+        Command("activity 52 end");
+        Wait(0.1);
+        DoubleClick($"{Hall}/bowl/m_button");
+        Assert.Equal(gold + 128 + 15 + 36 + 100, Gold);
+        Assert.True(Sees($"{Hall}/m_sprite") && !Sees($"{Hall}/bowl/m_button"));
+    }
+
+    [Fact]
+    public void A_recharge_moves_its_activities_on_and_is_acknowledged_once()
+    {
+        Enter(SampleRole.Taoist);
+        Command("recharged 3");
+        Wait(0.1);
+        Assert.Equal(("CCCN", "CCNNN", "CCN", "CCCNN"), (States(14), States(15), States(23), States(45)));
+        Assert.Equal(1 << 3, ((TopUpRebateActivityData)Record(51)).rebateState);
+        Assert.Single(Sent<c2gs_is_rushval>());
+    }
+
+    [Fact]
+    public void An_open_hall_follows_the_schedule_and_keeps_its_selection_over_a_rebuild()
+    {
+        Enter();
+        Show(1);
+        Press($"{Hall}/lefeList/理财计划");
+        Command("day 6");
+        Wait(0.1);
+        Assert.Equal(("理财计划", "YCNCCCN"), (Read("activityName"), States(1)));
+
+        Show(28);
+        Command("activity 28 close");
+        Wait(0.1);
+        Assert.False(Sees($"{Hall}/柳叶兑换"));
+        Assert.Single(FindAll($"{Hall}/lefeList/selected"));
+    }
+
+    [Fact]
+    public void A_refused_claim_loses_nothing_and_can_be_tried_again()
+    {
+        Enter();
+        Show(11);
+        Command("refuse 27008 9");
+        Press($"{Row}/m_button");
+        Assert.Equal("YCCCNNN", States(11));
+        Command("clear");
+        Press($"{Row}/m_button");
+        Assert.Equal("YYCCNNN", States(11));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(500)]
+    public void A_list_of_any_length_draws_with_few_rows(int prizes)
+    {
+        Enter();
+        Record(11).prize.Clear();
+        Record(11).prize.AddRange(Enumerable.Range(1, prizes).Select(index => new PrizeData(80001, index)));
+        Show(11);
+        Assert.Equal(prizes == 0, Sees($"{Hall}/noPrizes"));
+        Assert.InRange(FindAll(Row).Count, Math.Min(prizes, 4), Math.Min(prizes, 10));
+    }
+
+    [Fact]
+    public void An_open_hall_allocates_only_when_a_shown_second_changes()
+    {
+        Enter();
+        Show(16);
+        Wait(3);
+        var frames = Enumerable.Range(0, 120).Select(_ =>
+        {
+            long second = Helpers.serverTime, before = GC.GetAllocatedBytesForCurrentThread();
+            App.Step(1 / 60f);
+            return (Bytes: GC.GetAllocatedBytesForCurrentThread() - before, IsNewSecond: second != Helpers.serverTime);
+        }).ToList();
+        Assert.InRange(frames.Count(frame => frame.Bytes > 0 && !frame.IsNewSecond), 0, 4);
+    }
+}
