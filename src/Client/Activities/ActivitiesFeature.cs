@@ -48,6 +48,15 @@ sealed class ActivitiesFeature : IFeature
         StateValues.On(StateValues.Server, 38, static value => Helpers.instance.ConvergentRegionsNumber = (int)value);
         foreach (int ball in Enumerable.Range(0, 3))
             On(FirstExperienceBall + ball, value => GameGlobalData.instance.m_expballUseCount[ball] = (int)value);
+        On(13, static value => CampManager.instance.m_todayKill = (int)value);
+        On(14, static value => CampManager.instance.m_thisWeekKill = (int)value);
+        On(15, static value => CampManager.instance.m_totalKill = (int)value);
+        On(16, static value => CampManager.instance.m_thisWeekHonor = (int)value);
+        On(55, static value => CampManager.instance.m_yesterdayKill = (int)value);
+        On(56, static value => CampManager.instance.m_lastWeekKill = (int)value);
+        On(57, static value => CampManager.instance.m_lastWeekHonor = (int)value);
+        On(58, static value => CampManager.instance.m_honorRank = (int)value);
+        On(48, static value => WinMain.KingServerTime = value);
         On(50, static value =>
         {
             DropItemManager.instance.AutoPick = value == 1;

@@ -8,6 +8,9 @@ public sealed class ActivitySchedule(Server server)
 
     const int Opens = 1, Closes = 2, NumbersOfWindow = 4, ForcedSeconds = 3600;
 
+    /// The recharge ranking and the bowl are claimed after their end, so they stay open three days longer.
+    const int RechargeRanking = 47, ClaimSeconds = 3 * 24 * 3600;
+
     readonly Dictionary<int, Override> _overrides = [];
     Dictionary<int, (int Start, int End)>? _open;
 
@@ -68,7 +71,8 @@ public sealed class ActivitySchedule(Server server)
     (int Start, int End)? SpanOf(ActivityDef row)
     {
         int today = Server.UnixSeconds(server.LocalTime.Date), tomorrow = Server.UnixSeconds(server.LocalTime.Date.AddDays(1));
-        var scheduled = SpansOf(row).Where(span => span.Start <= server.NowSeconds && server.NowSeconds < span.End).Cast<(int, int)?>().FirstOrDefault();
+        int now = server.NowSeconds, longer = row.m_detailType is RechargeRanking or PrizeRules.Bowl ? ClaimSeconds : 0;
+        var scheduled = SpansOf(row).Where(span => span.Start <= now && now < span.End + longer).Cast<(int, int)?>().FirstOrDefault();
         return !_overrides.TryGetValue(row.m_iD, out var forced) ? scheduled : forced switch
         {
             Override.Open => scheduled ?? (today, tomorrow + ForcedSeconds),

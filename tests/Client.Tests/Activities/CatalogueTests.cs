@@ -3,8 +3,8 @@ namespace Willowgate.Tests.Activities;
 public sealed class CatalogueTests : InHall
 {
     [Theory]
-    [InlineData(StateValues.Server, "9 10 21-29 31 38")]
-    [InlineData(StateValues.Player, "4 5 7-10 13-17 22-25 27 28 31-39 42 44 46 48 50-65 67 70 73-75 78 86 90 123")]
+    [InlineData(StateValues.Server, "10 31 38")]
+    [InlineData(StateValues.Player, "7-10 22-25 44 46 48 50-54 59-65 67 70 73 74 78 86 90 123")]
     public void Every_state_value_has_a_taker(int set, string indexes)
     {
         Launch();
@@ -19,7 +19,7 @@ public sealed class CatalogueTests : InHall
         EnterNewAt(20);
         (int Index, long Value, int Activity, string States)[] steps =
         [
-            (24, 0b101, 2, "NYNNNNNNNN"), (22, (1L << 32) + 0b10110, 1, "CCNCNNN"), (23, 0b100, 1, "CYNCNNN"),
+            (24, 0b101, 2, "CYNNNNNNNN"), (22, (1L << 32) + 0b10110, 1, "CCNCNNN"), (23, 0b100, 1, "CYNCNNN"),
             (64, 500, 16, "CCNNN"), (67, 0b10, 16, "YCNNN"), (64, 2000, 16, "YCCNN"), (64, 0, 16, "NNNNN"),
             (10, 0b101, 202, "YNYNNNNNN"), (78, 3, 38, "CCCNNNN"), (46, 0b101, 38, "YCYNNNN"), (86, 0b10, 35, "NNNNNN"),
         ];

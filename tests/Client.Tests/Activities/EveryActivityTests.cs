@@ -18,7 +18,7 @@ public sealed class EveryActivityTests : InHall
             string window = record is DailyActivityDataBase ? nameof(UIDailyActivity) : Hall;
             (Catalogue.TabType, Catalogue.Type, ActivityManager.IsOverServer) = (record.tabType, record.id, record.tabType == 4);
             UIManager.instance.OpenUI(window);
-            Until(() => Sees($"{window}/m_activityButton"));
+            Until(() => Sees($"{window}/frame"));
             Step();
             List<ActivityPanelBase> panels = [];
             Find($"{window}/frame").Parent!.AllBelow(panels);

@@ -114,10 +114,10 @@ public sealed class RewardHallTests : InHall
     public void A_recharge_moves_its_activities_on_and_is_acknowledged_once()
     {
         Enter(SampleRole.Taoist);
-        Command("recharged 3");
+        Command("recharged 80009");
         Wait(0.1);
         Assert.Equal(("CCCN", "CCNNN", "CCN", "CCCNN"), (States(14), States(15), States(23), States(45)));
-        Assert.Equal(1 << 3, ((TopUpRebateActivityData)Record(51)).rebateState);
+        Assert.Equal("NYNN", States(320));
         Assert.Single(Sent<c2gs_is_rushval>());
     }
 
