@@ -7,7 +7,7 @@ public sealed class CatalogueTests : InHall
     [InlineData(StateValues.Player, "7-10 22-25 44 46 48 50-54 59-65 67 70 73 74 78 86 90 123")]
     public void Every_state_value_has_a_taker(int set, string indexes)
     {
-        Launch();
+        GoToLoginScreen();
         var all = indexes.Split(' ').Select(span => span.Split('-').Select(int.Parse).ToArray()).SelectMany(ends =>
             Enumerable.Range(ends[0], ends[^1] - ends[0] + 1));
         Assert.Equal("", string.Join(' ', all.Where(index => !StateValues.IsTaken(set, index))));
