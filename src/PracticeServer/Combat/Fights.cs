@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Blows that roles deal and take. Other features reach it as `server.Shared<Fights>()`.
 sealed partial class Fights
 {
-    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80, CoinsPerMonsterLevel = 3;
+    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80;
     const int DefenceId = 12, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
     const double PushSeconds = 0.6, PlayerReviveSeconds = 5;
 
@@ -108,7 +108,6 @@ sealed partial class Fights
     static void RewardKill(Session session, MonsterPropertyDef killed)
     {
         session.Of<Progress>().GainExperience(killed.m_exp);
-        session.Of<Purse>().Gain(Purse.Coin, killed.m_level * CoinsPerMonsterLevel);
         session.Did(DeedKind.Killed, killed.m_id);
     }
 

@@ -169,7 +169,8 @@ public sealed class CastTests : InFight
     [Fact]
     public void The_bar_and_the_buffs_show_his_state()
     {
-        EnterWastes(SampleRole.Mage);
+        // No potion is drunk by itself there.
+        EnterWastes(SampleRole.Mage, BattleGround);
         Assert.Equal(3, SlotOf(1201));
         PressKey(Key.Q);
         Wait(2);

@@ -5,8 +5,8 @@ namespace Willowgate.Tests.Combat;
 /// The hero on open ground in the wastes, with a record of all numbers and refusals.
 public abstract class InFight : InGame
 {
-    /// The dummy has endless health and never moves; the cub is harmless.
-    protected const int Dummy = 401052, Cub = 2002, Wastes = 30001;
+    /// The dummy has endless health and never moves.
+    protected const int Dummy = 401052, Wastes = 30001, BattleGround = 1004;
 
     protected List<(string Text, long Unit)> Numbers { get; } = [];
     protected List<string> Refusals { get; } = [];

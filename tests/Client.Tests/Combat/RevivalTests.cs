@@ -4,7 +4,7 @@ namespace Willowgate.Tests.Combat;
 
 public sealed class RevivalTests : InFight
 {
-    const int Town = 1001, Ring = 1004;
+    const int Town = 1001;
 
     static bool IsOffered => Sees("UICommonHint/回城复活");
 
@@ -58,11 +58,11 @@ public sealed class RevivalTests : InFight
     [Fact]
     public void On_the_battle_ground_he_rises_after_a_second()
     {
-        EnterWastes(SampleRole.Warrior, Ring);
+        EnterWastes(SampleRole.Warrior, BattleGround);
         Die();
         Until(() => !Hero.mDead, 1.3);
         Assert.Equal(4, Assert.Single(Sent<c2gs_recover_life>()).recover_type);
-        Assert.Equal(Ring, GameGlobalData.instance.mapData.m_mapID);
+        Assert.Equal(BattleGround, GameGlobalData.instance.mapData.m_mapID);
     }
 
     [Theory]

@@ -20,11 +20,12 @@ static class FightScenes
         game.Press("SkillBar/slot5");
         game.Wait(0.5);
         game.Command("spawn 30007");
+        game.Command("place 49 20");
         // The server's own blow would be critical only by chance.
         game.Command("lag 5000");
         game.Wait(0.2);
         game.PressDown("SkillBar/attack");
-        game.Step();
+        game.Until(() => Driver.Hero.Pose.Kind == PoseKind.Cast);
         game.Flush();
         var cast = game.Sent<c2gs_use_skill>()[^1];
         var blow = new role_effect_info { effect_type = (int)Tables.Effect_Type.Boom_Hit, data = 668 };
@@ -33,7 +34,7 @@ static class FightScenes
             casterid = Driver.Hero.m_info.m_ID, skillid = cast.skill_id, time = cast.time,
             effectList = { new skill_effect { targetid = GameGlobalData.instance.seleteCharacter!.m_info.m_ID, effects = { blow } } },
         });
-        game.Wait(0.2);
+        game.Wait(0.19);
     }
 
     /// A ground skill waits for its place, and a buff is held.
