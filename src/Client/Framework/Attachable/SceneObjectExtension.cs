@@ -1,0 +1,29 @@
+namespace Willowgate;
+
+/// Shortcuts on scene objects.
+[Scripted]
+public static class SceneObjectExtension
+{
+    public static T GetComponentSafe<T>(this SceneObject go) where T : Component, new() => go.GetOrAdd<T>();
+
+    /// The object at that path below; it is made when there is none.
+    public static SceneObject GetChildSafe(this SceneObject go, string path) =>
+        path.Split('/').Aggregate(go, (parent, name) => parent.Child(name) ?? new SceneObject(name, parent));
+
+    /// The names from the top down, joined by "/".
+    public static string GetPath(this SceneObject go) => go.Parent is { } parent ? $"{parent.GetPath()}/{go.Name}" : go.Name;
+
+    /// Returns how many there were. They are gone at the end of the frame.
+    public static int RemoveAllChildren(this SceneObject go)
+    {
+        for (int i = go.ChildCount - 1; i >= 0; i--)
+            go.Child(i).Destroy();
+        return go.ChildCount;
+    }
+
+    public static void TraceTransform(this SceneObject go) => Viviri.Log("debug",
+        $"{go.Name}::localPosition:{go.Position} localRotation:{go.Rotation} localScale:{go.Scale} | position:{go.WorldPosition} rotation:{go.WorldRotation}");
+
+    public static void WhereTrace(this Component component) =>
+        Viviri.LogTip("trace", $"Tool_LoadUI run on=> Scene:{Scenes.Current}, object:{component.Owner.GetPath()}");
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+
+namespace Willowgate;
+
+/// Reveals a text letter by letter. A colour tag appears whole and takes no time.
+[Scripted]
+public sealed partial class TypewriterHelper : Component
+{
+    const float LetterSeconds = 0.07f;
+
+    Action<string>? _setText;
+    Routine? _writing;
+    string _text = "";
+
+    public bool IsPlaying => _writing is { Done: false };
+
+    public static TypewriterHelper? AddTypewriter(SceneObject? go, Action<string>? setText)
+    {
+        var writer = go.Live()?.GetOrAdd<TypewriterHelper>();
+        writer?._setText = setText;
+        return writer;
+    }
+
+    /// Ends a writing that is under way.
+    public void StartWrite(string text, float delay = 0, Action? done = null)
+    {
+        StopWrite();
+        _text = text;
+        _writing = Run(Write(delay, done));
+    }
+
+    public void StopWrite()
+    {
+        _writing?.Stop();
+        _writing = null;
+    }
+
+    /// Shows that text with the next frame; the writing's callback is not called.
+    public void StopAndDirectWrite(string text)
+    {
+        StopWrite();
+        DelayHelper.NextFrameDo(Owner, () => _setText?.Invoke(text));
+    }
+
+    public void WriteFinish() => StopAndDirectWrite(_text);
+
+    /// One letter with the tags around it.
+    [GeneratedRegex(@"(\[([0-9a-fA-F]{6}|-)\])*([\uD800-\uDBFF].|.)(\[-\])*", RegexOptions.Singleline)]
+    private static partial Regex Letter();
+
+    IEnumerator Write(float delay, Action? done)
+    {
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+
+        // Counted from the start, so that late frames do not add up.
+        double due = Clock.Time;
+        foreach (Match letter in Letter().Matches(_text))
+        {
+            _setText?.Invoke(_text[..(letter.Index + letter.Length)]);
+            due += LetterSeconds;
+            yield return Wait.Seconds((float)(due - Clock.Time));
+        }
+        _writing = null;
+        done?.Invoke();
+    }
+}

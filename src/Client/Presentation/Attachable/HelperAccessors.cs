@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+/// The helpers of an object; a component among them is added when it is missing.
+public static class HelperAccessors
+{
+    public static DataHelper GetDataExt(this SceneObject go) => go.GetOrAdd<DataHelper>();
+    public static EventPumpHelper GetEventExt(this SceneObject go) => go.GetOrAdd<EventPumpHelper>();
+    public static HookHelper GetHookExt(this SceneObject go) => go.GetOrAdd<HookHelper>();
+    public static NavMeshHelper GetNavmeshExt(this SceneObject go) => go.GetOrAdd<NavMeshHelper>();
+    public static PhysicHelper GetPhysicExt(this SceneObject go) => go.GetOrAdd<PhysicHelper>();
+    public static ObjectDelays GetDelayExt(this SceneObject go) => new(go);
+    public static ObjectTweens GetTweenExt(this SceneObject go) => new(go);
+    public static ObjectAnimator GetAnimatorExt(this SceneObject go) => new(go);
+}
+
+/// `DelayHelper`, `TweenHelper` and `AnimatorHelper`, bound to one object.
+public readonly record struct ObjectDelays(SceneObject Owner)
+{
+    public void DelayDo(float seconds, Action action) => DelayHelper.DelayDo(Owner, seconds, action);
+    public void NextFrameDo(Action action) => DelayHelper.NextFrameDo(Owner, action);
+}
+
+public readonly record struct ObjectTweens(SceneObject Owner)
+{
+    public void MoveTo(Vector3 to, float time, bool isLocal = true, Action? done = null) => TweenHelper.MoveTo(Owner, to.X, to.Y, to.Z, time, isLocal, 0, done);
+    public void RotateTo(Vector3 to, float time, Action? done = null) => TweenHelper.RotateTo(Owner, to.X, to.Y, to.Z, time, 0, done);
+    public void ScaleTo(Vector3 to, float time, Action? done = null) => TweenHelper.ScaleTo(Owner, to.X, to.Y, to.Z, time, 0, done);
+}
+
+public readonly record struct ObjectAnimator(SceneObject Owner)
+{
+    public void Play(string state, Action? ended = null) => AnimatorHelper.Play(Owner, state, ended: ended);
+}
+
+/// A base for components that use the helpers of their own object.
+public class ViviriBehaviour : Component
+{
+    public ObjectDelays delay => Owner.GetDelayExt();
+    public DataHelper data => Owner.GetDataExt();
+    public EventPumpHelper eventPump => Owner.GetEventExt();
+    public HookHelper hook => Owner.GetHookExt();
+    public NavMeshHelper navmesh => Owner.GetNavmeshExt();
+    public ObjectTweens tween => Owner.GetTweenExt();
+    public ObjectAnimator animator => Owner.GetAnimatorExt();
+}

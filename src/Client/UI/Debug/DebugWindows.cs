@@ -1,0 +1,52 @@
+namespace Willowgate;
+
+[Window(Band = WindowBand.Banner)]
+public sealed class DebugWindows : UIPanelBase<DebugNotes, UIDataInfoBase>;
+
+/// The developers' notes, one kind at a time.
+public sealed class DebugNotes : UIPanelControl
+{
+    const int LongestNote = 300;
+
+    [Field] Label kind = null!;
+    [Field] Label notes = null!;
+    [Field] ScrollView page = null!;
+
+    DebugTypeEnum _kind = DebugTypeEnum.ResourseLog;
+
+    public override void Show() => Step(0);
+
+    void Step(int by)
+    {
+        _kind = (DebugTypeEnum)Math.Clamp((int)_kind + by, (int)DebugTypeEnum.ResourseLog, (int)DebugTypeEnum.Task);
+        kind.Text = $"{_kind}";
+        var lines = DebugHelper.Notes(_kind).Select(note => $"{note.Time:HH:mm:ss}  {note.Text[..Math.Min(note.Text.Length, LongestNote)]}");
+        notes.Text = string.Join('\n', lines.DefaultIfEmpty("暂无记录"));
+        page.ToStart();
+    }
+}
+
+[Window(Band = WindowBand.Banner)]
+public sealed class UIGMPanel : UIPanelBase<GMPanel, UIDataInfoBase>;
+
+/// A button for each row of `GmButtonDef`; it sends the row's command on the world channel.
+public sealed class GMPanel : UIPanelControl
+{
+    const int WorldChannel = 2, RestrictedRow = 3;
+
+    [Field] Button button = null!;
+
+    /// On the gateway with this address only the fourth button is offered. Empty matches none.
+    public static string RestrictedAddress { get; set; } = "";
+
+    public override void Show()
+    {
+        var rows = GmButtonDefManager.data.Values.ToList();
+        bool isRestricted = RestrictedAddress.Length > 0 && RestrictedAddress == Game.IP;
+        Rows.Fill(button, isRestricted ? [.. rows.Skip(RestrictedRow).Take(1)] : rows, static (button, row) =>
+        {
+            button.Owner.Below<Label>()!.Text = $"[u]{row.m_des}";
+            button.Clicked.Set(() => GatewayClient.Inst.Send(new c2gs_chat { channel_id = WorldChannel, msg = row.m_gmdes }));
+        });
+    }
+}

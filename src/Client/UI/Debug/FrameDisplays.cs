@@ -1,0 +1,81 @@
+namespace Willowgate;
+
+/// The frame rate on its object's label, while the account's debug setting is on.
+public sealed class DisplayFrames : Component
+{
+    protected override void OnEnabled() => Draw();
+    protected override void OnStart() => Every(0.5f, 0.5f, Draw, real: true);
+
+    void Draw() => Owner.Get<Label>()?.Text = LocallySaveFile.instance.IsShowDebug ? $"FPS: {MathF.Ceiling(Clock.Rate)}" : "";
+}
+
+/// Frame rate, round trip and this process's share of the processors, on three labels.
+public sealed class WguiMgr : Component
+{
+    public bool isShowTimer = true;
+    public int updateInterval = 1;
+
+    [Field] Label frames = null!;
+    [Field] Label ping = null!;
+    [Field] Label load = null!;
+
+    TimeSpan _usedBefore;
+    long _sampledAt;
+
+    /// In percent, between the last two samples.
+    [Own] public float CpuUsage { get; private set; }
+
+    protected override void OnStart()
+    {
+        Sample();
+        Every(0, Math.Max(updateInterval, 1), Draw, real: true);
+    }
+
+    void Sample()
+    {
+        var used = Environment.CpuUsage.TotalTime;
+        double share = (used - _usedBefore) / System.Diagnostics.Stopwatch.GetElapsedTime(_sampledAt) / Environment.ProcessorCount;
+        CpuUsage = _sampledAt == 0 ? 0 : (float)Math.Clamp(share * 100, 0, 100);
+        _usedBefore = used;
+        _sampledAt = System.Diagnostics.Stopwatch.GetTimestamp();
+    }
+
+    void Draw()
+    {
+        Sample();
+        frames.Text = isShowTimer ? $"帧数: {(int)Clock.Rate}" : "";
+        ping.Text = isShowTimer ? $"Ping:{WinMain.CurPing}ms" : "";
+        load.Text = isShowTimer ? $"Cpu:{CpuUsage:F1}%" : "";
+    }
+}
+
+/// Rectangles and lines for debug displays.
+public static class GUIUtil
+{
+    /// Around the same centre. A scale of 0 or less counts as 1 across, and as the scale across upwards.
+    public static Rect ScaleRect(Rect rect, float scaleX, float scaleY = 0)
+    {
+        scaleX = scaleX > 0 ? scaleX : 1;
+        return GetRectCenter(rect, rect.Width * scaleX, rect.Height * (scaleY > 0 ? scaleY : scaleX));
+    }
+
+    /// A size of 0 or less counts as 1.
+    public static Rect GetRectCenter(Rect rect, float width, float height)
+    {
+        var size = new Vector2(width > 0 ? width : 1, height > 0 ? height : 1);
+        return new(rect.Centre.X - size.X / 2, rect.Centre.Y - size.Y / 2, size.X, size.Y);
+    }
+
+    /// A turned sprite below the parent; it stays until it is destroyed.
+    public static Sprite DrawLine(SceneObject parent, Vector2 from, Vector2 to, Vector4 colour, int width = 1)
+    {
+        var way = to - from;
+        var owner = new SceneObject("line", parent) { Position = new((from + to) / 2, 0), Angles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X))) };
+        var line = owner.Add<Sprite>();
+        line.Atlas = Assets.Load<Atlas>("Common");
+        line.Picture = "white";
+        line.Color = colour;
+        (line.Width, line.Height) = ((int)way.Length(), width);
+        return line;
+    }
+}

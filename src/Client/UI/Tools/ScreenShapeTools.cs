@@ -1,0 +1,48 @@
+namespace Willowgate;
+
+static class ScreenShape
+{
+    public const int DesignWidth = 1920, DesignHeight = 1080;
+
+    public static float Aspect => (float)Screen.Width / Screen.Height;
+
+    /// Above 1 on a screen that is narrower than 16:9.
+    public static float Narrowness => (float)DesignWidth / DesignHeight / Aspect;
+}
+
+/// Puts the main camera in one of two places, by the shape of the screen.
+public sealed class Tool_TransformSwitch : Component
+{
+    public Vector3 r_3_2, r_16_9;
+
+    protected override void OnStart() => Camera.Main?.Owner.WorldPosition = ScreenShape.Aspect <= 1.5f ? r_3_2 : r_16_9;
+}
+
+public sealed class ChangeScale : Component
+{
+    public bool bChangeScale;
+
+    protected override void OnStart()
+    {
+        if (bChangeScale)
+            Owner.Scale = (Owner.Scale * ScreenShape.Narrowness) with { Z = 1 };
+    }
+}
+
+/// Corrects a place that was laid out for 16:9: one axis at once, the other a moment later.
+public sealed class ChangePos : Component
+{
+    const float SecondAxisSeconds = 0.2f;
+
+    bool b_changeY;
+
+    public void setBool(bool changesY) => b_changeY = changesY;
+
+    protected override void OnStart()
+    {
+        float r = ScreenShape.Narrowness;
+        Owner.Position *= b_changeY ? new Vector3(1, r, r) : new Vector3(1 / r, 1, 0);
+        if (b_changeY ? Screen.Width != ScreenShape.DesignWidth : Screen.Height != ScreenShape.DesignHeight)
+            After(SecondAxisSeconds, () => Owner.Position /= b_changeY ? new Vector3(ScreenShape.Narrowness, 1, 1) : new(1, ScreenShape.Narrowness, 1));
+    }
+}
