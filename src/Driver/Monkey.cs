@@ -12,6 +12,8 @@ public sealed class Monkey(Driver game, int seed)
     static readonly string[] s_texts = ["", "1", "0", "-1", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满", "a b", new('柳', 300)];
     static readonly string[] s_waysOut = ["close", "away", "mask", "no", "left", "center", "skip"];
 
+    static readonly Vector2 s_nearCorner = new(4, 4);
+
     readonly Random _random = new(seed);
     readonly Queue<string> _steps = [];
     readonly Dictionary<string, int> _presses = [];
@@ -94,13 +96,17 @@ public sealed class Monkey(Driver game, int seed)
     (SceneObject Target, Vector2 Point)? Choose(List<SceneObject> targets)
     {
         foreach (var (target, path) in targets.Select(o => (o, Path: PathOf(o))).OrderBy(o => (_presses.GetValueOrDefault(o.Path) + 1) * _random.NextDouble()))
-            if (Ui.Top(UiQuery.CentreOf(target)) == target && UiQuery.PointOn(target) is { } point)
+            if (PointOn(target) is { } point)
             {
                 _presses[path] = _presses.GetValueOrDefault(path) + (s_waysOut.Contains(target.Name) ? 3 : 1);
                 return (target, point);
             }
         return null;
     }
+
+    /// The middle, or for something that lies behind others a place near a corner of the screen.
+    static Vector2? PointOn(SceneObject target) => Ui.Top(UiQuery.CentreOf(target)) == target ? UiQuery.PointOn(target)
+        : s_waysOut.Contains(target.Name) && Ui.Top(s_nearCorner) == target ? s_nearCorner : null;
 
     void Click(Vector2 point)
     {

@@ -11,6 +11,9 @@ public static partial class UIEventEnum
     /// New resources were found: the game asks to be started again.
     public static readonly UIEvent ResartApp = new(32016);
 
+    /// The run mode has been read at the start.
+    public static readonly UIEvent RunModeKnown = new(32090);
+
     /// A boss can no longer be summoned.
     public static readonly UIEvent Summon_Boss_Dead = new(19007);
 

@@ -51,6 +51,8 @@ public static class Viviri
 
     public static void Log(string message) => Engine.Log.Info(message);
     public static void LogTip(string message) => Engine.Log.Info(message);
+    public static void Log(string title, string message) => Log($"[{title}] {message}");
+    public static void LogTip(string title, string message) => Log(title, message);
     public static void LogWarning(string message) => Engine.Log.Warn(message);
     public static void LogError(string message) => Engine.Log.Error(message);
 }

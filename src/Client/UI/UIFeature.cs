@@ -9,6 +9,7 @@ sealed class UIFeature : IFeature
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
         SynthesisDefManager.Missing = UIHelper.ShowMissing;
+        UIEventEnum.RunModeKnown.Subscribe(DebugView.Begin);
         Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);
     }
 }

@@ -46,6 +46,7 @@ public partial class WinMain
             Define.ModeType = System.Text.Encoding.UTF8.GetString(mode);
         DebugHelper.m_debug = DebugHelper.m_showInWindow = Define.ModeType != "Release";
         GatewayClient.LogsMessages |= Define.ModeType == "Dev";
+        UIEventManager.instance.OnEvent(UIEventEnum.RunModeKnown);
 
         var config = ServerConfig.Load();
         yield return Wait.Until(() => config.IsCompleted);

@@ -1,11 +1,5 @@
 namespace Willowgate;
 
-public static partial class UIEventEnum
-{
-    /// The player asks for the debug overlay.
-    public static readonly UIEvent OPEN_DEBUG = new(32002);
-}
-
 /// The page 画面: three presets. Its other ticks are `SettingToggle`s.
 public sealed class SettingShowView : Component
 {

@@ -1,5 +1,11 @@
 namespace Willowgate;
 
+public static partial class UIEventEnum
+{
+    /// Opens the window with the developers' notes.
+    public static readonly UIEvent OPEN_DEBUG = new(32002);
+}
+
 /// Opens the debug overlay: by a marker file, or by six quick clicks in the upper left corner. It exists only outside the run mode "Release".
 public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
 {

@@ -59,7 +59,11 @@ public sealed class EventPumpHelper : Component
     public static void Run(SceneObject go, Action action) => go.GetOrAdd<EventPumpHelper>().Run(action);
 
     /// Replaces the listener that the event had.
-    public void AddEventListen<T>(string type, Action<T> callback) => _listeners[type] = value => callback((T)value!);
+    public void AddEventListen<T>(string type, Action<T> callback) => _listeners[type] = value =>
+    {
+        if (value is T typed)
+            callback(typed);
+    };
 
     public void DispatchEvent(string type, object? value)
     {
@@ -68,6 +72,7 @@ public sealed class EventPumpHelper : Component
     }
 
     public void Run(Action action) => _waiting.Enqueue(action);
+    public void RunCallback(Action? callback) => callback?.Invoke();
 
     protected override void OnFrame()
     {

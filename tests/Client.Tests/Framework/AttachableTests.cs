@@ -1,0 +1,113 @@
+namespace Willowgate.Tests.Framework;
+
+public sealed class AttachableTests : ClientTest
+{
+    static void Run(double seconds, double rate = 100)
+    {
+        for (int frame = 0; frame < Math.Round(seconds * rate); frame++)
+            App.Step(1 / rate);
+    }
+
+    [Fact]
+    public void A_box_moved_through_another_begins_stays_and_ends()
+    {
+        SceneObject wall = new("wall"), mover = new("mover") { Position = new(5, 0, 0) };
+        PhysicHelper.SetCollider(wall, true);
+        PhysicHelper.SetCollider(mover, true);
+        List<HookCollisionType> heard = [];
+        long[] ids = [.. Enum.GetValues<HookCollisionType>().Select(type => HookHelper.AddCollisionHook(wall, type, (_, _) => heard.Add(type)))];
+        foreach (float x in (float[])[0.5f, 5])
+        {
+            mover.Position = new(x, 0, 0);
+            Run(0.1);
+        }
+        Assert.Equal([1, 2, 3, 4, 5, 6], ids);
+        Assert.Equal([HookCollisionType.CollisionBegin, HookCollisionType.CollisionStay, HookCollisionType.CollisionEnd], heard.Distinct());
+        Assert.Same(wall.GetHookExt(), wall.Add<ViviriBehaviour>().hook);
+    }
+
+    [Fact]
+    public void The_typewriter_shows_a_letter_every_seventy_milliseconds_and_tags_whole()
+    {
+        List<string> shown = [];
+        bool isDone = false;
+        var writer = TypewriterHelper.AddTypewriter(new("text"), shown.Add)!;
+        writer.StartWrite("柳[ff0000]叶[-]刀", 0, () => isDone = true);
+        Run(0.18);
+        Assert.Equal(["柳", "柳[ff0000]叶[-]", "柳[ff0000]叶[-]刀"], shown);
+        Assert.False(isDone);
+        Run(0.05);
+        Assert.True(isDone);
+
+        writer.StartWrite("青柳镇", 0, () => isDone = false);
+        writer.WriteFinish();
+        Run(1);
+        Assert.Equal(("青柳镇", true), (shown[^1], isDone));
+    }
+
+    [Fact]
+    public void Curves_mirror_each_other_and_a_flight_takes_half_a_second()
+    {
+        App.Step(0.1);
+        Vector3 Point(HelperCurve.OffsetDir side, float bulge) => new Bezier(default, new(0, 0, 4), 2, HelperCurve.AXIS.Y, new(0.5f, bulge), side).UpdatePos();
+        Assert.Equal(0, Point(HelperCurve.OffsetDir.Left, 0).X);
+        Assert.NotEqual(0, Point(HelperCurve.OffsetDir.Left, 0.5f).X);
+        Assert.Equal(-Point(HelperCurve.OffsetDir.Left, 0.5f).X, Point(HelperCurve.OffsetDir.Right, 0.5f).X);
+
+        var flier = new SceneObject("flier").Add<HelperCurve>();
+        Run(0.45);
+        Assert.True(flier.IsAlive);
+        Run(0.15);
+        Assert.False(flier.IsAlive);
+    }
+
+    [Fact]
+    public void Floating_does_not_depend_on_the_frame_rate()
+    {
+        Assert.Equal(HeightAfterThreeSeconds(30), HeightAfterThreeSeconds(144), 0.01f);
+
+        static float HeightAfterThreeSeconds(int rate)
+        {
+            Maths.Seed(1);
+            var floating = new SceneObject("floating").Add<Tool_Floating>();
+            App.Step(0);
+            Run(3, rate);
+            return floating.Owner.Position.Y;
+        }
+    }
+}
+
+public sealed class DebugOverlayTests : InGame
+{
+    [Theory]
+    [InlineData("Debug", 6, true)]
+    [InlineData("Debug", 5, false)]
+    [InlineData("Release", 6, false)]
+    public void Six_quick_clicks_in_the_corner_open_it_outside_release(string mode, int clicks, bool opens)
+    {
+        Files.Write(Define.ModeFilePath, System.Text.Encoding.UTF8.GetBytes(mode));
+        GoToLoginScreen();
+        for (; clicks > 0; clicks--)
+        {
+            Fake.Press(new(20, Screen.Height - 20));
+            Step();
+            Fake.Release();
+            Step();
+        }
+        Settle();
+        Assert.Equal(opens, IsOpen<UIDebugView>());
+    }
+
+    [Fact]
+    public void Its_buttons_change_the_speed_and_send_a_command()
+    {
+        Enter();
+        Open<UIDebugView>();
+        Press("UIDebugView/加速游戏");
+        Press("UIDebugView/加速游戏");
+        Assert.True(Sees("UIDebugView/当前游戏速度：1.2"));
+        Press("UIDebugView/GM");
+        Press("UIGMPanel/升到一百级");
+        Assert.Equal((2, "@level 100"), Sent<c2gs_chat>().Select(chat => (chat.channel_id, chat.msg)).Single());
+    }
+}

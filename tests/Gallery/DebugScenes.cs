@@ -1,0 +1,48 @@
+namespace Willowgate.Gallery;
+
+static class DebugScenes
+{
+    [Scene("debug-overlay")]
+    static void Overlay(Driver game)
+    {
+        game.Enter();
+        game.Open<UIGMPanel>();
+        game.Open<UIDebugView>();
+    }
+
+    [Scene("debug-notes")]
+    static void Notes(SceneObject stage)
+    {
+        DebugHelper.Log(DebugTypeEnum.ResourseLog, "UI/UIMain loaded");
+        UIManager.instance.OpenUI<DebugWindows>();
+    }
+
+    [Scene("tools", Seconds = 1.1f)]
+    static void Tools(SceneObject stage)
+    {
+        Icon(0, "Tool_Rotate").Add<Tool_Rotate>().angle = new(0, 0, 2);
+        Icon(1, "Rotate").Add<Rotate>();
+        Icon(2, "Tool_Floating").Add<Tool_Floating>().radius = 0.05f;
+        Icon(3, "Tool_Shake").Add<Tool_Shake>().aspect = new(30, 30, 0);
+        var curve = Icon(4, "HelperCurve").Add<HelperCurve>();
+        curve.EndPoint = new(0, 200, 0);
+        curve.axis = HelperCurve.AXIS.Z;
+        curve.Speed = 0.5f;
+
+        var box = new GridBox<string>(3, 2, 120, 70);
+        box.SetEntryList(["甲", "乙", "丙", "丁", "戊"]);
+        box.Draw(new("box", stage) { Position = new(0, -250, 0) });
+        GUIUtil.DrawLine(stage, new(-600, -120), new(600, -100), Vector4.One, 3);
+
+        SceneObject Icon(int place, string caption)
+        {
+            var holder = new SceneObject(caption, stage) { Position = new((place - 2) * 260, 150, 0) };
+            new SceneObject("caption", holder) { Position = new(0, -110, 0) }.Add<Label>().Text = caption;
+            var icon = new SceneObject("icon", holder).Add<Sprite>();
+            icon.Atlas = Assets.Load<Atlas>("Items");
+            icon.Picture = "sword";
+            icon.UseOwnSize();
+            return icon.Owner;
+        }
+    }
+}
