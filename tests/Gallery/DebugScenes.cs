@@ -30,7 +30,7 @@ static class DebugScenes
         curve.Speed = 0.5f;
 
         var box = new GridBox<string>(3, 2, 120, 70);
-        box.SetEntryList(["甲", "乙", "丙", "丁", "戊"]);
+        box.SetEntryList("甲 乙 丙 丁 戊".Split(' '));
         box.Draw(new("box", stage) { Position = new(0, -250, 0) });
         GUIUtil.DrawLine(stage, new(-600, -120), new(600, -100), Vector4.One, 3);
 
