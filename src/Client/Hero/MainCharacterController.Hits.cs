@@ -147,7 +147,7 @@ public sealed partial class MainCharacterController
     }
 
     /// Turns all 2D figures off.
-    public void Switch2dAnd3d()
+    public static void Switch2dAnd3d()
     {
         var save = LocallySaveFile.instance;
         if (save.Me2D)

@@ -64,9 +64,7 @@ public sealed class RightButton : Component
             return;
         }
         // A flat figure cannot ride.
-        var saved = LocallySaveFile.instance;
-        if (saved.Me2D || saved.MeAllRole2D)
-            saved.Me2D = saved.MeAllRole2D = false;
+        MainCharacterController.Switch2dAnd3d();
         isCanClickMount = false;
         After(MountCooldown, static () => isCanClickMount = true);
         Helpers.instance.UpOrDownMount(true);

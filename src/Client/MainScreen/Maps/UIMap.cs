@@ -159,6 +159,8 @@ public sealed class MapCurrent : UIPanelControl
             UIMessageNew.AddString(missing);
             return false;
         }
+        if (item == RandomStone)
+            MainCharacter.instance?.controller.CloseAutoFightAndRestore();
         Auto.CloseReset();
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
         ItemActions.Use(stone);
