@@ -30,7 +30,9 @@ public sealed class SightTests : InGame
     bool Knows(RoleLocation place)
     {
         bool knows = false;
-        Server.Invoke(() => knows = place.Seen.SetEquals(CharacterManager.instance.GetMonstaerAll().Select(unit => unit.m_info.m_ID)));
+        // Companions exist in the client only.
+        var units = CharacterManager.instance.GetMonstaerAll().Where(unit => unit is not GraceBase);
+        Server.Invoke(() => knows = place.Seen.SetEquals(units.Select(unit => unit.m_info.m_ID)));
         return knows;
     }
 }
