@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// The root of persistent objects, and shortcuts for files and logging.
-public static class Viviri
+/// The root of persistent objects, and shortcuts for files.
+public static partial class Viviri
 {
     public const string Name = "$viviri$runtime$";
     public const string DontDestroy = "$viviri$global$";
@@ -49,12 +49,21 @@ public static class Viviri
         done?.Invoke(bytes is null ? null : await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(bytes)));
     }
 
-    public static void Log(string message) => Engine.Log.Info(message);
-    public static void LogTip(string message) => Engine.Log.Info(message);
-    public static void Log(string title, string message) => Log($"[{title}] {message}");
-    public static void LogTip(string title, string message) => Log(title, message);
-    public static void LogWarning(string message) => Engine.Log.Warn(message);
-    public static void LogError(string message) => Engine.Log.Error(message);
+    /// Makes the root and starts the framework's own connectors. The game itself has no use for them.
+    public static void Step()
+    {
+        _ = Runtime;
+        SetUpNetwork();
+    }
+
+    /// The same with a tool component.
+    public static void Step<T>() where T : Component, new()
+    {
+        MagicRuntime.GetOrAdd<T>();
+        Step();
+    }
+
+    static partial void SetUpNetwork();
 }
 
 /// Runs work of other threads on the main thread.
