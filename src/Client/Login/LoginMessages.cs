@@ -83,6 +83,7 @@ static class LoginMessages
     [MessageHandler]
     static void Processergs2c_enter_game_ret(gs2c_enter_game_ret message)
     {
+        LoginData.instance.IsRankingOpen = message.rank_open == 0;
         GameGlobalData.instance.mapData.m_mapID = message.map_data_id;
         GameGlobalData.instance.PlaceHero(Vector3SCChange.S2C(message.x, message.y, message.z));
     }

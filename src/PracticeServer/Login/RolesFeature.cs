@@ -169,6 +169,7 @@ sealed class RolesFeature : IServerFeature
         session.Send(new gs2c_enter_game_ret
         {
             server_id = LoginOf(session).Server, map_data_id = place.Map, x = Ground.Wire(place.At.X), y = Ground.Wire(place.At.Z),
+            rank_open = _server.Shared<Boards>().IsOffered ? 0 : 1,
         });
         var progress = role.Progress;
         var property = new gs2c_player_property

@@ -12,6 +12,9 @@ public sealed class LoginData : SingleInstance<LoginData>
     public bool _isGetRealNameReward;
     public bool m_tourist;
 
+    /// The game server that was entered last offers its rankings.
+    public bool IsRankingOpen;
+
     /// Of the account that was made last.
     public long UserId;
 

@@ -41,7 +41,7 @@ static class FunctionButtons
         new("mall") { Window = "UIMall" },
         Tab("RewardActivity", Rewards, 1),
         Tab("DailyActivity", Daily, 3),
-        new("UIRankingList"),
+        new("UIRankingList") { IsShown = static () => RankingListDataManager.isShow },
         new("UIWorldBoss"),
         new("UIArena"),
         new("UIAuctionHouse"),

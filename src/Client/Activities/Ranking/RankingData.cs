@@ -1,0 +1,65 @@
+using static Willowgate.CommonEnum;
+
+namespace Willowgate;
+
+/// The kinds of boards. The score board of an activity map has the number of its map kind.
+public enum RankingList_Type
+{
+    Fighting = 1, FightingW, FightingM, FightingT, Faction, Wing, Level, LevelW, LevelM, LevelT, Money, Purgatory, Donation,
+    ActivityAreaFight = 23, ActivityNightFight, MountRank = 32,
+}
+
+/// One row of a board.
+public sealed class RankingListData(rank_info info)
+{
+    /// From 1; less means not on the board.
+    public int ranking { get; } = info.rank;
+    public long playerId { get; } = info.player_id;
+    public string name { get; } = info.name ?? "";
+    public Career_Type career { get; } = (Career_Type)info.career;
+    public Sex_Type sex { get; } = (Sex_Type)info.sex;
+    public int fighting { get; } = info.fight;
+    public int level { get; } = info.level;
+    public int reinlev { get; } = info.reinlev;
+
+    /// The VIP level; on the three attack boards, the attack.
+    public int vip { get; } = info.vip;
+
+    /// The guild's name; empty for none.
+    public string faction { get; } = info.league_name ?? "";
+
+    /// The board's own value, such as a donation or a score.
+    public int number { get; } = info.num;
+    public int maxNumber { get; } = info.max_num;
+    public int money { get; } = info.coin;
+    public int purgary { get; } = info.lianyu_level;
+    public int wingName { get; } = info.wing_name_id;
+    public int wingLv { get; } = info.wing_level;
+}
+
+/// One board. Its pages may come twice and in any order.
+public sealed class RankingData
+{
+    readonly SortedList<int, List<RankingListData>> _pages = [];
+
+    public List<RankingListData> data { get; } = [];
+
+    /// How many rows it has when complete. On the donation board, the sum of all donations.
+    public long number { get; set; }
+
+    /// The player's place, 0 for none. On the donation board, his own amount.
+    public int ranking { get; set; }
+
+    /// A full hour has passed since it was received.
+    public bool isUpdate { get; set; } = true;
+
+    internal void Clear() => _pages.Clear();
+
+    internal void SetPage(int page, List<rank_info> rows)
+    {
+        _pages[page] = rows.ConvertAll(static row => new RankingListData(row));
+        data.Clear();
+        foreach (var (index, stored) in _pages.Values.Index())
+            data.AddRange(index == _pages.Count - 1 ? stored : stored.Take(RankingListDataManager.PerPageNumber));
+    }
+}

@@ -1,0 +1,101 @@
+namespace Willowgate.PracticeServer;
+
+/// The rows in their order, and what the reply gives as the role's place and as the total.
+public sealed record Board(IReadOnlyList<rank_info> Rows, int MyRank, long Total);
+
+/// The rankings, and the sixty players on them. Other features reach it as `server.Shared<Boards>()`.
+public sealed class Boards
+{
+    public const int PageRows = 20, MostRows = 60;
+
+    const int LeastLevel = 10;
+    const string Surnames = "赵钱孙李周吴郑冯陈褚卫蒋";
+
+    static readonly string[] s_givenNames = ["青崖", "明珠", "长歌", "晚晴", "怀远", "听荷", "惊鸿"], s_guilds = ["听涛阁", "长风镖局", ""];
+
+    /// For each kind, what makes its board for a role.
+    public Dictionary<int, Func<Session, Board>> Sources { get; } = [];
+
+    /// The neighbours, and further players who are met only on boards and in the arena.
+    public IReadOnlyList<Neighbour> Players { get; private set; } = [];
+
+    /// Totals that the command `board` has set.
+    internal Dictionary<int, int> ForcedTotals { get; } = [];
+
+    /// The command `ranks` sets it.
+    internal bool IsOffered { get; set; } = true;
+
+    internal void Start(Server server) =>
+        Players = [.. server.Neighbours, .. Enumerable.Range(server.Neighbours.Count, MostRows - server.Neighbours.Count).Select(MakePlayer)];
+
+    /// The attributes with what equipment adds. The highest of each career is far ahead.
+    public Dictionary<int, int> AttributesOf(Neighbour player)
+    {
+        const double GearAtTop = 1.2, ChampionLead = 1.8;
+        bool isChampion = !Players.Any(other => other.Career == player.Career && other.Level > player.Level);
+        double factor = (1 + GearAtTop * player.Level / Progress.MaxLevel) * (isChampion ? ChampionLead : 1);
+        return player.Attributes.ToDictionary(pair => pair.Key, pair => (int)(pair.Value * factor));
+    }
+
+    /// A row without a place. `vip` holds the career's attack.
+    public rank_info RowOf(Neighbour player)
+    {
+        var attributes = AttributesOf(player);
+        return new()
+        {
+            player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild, level = player.Level,
+            reinlev = player.Of<GrowthState>().Rebirth, fight = Progress.PowerOf(attributes), vip = attributes.GetValueOrDefault(AttackId(player.Career)),
+        };
+    }
+
+    public static rank_info RowOf(Session session)
+    {
+        var role = session.Of<Role>();
+        return new()
+        {
+            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = role.Guild, level = role.Level,
+            reinlev = session.Of<GrowthState>().Rebirth, fight = role.Progress.Power, vip = role.Progress.Attributes.GetValueOrDefault(AttackId(role.Career)),
+        };
+    }
+
+    public static int AttackId(int career) => 5 + 2 * career;
+
+    /// The role and all players, or those of one career, the highest measure first.
+    public Board Rank(Session session, Func<rank_info, long> measure, int? career = null)
+    {
+        rank_info[] rows =
+        [
+            .. Players.Select(RowOf).Prepend(RowOf(session)).Where(row => row.level >= LeastLevel && row.career == (career ?? row.career))
+                .OrderByDescending(measure).Take(MostRows),
+        ];
+        foreach (var (index, row) in rows.Index())
+            row.rank = index + 1;
+        return new(rows, Array.FindIndex(rows, row => row.player_id == session.Role) + 1, rows.Length);
+    }
+
+    /// An unknown kind is empty.
+    public Board Of(Session session, int kind)
+    {
+        var board = Sources.GetValueOrDefault(kind)?.Invoke(session) ?? new([], 0, 0);
+        return ForcedTotals.TryGetValue(kind, out int total) ? new([.. board.Rows.Take(total)], board.MyRank <= total ? board.MyRank : 0, total) : board;
+    }
+
+    /// Sends the first page, asked for or not.
+    public void Send(Session session, int kind)
+    {
+        var board = Of(session, kind);
+        var message = new gs2c_rank_open { type = kind, my_rank = board.MyRank, all_rank_num = board.Total };
+        message.rank_list.AddRange(board.Rows.Take(PageRows));
+        session.Send(message);
+    }
+
+    static Neighbour MakePlayer(int index)
+    {
+        int career = index % 3 + 1, level = 28 + index * 37 % 60, given = index % s_givenNames.Length;
+        return new()
+        {
+            Index = index, Name = $"{Surnames[index % Surnames.Length]}{s_givenNames[given]}", Career = career, Sex = 1 - given % 2, Level = level,
+            Guild = s_guilds[index / 2 % s_guilds.Length], Coat = Role.DefaultCoat(career, level), Weapon = Role.DefaultWeapon(career, level),
+        };
+    }
+}
