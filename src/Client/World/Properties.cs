@@ -34,7 +34,7 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = 
         [Property_Type.Speed] = new(static (info, value) => info.m_speed = value / 100f),
         [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
-        [Property_Type.LeagueId] = new(SetGuild, IsShownOverhead: true, static (_, _) => Raise(UIEventEnum.GuildOfUnitChanged)),
+        [Property_Type.LeagueId] = new(SetGuild, IsShownOverhead: true),
         [Property_Type.LeagueRole] = new(static (info, value) => info.m_leagueRole = (int)value, IsShownOverhead: true),
         [Property_Type.CampID] = new(static (info, value) => info.m_camp = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.PlayerDataFilled))),

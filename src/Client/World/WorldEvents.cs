@@ -41,8 +41,6 @@ public static partial class UIEventEnum
     public static readonly UIEvent<float, long> CompanionChanged = new(23002);
 
     public static readonly UIEvent TitleChanged = new(18002);
-    public static readonly UIEvent GuildOfUnitChanged = new(19013);
-    public static readonly UIEvent GuildLeft = new(12003);
     public static readonly UIEvent BerserkTitle = new(21002);
 
     /// The PK value has changed; int PK mode.

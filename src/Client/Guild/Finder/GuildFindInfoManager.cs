@@ -1,0 +1,153 @@
+namespace Willowgate;
+
+/// The finder's filters; the `type` of the list request.
+public enum GuildButtonType { NONE, ALL, Recommend, Find }
+
+/// One listed guild.
+public sealed class GuildFindInfo(league guild)
+{
+    public readonly long m_id = guild.id, fighting = guild.total_fight;
+    public readonly string m_name = guild.name, m_leaderName = guild.leader;
+    public readonly int m_level = guild.level, m_camp = guild.camp, m_count = guild.count, m_maxcount = guild.max_count, auto_agree = guild.auto_agree;
+
+    /// The least level of an applicant.
+    public readonly int m_limit = guild.limit;
+    public readonly bool isOnline = guild.isleaderonline == 1;
+    public int has_apply = guild.has_apply;
+}
+
+/// The guilds received for one filter, and the pager that asks for more of them.
+public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
+{
+    /// `league_id` of an application to every guild, and of its reply.
+    public const long ApplyToAll = -1, AppliedToAll = -2;
+
+    const int PageSize = 10, TimeoutText = 7000001;
+
+    public readonly OrderedDictionary<long, GuildFindInfo> m_findInfo = [];
+    public GuildButtonType m_findType = GuildButtonType.ALL;
+    public string m_findName = "";
+
+    /// Pages held; one more while a request is out.
+    public int m_page;
+    public GuildFindInfo? m_selete;
+
+    readonly RequestGuard _apply = new();
+    TimeTask? _timeout;
+    bool _isAtEnd;
+
+    /// The name that the first page was asked with; the search field may have changed since.
+    string _listedName = "";
+
+    public GuildFindInfoManager() : base(ResetStep.Role) => Listen(() => ref EventDeleManager.instance.guildButtonTypeEvent, FindTypeChange);
+
+    public int GetCount => m_findInfo.Count;
+    public bool IsWaiting => _timeout is not null;
+
+    /// Every page so far was full, and none is on its way.
+    public bool MayHaveMore => !_isAtEnd && m_page > 0 && GetCount / m_page == PageSize;
+
+    int PagesHeld => (GetCount + PageSize - 1) / PageSize;
+
+    public void FindTypeChange(GuildButtonType type)
+    {
+        (m_findType, m_page, m_selete) = (type, 0, null);
+        m_findInfo.Clear();
+    }
+
+    /// Starts over with all guilds.
+    public void SendFindGuild()
+    {
+        FindTypeChange(GuildButtonType.ALL);
+        m_findName = "";
+        SendGuildFindInfo();
+    }
+
+    /// Asks for the next page behind the wait overlay.
+    public void SendGuildFindInfo()
+    {
+        if (m_page == 0)
+            _listedName = m_findName;
+        m_page = PagesHeld + 1;
+        GatewayClient.Inst.Send(new c2gs_get_league_list { page = m_page, type = (int)m_findType, name = _listedName });
+        UIManager.instance.OpenUI<UIHoldOn>();
+        TimeTaskManager.instance.RemoveTask(_timeout);
+        _timeout = TimeTaskManager.instance.AddTask(_ => OnTimeout(), (float)RequestGuard.TimeoutSeconds, null);
+    }
+
+    /// A reply does not name its filter. One for an earlier filter either skips pages and is dropped, or is replaced by the next first page.
+    public void AddGuildInfo(gs2c_get_league_list message)
+    {
+        if (message.page > PagesHeld + 1)
+            return;
+        if (message.page == 1)
+            m_findInfo.Clear();
+        foreach (var guild in message.league_list)
+        {
+            m_findInfo.TryAdd(guild.id, new(guild));
+            GuildInfo.instance.m_leagueName.TryAdd(guild.id, guild.name);
+        }
+        _isAtEnd = message.league_list.Count == 0;
+        EndWait();
+    }
+
+    public void SendJoin()
+    {
+        if (m_selete is { } guild)
+            SendApplication(guild.m_id);
+    }
+
+    public void SendApplication(long guildId)
+    {
+        if (_apply.TryBegin())
+            GatewayClient.Inst.Send(new c2gs_apply_league { league_id = guildId });
+    }
+
+    /// An id that is not listed marks the selected guild.
+    public void MarkApplied(long guildId)
+    {
+        _apply.End();
+        if (guildId == AppliedToAll)
+            foreach (var guild in m_findInfo.Values)
+                guild.has_apply = 1;
+        else
+            (m_findInfo.GetValueOrDefault(guildId) ?? m_selete)?.has_apply = 1;
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildListChanged);
+    }
+
+    protected override void OnDropped() => TimeTaskManager.instance.RemoveTask(_timeout);
+
+    void OnTimeout()
+    {
+        GuildDialog.Tip(TimeoutText);
+        EndWait();
+    }
+
+    void EndWait()
+    {
+        m_page = PagesHeld;
+        if (IsWaiting)
+            UIManager.instance.CloseUI<UIHoldOn>();
+        TimeTaskManager.instance.RemoveTask(_timeout);
+        _timeout = null;
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildListChanged);
+    }
+}
+
+static class GuildFinderMessages
+{
+    /// To officers: somebody has applied.
+    const long NewApplication = -1;
+
+    [MessageHandler]
+    static void Processergs2c_get_league_list(gs2c_get_league_list message) => GuildFindInfoManager.instance.AddGuildInfo(message);
+
+    [MessageHandler]
+    static void Processergs2c_apply_league(gs2c_apply_league message)
+    {
+        if (message.league_id == NewApplication)
+            GuildInfo.instance.SendMsgGetApplyInfo(0);
+        else
+            GuildFindInfoManager.instance.MarkApplied(message.league_id);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+sealed class GuildFeature : IFeature
+{
+    public void Register()
+    {
+        Relations.instance.GuildName = static id => GuildInfo.instance.GetLeagueName(id) ?? "";
+        PlayerData.Entering += static (_, message) => GuildInfo.instance.Enter(message);
+        PlayerData.HeroPropertyChanged += static (code, value) => GuildInfo.instance.OnPropertyChanged((Property_Type)code, value);
+        Game.WorldEntered += static () =>
+        {
+            if (GuildInfo.instance.m_haveGuild && !Game.MisCross)
+                GuildInfo.instance.SendMsgToGetGuildInfo();
+        };
+        RedDotManager.instance.Register(new RedDot_Guild());
+    }
+}
+
+/// Applications wait for an officer's answer.
+public sealed class RedDot_Guild : RedDotBase
+{
+    public override RedDotType GetRedDotType() => RedDotType.Menu_Guild;
+
+    public override void AddEvent()
+    {
+        Listen(UIEventEnum.GuildApplicationsChanged, CheckRedState);
+        Listen(UIEventEnum.GuildRemindersChanged, CheckRedState);
+        base.AddEvent();
+    }
+
+    public override bool ShowRedDot(object[]? args) => base.ShowRedDot(args) && TipsManager.instance.HavGuildRe;
+
+    public override void OpenUI() => UIManager.instance.OpenUI("UIGuild");
+}

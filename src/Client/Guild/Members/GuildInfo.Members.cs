@@ -1,0 +1,108 @@
+namespace Willowgate;
+
+/// A member or an applicant.
+public sealed class GuildMemberInfo(league_member member)
+{
+    public readonly long m_id = member.id;
+    public readonly string m_name = member.name, funcname = member.leaguename ?? "";
+    public readonly int m_level = member.level, reinlev = member.reinlev, m_car = member.career, m_fight = member.fight, m_totalDevote = member.total_devote;
+
+    /// -1 while he is online, else the seconds since he was.
+    public readonly int m_online = member.online;
+    public int m_role = member.role;
+
+    public bool IsOnline => m_online == -1;
+    public bool IsHero => m_id == Helpers.PlayerInfo.m_ID;
+
+    public FriendData ToContact() => new(m_id, (CommonEnum.Career_Type)m_car, m_name, m_level, reinlev,
+        IsOnline ? Online_State_Type.Online : Online_State_Type.Offline, Friend_Option_Type.FunctionMenmber, funcname);
+}
+
+/// The `type` of `c2gs_op_role_league` and its reply.
+public enum GuildOperation { Appoint = 1, Expel, Leave, Dismiss, Dissolve }
+
+/// The `type` of `c2gs_apply_op_league`.
+public enum ApplicationAnswer { Accept = 1, AcceptAll, Refuse, RefuseAll }
+
+/// What the guild asks of those who want to join.
+public readonly record struct JoinTerms(int LeastLevel, bool NeedsApproval);
+
+public sealed partial class GuildInfo
+{
+    /// By player id, in the server's order. Empty until somebody asks for them.
+    public readonly OrderedDictionary<long, GuildMemberInfo> m_memberInfo = [], m_applyInfo = [];
+
+    JoinTerms? _sentTerms;
+
+    public bool HasApplicationsToAnswer => m_role != GuildRole.Member && m_applyInfo.Count > 0;
+
+    /// The record does not carry them: they are those sent last, else those of the guild's entry in the finder.
+    public JoinTerms Terms => _sentTerms
+        ?? (GuildFindInfoManager.instance.m_findInfo.TryGetValue(m_leagueId, out var listed) ? new(listed.m_limit, listed.auto_agree == 0) : new(0, true));
+
+    public GuildMemberInfo? GetMember(long id) => m_memberInfo.GetValueOrDefault(id);
+
+    public void SendMsgGetMemberInfo(int page)
+    {
+        if (!Game.MisCross)
+            Send(new c2gs_get_league_member { page = page });
+    }
+
+    public void SendMsgGetApplyInfo(int page)
+    {
+        if (!Game.MisCross)
+            Send(new c2gs_open_apply_league { page = page });
+    }
+
+    public void SendTerms(JoinTerms terms)
+    {
+        _sentTerms = terms;
+        Send(new c2gs_manager_league { flag_color = 1, badge = 1, badge_color = 1, limit = terms.LeastLevel, agree = terms.NeedsApproval ? 0 : 1 });
+    }
+
+    public void SetMemberInfo(gs2c_get_league_member message)
+    {
+        Refill(m_memberInfo, message.members);
+        UIEventManager.instance.OnEvent(UIEventEnum.FellowsChanged, -1L);
+    }
+
+    public void SetApplyInfo(gs2c_open_apply_league message) => Refill(m_applyInfo, message.applys);
+
+    public void SetChangeLeader(gs2c_change_leader_league message)
+    {
+        GetMember(message.old_leader_id)?.m_role = GuildRole.Member;
+        GetMember(message.new_leader_id)?.m_role = GuildRole.Leader;
+        (m_leaderId, m_leaderName) = (message.new_leader_id, message.new_leader_name);
+        Raise(UIEventEnum.GuildMembersChanged);
+    }
+
+    public void RemoveMember(long id)
+    {
+        if (!m_memberInfo.Remove(id))
+            return;
+        UIEventManager.instance.OnEvent(UIEventEnum.FellowsChanged, id);
+        Raise(UIEventEnum.GuildMembersChanged);
+    }
+
+    public void Clear()
+    {
+        m_memberInfo.Clear();
+        UIEventManager.instance.OnEvent(UIEventEnum.FellowsChanged, -1L);
+    }
+
+    void ForgetMembers()
+    {
+        _sentTerms = null;
+        m_applyInfo.Clear();
+        Clear();
+        Raise(UIEventEnum.GuildMembersChanged);
+    }
+
+    /// Of a player listed twice the last entry counts.
+    static void Refill(OrderedDictionary<long, GuildMemberInfo> players, List<league_member> received)
+    {
+        players.Clear();
+        foreach (var member in received)
+            players[member.id] = new(member);
+    }
+}

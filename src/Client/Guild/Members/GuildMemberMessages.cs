@@ -1,0 +1,91 @@
+namespace Willowgate;
+
+/// Members, their roles, and applications.
+static class GuildMemberMessages
+{
+    const int LeftText = 70173, DissolvedText = 70163;
+
+    static GuildInfo Guild => GuildInfo.instance;
+    static long HeroId => Helpers.PlayerInfo.m_ID;
+
+    [MessageHandler]
+    static void Processergs2c_get_league_member(gs2c_get_league_member message)
+    {
+        Guild.SetMemberInfo(message);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildMembersChanged);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_open_apply_league(gs2c_open_apply_league message)
+    {
+        Guild.SetApplyInfo(message);
+        TipsManager.instance.GetGuildApplyInfoRe();
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_apply_op_league(gs2c_apply_op_league message)
+    {
+        if (message.player_id == HeroId)
+        {
+            UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
+            return;
+        }
+        Guild.SendMsgGetApplyInfo(0);
+        Guild.SendMsgToGetGuildInfo();
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);
+    }
+
+    /// The guild's id is not cleared here: a property follows that does it.
+    [MessageHandler]
+    static void Processergs2c_op_role_league(gs2c_op_role_league message)
+    {
+        bool isHero = message.role_id == HeroId;
+        switch ((GuildOperation)message.type)
+        {
+            case GuildOperation.Expel when isHero:
+                Guild.Clear();
+                CloseWindow();
+                break;
+            case GuildOperation.Leave:
+                if (isHero)
+                    TellLeft();
+                Guild.RemoveMember(message.role_id);
+                break;
+            case GuildOperation.Dissolve:
+                if (Guild.IsLeader)
+                    GuildDialog.Notice(DissolvedText);
+                CloseWindow();
+                break;
+            case var operation:
+                if (isHero && operation is GuildOperation.Appoint or GuildOperation.Dismiss)
+                    Guild.SetRole(operation == GuildOperation.Appoint ? GuildRole.ViceLeader : GuildRole.Member);
+                Guild.SendMsgGetMemberInfo(0);
+                break;
+        }
+    }
+
+    [MessageHandler]
+    static void Processergs2c_change_leader_league(gs2c_change_leader_league message)
+    {
+        Guild.SetChangeLeader(message);
+        if (message.new_leader_id == HeroId)
+            Guild.SetRole(GuildRole.Leader);
+        else if (message.old_leader_id == HeroId)
+            Guild.SetRole(GuildRole.Member);
+    }
+
+    static void CloseWindow() => UIManager.instance.CloseUI("UIGuild");
+
+    static void TellLeft()
+    {
+        long left = Guild.Leagueid;
+        UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, Helpers.Language(LeftText), UIHelper.GetOkWord(), () =>
+        {
+            GuildDialog.Close();
+            if (Guild.Leagueid == left)
+                Guild.m_haveGuild = false;
+            UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
+        });
+    }
+}
