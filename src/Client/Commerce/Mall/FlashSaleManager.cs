@@ -1,0 +1,48 @@
+namespace Willowgate;
+
+/// One offer of the flash sale.
+public sealed class FlashSaleDatas(flash_sale_item wire)
+{
+    public int m_itemId { get; } = wire.itemDataID;
+    public ItemDef? m_def { get; } = ItemDefManager.GetDataByID(wire.itemDataID);
+    public int m_index { get; } = wire.index;
+    public int m_priceType { get; } = wire.priceType;
+    public int m_price { get; } = wire.price;
+    public int m_sellPrice { get; } = wire.sellPrice;
+    public int m_flag { get; } = wire.flag;
+    public int m_showorder { get; } = wire.showOrder;
+    public int m_bind { get; } = wire.binded;
+
+    /// The quota of all players and of one, each with what is sold of it.
+    public int m_allquota { get; } = wire.allQuota;
+    public int readyallquota { get; set; } = wire.readyAllQuota;
+    public int m_onequota { get; } = wire.oneQuota;
+    public int m_readyonequota { get; } = wire.readyOneQuota;
+}
+
+/// The offers of the flash sale, kept for a script panel.
+public sealed class FlashSaleManager : RoleStore<FlashSaleManager>
+{
+    public static ActivityDataBase? active => ActivityManager.instance.GetActivity(Activity_Type.FlashSaleTable);
+    public static bool BFlashSaleIsOpen => active is FlashSaleMallActivityData { IsOpen: true };
+
+    public IReadOnlyList<FlashSaleDatas> flashSaleList { get; private set; } = [];
+
+    public void Init(gs2c_flash_sale_shop_items message) => flashSaleList = message.item_records.ConvertAll(static wire => new FlashSaleDatas(wire));
+
+    public void refresh(int position, int sold)
+    {
+        if (flashSaleList.ElementAtOrDefault(position - 1) is { } offer)
+            offer.readyallquota = sold;
+        else
+            Log.Warn($"The flash sale has no offer {position}.");
+    }
+
+    [MessageHandler]
+    static void Processergs2c_flash_sale_shop_items(gs2c_flash_sale_shop_items message) => instance.Init(message);
+
+    [MessageHandler]
+    static void Processergs2c_flash_sale_shop_refresh(gs2c_flash_sale_shop_refresh message) => instance.refresh(message.index, message.count);
+}
+
+public sealed class FlashSaleMallActivityData(ActivityDef def) : RewardUsualActivityDataBase(def);

@@ -1,0 +1,45 @@
+namespace Willowgate;
+
+/// The exchange of gold for silver.
+[Window(Template = "DuihuanPanel")]
+public sealed class UIDuihuanPanel : UIPanelBase<UINewMallDuihuanControl, UIDataInfoBase>
+{
+    int curNum;
+
+    /// Presets the gold that covers so much missing silver.
+    public void SetNum(int missingSilver)
+    {
+        long ratio = Math.Max(Helpers.instance.MShopBili, 1);
+        curNum = (int)((missingSilver + ratio - 1) / ratio);
+        m_meshController?.SetNeedNumber(curNum);
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        m_meshController!.SetNeedNumber(curNum);
+    }
+}
+
+public sealed class UINewMallDuihuanControl : UIPanelControl
+{
+    const int ExchangeShopId = -1;
+
+    [Field] CountPicker picker = null!;
+    [Field] Label m_zhuanhua = null!;
+
+    /// It may be more than the player has: the button then leads to the recharge.
+    public void SetNeedNumber(int gold) => picker.Set(gold, 0, Math.Max(gold, Helpers.playerData.m_gold));
+
+    protected override void OnEnabled()
+    {
+        m_zhuanhua.Text = $"1:{Helpers.instance.MShopBili}";
+        SetNeedNumber(0);
+    }
+
+    void Buy()
+    {
+        if (picker.Value > 0 && ShopPurchase.Buy(ExchangeShopId, picker.Value, Currency_Type.Gold, unitPrice: 1))
+            CloseUI();
+    }
+}

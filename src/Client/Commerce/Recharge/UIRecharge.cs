@@ -1,0 +1,112 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIRecharge : UIPanelBase<UIPaidList, UIDataInfoBase>;
+
+/// The recharge options as cards.
+public sealed class UIPaidList : UIPanelControl
+{
+    [Field] PaidNode card = null!;
+    [Field] SceneObject empty = null!;
+
+    public void Refresh(IReadOnlyList<RushVal> options)
+    {
+        List<RushVal> shown = [.. options.Where(static option => !option.IsHidden)];
+        Rows.Fill(card, shown, static (card, option) => card.SetNode(option));
+        empty.Active = shown.Count == 0;
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(() => ref EventDeleManager.instance.refreshPaidList, Refresh);
+        Listen(() => ref EventDeleManager.instance.refreshPaidNode, Refresh);
+        Refresh(VipRushManager.instance.RushvalList);
+    }
+}
+
+public sealed class PaidNode : Component
+{
+    const int OrderText = 70340, ScrollText = 901431, UseText = 10030;
+
+    [Field] Sprite icon = null!;
+    [Field] Label gold = null!, giveTit = null!, price = null!;
+    [Field] SceneObject m_double = null!, m_select = null!;
+
+    RushVal _option = null!;
+
+    public void SetNode(RushVal option)
+    {
+        _option = option;
+        icon.Picture = option.GetInfo()?.m_icon ?? "";
+        gold.Text = $"{option.MGameMoney}元宝";
+        price.Text = option.PriceText;
+        m_double.Active = option.IsFirst;
+        int bonus = option.MType != 0 || option.IsFirst ? option.MFirstPay : option.MExtraAward;
+        giveTit.Text = bonus > 0 ? $"{(option.MType != 0 ? "每日赠送" : "额外赠送")} {bonus}" : "";
+        ClearColor();
+    }
+
+    protected override void OnEnabled() => Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.ClearSelect, (Action)ClearColor);
+
+    /// A scroll for exactly this price goes before one for any.
+    static Item? ScrollFor(RushVal option) =>
+        ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.DoubleRushValReel).Find(scroll => scroll.Param4 == option.MRealMoney)
+        ?? ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.AnyDoubleRushValReel).FirstOrDefault();
+
+    static void Paid(RushVal option, long scrollId)
+    {
+        UIManager.instance.CloseUI<UICommonHint>();
+        if (!Payment.instance.CanOrder || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll)
+            return;
+        ItemActions.Use(scroll);
+        VipRushManager.instance.RushValInfo = option;
+        Payment.instance.Place(option);
+    }
+
+    void ClearColor() => m_select.Active = false;
+
+    void OnSelete()
+    {
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.ClearSelect);
+        m_select.Active = true;
+        var option = _option;
+        if (ScrollFor(option) is not { } scroll)
+        {
+            Payment.Begin(option);
+            return;
+        }
+        string question = ActivityTexts.Of(OrderText, option.MName, option.MRealMoney) + ActivityTexts.Of(ScrollText, scroll.Name, option.MGameMoney);
+        UIManager.instance.OpenUI<UICommonHint>().SetHint(
+            HintType.Text | HintType.Center | HintType.Exit, question, Helpers.Language(UseText), () => Paid(option, scroll.ID));
+    }
+}
+
+/// The choice of a payment service for `VipRushManager.RushValInfo`.
+[Window]
+public sealed class BuyTypePanel : UIPanelBase<PrepaidPanel, UIDataInfoBase>;
+
+public sealed class PrepaidPanel : UIPanelControl
+{
+    [Field] Sprite icon = null!;
+    [Field] Label goods = null!, price = null!;
+    [Field] Toggle wxToggle = null!;
+
+    RushVal? _option;
+    double _shownAt;
+
+    protected override void OnEnabled()
+    {
+        _option = VipRushManager.instance.RushValInfo;
+        _shownAt = Clock.Real;
+        icon.Picture = _option?.GetInfo()?.m_icon ?? "";
+        goods.Text = _option?.MName ?? "";
+        price.Text = _option?.PriceText ?? "";
+    }
+
+    /// The second half of a double click on the option beneath must not order it.
+    void SurePaidType()
+    {
+        if (_option is not null && Clock.Real - _shownAt >= RequestGuard.DoubleClickSeconds)
+            Payment.instance.Place(_option, $"&pay_type={(wxToggle.Value ? "wechart" : "alipay")}");
+    }
+}

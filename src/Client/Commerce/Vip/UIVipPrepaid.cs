@@ -1,0 +1,120 @@
+namespace Willowgate;
+
+public enum VIPShowType { Privilege, CardActivity }
+
+/// The VIP privileges and the time cards. Its command is the number of the page.
+[Window(FullScreen = true)]
+public sealed class UIVipPrepaid : UIPanelBase<VipTabs, UIDataInfoBase>
+{
+    VIPShowType _page;
+
+    public static void Open(VIPShowType page) => UIManager.instance.OpenUI<UIVipPrepaid>().ShowVIPPanel(page);
+
+    public void ShowVIPPanel(VIPShowType page)
+    {
+        _page = page;
+        m_meshController?.Show(page);
+    }
+
+    public override void SetCommand(string Command) => ShowVIPPanel(Command == "1" ? VIPShowType.CardActivity : VIPShowType.Privilege);
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        ShowVIPPanel(_page);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.Show);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.Hide);
+    }
+}
+
+public sealed class VipTabs : UIPanelControl
+{
+    [Field] ChoiceButton privilegeTab = null!, cardTab = null!;
+    [Field] SceneObject privileges = null!, cards = null!;
+
+    public void Show(VIPShowType page)
+    {
+        privileges.Active = page == VIPShowType.Privilege;
+        cards.Active = !privileges.Active;
+        privilegeTab.Show("VIP特权", privileges.Active, false, () => Show(VIPShowType.Privilege));
+        cardTab.Show("周卡月卡", cards.Active, false, () => Show(VIPShowType.CardActivity));
+    }
+
+    protected override void OnEnabled() => Show(VIPShowType.Privilege);
+
+    /// A dead hero came here from the offer of revival, and gets it again.
+    void CloseBtnClick()
+    {
+        CloseUI();
+        MainCharacterDeadState.Send();
+    }
+}
+
+/// The player's level, and his tokens for the next one.
+public sealed class VipPrepaidPanel : Component
+{
+    const int LevelUpOperation = 72, TokenRow = 13;
+
+    static readonly int[] s_ruleTexts = [901666, 901667, 901668];
+
+    [Field] Label m_curVIPSp = null!, m_nextVipSp = null!, m_money = null!, itemLb = null!;
+    [Field] ItemCell token = null!;
+    [Field] Slider progress = null!;
+    [Field] SceneObject m_obj1 = null!, m_obj2 = null!;
+
+    readonly RequestGuard _guard = new();
+
+    static UIVipPrepaidBroadcastEvent Bus => UIVipPrepaidBroadcastEvent.instance;
+
+    protected override void OnEnabled()
+    {
+        Listen(Bus, VIPBroadcast.Refresh_VipProgess, (Action)OnLevelChanged);
+        Listen(UIEventEnum.BagChanged, InitPanel);
+        InitPanel();
+    }
+
+    void OnLevelChanged()
+    {
+        _guard.End();
+        InitPanel();
+        Bus.OnEvent(VIPBroadcast.PageMove, VIPHelper.instance.PageToShow);
+    }
+
+    void InitPanel()
+    {
+        var next = VIPHelper.instance.Next;
+        m_curVIPSp.Text = $"VIP{VIPHelper.PlayerLevel}";
+        m_obj1.Active = next is { Cost: not null };
+        m_obj2.Active = !m_obj1.Active;
+        if (next is not { Cost: var (item, needed) })
+            return;
+        int held = UIHelper.GetItemNumber(item);
+        token.Show(item);
+        m_money.Text = $"{needed}个{ItemDefManager.NameOf(item)}";
+        m_nextVipSp.Text = $"可升至 VIP{next.Level}";
+        progress.Value = Math.Min((float)held / Math.Max(needed, 1), 1);
+        itemLb.Text = $"{(held < needed ? "[ff0000]" : "[ffffff]")}{held}[-]/{needed}";
+    }
+
+    void RechargeBtnClick()
+    {
+        if (VIPHelper.instance.Next is not { Cost: var (item, needed) } next || _guard.IsBlocked)
+            return;
+        if (needed - UIHelper.GetItemNumber(item) is > 0 and var missing)
+            UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(TokenRow, missing);
+        else if (_guard.TryBegin())
+            NpcOperations.Send(LevelUpOperation, next.Level);
+    }
+
+    void RuleBtnClick() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(string.Concat(s_ruleTexts.Select(static text => Helpers.Language(text))));
+}

@@ -1,0 +1,114 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    public static readonly UIEvent VipDailyRewardChanged = new(40006);
+}
+
+public enum VIPBroadcast
+{
+    Show, Hide, PageMove, Refresh_VipProgess, VipLvChange, VipMaxLvChange, ClearSelect, GetDailyReward, GetVipReward, PaidByType, PaidPage,
+}
+
+/// The bus of the VIP and recharge windows.
+public sealed class UIVipPrepaidBroadcastEvent : EventControler<VIPBroadcast>
+{
+    public static UIVipPrepaidBroadcastEvent instance => SingleInstance<UIVipPrepaidBroadcastEvent>.instance;
+}
+
+/// The states of a level's reward, then those of its daily reward.
+public enum VipAwardState_Type { CantGet, CanGet, IsGet, DayilyCantGet, DayilyCanGet, DayilyIsGet }
+
+public sealed record VipAward(int itemId, int number)
+{
+    /// Entries that are not "id,count,bound" are skipped.
+    public static List<VipAward> Build(string text) =>
+        [.. Cells.Numbers(text).Where(static entry => entry.Length == 3).Select(static entry => new VipAward(entry[0], entry[1]))];
+}
+
+/// One VIP level.
+public sealed class VIP(int level)
+{
+    public int Level { get; } = level;
+    public VipDef? m_info { get; } = level > 0 ? VipDefManager.GetDataByID(level) : null;
+    public bool CanLevelUP => Level < VIPHelper.HighestLevel;
+
+    public VipAwardState_Type state { get; internal set; }
+    public List<VipAward> vipReward => VipAward.Build(m_info?.m_vipReward ?? "");
+
+    /// Each day gives the level's reward list again.
+    public List<VipAward> DailyReward => vipReward;
+
+    public VipAwardState_Type dailyState => m_info is null || Level > VIPHelper.PlayerLevel ? VipAwardState_Type.DayilyCantGet
+        : IsDailyTaken ? VipAwardState_Type.DayilyIsGet : VipAwardState_Type.DayilyCanGet;
+
+    /// The item that reaching this level takes, and how many.
+    public (int Item, int Count)? Cost => Cells.Numbers(m_info?.m_upLevelNum ?? "") is [[var item, var count, ..], ..] ? (item, count) : null;
+
+    internal bool IsDailyTaken { get; set; }
+}
+
+/// The player's VIP levels and first-recharge gifts.
+public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
+{
+    internal const int LevelRewardType = 1, DailyRewardType = 2;
+
+    public static int HighestLevel => VipDefManager.data.Count;
+    public static int PlayerLevel => Helpers.playerData.m_vipLevel;
+
+    /// By level; entry 0 has no row.
+    public IReadOnlyList<VIP> Datas { get; } = [.. Enumerable.Range(0, HighestLevel + 1).Select(static level => new VIP(level))];
+
+    /// The level that the player can reach next.
+    public VIP? Next => Datas.ElementAtOrDefault(Math.Max(PlayerLevel, 0) + 1);
+
+    /// The first level with a daily reward to take, else the next level, else the highest.
+    public int PageToShow => (Datas.FirstOrDefault(static level => level.dailyState == VipAwardState_Type.DayilyCanGet) ?? Next ?? Datas[^1]).Level;
+
+    public int guestState { get; private set; }
+
+    public bool DailyGet
+    {
+        get;
+        set
+        {
+            field = value;
+            UIEventManager.instance.OnEvent(UIEventEnum.VipDailyRewardChanged);
+        }
+    }
+
+    public static int BuyMoney(int id) => VipDefManager.GetDataByID(id)?.m_vipLevel ?? 0;
+
+    /// Bit 0 of both masks belongs to level 1.
+    public void InitGetAward(long mask)
+    {
+        foreach (var level in Datas.Skip(1))
+            level.state = RewardActivityDataBase.HasBit(mask, level.Level - 1) ? VipAwardState_Type.IsGet : VipAwardState_Type.CanGet;
+    }
+
+    public void InitGetDailyAward(long mask)
+    {
+        foreach (var level in Datas)
+            level.IsDailyTaken = RewardActivityDataBase.HasBit(mask, level.Level - 1);
+        UIEventManager.instance.OnEvent(UIEventEnum.VipDailyRewardChanged);
+    }
+
+    /// For script patches.
+    public void VipChange(int level) { }
+    public void InitVIPGuest(int state) { }
+
+    internal void SetGuestState(int state)
+    {
+        guestState = state;
+        InitVIPGuest(state);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_get_vip_award(gs2c_get_vip_award message)
+    {
+        if (message.ret_code != 0)
+            return;
+        var granted = message.type == LevelRewardType ? VIPBroadcast.GetVipReward : VIPBroadcast.GetDailyReward;
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(granted, message.vip_level);
+    }
+}
