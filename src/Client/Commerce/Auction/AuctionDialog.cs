@@ -1,0 +1,85 @@
+namespace Willowgate;
+
+/// A dialog that turns a listing's price into a bid or a purchase.
+public abstract class AuctionDialogWindow(bool isBid) : UIPanelBase<AuctionDialog, UIDataInfoBase>
+{
+    Auction_Info? _listing;
+
+    public void SetData(Auction_Info listing)
+    {
+        _listing = listing;
+        m_meshController?.SetData(listing, isBid);
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        if (_listing is not null)
+            SetData(_listing);
+    }
+}
+
+[Window(Template = nameof(AuctionDialog))]
+public sealed class JingpaiPanel() : AuctionDialogWindow(isBid: true);
+
+[Window(Template = nameof(AuctionDialog))]
+public sealed class yikoujiaPanel() : AuctionDialogWindow(isBid: false);
+
+public sealed class AuctionDialog : UIPanelControl
+{
+    [Field] ItemCell cell = null!;
+    [Field] Label titleLab = null!, m_name = null!, m_level = null!, costCaption = null!, buyLab = null!;
+    [Field] PriceTag buyExpend = null!, totleCost = null!;
+    [Field] SceneObject raise = null!, buyOutHint = null!;
+    [Field] CountPicker addMoney = null!;
+
+    Auction_Info? _listing;
+    bool _isBid;
+    double _shownAt;
+
+    /// The listing's price when the dialog opened: what is sent is what the player sees.
+    int Unit;
+
+    long Total => _isBid ? (long)Unit + addMoney.Value : _listing?.TotalPrice ?? 0;
+
+    public void SetData(Auction_Info listing, bool isBid)
+    {
+        (_listing, _isBid) = (listing, isBid);
+        _shownAt = Clock.Real;
+        Unit = listing.Price;
+        cell.Show(listing.AuctionItem);
+        m_name.Text = listing.AuctionItem.ColouredName;
+        m_level.Text = $"使用等级 {Item.GetLevDes(listing.AuctionItem)}";
+        titleLab.Text = isBid ? "竞拍" : "一口价";
+        costCaption.Text = isBid ? "我的出价" : "一口价";
+        buyLab.Text = isBid ? "出价" : "购买";
+        raise.Active = isBid;
+        buyOutHint.Active = !isBid;
+        buyExpend.Show(listing.CostType, Unit);
+        addMoney.Set(1, 1, int.MaxValue);
+        Submit();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        addMoney.Changed.Add(_ => Submit());
+    }
+
+    void Submit()
+    {
+        if (_listing is { CostType: var currency })
+            totleCost.Show(currency, Total, Total > ItemManager.instance.GetMonneyNumberByType(currency));
+    }
+
+    void OnclickBuy()
+    {
+        if (_listing is not { } listing || Clock.Real - _shownAt < RequestGuard.DoubleClickSeconds)
+            return;
+        if (_isBid && (!addMoney.IsTextValid || Total > int.MaxValue))
+            UIMessageNew.AddString("加价金额错误");
+        else if (ShopPurchase.CanPay(listing.CostType, Total)
+            && UAuctionData.instance.SendBuy(listing, (int)Total, _isBid ? UAuctionData.BidType : UAuctionData.BuyOutType))
+            CloseUI();
+    }
+}

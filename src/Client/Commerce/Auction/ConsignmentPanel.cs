@@ -1,0 +1,185 @@
+namespace Willowgate;
+
+/// `Commerce/AuctionForm`: a bag item, how many of it, and the two prices of the whole lot.
+public sealed class AuctionForm : Component
+{
+    const int StartPrice = 100, PutUpSound = 4007, BadCountText = 70114, BadPriceText = 80000051;
+
+    [Field] ItemCell cell = null!;
+    [Field] Label m_name = null!;
+    [Field] SceneObject fields = null!, prompt = null!;
+    [Field] CountPicker numberInput = null!, m_Consigunit = null!, yikoujiaMoney = null!;
+
+    [Own] public Item? m_CurrentItem => cell.Item;
+
+    /// Null clears the form.
+    public void SetData(Item? item)
+    {
+        cell.Show(item);
+        m_name.Text = item?.ColouredName ?? "";
+        fields.Active = item is not null;
+        prompt.Active = item is null;
+        numberInput.Set(1, 1, item?.Number ?? 1);
+        m_Consigunit.Set(StartPrice, 1, int.MaxValue);
+        yikoujiaMoney.Set(StartPrice + 1, 1, int.MaxValue);
+    }
+
+    /// Whether an item is chosen and all that was entered is valid; says what is not.
+    public bool Check()
+    {
+        string? fault = m_CurrentItem is null ? null
+            : !numberInput.IsTextValid ? Helpers.Language(BadCountText)
+            : !m_Consigunit.IsTextValid || !yikoujiaMoney.IsTextValid ? Helpers.Language(BadPriceText)
+            : numberInput.Value > m_CurrentItem.Number ? "数量超过拥有数量"
+            : yikoujiaMoney.Value <= m_Consigunit.Value ? "一口价必须大于竞拍价"
+            : null;
+        if (fault is not null)
+            UIMessageNew.AddString(fault);
+        return m_CurrentItem is not null && fault is null;
+    }
+
+    /// After `Check`. False while an earlier lot waits for its answer.
+    public bool PutUp(int currency, bool isForGuild)
+    {
+        bool isSent = UAuctionData.instance.SendPutUp(new()
+        {
+            item_id = m_CurrentItem!.ID, num = numberInput.Value, price = m_Consigunit.Value, buy_price = yikoujiaMoney.Value,
+            buy_type = currency, discount = isForGuild ? 1 : 0,
+        });
+        if (isSent)
+            AudioPlayHelper.PlaySFX(PutUpSound);
+        return isSent;
+    }
+
+    protected override void OnStart() => numberInput.LimitReached.Add(static direction =>
+    {
+        if (direction > 0)
+            UIMessageNew.AddString("此物品已达最大上架数量");
+    });
+
+    protected override void OnEnabled() => Listen(UIEventEnum.BagChanged, FollowItem);
+
+    /// The form follows its own stack and keeps the prices; it clears when the stack is gone.
+    void FollowItem()
+    {
+        if (m_CurrentItem is null)
+            return;
+        if (ItemManager.instance.GetPackageItemByID(m_CurrentItem.ID) is not { } item)
+        {
+            SetData(null);
+            return;
+        }
+        cell.Show(item);
+        numberInput.Set(numberInput.Value, 1, item.Number);
+    }
+}
+
+/// The tab that puts a bag item up for auction.
+public sealed class ConsignmentPanel : Component
+{
+    const int LeastCells = 42, VipText = 31000413;
+
+    [Field] AuctionForm form = null!;
+    [Field] characterEquipItem itemBagSingle = null!;
+
+    bool _isStale;
+
+    static int needVipLv => Cells.Numbers(Helpers.globalVariable?.m_auctionHouseOpen ?? "") is [[var level, ..], ..] ? level : 0;
+
+    protected override void OnEnabled()
+    {
+        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Auction;
+        Listen(UIEventEnum.ItemChosenForAuction, ItemChange);
+        Listen(UIEventEnum.BagChanged, () => _isStale = true);
+        form.SetData(null);
+        ShowBagList();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_Auction)
+            Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+    }
+
+    protected override void OnLate()
+    {
+        if (_isStale)
+            ShowBagList();
+    }
+
+    static bool CanBeAuctioned(Item item) => item is { Bind: not 1, CanSele: not 0 } && AuctionDefManager.GetDataByID(item.ItemID) is not null;
+
+    void ItemChange(int itemId, int slot)
+    {
+        bool isEquipment = ItemDefManager.GetDataByID(itemId)?.m_type == (int)ITEM_TYPE.EQUIP_ITEM;
+        form.SetData(isEquipment ? ItemManager.instance.GetEquip(slot) : ItemManager.instance.GetItem(slot));
+        ShowBagList();
+    }
+
+    void ShowBagList()
+    {
+        _isStale = false;
+        List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(CanBeAuctioned)];
+        Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
+        {
+            var item = items.ElementAtOrDefault(index);
+            bagCell.SetData(index, item, isLocked: false);
+            var cell = bagCell.Owner.Get<ItemCell>()!;
+            // A double click must not use or wear what is to be sold.
+            cell.DoubleClicked = null;
+            cell.IsSelected = item is not null && item.ID == form.m_CurrentItem?.ID;
+        });
+    }
+
+    void AuctionUpBtnCallBack()
+    {
+        if (!form.Check())
+            return;
+        if (VIPHelper.PlayerLevel < needVipLv)
+            UIHelper.ShowHintOnlyOK(ItemUse.Text(VipText, needVipLv));
+        else if (form.PutUp((int)Currency_Type.Gold, isForGuild: false))
+        {
+            form.SetData(null);
+            ShowBagList();
+        }
+    }
+}
+
+/// The form as a dialog that also chooses the currency, and between the world and the guild.
+[Window]
+public sealed class ShangjiaPanel : UIPanelBase<ShangjiaDialog, UIDataInfoBase>
+{
+    Item? _item;
+
+    public void SetData(Item item)
+    {
+        _item = item;
+        m_meshController?.Form.SetData(item);
+    }
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        m_meshController!.Form.SetData(_item);
+    }
+}
+
+public sealed class ShangjiaDialog : UIPanelControl
+{
+    const int BoundGold = 3;
+
+    [Field] AuctionForm form = null!;
+    [Field] Toggle goldTog = null!, worldTog = null!;
+
+    [Own] public AuctionForm Form => form;
+
+    void AuctionUpBtnCallBack()
+    {
+        if (!form.Check())
+            return;
+        if (!worldTog.Value && string.IsNullOrEmpty(Helpers.playerData.m_leagueName))
+            UIMessageNew.AddString("您还没有行会，无法上架");
+        else if (form.PutUp(goldTog.Value ? (int)Currency_Type.Gold : BoundGold, isForGuild: !worldTog.Value))
+            CloseUI();
+    }
+}

@@ -1,0 +1,224 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// The page of listings, the player's bids, or his own listings have changed.
+    public static readonly UIEvent AuctionPageChanged = new(90001);
+    public static readonly UIEvent AuctionBidsChanged = new(90006);
+    public static readonly UIEvent AuctionOwnListingsChanged = new(90007);
+}
+
+public sealed partial class EventDeleManager
+{
+    /// A listing has a new price.
+    public Action<Auction_Info>? auctionInfoEvent;
+}
+
+/// One listing of the auction house.
+public sealed class Auction_Info(auction_info wire)
+{
+    public long ID { get; } = wire.id;
+    public string OwnerName { get; } = wire.owner_name;
+
+    /// The start price, or the highest bid.
+    public int Price { get; set; } = wire.price;
+
+    /// The buy-out price.
+    public int TotalPrice { get; } = wire.total_price;
+    public Item AuctionItem { get; } = new(wire.item);
+
+    /// Seconds left when it was received.
+    public int Expire { get; } = wire.expire;
+    public Currency_Type CostType { get; } = (Currency_Type)wire.buy_type;
+
+    public bool IsOwn => OwnerName == Helpers.PlayerInfo.m_name || UAuctionData.instance.RoleAuctionInfoList.Contains(this);
+}
+
+/// The client's copy of the auction house, and the requests to it.
+public sealed partial class UAuctionData : RoleStore<UAuctionData>
+{
+    public const int ListingsOfPage = 10, BidType = 1, BuyOutType = 2;
+
+    /// Where a listing stands: in the house, or among the role's own.
+    const int InHouse = 1, AmongOwn = 2;
+
+    /// What an answer to a bid or purchase reports.
+    const int Sold = 1, PriceRaised = 2, Removed = 3;
+
+    readonly RequestGuard _buyGuard = new(), _upGuard = new(), _downGuard = new();
+
+    /// The page came from a search.
+    public bool bSeekState { get; private set; }
+
+    /// The highest price comes first.
+    public bool bUnitUpDown { get; set; }
+    public int CurrentType { get; set; }
+    public int CurrentDetailType { get; set; }
+    public int CurrentQuality { get; set; }
+
+    public int m_page { get; private set; } = 1;
+
+    /// Listings on all pages.
+    public int Num { get; private set; }
+    public int PageCount => (int)((Math.Max(Num, 0) + ListingsOfPage - 1L) / ListingsOfPage);
+
+    /// The page on show, the player's own listings, and those on which he has bid.
+    public List<Auction_Info> AuctionInfoList { get; } = [];
+    public List<Auction_Info> RoleAuctionInfoList { get; } = [];
+    public List<Auction_Info> selfAuctionInfoList { get; } = [];
+
+    int SortType => bUnitUpDown ? 2 : 1;
+
+    public static void SendAuctionOpenMsg() => GatewayClient.Inst.Send(new c2gs_auction_open());
+
+    public void SendSearch() => GatewayClient.Inst.Send(
+        new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
+
+    public void SendGetActionInfoMsg(int page, int type = InHouse) =>
+        GatewayClient.Inst.Send(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+
+    /// Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.
+    public bool SendBuy(Auction_Info listing, int price, int type) => Send(_buyGuard, new c2gs_auction_buy { id = listing.ID, price = price, type = type });
+    public bool SendPutUp(c2gs_auction_up request) => Send(_upGuard, request);
+    public bool SendTakeDown(Auction_Info listing) => Send(_downGuard, new c2gs_auction_down { id = listing.ID, price = listing.Price });
+
+    public void EndSearch()
+    {
+        bSeekState = bUnitUpDown = false;
+        CurrentType = CurrentDetailType = CurrentQuality = 0;
+    }
+
+    public void AnalysisAuctionInfo(List<auction_info> infos, int page)
+    {
+        m_page = page;
+        Replace(AuctionInfoList, infos, UIEventEnum.AuctionPageChanged);
+    }
+
+    public void AnalysisRoleAuctionInfo(List<auction_info> infos) => Replace(RoleAuctionInfoList, infos, UIEventEnum.AuctionOwnListingsChanged);
+    public void AnalysisSelfAuctionInfo(List<auction_info> infos) => Replace(selfAuctionInfoList, infos, UIEventEnum.AuctionBidsChanged);
+
+    public void AddRoleAuctionInfo(auction_info info)
+    {
+        if (Find(RoleAuctionInfoList, info.id) is not null || !HasItemRow(info))
+            return;
+        RoleAuctionInfoList.Add(new(info));
+        UIEventManager.instance.OnEvent(UIEventEnum.AuctionOwnListingsChanged);
+    }
+
+    public void RemoveSelfAuctionInfo(long id) => Remove(selfAuctionInfoList, id, UIEventEnum.AuctionBidsChanged);
+    public void RemoveRoleAuctionInfo(long id) => Remove(RoleAuctionInfoList, id, UIEventEnum.AuctionOwnListingsChanged);
+
+    /// The listing also joins the player's bids, if the list that `place` names holds it.
+    public void ChangePrice(long id, int price, int place)
+    {
+        foreach (var listing in new[] { AuctionInfoList, RoleAuctionInfoList, selfAuctionInfoList }.Select(list => Find(list, id)).OfType<Auction_Info>())
+        {
+            listing.Price = price;
+            EventDeleManager.instance.auctionInfoEvent?.Invoke(listing);
+        }
+        if (place is not (InHouse or AmongOwn) || Find(place == InHouse ? AuctionInfoList : RoleAuctionInfoList, id) is not { } found)
+            return;
+        if (Find(selfAuctionInfoList, id) is null)
+            selfAuctionInfoList.Add(found);
+        UIEventManager.instance.OnEvent(UIEventEnum.AuctionBidsChanged);
+    }
+
+    /// Sorts the page, or with `role` other than 0 the player's own listings, by price.
+    public void UnitSort(int role, bool isDescending) =>
+        (role == 0 ? AuctionInfoList : RoleAuctionInfoList).Sort((first, second) => first.Price.CompareTo(second.Price) * (isDescending ? -1 : 1));
+
+    static bool Send(RequestGuard guard, IMessage request)
+    {
+        if (!guard.TryBegin())
+            return false;
+        GatewayClient.Inst.Send(request);
+        return true;
+    }
+
+    static Auction_Info? Find(List<Auction_Info> list, long id) => list.Find(listing => listing.ID == id);
+
+    static bool HasItemRow(auction_info info)
+    {
+        bool hasRow = ItemDefManager.GetDataByID(info.item.item_id) is not null;
+        if (!hasRow)
+            Log.Warn($"Listing {info.id} is of item {info.item.item_id}, which has no row.");
+        return hasRow;
+    }
+
+    static void Replace(List<Auction_Info> list, List<auction_info> infos, UIEvent changed)
+    {
+        list.Clear();
+        list.AddRange(infos.Where(HasItemRow).Select(static info => new Auction_Info(info)));
+        UIEventManager.instance.OnEvent(changed);
+    }
+
+    static void Remove(List<Auction_Info> list, long id, UIEvent changed)
+    {
+        if (Find(list, id) is { } listing && list.Remove(listing))
+            UIEventManager.instance.OnEvent(changed);
+    }
+
+    void OnSold(long id, int place)
+    {
+        RemoveSelfAuctionInfo(id);
+        RemoveRoleAuctionInfo(id);
+        if (place != InHouse)
+            return;
+        // The answer to a page turn carries no total.
+        Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
+        SendGetActionInfoMsg(m_page);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_auction_open(gs2c_auction_open message)
+    {
+        instance.EndSearch();
+        instance.Num = message.num;
+        instance.AnalysisAuctionInfo(message.auctions, 1);
+        instance.AnalysisRoleAuctionInfo(message.role_auctions);
+        instance.AnalysisSelfAuctionInfo(message.owner_auctions);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_auction_search(gs2c_auction_search message)
+    {
+        instance.bSeekState = true;
+        instance.Num = message.num;
+        instance.AnalysisAuctionInfo(message.auctions, 1);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_auction_flip(gs2c_auction_flip message) => instance.AnalysisAuctionInfo(message.auctions, message.page);
+
+    [MessageHandler]
+    static void Processergs2c_auction_up(gs2c_auction_up message)
+    {
+        instance._upGuard.End();
+        if (message.type == InHouse)
+            SendAuctionOpenMsg();
+        else if (message.auctions is { } listing)
+            instance.AddRoleAuctionInfo(listing);
+    }
+
+    [MessageHandler]
+    static void Processergs2c_auction_down(gs2c_auction_down message)
+    {
+        instance._downGuard.End();
+        instance.RemoveSelfAuctionInfo(message.id);
+        instance.RemoveRoleAuctionInfo(message.id);
+        if (Find(instance.AuctionInfoList, message.id) is not null)
+            SendAuctionOpenMsg();
+    }
+
+    [MessageHandler]
+    static void Processergs2c_auction_buy(gs2c_auction_buy message)
+    {
+        instance._buyGuard.End();
+        switch (message.type)
+        {
+            case Sold: instance.OnSold(message.id, message.auction_type); break;
+            case PriceRaised: instance.ChangePrice(message.id, message.price, message.auction_type); break;
+            case Removed: instance.RemoveRoleAuctionInfo(message.id); break;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Willowgate.PracticeServer;
+
+/// One listing, as it goes over the wire and with what only the server knows.
+sealed record Listing(auction_info Wire, bool IsOwn)
+{
+    public AuctionDef Row => AuctionDefManager.GetDataByID(Wire.item.item_id)!;
+    public Goods Goods => new(Wire.item.item_id, Wire.item.count);
+
+    /// The role has bid on it; `HeldGold` is that bid while it is the highest.
+    public bool HasBid { get; set; }
+    public int HeldGold { get; set; }
+}
+
+/// The auction house as one role sees it: the neighbours' listings and its own.
+sealed class AuctionBook : RoleState
+{
+    const int NeighbourListings = 45, Hour = 3600, OwnHours = 24, HighestFirst = 2;
+
+    long _lastId;
+
+    public List<Listing> Listings => field ??= Stock();
+
+    /// The last search, whose pages can be turned.
+    public c2gs_auction_search Search { get; set; } = new();
+
+    public Listing? Find(long id) => Listings.Find(listing => listing.Wire.id == id);
+
+    public List<auction_info> Matching(c2gs_auction_search search, int order) =>
+    [
+        .. Listings
+            .Where(listing => search.type == 0 || listing.Row.m_type == search.type)
+            .Where(listing => search.detail_type == 0 || listing.Row.m_detail_type == search.detail_type)
+            .Where(listing => search.quality == 0 || listing.Row.m_quality == search.quality)
+            .Select(listing => listing.Wire)
+            .OrderBy(wire => order == HighestFirst ? -wire.price : wire.price),
+    ];
+
+    public Listing Add(item_info item, int price, int buyOut)
+    {
+        var listings = Listings;
+        listings.Add(new(Make(Session.Of<Role>().Name, item, price, buyOut, OwnHours), IsOwn: true));
+        return listings[^1];
+    }
+
+    auction_info Make(string seller, item_info item, int price, int buyOut, int hours) =>
+        new() { id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour, buy_type = Purse.Gold };
+
+    List<Listing> Stock()
+    {
+        var (random, neighbours) = (new Random(NeighbourListings), Session.Server.Neighbours);
+        var rows = AuctionDefManager.data.Values.OrderBy(_ => random.Next()).ToList();
+        var goods = rows.Where(row => Bag.KindOf(row.m_id) == BagKind.Materials).Take(NeighbourListings / 3).ToList();
+        return [.. goods.Concat(rows.Except(goods)).Take(NeighbourListings).Select(row =>
+        {
+            var item = Bag.NewItem(new(row.m_id, Math.Min(random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
+            int price = row.m_min_gold * item.count * random.Next(10, 16) / 10;
+            return new Listing(Make(neighbours[random.Next(neighbours.Count)].Name, item, price, price * 2, random.Next(1, 48)), IsOwn: false);
+        })];
+    }
+}

@@ -1,0 +1,86 @@
+namespace Willowgate.PracticeServer;
+
+/// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
+sealed class VipFeature : IServerFeature
+{
+    const int LevelUpOperation = 72, LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
+    const int MallTimeValue = 9, FirstMallTotalValue = 21, FirstBoughtCountValue = 31, MallValues = 9;
+    const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
+
+    /// The day to which the mask of taken daily rewards belongs.
+    sealed class RewardDay
+    {
+        public int Day { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        foreach (int index in Enumerable.Range(FirstMallTotalValue, MallValues).Append(MallTimeValue))
+            server.Values.Set(index, 0);
+        server.Furnishing += Furnish;
+        server.Entering += static (session, property) => (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
+        server.Entered += SendState;
+        server.TimeChanged += SendState;
+        server.OnNpcOperation(LevelUpOperation, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
+        server.Reply<c2gs_get_vip_award, gs2c_get_vip_award>(Claim);
+        server.On<c2gs_get_first_rushval_award>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
+        server.On<c2gs_get_time_card_daily_gold>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));
+        server.On<c2gs_distinguished_guest>(static (session, request) => session.Of<PlayerValues>().Set(GuestValue, request.type));
+        server.Command("vip", "sets the hero's VIP level", static (Session session, int level) =>
+        {
+            CommandException.ThrowIfOutside(level, 0, VipDefManager.data.Count);
+            session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+        });
+    }
+
+    static int LevelOf(Session session) => (int)session.Of<Progress>()[RoleProperty.VipLevel];
+
+    static void Furnish(Session session, SampleRole sample)
+    {
+        if (sample == SampleRole.New)
+            return;
+        int level = sample switch { SampleRole.Warrior => 6, SampleRole.Mage => 3, _ => 1 };
+        session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+        session.Give(Tickets);
+        if (sample == SampleRole.Warrior)
+            session.Of<Recharges>().FurnishAsPayer();
+        if (sample == SampleRole.Mage)
+            session.Give($"{Scrolls};{VipDefManager.GetDataByID(level + 1)!.m_upLevelNum}");
+    }
+
+    static void SendState(Session session)
+    {
+        var (values, rewards) = (session.Of<PlayerValues>(), session.Of<RewardDay>());
+        int[] kept = [LevelRewardsValue, GuestValue, .. Enumerable.Range(FirstBoughtCountValue, MallValues)];
+        values.Set([.. kept.Select(index => (index, values[index])), (DailyRewardsValue, rewards.Day == session.Server.Day ? values[DailyRewardsValue] : 0)]);
+        rewards.Day = session.Server.Day;
+        session.Of<Recharges>().SendState();
+    }
+
+    static string? LevelUp(Session session, string asked)
+    {
+        int next = LevelOf(session) + 1;
+        if (asked != $"{next}" || VipDefManager.GetDataByID(next) is not { } row || !session.TryPay(row.m_upLevelNum))
+            return "贵宾令不足";
+        session.Of<Progress>().Set(RoleProperty.VipLevel, next);
+        SendState(session);
+        return null;
+    }
+
+    static gs2c_get_vip_award? Claim(Session session, c2gs_get_vip_award request)
+    {
+        var values = session.Of<PlayerValues>();
+        int index = request.type == LevelRewardType ? LevelRewardsValue : DailyRewardsValue;
+        long bit = 1L << request.vip_level - 1;
+        if (request.vip_level > LevelOf(session) || VipDefManager.GetDataByID(request.vip_level) is not { } row || (values[index] & bit) != 0)
+            session.Tip("未满足领取条件");
+        else if (!session.Give(row.m_vipReward))
+            session.Tip(Session.BagIsFull);
+        else
+        {
+            values.Set(index, values[index] | bit);
+            return new() { type = request.type, vip_level = request.vip_level };
+        }
+        return null;
+    }
+}
