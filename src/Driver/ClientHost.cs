@@ -20,6 +20,7 @@ public class ClientHost : IDisposable
         else
             MainThread.Claim();
         Log.Written += Collect;
+        Device.Browser = RecordPage;
         Configure.LoadConfigure();
         // Units show their effects also in a run that starts no features.
         IUnitEffects.Current = new UnitEffects();
@@ -29,6 +30,10 @@ public class ClientHost : IDisposable
 
     /// Deleted at the end. The data folder lies in it.
     public string TempFolder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
+
+    /// No program is started for a web page: its address comes here, as long as `HasBrowser` is set.
+    public List<string> OpenedPages { get; } = [];
+    public bool HasBrowser { get; set; }
 
     /// All that was logged so far, each line as "Kind text".
     public List<string> Lines { get { lock (_lines) return [.. _lines]; } }
@@ -93,4 +98,11 @@ public class ClientHost : IDisposable
     }
 
     static string Describe((string Text, string Stack) error) => string.Join('\n', [error.Text, .. error.Stack.Split('\n').Take(6)]);
+
+    bool RecordPage(string address)
+    {
+        if (HasBrowser)
+            OpenedPages.Add(address);
+        return HasBrowser;
+    }
 }

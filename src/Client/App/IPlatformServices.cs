@@ -5,6 +5,9 @@ public interface IPlatformServices
 {
     static IPlatformServices Current { get; set; } = new Desktop();
 
+    /// The platform collects payments in a shop of its own, in place of the pay page.
+    bool HasShop => false;
+
     /// Something that is counted outside, such as a registration, a level or a payment.
     void Report(string what, string value = "");
 

@@ -72,7 +72,7 @@ sealed class CommercePurse : IPurse
         if (window.Contains("store", StringComparison.Ordinal))
             MallManager.instance.Open();
         else if (window.Contains("OpenServiceActivity", StringComparison.Ordinal))
-            IActivityEntries.Current?.OpenTab(OpeningActivitiesTab);
+            ActivityManager.instance.OpenRewardActivity(OpeningActivitiesTab);
         else
             UIManager.instance.OpenUI(window);
         return true;

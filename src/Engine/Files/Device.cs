@@ -88,6 +88,9 @@ public static class Device
         set => Platform.Window.Clipboard = value;
     }
 
+    /// Takes a page's address and says whether it shows it. Tests and the driver put a recorder here.
+    public static Func<string, bool> Browser { get; set; } = StartSystemBrowser;
+
     /// Shows a page in the system's browser; nothing but http and https.
     public static bool OpenUrl(string url)
     {
@@ -96,9 +99,14 @@ public static class Device
             Log.Warn("Refused to open an address that is no web page");
             return false;
         }
+        return Browser(address.AbsoluteUri);
+    }
+
+    static bool StartSystemBrowser(string address)
+    {
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+            using var process = Process.Start(new ProcessStartInfo(address) { UseShellExecute = true });
             return true;
         }
         catch (Exception e) when (e is global::System.ComponentModel.Win32Exception or InvalidOperationException)

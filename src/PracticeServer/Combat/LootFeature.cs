@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class LootFeature : IServerFeature
 {
     const int AskBonus = 50, BonusAnswer = 13, SetAutoPick = 56, AutoPickIndex = 50;
-    const int RangeAttribute = 48, SampleBonus = 1500, SampleVipLevel = 3, AllChances = 10_000;
+    const int RangeAttribute = 48, SampleBonus = 1500, AllChances = 10_000;
 
     /// A role id that nobody has.
     const long Somebody = 1;
@@ -17,11 +17,7 @@ sealed class LootFeature : IServerFeature
         var loot = server.Shared<Loot>();
         loot.Start(server);
         server.Furnishing += Furnish;
-        server.Entering += static (session, property) =>
-        {
-            property.vip_level = (int)session.Of<Progress>()[RoleProperty.VipLevel];
-            session.Of<PlayerValues>().SetIfAbsent(AutoPickIndex, 1);
-        };
+        server.Entering += static (session, _) => session.Of<PlayerValues>().SetIfAbsent(AutoPickIndex, 1);
         server.Deed += DropForKill;
         server.ItemThrownAway += (session, item) =>
         {
@@ -42,7 +38,6 @@ sealed class LootFeature : IServerFeature
     {
         if (sample == SampleRole.New)
             return;
-        session.Of<Progress>().Set(RoleProperty.VipLevel, SampleVipLevel);
         session.Of<Progress>().SetBonus("recycling", (BagFeature.RecycleBonusAttribute, SampleBonus));
     }
 

@@ -3,8 +3,9 @@ namespace Willowgate.PracticeServer;
 /// One listing, as it goes over the wire and with what only the server knows.
 sealed record Listing(auction_info Wire, bool IsOwn)
 {
-    public AuctionDef Row => AuctionDefManager.GetDataByID(Wire.item.item_id)!;
-    public Goods Goods => new(Wire.item.item_id, Wire.item.count);
+    public item_info Item => Wire.item!;
+    public AuctionDef Row => AuctionDefManager.GetDataByID(Item.item_id)!;
+    public Goods Goods => new(Item.item_id, Item.count);
 
     /// The role has bid on it; `HeldGold` is that bid while it is the highest.
     public bool HasBid { get; set; }

@@ -120,7 +120,7 @@ sealed class AuctionFeature : IServerFeature
         var bag = session.Of<Bag>();
         session.Of<AuctionBook>().Listings.Remove(listing);
         if (Bag.KindOf(listing.Goods.Id) == BagKind.Equipment)
-            bag.Put(BagKind.Equipment, bag.FreeSlots(BagKind.Equipment).First(), listing.Wire.item);
+            bag.Put(BagKind.Equipment, bag.FreeSlots(BagKind.Equipment).First(), listing.Item);
         else
             session.Give(listing.Goods);
     }

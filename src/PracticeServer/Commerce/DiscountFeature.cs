@@ -44,7 +44,10 @@ sealed class DiscountFeature : IServerFeature
         return null;
     }
 
-    static List<discount_item_info> Draw(Random random) => [.. Discount_shopDefManager.data.Values.OrderBy(_ => random.Next()).Take(Offers).Select((row, place) =>
+    static List<discount_item_info> Draw(Random random) =>
+        [.. Discount_shopDefManager.data.Values.OrderBy(_ => random.Next()).Take(Offers).Select((row, place) => OfferOf(row, place, random))];
+
+    static discount_item_info OfferOf(Discount_shopDef row, int place, Random random)
     {
         int[] discounts = Cells.Numbers(row.m_discount)[0];
         int tenths = discounts[random.Next(discounts.Length)];
@@ -53,7 +56,7 @@ sealed class DiscountFeature : IServerFeature
             index = place + 1, item_data_id = row.m_id, num = row.m_num, binded = row.m_binded,
             price = row.m_price, new_price = row.m_price * tenths / 10, discount = tenths, rushvalType = Purse.Silver,
         };
-    })];
+    }
 
     static string? Buy(Session session, int index)
     {

@@ -26,7 +26,8 @@ sealed class PaymentFeature : IServerFeature
         server.On<c2gs_get_rushval>(static (session, _) => session.Of<Recharges>().Deliver());
         server.OnUseItem(DoubleScroll, static use => use.Session.Of<Recharges>().AddDouble(use.Row.m_param4, use.Count));
         server.Http(PagePath, ServePage);
-        server.Command("pay", "settles the last open order", () => Settle(_orders.FindLast(order => order.IsOpen) ?? throw new CommandException("no order is open")));
+        server.Command("pay", "settles the last open order", () =>
+            Settle(_orders.FindLast(order => order.IsOpen) ?? throw new CommandException("no order is open")));
         server.Command("paymode", "page, inside or closed: how orders are answered; any other text is sent as the page", (string mode = "") => _mode = mode);
     }
 
@@ -35,7 +36,8 @@ sealed class PaymentFeature : IServerFeature
         var list = new gs2c_get_rushval_list();
         list.rushval_list.AddRange(RushValDefManager.data.Values.Where(row => row.m_type == 0).Select(row => new rushval_info
         {
-            id = row.m_id, real_money = row.m_realMoney, game_money = row.m_gameMoney, first_rushval_award = row.m_firstPayAward, extra_award = row.m_extraAward,
+            id = row.m_id, real_money = row.m_realMoney, game_money = row.m_gameMoney,
+            first_rushval_award = row.m_firstPayAward, extra_award = row.m_extraAward,
         }));
         return list;
     }

@@ -14,7 +14,8 @@ sealed class SaleMarketFeature : IServerFeature
             type = Offered,
             monneyitem = new() { item_id = OwnOfferId, name = session.Of<Role>().Name, count = request.count, buy_price = request.price, ismine = 1 },
         }));
-        server.On<c2gs_getback_role>(static (session, request) => session.Send(new gs2c_addordelete_monney_items { type = TakenBack, item_id = request.item_id }));
+        server.On<c2gs_getback_role>(static (session, request) =>
+            session.Send(new gs2c_addordelete_monney_items { type = TakenBack, item_id = request.item_id }));
         server.Command("market", "the first role of the sale market is sold, and the hero's balance there is sent", static (Session session) =>
         {
             session.Send(new gs2c_addordelete_sales_items { type = RoleSold, roleinfo = 1 });

@@ -18,7 +18,8 @@ sealed class VipFeature : IServerFeature
         foreach (int index in Enumerable.Range(FirstMallTotalValue, MallValues).Append(MallTimeValue))
             server.Values.Set(index, 0);
         server.Furnishing += Furnish;
-        server.Entering += static (session, property) => (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
+        server.Entering += static (session, property) =>
+            (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
         server.Entered += SendState;
         server.TimeChanged += SendState;
         server.OnNpcOperation(LevelUpOperation, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));

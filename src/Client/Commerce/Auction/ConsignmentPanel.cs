@@ -51,7 +51,7 @@ public sealed class AuctionForm : Component
         return isSent;
     }
 
-    protected override void OnStart() => numberInput.LimitReached.Add(static direction =>
+    protected override void OnStart() => numberInput.LimitReached.Add(static (_, direction) =>
     {
         if (direction > 0)
             UIMessageNew.AddString("此物品已达最大上架数量");

@@ -25,7 +25,7 @@ public sealed class Auction_Info(auction_info wire)
 
     /// The buy-out price.
     public int TotalPrice { get; } = wire.total_price;
-    public Item AuctionItem { get; } = new(wire.item);
+    public Item AuctionItem { get; } = new(wire.item!);
 
     /// Seconds left when it was received.
     public int Expire { get; } = wire.expire;
@@ -139,7 +139,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     static bool HasItemRow(auction_info info)
     {
-        bool hasRow = ItemDefManager.GetDataByID(info.item.item_id) is not null;
+        bool hasRow = ItemDefManager.GetDataByID(info.item!.item_id) is not null;
         if (!hasRow)
             Log.Warn($"Listing {info.id} is of item {info.item.item_id}, which has no row.");
         return hasRow;

@@ -12,6 +12,9 @@ public sealed class CountPicker : Component
     [Field] SceneObject minus = null!;
     [Field] SceneObject plus = null!;
 
+    /// What plus and minus add and take.
+    [Field] int stepSize = 1;
+
     int _least, _most;
     DelayedCall? _repeat;
 
@@ -19,6 +22,12 @@ public sealed class CountPicker : Component
 
     /// After every change of `Value`, by `Set` too.
     public Signal<int> Changed { get; } = new();
+
+    /// Plus (1) or minus (-1) was pressed at its limit.
+    public Signal<int> LimitReached { get; } = new();
+
+    /// False while the field is empty, or holds the beginning of a number that is still too low.
+    [Own] public bool IsTextValid => this.field.Value == $"{Value}";
 
     /// A `most` below `least` counts as `least`.
     public void Set(int value, int least, int most)
@@ -39,13 +48,13 @@ public sealed class CountPicker : Component
     void ChooseLeast() => Choose(_least);
     void ChooseMost() => Choose(_most);
 
-    /// An emptied field stays empty, so that another number can be typed.
+    /// An empty field, or the first digits of a number that is still too low, stay as they are, so that typing can go on.
     void OnTyped()
     {
-        bool isEmpty = field.Value.Length == 0;
-        Choose(long.TryParse(field.Value, out long typed) ? typed : _least);
-        if (isEmpty)
-            field.SetQuietly("");
+        string text = field.Value;
+        Choose(long.TryParse(text, out long typed) ? typed : _least);
+        if (text.Length == 0 || (typed > 0 && typed < _least))
+            field.SetQuietly(text);
     }
 
     void Hold(int step, bool isDown)
@@ -53,6 +62,8 @@ public sealed class CountPicker : Component
         _repeat?.Cancel();
         if (!isDown)
             return;
+        if (Value == (step > 0 ? _most : _least))
+            LimitReached.Raise(Owner, step);
         double pressedAt = Clock.Real;
         Step();
         _repeat = Every(RepeatDelaySeconds, RepeatSeconds, Step, real: true);
@@ -60,7 +71,7 @@ public sealed class CountPicker : Component
         void Step()
         {
             int seconds = (int)(Clock.Real - pressedAt);
-            Choose(Value + step * (1L + FastestStep * seconds / (seconds + 2)));
+            Choose(Value + step * stepSize * (1L + FastestStep * seconds / (seconds + 2)));
         }
     }
 

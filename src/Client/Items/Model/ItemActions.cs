@@ -12,6 +12,9 @@ public sealed class ItemActions : RoleStore<ItemActions>
     /// One scroll at a time: the second request of a journey must name the scroll that began it.
     readonly RequestGuard _scrollGuard = new();
 
+    /// A script panel shows the warehouse of a role that is for sale: nothing can be taken out.
+    public bool IsViewingRoleForSale { get; set; }
+
     Item? _scroll;
 
     public ItemActions() => Listen(UIEventEnum.ItemCountChanged, (item, _) =>
@@ -99,6 +102,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     public static void TakeOut(Item item)
     {
+        if (instance.IsViewingRoleForSale)
+            return;
         if (Bags.ItemCount(item.GetItemType) >= Bags.CurGridNum)
             UIMessageNew.AddString(Helpers.Language(BagFullText));
         else if (Bags.WarehouseItems.FirstOrDefault(stored => stored.ID == item.ID) is { } now)

@@ -98,8 +98,8 @@ public sealed class SpecialHecheng : UIPanelControl
 /// The menu of one synthesis type, with a button for each of its detail types.
 public sealed class HechengTypeItem : Component
 {
-    [Field] HechengMenuButton head = null!;
-    [Field] HechengMenuButton detail = null!;
+    [Field] ChoiceButton head = null!;
+    [Field] ChoiceButton detail = null!;
     [Field] Sprite arrow = null!;
 
     public void SetPop(int type, bool isOpen, int chosenDetail)
@@ -118,27 +118,4 @@ public sealed class HechengTypeItem : Component
     /// The cell has an entry "number,text" for each type, from 1.
     static string NameIn(string? cell, int type) =>
         Cells.Numbers(cell ?? "", least: 2).ElementAtOrDefault(type - 1) is { } entry ? Helpers.Language(entry[1]) : "";
-}
-
-public sealed class HechengMenuButton : Component
-{
-    [Field] Label caption = null!;
-    [Field] SceneObject on = null!;
-    [Field] SceneObject redPoint = null!;
-    [Field] Vector4 onColor = default, offColor = default;
-
-    Action? _clicked;
-
-    [Own] public Vector4 CaptionColor => caption.Color;
-
-    public void Show(string name, bool isOn, bool hasRedDot, Action clicked)
-    {
-        caption.Text = name;
-        caption.Color = isOn ? onColor : offColor;
-        on.Active = isOn;
-        redPoint.Active = hasRedDot;
-        _clicked = clicked;
-    }
-
-    void OnClick() => _clicked?.Invoke();
 }

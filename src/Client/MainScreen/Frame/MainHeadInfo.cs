@@ -27,13 +27,16 @@ public sealed class MainHeadInfo : Component
 
     static bool IsModeFixed => IMapRules.Current.Type is Map_Type.Feast or Map_Type.SandCityWar or Map_Type.TeamTower;
 
-    public static void VipBtnCallBack() => OpenAlone("UIVipPrepaid");
-    public static void RechargeBtnCallBack() => OpenAlone("UIRecharge");
-
-    static void OpenAlone(string window)
+    public static void VipBtnCallBack()
     {
         UIManager.instance.ClearState();
-        UIManager.instance.OpenUI(window);
+        UIVipPrepaid.Open(VIPShowType.Privilege);
+    }
+
+    public static void RechargeBtnCallBack()
+    {
+        UIManager.instance.ClearState();
+        VipRushManager.OpenUIRecharge<UIRecharge>();
     }
 
     protected override void OnCreated()

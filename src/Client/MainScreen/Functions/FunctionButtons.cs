@@ -38,14 +38,18 @@ static class FunctionButtons
 
     public static readonly FunctionButton[] All =
     [
-        new("mall") { Window = "UIMall" },
+        new("mall") { Window = nameof(UIMall), Open = static () => MallManager.instance.Open() },
         Tab("RewardActivity", Rewards, 1),
         Tab("DailyActivity", Daily, 3),
         new("UIRankingList") { IsShown = static () => RankingListDataManager.isShow },
         new("UIWorldBoss"),
         new("UIArena"),
-        new("UIAuctionHouse"),
-        new("UIFirstRushVal"),
+        new(nameof(UIAuctionHouse)),
+        new(nameof(UIFirstRushVal))
+        {
+            IsShown = static () => !VIPHelper.instance.getReawrdPrizeState,
+            HasDot = static () => VIPHelper.instance.FirstRushValPrizeData.prizeState == FistRushValPrizeState_Type.Can,
+        },
 
         Tab("LimitTimeActivity", Rewards, 2) with { Marker = 2 },
         Tab("SpecailActivity", Rewards, 5),
@@ -88,11 +92,11 @@ static class FunctionButtons
         new("UITeam"),
         new("UIGuild"),
         new("UIDonateRank"),
-        new("card") { Window = "UIVipPrepaid" },
+        new("card") { Window = nameof(UIVipPrepaid), Open = static () => UIVipPrepaid.Open(VIPShowType.CardActivity) },
         new(nameof(UISetting)),
 
         new("vip") { Window = "UIVipPrepaid", Open = MainHeadInfo.VipBtnCallBack },
-        new("recharge") { Window = "UIRecharge", Open = MainHeadInfo.RechargeBtnCallBack },
+        new("recharge") { Window = "UIRecharge", Open = MainHeadInfo.RechargeBtnCallBack, IsShown = static () => !Define.iosAuditPackage },
         new("mail") { Window = nameof(UISocial), Open = MiniMapOtherFunction.EMaillButton, HasDot = static () => MailManager.instance.isExistNewMail },
     ];
 

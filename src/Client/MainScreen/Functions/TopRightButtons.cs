@@ -28,6 +28,7 @@ public sealed class TopRightButtons : Component
         ListenAlways(UIEventEnum.DailyReminderChanged, Invalidate);
         ListenAlways(UIEventEnum.ActivityTaskChanged, Invalidate);
         ListenAlways(UIEventEnum.HeroLevel, Invalidate);
+        ListenAlways(UIEventEnum.FirstPayChange, Invalidate);
         ListenAlways(UIEventEnum.BerserkTitle, Invalidate);
         ListenAlways(UIEventEnum.RealNameConfirmed, Invalidate);
     }
