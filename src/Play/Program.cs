@@ -55,6 +55,8 @@ static class Program
     static int PlayAs(SampleRole role, string[] args)
     {
         using var game = new Driver(new() { Title = "Willowgate", DataFolder = Path.Combine(Files.Data, "samples"), Assemblies = [typeof(Game).Assembly] });
+        // A person is playing, and wants to see the pages that he opens.
+        Device.Browser = Device.StartSystemBrowser;
         LogFile.Start();
         game.ServerPrinted += Console.WriteLine;
         OpenTerminal(game.Server);

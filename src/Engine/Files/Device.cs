@@ -102,7 +102,7 @@ public static class Device
         return Browser(address.AbsoluteUri);
     }
 
-    static bool StartSystemBrowser(string address)
+    public static bool StartSystemBrowser(string address)
     {
         try
         {
