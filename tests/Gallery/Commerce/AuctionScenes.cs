@@ -81,4 +81,11 @@ static class AuctionScenes
         game.Enter();
         game.Open<ShangjiaPanel>().SetData(ItemManager.instance.GetPackageItemByConID(20105)!);
     }
+
+    [Scene("auction-guild-bid")]
+    static void GuildBid(Driver game)
+    {
+        game.Enter();
+        BiddingPanel.OnEventBiddingPanel(new(new() { id = 1, item_data_id = 10216, num = 1, price = 1000, my_price = 200 }), isActive: true);
+    }
 }

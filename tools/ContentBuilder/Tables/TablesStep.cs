@@ -15,6 +15,8 @@ static class TablesStep
             Console.Error.WriteLine(error);
         if (faults.Warnings.Count > 0)
             Console.WriteLine($"Warning: tables name art that does not exist: {string.Join(", ", faults.Warnings)}");
+        foreach (string cost in SupplyCheck.Unsupplied(SupplyCheck.Lines(build.Source), tables))
+            Console.WriteLine($"Warning: {cost}");
         if (faults.Errors.Count == 0)
             foreach (var table in tables)
                 build.Write($"ConfigFiles/{table.Schema.File}.bytes", TableFile.Bytes(table));

@@ -177,7 +177,7 @@ public sealed class ShangjiaDialog : UIPanelControl
     {
         if (!form.Check())
             return;
-        if (!worldTog.Value && string.IsNullOrEmpty(Helpers.playerData.m_leagueName))
+        if (!worldTog.Value && !GuildInfo.instance.m_haveGuild)
             UIMessageNew.AddString("您还没有行会，无法上架");
         else if (form.PutUp(goldTog.Value ? (int)Currency_Type.Gold : BoundGold, isForGuild: !worldTog.Value))
             CloseUI();
