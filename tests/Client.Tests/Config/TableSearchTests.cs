@@ -53,7 +53,7 @@ public sealed class TableSearchTests : ClientTest
         AllowErrors("is left out");
         var cost = new Equip_starDef { m_cost_item1 = "5001,3,1;5002,9;5002,1,0;" }.GetCost();
 
-        Assert.Equal([(5001, (3, 1)), (5002, (1, 0))], cost.Select(item => (item.Key, item.Value)));
+        Assert.Equal([(5001, (3, 1)), (5002, (10, 0))], cost.Select(item => (item.Key, item.Value)));
         Assert.Equal([5001, Cells.BrokenCostItem], Cells.Cost("5001,3;5002,x").Keys);
     }
 

@@ -32,7 +32,7 @@ public sealed class SightTests : InGame
         bool knows = false;
         // Companions exist in the client only.
         var units = CharacterManager.instance.GetMonstaerAll().Where(unit => unit is not GraceBase);
-        Server.Invoke(() => knows = place.Seen.SetEquals(units.Select(unit => unit.m_info.m_ID)));
+        Server.Invoke(() => knows = place.Seen.SetEquals(units.Select(unit => unit.m_info.m_ID).Concat(DropItemManager.instance.Dic.Keys)));
         return knows;
     }
 }

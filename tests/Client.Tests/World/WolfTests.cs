@@ -31,7 +31,7 @@ public sealed class WolfTests : InGame
         Until(() => record.m_HP < health);
 
         var bites = Here(wolf);
-        Server.Command($"place {bites.X} {bites.Z - 6}");
+        Server.Command($"place {bites.X + 4} {bites.Z}");
         Until(() => wolf.m_machine.Is(CharacterStateType.MOVE_STATE) && !wolf.MovePath.IsDone);
         Server.Command("strike 5");
         Until(() => wolf.m_machine.Is(CharacterStateType.HIT_STATE));
