@@ -29,7 +29,6 @@ static class HeroScenes
         Camera.Main!.Owner.Get<CameraAngleFollowMgr>()!.SetTag(hero.Owner);
         marker.Destroy();
         Assets.Load<Template>("UI/run_Control")?.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
-        Assets.Load<Template>("UI/FindWay")?.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]);
         UIManager.instance.OpenUI<UIMessageNew>();
         hero.Owner.Add<HeroLeader>();
         AutoRealize.instance.WalkTo(new(Town, behindThePond));

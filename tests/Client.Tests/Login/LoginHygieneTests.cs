@@ -6,10 +6,11 @@ namespace Willowgate.Tests.Login;
 /// The login logs no secret and wastes no frame.
 public class LoginHygieneTests : LoginTestBase
 {
+    /// Without the pools of sounds and effects, whose size depends on the fights that happened to be in sight.
     internal static int Objects()
     {
         var roots = (List<SceneObject>)typeof(SceneObject).GetField("Roots", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
-        return roots.Sum(Count);
+        return roots.Where(static root => root.Name is not ("AudioManager" or "EffectManager")).Sum(Count);
         static int Count(SceneObject root) => 1 + Enumerable.Range(0, root.ChildCount).Sum(i => Count(root.Child(i)));
     }
 

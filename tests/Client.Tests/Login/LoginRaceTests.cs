@@ -86,6 +86,7 @@ public class LoginRaceTests : LoginTestBase
     public void The_request_that_follows_a_reconnect_is_dropped_by_a_logout()
     {
         GoToWorld();
+        Until(() => Server.Record.Count(c2gs_get_rushval.Id) == 1);
         long key = ChoiceRoleData.instance.useKey;
         Server.Command("drop 0");
         Until(() => IsInWorld() && ChoiceRoleData.instance.useKey != key);

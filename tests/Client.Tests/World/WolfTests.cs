@@ -16,6 +16,7 @@ public sealed class WolfTests : InGame
     {
         Enter(SampleRole.New);
         Command("task none");
+        LocallySaveFile.instance.ShowAutoBeatBack = false;
         Command($"map {Field} 88 46");
         var record = Helpers.playerData.m_info;
         long health = record.m_HP;
