@@ -1,0 +1,156 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Commerce;
+
+public sealed class AuctionTests : ShopTest
+{
+    const string House = "UIAuctionHouse";
+
+    static UAuctionData Data => UAuctionData.instance;
+    static List<Auction_Info> Shown => FindAll($"{House}/row").ConvertAll(row => row.Get<AuctionRow>()!.CurInfo);
+
+    [Fact]
+    public void Category_quality_order_and_pages_show_the_server_s_list()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Press($"{House}/browse/right");
+        AssertShows(new(), page: 2);
+        Drag($"{House}/row#1/m_Level", 0, 300);
+        AssertShows(new(), page: 1);
+        Wheel($"{House}/row#1/m_Level", -20);
+        Drag($"{House}/row#10/m_Level", 0, -300);
+        AssertShows(new(), page: 2);
+
+        Press($"{House}/装备");
+        Press($"{House}/order");
+        Press($"{House}/browse/right");
+        AssertShows(new() { type = 1, sort_type = 2 }, page: 2);
+        Press($"{House}/武器");
+        AssertShows(new() { type = 1, detail_type = 101, sort_type = 2 }, page: 1);
+        Press($"{House}/全部道具");
+        Press($"{House}/quality#5");
+        AssertShows(new() { quality = 4, sort_type = 2 }, page: 1);
+
+        Press($"{House}/tab#3");
+        Press($"{House}/tab#1");
+        Press($"{House}/browse/right");
+        AssertShows(new(), page: 2);
+    }
+
+    [Fact]
+    public void A_bid_is_held_and_comes_back_and_a_buy_out_brings_the_item()
+    {
+        EnterHouse(SampleRole.Taoist);
+        var wanted = Shown[0];
+        var (gold, price, held) = (Gold, wanted.Price, Held(wanted.AuctionItem.ItemID));
+        Press($"{House}/buyBtn");
+        Type("JingpaiPanel/field", "2147483647");
+        Press("JingpaiPanel/buy");
+        Assert.Contains("加价金额错误", Tips);
+        Type("JingpaiPanel/field", "3");
+        Press("JingpaiPanel/buy");
+        Press($"{House}/tab#3");
+        Assert.Equal((wanted.ID, gold - price - 3), (Assert.Single(Shown).ID, Gold));
+
+        Tell("outbid");
+        Assert.Equal(($"{price + 4}", (Purse.Gold, price + 3)), (Read($"{House}/m_Unit/amount"), LastMail()));
+        Press($"{House}/buy1Btn");
+        Press("yikoujiaPanel/buy");
+        Assert.Equal((held + wanted.AuctionItem.Number, 0, 44), (Held(wanted.AuctionItem.ItemID), Shown.Count, Data.Num));
+    }
+
+    [Fact]
+    public void A_lot_keeps_its_prices_and_is_taken_down_or_sold()
+    {
+        EnterHouse(SampleRole.Taoist);
+        int item = Choose(), held = Held(item);
+        Type($"{House}/numberInput/field", "2");
+        Type($"{House}/m_Consigunit/field", "500");
+        Press($"{House}/putUp");
+        Assert.Contains("一口价必须大于竞拍价", Tips);
+        Type($"{House}/yikoujiaMoney/field", "900");
+        Tell($"give {item} 1");
+        Press($"{House}/putUp");
+        var sent = Assert.Single(Sent<c2gs_auction_up>());
+        Assert.Equal((2, 500, 900, held - 1), (sent.num, sent.price, sent.buy_price, Held(item)));
+
+        Press($"{House}/tab#4");
+        Press($"{House}/takeDown");
+        Agree();
+        Assert.Equal((held + 1, 0), (Held(item), Shown.Count));
+        Choose();
+        Press($"{House}/putUp");
+        Tell("sold");
+        Assert.Equal((0, (Purse.Gold, 101)), (Data.RoleAuctionInfoList.Count, LastMail()));
+    }
+
+    [Fact]
+    public void A_player_without_vip_cannot_sell_and_a_listing_without_a_row_is_left_out()
+    {
+        EnterHouse(SampleRole.New);
+        auction_info unknown = new() { id = 1, item = new() { item_id = 7777 } }, potion = new() { id = 2, item = new() { item_id = 20001 } };
+        Push(new gs2c_auction_flip { page = 1, auctions = { unknown, potion } });
+        Wait(0.2);
+        Assert.Equal(2, Assert.Single(Shown).ID);
+        Assert.Single(Lines, line => line.Contains("7777, which has no row"));
+        Choose();
+        Press($"{House}/putUp");
+        Assert.Contains("VIP1及以上才能寄售物品", Dump("UICommonHint"));
+        Assert.Empty(Sent<c2gs_auction_up>());
+    }
+
+    [Fact]
+    public void The_sale_market_keeps_its_lists_and_asks_again_for_one_that_empties()
+    {
+        Enter(SampleRole.Taoist);
+        UAuctionData.C2S_IniteSells(1);
+        UAuctionData.C2S_RequirSell(2, 10, "", 1, 100);
+        UAuctionData.C2S_CheckSellRole(1);
+        Wait(0.2);
+        Tell("market");
+        Assert.Equal((1, 500, true), (Data.allSellRoles.Count, Data.myMoneyCount, ItemActions.instance.IsViewingRoleForSale));
+        UAuctionData.C2S_CallBackRollOrMonney(2, Assert.Single(Data.mySellMoneys).item_id, 0);
+        Wait(0.5);
+        Assert.Equal([1, 4], Sent<c2gs_initi_sales>().Select(request => request.type));
+    }
+
+    [Fact]
+    public void A_guild_bid_never_goes_below_the_highest()
+    {
+        Enter(SampleRole.Taoist);
+        Command("silent 29051");
+        BiddingPanel.OnEventBiddingPanel(new(new() { id = 1, item_data_id = 10216, num = 1, price = 1000, my_price = 200 }), isActive: true);
+        Wait(0.5);
+        Type("BiddingPanel/field", "500");
+        Press("BiddingPanel/sure");
+        Assert.Contains("不能低于当前最高价", Tips);
+        Press("BiddingPanel/plus");
+        DoubleClick("BiddingPanel/sure");
+        Assert.Equal(802, Assert.Single(Sent<c2gs_league_auction>()).add_price);
+    }
+
+    void EnterHouse(SampleRole role)
+    {
+        Enter(role);
+        Tell("task none");
+        Open<UIAuctionHouse>();
+    }
+
+    /// Picks the first item of the bag, and returns its id.
+    int Choose()
+    {
+        Press($"{House}/tab#2");
+        Press($"{House}/bagCell");
+        return Find($"{House}/form").Get<AuctionForm>()!.m_CurrentItem!.ItemID;
+    }
+
+    (int Item, int Count) LastMail() => OnServer(session => session.Of<Mailbox>().Mails[^1].items.Select(item => (item.item_data_id, item.num)).Single());
+
+    void AssertShows(c2gs_auction_search search, int page)
+    {
+        var expected = OnServer(session => session.Of<AuctionBook>().Matching(search, search.sort_type));
+        Assert.NotEmpty(Shown);
+        Assert.Equal(expected.Chunk(10).ElementAt(page - 1).Select(listing => listing.id), Shown.Select(listing => listing.ID));
+        Assert.Equal($"{page}/{(expected.Count + 9) / 10}", Read($"{House}/GoodNum"));
+    }
+}

@@ -1,0 +1,150 @@
+namespace Willowgate.Tests.Commerce;
+
+public sealed class MallTests : ShopTest
+{
+    const int Token = 90001, Shoe = 40000004, Fragment = 20102, Ticket = 40000201;
+
+    [Fact]
+    public void The_mall_sells_counts_its_limits_and_stays_shut_on_the_next_map()
+    {
+        Enter();
+        Press("UIMain/mall");
+        foreach (string tab in (string[])["道具", "材料", "特惠", "热卖"])
+        {
+            Press($"UIMall/{tab}");
+            Assert.NotEmpty(FindAll("UIMall/card"));
+        }
+        int gold = Gold;
+        Press("UIMall/card");
+        Type("UIMallInfo/field", "3");
+        Press("UIMallInfo/m_buy");
+        Assert.Equal((3, gold - 30), (Held(Token), Gold));
+
+        Press("UIMall/card#2");
+        Press("UIMallInfo/m_buy");
+        Assert.Equal("今日剩余 2", Read("UIMall/card#2/m_dayModeLimit"));
+        Press("UIMall/card#2");
+        Press("UIMallInfo/most");
+        Press("UIMallInfo/m_buy");
+        Press("UIMall/card#2");
+        Assert.Contains("剩余数量不足", Tips);
+        NextDay();
+        Assert.Equal("今日剩余 3", Read("UIMall/card#2/m_dayModeLimit"));
+
+        UIManager.instance.CloseAllUI();
+        ClearSent();
+        Command("map 1002");
+        Until(() => Sent<c2gs_get_shop_items>().Count > 0);
+        Wait(0.5);
+        Assert.False(IsOpen<UIMall>());
+    }
+
+    [Fact]
+    public void The_trader_and_the_quick_buys_sell_what_is_missing()
+    {
+        Enter();
+        TaskManager.instance.OpenPathOf(NpcDefManager.GetDataByID(90001)!);
+        Wait(0.5);
+        Assert.Equal(("杂货铺", 10), (Read("UIMall/title/caption"), FindAll("UIMall/card").Count));
+
+        var before = (Shoes: Held(Shoe), Fragments: Held(Fragment));
+        Travel.Buy!(Shoe);
+        Wait(0.5);
+        Press("UIBuy/m_buy");
+        Open<UIEquipUpStar>();
+        Press("UIEquipUpStar/buyButton");
+        Type("UIEquipUpStarBuyPanel/field", "1234");
+        Press("UIEquipUpStarBuyPanel/m_buy");
+        Assert.Equal((before.Shoes + 1, before.Fragments + 999), (Held(Shoe), Held(Fragment)));
+    }
+
+    [Fact]
+    public void Missing_money_leads_to_more_of_it()
+    {
+        Enter();
+        Tell("money 5 0");
+        Open<UIMall>();
+        Press("UIMall/特惠");
+        Press("UIMall/card");
+        Press("UIMallInfo/m_buy");
+        Agree("兑换");
+        Press("UIDuihuanPanel/m_buy");
+        Assert.Equal(200, Helpers.playerData.m_yinliang);
+        Press("UIMallInfo/close");
+
+        Tell("money 2 0");
+        Press("UIMall/热卖");
+        Press("UIMall/card");
+        Press("UIMallInfo/m_buy");
+        Agree();
+        Assert.True(IsOpen<UIRecharge>() && !IsOpen<UIMallInfo>());
+
+        LackCoins();
+        Assert.True(IsOpen<UIMall>());
+        Enter(SampleRole.New);
+        Tell("task none");
+        LackCoins();
+        Assert.True(IsOpen<UIFirstRushVal>());
+
+        void LackCoins()
+        {
+            UIHelper.ShowNoMoney(Currency_Type.Coin, 1);
+            Wait(0.5);
+            Agree();
+        }
+    }
+
+    [Fact]
+    public void A_large_catalogue_makes_cells_for_one_tab_and_an_unknown_item_is_left_out()
+    {
+        Enter(SampleRole.Taoist);
+        var catalogue = new gs2c_get_shop_items();
+        catalogue.shop_items.AddRange(Enumerable.Range(0, 2000).Select(id =>
+            new shop_item { shop_id = id, item_data_id = id == 3 ? 7777 : Shoe, item_type = id < 9 ? 1 : 2, price_type = 2, sell_price = 1, count = 1 }));
+        Push(catalogue, new gs2c_discount_shop_buy { index = 9 }, new gs2c_flash_sale_shop_refresh { index = 0 });
+        List<UIMallNode> cells = [];
+        Open<UIMall>().Owner.AllBelow(cells);
+        Assert.Equal(8, cells.Count);
+        Assert.All((string[])["==== 7777", "shop has no offer 9", "sale has no offer 0"], text => Assert.Single(Lines, line => line.Contains(text)));
+    }
+
+    [Fact]
+    public void The_discount_shop_follows_its_activity_and_refreshes_three_ways()
+    {
+        Enter();
+        Tell("activity 42 close");
+        Assert.False(Sees("UIMain/UIDiscountBtnRemind"));
+        Tell("activity 42 open");
+        Wait(0.5);
+        Press("UIMain/UIDiscountBtnRemind");
+        Press("UIDicsount/card");
+        Press("UIDiscountInfo/m_buy");
+        Assert.Single(FindAll("UIDicsount/m_bought"));
+        Press("UIDicsount/card");
+        Assert.Contains("此商品已购买过", Tips);
+
+        Press("UIDicsount/refresh");
+        Assert.Equal((1, false), (Held(Ticket), Sees("UIDicsount/m_bought")));
+        Press("UIDicsount/refresh");
+        int gold = Gold;
+        Press("UIDicsount/refresh");
+        Assert.Equal(gold, Gold);
+        Agree();
+        Assert.Equal(gold - DiscountManager.money, Gold);
+
+        ClearSent();
+        Tell("clock 11:01");
+        Wait(2);
+        Assert.Single(Sent<c2gs_discount_shop_op>());
+
+        // A server that keeps answering with a time in the past is asked once.
+        Command("silent 27021");
+        ClearSent();
+        for (int answer = 0; answer < 3; answer++)
+        {
+            Push(new gs2c_discount_shop_op { type = 1, refresh_time = 1 });
+            Wait(0.5);
+        }
+        Assert.Single(Sent<c2gs_discount_shop_op>());
+    }
+}
