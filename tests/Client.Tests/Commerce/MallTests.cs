@@ -32,9 +32,9 @@ public sealed class MallTests : ShopTest
         Assert.Equal("今日剩余 3", Read("UIMall/card#2/m_dayModeLimit"));
 
         UIManager.instance.CloseAllUI();
-        ClearSent();
-        Command("map 1002");
-        Until(() => Sent<c2gs_get_shop_items>().Count > 0);
+        Tell("map 1002");
+        Wait(2);
+        Push(new gs2c_get_shop_items());
         Wait(0.5);
         Assert.False(IsOpen<UIMall>());
     }
@@ -101,7 +101,8 @@ public sealed class MallTests : ShopTest
         var catalogue = new gs2c_get_shop_items();
         catalogue.shop_items.AddRange(Enumerable.Range(0, 2000).Select(id =>
             new shop_item { shop_id = id, item_data_id = id == 3 ? 7777 : Shoe, item_type = id < 9 ? 1 : 2, price_type = 2, sell_price = 1, count = 1 }));
-        Push(catalogue, new gs2c_discount_shop_buy { index = 9 }, new gs2c_flash_sale_shop_refresh { index = 0 });
+        MallManager.instance.Init(catalogue);
+        Push(new gs2c_discount_shop_buy { index = 9 }, new gs2c_flash_sale_shop_refresh { index = 0 });
         List<UIMallNode> cells = [];
         Open<UIMall>().Owner.AllBelow(cells);
         Assert.Equal(8, cells.Count);

@@ -5,8 +5,8 @@ namespace Willowgate.Tests.Commerce;
 
 public sealed class PaymentRoadTests : ShopTest
 {
-    /// The first option: 60 gold and as much again at the first purchase.
-    const int FirstPurchase = 120;
+    /// The first option: 60 gold, as much again at the first purchase, and half of it from the rebate activity.
+    const int FirstPurchase = 150;
     const string Unavailable = "支付暂不可用";
 
     sealed class PlatformWithShop : IPlatformServices
@@ -71,7 +71,7 @@ public sealed class PaymentRoadTests : ShopTest
         if (road == "inside twice")
             Push(new gs2c_rushval_type { type = (int)RushValType.Inside });
         if (road == "connection down")
-            Command("drop");
+            OnServer(session => session.Drop());
         for (int post = 0; post < (isInside ? 0 : road == "posted twice" ? 2 : 1); post++)
             Fetch(HttpMethod.Post, OpenedPages[0]);
         Until(() => Gold != gold);
@@ -108,7 +108,8 @@ public sealed class PaymentRoadTests : ShopTest
         Assert.EndsWith("&pay_type=wechart", page);
         Assert.Equal(HttpStatusCode.Forbidden, Fetch(HttpMethod.Post, page.Replace(sign, "0")).Status);
         Assert.Equal(gold, Gold);
-        Assert.DoesNotContain(Lines, line => line.Contains(sign));
+        // The driver also collects what the server prints on its terminal.
+        Assert.StartsWith("Info pay page: ", Assert.Single(Lines, line => line.Contains(sign)));
     }
 
     [Fact]

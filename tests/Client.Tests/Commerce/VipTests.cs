@@ -57,7 +57,8 @@ public sealed class VipTests : ShopTest
     [Fact]
     public void A_dead_hero_is_offered_revival_again_when_the_window_closes()
     {
-        Enter();
+        Enter(SampleRole.New);
+        Command("task none");
         Command("die");
         Until(() => IsOpen<UICommonHint>());
         UIManager.instance.CloseUI<UICommonHint>();
