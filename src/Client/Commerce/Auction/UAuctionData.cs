@@ -139,9 +139,10 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     static bool HasItemRow(auction_info info)
     {
-        bool hasRow = ItemDefManager.GetDataByID(info.item!.item_id) is not null;
+        int item = info.item?.item_id ?? 0;
+        bool hasRow = ItemDefManager.GetDataByID(item) is not null;
         if (!hasRow)
-            Log.Warn($"Listing {info.id} is of item {info.item.item_id}, which has no row.");
+            Log.Warn($"Listing {info.id} is of item {item}, which has no row.");
         return hasRow;
     }
 
