@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Willowgate.Protocol;
@@ -38,6 +39,14 @@ public sealed class MMO_MemoryStream : MemoryStream
         if (bytes.Length > ushort.MaxValue)
             throw new ArgumentException("字符串超出范围");
         WriteUShort((ushort)bytes.Length);
+        Write(bytes);
+    }
+
+    /// A 16-bit length, then the record as it lies in memory.
+    public void WriteObject<T>(T record) where T : unmanaged
+    {
+        var bytes = MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in record));
+        WriteUShort(checked((ushort)bytes.Length));
         Write(bytes);
     }
 

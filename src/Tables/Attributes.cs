@@ -5,17 +5,24 @@ namespace Willowgate.Tables;
 public static partial class AttributeDefManager
 {
     /// Name and value of an entry "attribute,value,divisor", the value in a colour if one is given.
-    public static string GetAttributeDes(string entry, string colour = "", bool zero = false)
+    public static string GetAttributeDes(string entry, string colour = "", bool zero = false) =>
+        Entry(entry, zero) is not var (name, text) ? "" : colour.Length == 0 ? $"{name} +{text}" : $"{name} [{colour}]+{text}";
+
+    public static string GetAttributeDes(int id, int value) => GetDataByID(id) is { } row ? $"{row.m_name} +{value}" : "";
+
+    /// The value of an entry alone.
+    public static string GetAttributeVal(string entry) => Entry(entry, zero: false)?.Value ?? "";
+
+    static (string Name, string Value)? Entry(string entry, bool zero)
     {
         if (entry.Split(';')[0].Split(',') is not [var idText, var valueText, var divisorText, ..]
             || !int.TryParse(idText, CultureInfo.InvariantCulture, out int id)
             || !float.TryParse(valueText, CultureInfo.InvariantCulture, out float value)
             || !float.TryParse(divisorText, CultureInfo.InvariantCulture, out float divisor)
             || GetDataByID(id) is not { } row)
-            return "";
+            return null;
         float share = zero || divisor <= 0 ? 0 : value / divisor;
-        string text = IsPercentage(row) ? $"{Text(share * 100)}%" : Text(share);
-        return colour.Length == 0 ? $"{row.m_name} +{text}" : $"{row.m_name} [{colour}]+{text}";
+        return (row.m_name, IsPercentage(row) ? $"{Text(share * 100)}%" : Text(share));
     }
 
     /// A value as the server reports it: hundredths for a percentage, else the number.

@@ -3,9 +3,28 @@ namespace Willowgate.Tables;
 /// The sounds of a skill: when the cast begins, when its effect starts, when it hits. 0 is none.
 public static partial class SkillDefManager
 {
+    const string LowCostSuffix = "_old";
+
+    /// Set before loading: the careers' effects are replaced by their cheaper variants.
+    public static bool UsesLowCostEffects { get; set; }
+
+    /// Null for an unknown skill.
+    public static List<int>? GetAudioDataByID(int id) => GetDataByID(id) is { } row ? [.. Cells.Numbers(row.m_musicID).Select(sound => sound[0])] : null;
+
     public static int AttackEffectAudioStar(int id) => Sound(id, 0);
     public static int AttackEffectAudioEnter(int id) => Sound(id, 1);
     public static int AttackEffectAudioEed(int id) => Sound(id, 2);
+
+    static partial void Loaded()
+    {
+        if (!UsesLowCostEffects)
+            return;
+        string[] careers = ["zs", "fs", "ds"];
+        // Rows are read-only once loading is over.
+        var effect = typeof(SkillDef).GetProperty(nameof(SkillDef.m_skillres))!;
+        foreach (var row in data.Values.Where(row => careers.Any(row.m_skillres.Contains)))
+            effect.SetValue(row, row.m_skillres + LowCostSuffix);
+    }
 
     static int Sound(int id, int index)
     {

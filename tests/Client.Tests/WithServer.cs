@@ -99,6 +99,8 @@ public sealed class FakeLoginFlow : ILoginFlow
     }
 
     public void Unreachable() => throw new InvalidOperationException("A gateway on this machine can always be reached.");
+    public void ShowLogin() { }
+    public void SingleGatewayAnswered(bool needsLogin) { }
 
     public void WorldLoaded() { }
 }

@@ -14,6 +14,7 @@ public static partial class Define
     public static string VersionFileUrl { get; set => Take(ref field, value); } = "";
     public static string MapDataUrl { get; set => Take(ref field, value); } = "";
     public static string ChangePasswordPage { get; set => Take(ref field, value); } = "";
+    public static string AgreementPage { get; set => Take(ref field, value); } = "";
     public static string RecoverPasswordPage { get; set => Take(ref field, value); } = "";
     public static string IDRealNameConfirmUrl { get; set => Take(ref field, value); } = "";
     public static string OpenServerListUrl { get; set => Take(ref field, value); } = "";

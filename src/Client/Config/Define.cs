@@ -23,7 +23,11 @@ public static partial class Define
     static readonly string[] s_modes = ["Dev", "Debug", "Release"];
 
     /// The run mode's place in "Dev", "Debug", "Release".
-    public static int ModeId { get; private set; } = 2;
+    public static int ModeId
+    {
+        get;
+        set => field = (uint)value < s_modes.Length ? value : throw new InvalidOperationException($"There is no run mode {value}");
+    } = 2;
 
     /// The run mode. Blanks and line breaks around it do not count; an unknown one changes nothing.
     public static string ModeType
@@ -50,4 +54,13 @@ public static partial class Define
 
     /// Whether two windows show a name.
     public static bool ShowName { get; set; } = true;
+
+    /// For the analytics services of distributors. Empty: there is none.
+    public static string TarvexAppID { get; set; } = "";
+    public static string BimroAppID { get; set; } = "";
+    public static string NewTarvexAppID { get; set; } = "";
+
+    public static void SwitchDevModel() => ModeType = "Dev";
+    public static void SwitchDebugModel() => ModeType = "Debug";
+    public static void SwitchReleaseModel() => ModeType = "Release";
 }

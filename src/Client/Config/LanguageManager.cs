@@ -1,10 +1,26 @@
 namespace Willowgate;
 
+public enum LanguageType { Chinese, English, Japanese, Korean }
+
 /// What the player reads, by id.
 public sealed class LanguageManager : SingleInstance<LanguageManager>
 {
+    /// The names of the languages in a selector.
+    static readonly string[] s_names = ["鸡肉", "", "", ""];
+
     readonly Dictionary<int, string> _texts = [];
     readonly HashSet<int> _missed = [];
+    LanguageType _language;
+
+    public static string GetLanguageValue(LanguageType language) => s_names[(int)language];
+    public static LanguageType GetLanguageType(string language) => (LanguageType)Math.Max(Array.IndexOf(s_names, language), 0);
+
+    /// Texts that are shown already stay as they are. There is no fall-back to Chinese.
+    public void SetLanguage(LanguageType type)
+    {
+        _language = type;
+        Load();
+    }
 
     /// Takes the texts over from their table.
     public void Load()
@@ -12,7 +28,13 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
         _texts.Clear();
         _missed.Clear();
         foreach (var row in LanguageDefManager.data.Values)
-            _texts.Add(row.m_languageID, row.m_chinese);
+            _texts.Add(row.m_languageID, _language switch
+            {
+                LanguageType.English => row.m_english,
+                LanguageType.Japanese => row.m_japanese,
+                LanguageType.Korean => row.m_korean,
+                _ => row.m_chinese,
+            });
     }
 
     public bool Has(int id) => _texts.GetValueOrDefault(id) is { Length: > 0 };

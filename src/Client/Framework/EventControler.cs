@@ -92,14 +92,14 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
     public void RemoveAll() => _lines.Clear();
     public void Clear() => RemoveAll();
 
-    void Add(TKey key, Delegate handler)
+    internal void Add(TKey key, Delegate handler)
     {
         if (!_lines.TryGetValue(key, out var line))
             _lines[key] = line = new();
         line.Handlers = [.. line.Handlers, handler];
     }
 
-    void Remove(TKey key, Delegate handler)
+    internal void Remove(TKey key, Delegate handler)
     {
         if (_lines.TryGetValue(key, out var line) && Array.IndexOf(line.Handlers, handler) is >= 0 and var at)
             line.Handlers = [.. line.Handlers[..at], .. line.Handlers[(at + 1)..]];
@@ -130,6 +130,11 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
     /// A handler fits when each argument is of its parameter's type; numbers are not widened.
     static void CallAny(Delegate handler, object?[] args)
     {
+        if (handler is UIEMEX.AnyEventAction any)
+        {
+            any(args);
+            return;
+        }
         var parameters = handler.Method.GetParameters();
         // The method of a closed static lambda has its closure in front.
         int hidden = handler.Method.IsStatic && handler.Target is not null ? 1 : 0;

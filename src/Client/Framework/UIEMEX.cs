@@ -3,6 +3,11 @@ namespace Willowgate;
 /// The interface's bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
 public static class UIEMEX
 {
+    /// Hears an event whatever values it carries.
+    public delegate void AnyEventAction(object?[] args);
+
+    public static void AddEventAny(this UIEventManager? bus, int id, AnyEventAction handler) => bus?.ByNumber.Add(id, handler);
+    public static void RemoveEventAny(this UIEventManager? bus, int id, AnyEventAction handler) => bus?.ByNumber.Remove(id, handler);
     public static void AddEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.ByNumber.AddEvent(id, handler);
     public static void RemoveEventAtInt(this UIEventManager? bus, int id, Action<int> handler) => bus?.ByNumber.RemoveEvent(id, handler);
     public static void OnEventAtInt(this UIEventManager? bus, int id, int value) => bus?.ByNumber.OnEvent(id, value);

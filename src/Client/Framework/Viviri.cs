@@ -66,12 +66,6 @@ public static partial class Viviri
     static partial void SetUpNetwork();
 }
 
-/// Runs work of other threads on the main thread.
-public static class MutiTask
-{
-    public static void Execute(Action action) => MainThread.Post(action);
-}
-
 /// Delays in real time that belong to an object; hiding or destroying it cancels them.
 public static class DelayHelper
 {
@@ -91,15 +85,19 @@ public static class DelayHelper
     public static void DelayMsDo(SceneObject? owner, float milliseconds, Action? action) => DelayDo(owner, milliseconds / 1000, action);
 
     /// When the present frame has been drawn.
-    public static void NextFrameDo(SceneObject? owner, Action? action)
+    public static void NextFrameDo(SceneObject? owner, Action? action) => AfterFrameDo(owner, 1, action);
+
+    /// When so many frames have been drawn, the present one included; at once for none.
+    public static void AfterFrameDo(SceneObject? owner, int frames, Action? action)
     {
         if (owner.Live() is not null && action is not null)
-            owner!.GetOrAdd<Delays>().Run(CallAfter(Wait.EndOfFrame, action));
+            owner!.GetOrAdd<Delays>().Run(CallAfter(Wait.EndOfFrame, action, frames));
     }
 
-    static System.Collections.IEnumerator CallAfter(Wait wait, Action action)
+    static System.Collections.IEnumerator CallAfter(Wait wait, Action action, int times = 1)
     {
-        yield return wait;
+        for (int i = 0; i < times; i++)
+            yield return wait;
         action();
     }
 }

@@ -52,6 +52,17 @@ public sealed class ControlKey : Component, IPointer
     /// Shows the arrow.
     public void SetTouchMaxLight() => dirSp.Active = true;
 
+    /// Steers in any direction, not only the eight, with the knob at that distance.
+    public void allRoundMove(Vector3 direction, float r)
+    {
+        EventDeleManager.instance.moveOrWalkEvent?.Invoke(_gait);
+        m_key.Position = direction * r;
+        EventDeleManager.instance.controlKeyMoveEvent?.Invoke(direction);
+    }
+
+    /// An offset snapped to the eight directions; none counts as left.
+    public static Vector2 RemoteSensingFixedValue(float x, float y) => 9.6f * new Vector2(x == 0 && y == 0 ? -1 : Math.Sign(x), Math.Sign(y));
+
     /// A hidden joystick stops steering.
     protected override void OnDisabled() => EndInput();
 

@@ -16,6 +16,12 @@ public sealed partial class MainCharacterController
     /// A random walkable cell of the map.
     public static Cell GetNextDirectionPos() => MapControl.Instance.GetRangeNum();
 
+    /// Cells that scripts have marked as visited.
+    [Own] public List<Cell> _listRepetitionPos { get; } = [];
+
+    public bool RepetitionPos(Cell cell) => _listRepetitionPos.Contains(cell);
+    public bool IsRoleMove() => MeshController?.Animator?.State is "move" or "walk" or "run";
+
     public bool IsCareer(CommonEnum.Career_Type career) => m_info.m_career == career;
     public bool IsCareerWarrior => IsCareer(CommonEnum.Career_Type.Warrior);
     public bool IsCareerMaster => IsCareer(CommonEnum.Career_Type.Master);

@@ -134,4 +134,6 @@ public sealed class MainCharacterMoveState : HeroState
         if (Helpers.instance.CanMountAgain && !Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
             Helpers.instance.UpOrDownMount(true);
     }
+
+    public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 }

@@ -3,6 +3,7 @@ namespace Willowgate;
 /// Actions for the next frame, and actions that wait until a gateway has accepted the client.
 public sealed class ActionList : SingleInstance<ActionList>
 {
+    readonly HashSet<Action<object?>> _waiting = [];
     Action? m_loginServer, m_gameServer;
 
     /// Any thread may call.
@@ -10,6 +11,18 @@ public sealed class ActionList : SingleInstance<ActionList>
     {
         if (action is not null)
             MainThread.Post(action);
+    }
+
+    /// An action that is waiting already keeps its first argument. Main thread only.
+    public void Add(Action<object?>? action, object? argument)
+    {
+        if (action is null || !_waiting.Add(action))
+            return;
+        Add(() =>
+        {
+            _waiting.Remove(action);
+            action(argument);
+        });
     }
 
     public void SetLoginServer(Action? action) => m_loginServer = action;

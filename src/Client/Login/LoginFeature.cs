@@ -22,11 +22,19 @@ sealed class LoginFeature : IFeature, ILoginFlow
 
     public void ConnectionLost() => LoginFlow.OnLost();
 
-    /// Without any network the game cannot go on.
-    public async void Unreachable()
+    public void Unreachable() => NetworkHelper.OpenNotReachable("");
+
+    public void ShowLogin() => LoginFlow.ShowLogin();
+
+    public void SingleGatewayAnswered(bool needsLogin)
     {
-        await IStage.Current.Ask(Helpers.Language(902412), UIHelper.GetOkWord());
-        IPlatformServices.Current.Quit();
+        if (!needsLogin)
+        {
+            NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = false;
+            NetworkHelper.CloseHoldOn();
+        }
+        else if (GameStateMachine.instance.In(GameStateEnum.Game_Play) && !NetworkHelper.isReturnLogin)
+            NetworkHelper.ReturnLogin(auto: true, "");
     }
 
     public void WorldLoaded()

@@ -34,6 +34,15 @@ public static partial class NetworkHelper
     public static async void GetGameGatewayNode(Action<bool>? callback) =>
         callback?.Invoke((await GetGameGatewayNodeAsync(Define.GameGateCenterUrl, Game.MServerID, Game.verifyKey)).Result);
 
+    /// Only the connection, without an identity.
+    public static async Task<bool> ConnectGateway(string host, int port)
+    {
+        OpenHoldOn();
+        bool isConnected = await GatewayClient.Inst.ConnectAsync(host, port);
+        CloseHoldOn();
+        return isConnected;
+    }
+
     // To the login gateway
 
     public static Task<bool> ConnectLoginGatewaryAsync() => Reach(LoginGoal.LoginGateway);
@@ -62,6 +71,7 @@ public static partial class NetworkHelper
     public static void GameServiceConnectionSuccessful() => ActionList.instance.ExeGameServer();
     public static void FirstGameTimeServiceConnection() => _ = Reach(LoginGoal.Roles);
     public static Task<bool> FirstGameTimeServiceConnectionAsync() => Reach(LoginGoal.Roles);
+    public static void FirstGameTimeServiceConnectionSuccessful() => _ = Reach(LoginGoal.Roles);
     public static void GameServiceConnectionFailed() => OpenCommonHint("游戏服连接失败!", true);
 
     // Accounts
@@ -78,6 +88,15 @@ public static partial class NetworkHelper
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);
     public static void ClearGameData() => LoginFlow.TearDown();
     public static void ClearCache() => LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+
+    /// A role in the world that logs in automatically goes on at the chosen server; else the login screen follows.
+    public static void ChangeServer()
+    {
+        if (IsInWorld && Game.MAutoLoginState)
+            LoginFlow.LogInAgain();
+        else
+            LoginFlow.ShowLogin();
+    }
 
     /// Stops the automatic actions and saves the settings.
     public static void StopEvent()

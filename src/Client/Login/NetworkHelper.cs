@@ -40,6 +40,13 @@ public static partial class NetworkHelper
 
     public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
+    /// Without any network the game cannot go on. An empty message stands for the usual one.
+    public static async void OpenNotReachable(string message)
+    {
+        await IStage.Current.Ask(message.Length > 0 ? message : Helpers.Language(902412), UIHelper.GetOkWord());
+        IPlatformServices.Current.Quit();
+    }
+
     public static async Task<bool> Login(string account, string password, Action<bool>? callback = null, int count = -1) =>
         Report(callback, await LoginFlow.To(LoginGoal.Servers, new(account, password)));
 

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 /// The connection to the servers: one at a time, to the login gateway or to a game gateway.
 /// `Send` may be called from any thread; all else belongs to the main thread.
-public sealed class GatewayClient
+public sealed partial class GatewayClient
 {
     const double TimeoutSeconds = 10;
     const int Assigned = (int)GameCode.CMD_W2C_ASSUGN_IDENTITY;
@@ -62,7 +62,7 @@ public sealed class GatewayClient
             return false;
         _serverType = who.ServerType;
         NetworkCheck.instance.IsGameServerInformation = who.ServerType == 1;
-        if (await connection.Identify(who.ToArray(), TimeoutSeconds))
+        if (await connection.Identify(IsMultiGateway ? who.ToArray() : SingleGatewayIdentity(), TimeoutSeconds))
             return IsCurrent(connection);
         if (IsCurrent(connection))
             Disconnect();
@@ -149,9 +149,13 @@ public sealed class GatewayClient
 
     void Accept(MMO_MemoryStream reply)
     {
-        ServiceObject = new ServiceObjectInfo((byte)reply.ReadByte(), reply.ReadInt());
         Log.Info("收到身份认证");
-        if (_wasAccepted && !NetworkCheck.instance.IsGameServerInformation)
+        bool isReturning = _wasAccepted && !NetworkCheck.instance.IsGameServerInformation;
+        if (IsMultiGateway)
+            ServiceObject = new ServiceObjectInfo((byte)reply.ReadByte(), reply.ReadInt());
+        else
+            AcceptSingleGateway(reply, isReturning);
+        if (isReturning && IsMultiGateway)
             UIEventManager.instance.OnEvent(UIEventEnum.IdentityAccepted);
         if (!_wasAccepted && _serverType == 0)
         {

@@ -66,6 +66,7 @@ sealed class GatewayConnection
     }
 
     public void Send(IMessage request) => _link.Send(Frame.Write(FrameCommand.BufferReq, request));
+    public void Send(int id, byte[] body) => _link.Send(Frame.Write(FrameCommand.BufferReq, id, body));
 
     /// Closes it after the queued requests; the task ends when they are sent.
     public System.Threading.Tasks.Task Close() => _link.Close();

@@ -14,6 +14,12 @@ public interface ILoginFlow
     /// There is no network.
     void Unreachable();
 
+    /// Leaves whatever is shown for the login screen.
+    void ShowLogin();
+
+    /// A single gateway has recognised the client after a reconnect, or asks for a new login.
+    void SingleGatewayAnswered(bool needsLogin);
+
     /// The hero stands in the world.
     void WorldLoaded();
 }

@@ -82,4 +82,6 @@ public sealed class MountAnim : Component
         foreach (string state in s_states)
             animator.Set(state, state == pose);
     }
+
+    public void MountShow(bool show) => Owner.Scale = show ? Vector3.One : Vector3.Zero;
 }

@@ -29,6 +29,14 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
         ListenAlways(UIEventEnum.MainPlayerHideCircleShadow, ApplyHidePlayers);
     }
 
+    protected override void OnStart()
+    {
+        // Well beyond the edge of the widest view.
+        const float HideDistance = 40;
+        if (Owner.Parent?.Get<CharacterBase>() is MonsterBase or NPCBase)
+            Owner.GetOrAdd<CameraFacingBillboard>().distanceThreshold = HideDistance;
+    }
+
     // Surfaces
 
     public override void SwitchMaterial(bool on, bool again, int kind)

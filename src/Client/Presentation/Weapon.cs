@@ -31,6 +31,13 @@ public sealed class Weapon : Attachment
             mesh.Shared = [precious];
     }
 
+    /// Takes the strengthening level of the hero's weapon.
+    public void CheckStrong()
+    {
+        m_level = MainCharacter.instance?.controller?.m_info.m_weaponStrong ?? 0;
+        ShowGlow(_mayGlow);
+    }
+
     internal void ShowGlow(bool on)
     {
         _mayGlow = on;

@@ -7,15 +7,12 @@ public sealed class CameraAngleFollowMgr : Component
     internal const float Behind = 3;
 
     const int HudLayer = 5;
-    const float ShakeInterval = 0.03f;
 
     Camera _camera = null!;
     Camera? _hudCamera;
     SceneObject? _target;
     int _savedMask;
-    double _shakeEnd, _nextShake;
-    float _shakeRange;
-    Vector3 _shake;
+    CameraShake _shake;
 
     protected override void OnCreated()
     {
@@ -50,11 +47,7 @@ public sealed class CameraAngleFollowMgr : Component
     }
 
     /// Shakes for `ms` milliseconds, with `range` per cent of the usual strength.
-    public void ShakeStart(int ms, int range)
-    {
-        (_shakeEnd, _nextShake) = (Clock.Time + ms / 1000.0, Clock.Time + ShakeInterval);
-        (_shakeRange, _shake) = (range * 0.01f, default);
-    }
+    public void ShakeStart(int ms, int range) => _shake = new(ms, range);
 
     protected override void OnLate() => Follow();
 
@@ -67,19 +60,7 @@ public sealed class CameraAngleFollowMgr : Component
         var middle = GroundView.Middle(target.WorldPosition, half, map.GetWidth, map.GetHeight);
         if (MapGround.Current is { } ground && !ground.CanShow(GroundView.Seen(Owner), middle, half))
             return;
-        Owner.WorldPosition = new Vector3(middle.X, Define.cameraSkewingY, middle.Y - GroundView.Ahead) + Shake();
-    }
-
-    Vector3 Shake()
-    {
-        if (Clock.Time >= _shakeEnd)
-            return default;
-        if (Clock.Time >= _nextShake)
-        {
-            _nextShake += ShakeInterval;
-            _shake = new Vector3(Maths.Random(0f, 0.02f), Maths.Random(0f, 0.02f), Maths.Random(0f, 0.02f)) * _shakeRange;
-        }
-        return _shake;
+        Owner.WorldPosition = new Vector3(middle.X, Define.cameraSkewingY, middle.Y - GroundView.Ahead) + _shake.Offset();
     }
 
     /// A second camera draws names and bars last, above all models.

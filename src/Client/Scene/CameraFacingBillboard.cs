@@ -5,12 +5,24 @@ public sealed class CameraFacingBillboard : Component
 {
     public float distanceThreshold = 20;
 
-    protected override void OnFrame()
+    /// Only these are shown again: others were hidden for reasons of their own.
+    readonly List<SceneObject> _hidden = [];
+    bool _isFar;
+
+    protected override void OnFrame() => SetFar(Camera.Main is { } camera && (camera.Mask & 1 << Owner.Layer) != 0
+        && Vector3.Distance(Owner.WorldPosition, camera.Owner.WorldPosition) > distanceThreshold);
+
+    void SetFar(bool isFar)
     {
-        if (Camera.Main is not { } camera)
+        if (isFar == _isFar)
             return;
-        bool isNear = Vector3.Distance(Owner.WorldPosition, camera.Owner.WorldPosition) <= distanceThreshold;
-        for (int i = 0; i < Owner.ChildCount; i++)
-            Owner.Child(i).Active = isNear;
+        _isFar = isFar;
+        for (int i = 0; isFar && i < Owner.ChildCount; i++)
+            if (Owner.Child(i).Active)
+                _hidden.Add(Owner.Child(i));
+        foreach (var child in _hidden)
+            child.Live()?.Active = !isFar;
+        if (!isFar)
+            _hidden.Clear();
     }
 }

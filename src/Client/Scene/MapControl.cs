@@ -22,6 +22,9 @@ public sealed class MapControl : Component
     public int GetWidth => Finder?.Grid.Width ?? 0;
     public int GetHeight => Finder?.Grid.Height ?? 0;
 
+    public bool ContainsX(int x) => x >= 0 && x < GetWidth;
+    public bool ContainsY(int y) => y >= 0 && y < GetHeight;
+
     /// Null until the grid is loaded.
     internal PathFinder? Finder { get; private set; }
 

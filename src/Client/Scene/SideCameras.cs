@@ -27,33 +27,82 @@ public abstract class SideCamera : Component
     }
 }
 
-/// Looks from beside and above, nearer or farther.
+public enum cameraState { angle_of_view, angle_of_view_two }
+
+/// Looks from beside and above, nearer or farther. The keys A and B choose the view, C zooms in.
 public sealed class CameraFollow : SideCamera
 {
-    const float Nearest = 2, Farthest = 8;
-
+    const float Nearest = 2, Farthest = 8, StartLength = 4, HighViewRise = 4;
     const float ResetSeconds = 2;
+    const int InterfaceLayer = 5;
 
-    float _length = Farthest, _down;
+    /// The second view looks from higher up, and does not zoom.
+    public cameraState cur_cameraState;
+
+    float _length, _down;
     double _resetStart = double.NaN;
+    CameraShake _shake;
 
     protected override (Vector3, Vector3) Place => (GameDefaultSet.s_cameraDir * _length - new Vector3(0, _down, 0), new(0, 1, 0));
 
-    protected override void OnStart() => ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Zoom, Zoom);
+    protected override void OnEnabled() => SetView(cur_cameraState);
+
+    protected override void OnStart()
+    {
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Zoom, Zoom);
+        ListenAlways(SceneEventManager.instance, SceneEventEnum.Camera_Gray, Gray);
+    }
+
+    protected override void OnLate()
+    {
+        base.OnLate();
+        if (target.Live() is not null)
+            Owner.WorldPosition += _shake.Offset();
+    }
+
+    /// Also adds a camera that draws the names above all models.
+    public override void SetTag(SceneObject followed)
+    {
+        base.SetTag(followed);
+        var names = Owner.GetChildSafe("nameCamera").GetOrAdd<Camera>();
+        names.FieldOfView = Owner.GetOrAdd<Camera>().FieldOfView;
+        names.Clear = Clear.Depth;
+        names.Mask = 1 << InterfaceLayer;
+        names.Order = -0.5f;
+    }
+
+    public void Gray(bool on) => Owner.Get<Camera>()?.Saturation = on ? 0 : 1;
+
+    /// Shakes for `ms` milliseconds, with `range` per cent of the usual strength.
+    public void ShakeStart(int ms, int range) => _shake = new(ms, range);
+
+    void SetView(cameraState view)
+    {
+        cur_cameraState = view;
+        (_length, _down) = (StartLength, view == cameraState.angle_of_view ? 0 : -HighViewRise);
+    }
 
     /// Moves closer by `length`; close up it also looks less steeply.
     public void Zoom(float length)
     {
+        if (cur_cameraState != cameraState.angle_of_view)
+            return;
         _resetStart = double.NaN;
         _length = Math.Clamp(_length - length, Nearest, Farthest);
         _down = float.Lerp(3, 0, Math.Clamp((_length - 6) / 10, 0, 1));
     }
 
-    /// Returns to the initial distance.
+    /// Moves back to the greatest distance.
     public void ResetCamera() => _resetStart = Clock.Time;
 
     protected override void OnFrame()
     {
+        if (Input.WentDown(Key.A))
+            SetView(cameraState.angle_of_view);
+        if (Input.WentDown(Key.B))
+            SetView(cameraState.angle_of_view_two);
+        if (Input.WentDown(Key.C))
+            Zoom(Farthest);
         if (double.IsNaN(_resetStart))
             return;
         float share = (float)(Clock.Time - _resetStart) / ResetSeconds;
@@ -67,6 +116,8 @@ public sealed class CameraFollow : SideCamera
 public sealed class Tool_CameraFlow : SideCamera
 {
     public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle;
+
+    public Tool_CameraFlow() => dampSpeed = 5;
 
     protected override (Vector3, Vector3) Place
     {
@@ -82,7 +133,7 @@ public sealed class Tool_CameraFlow : SideCamera
     protected override void OnStart()
     {
         var camera = Owner.GetOrAdd<Camera>();
-        (camera.Orthographic, camera.FieldOfView, dampSpeed) = (false, fov, 5);
+        (camera.Orthographic, camera.FieldOfView) = (false, fov);
     }
 }
 

@@ -38,6 +38,15 @@ public sealed class LuaForm : Component
     public Handle? GetLuaComs(int index) =>
         LuaComs.ElementAtOrDefault(index) is { } row && Owner.Child(row.Path) is { } part ? s_parts[(int)row.Type](part) : null;
 
+    public void Init(string name) => PlayerName = name;
+
+    /// Shows the window again and tells the script.
+    public void Open()
+    {
+        Owner.Active = true;
+        _script?.Call("OnStart", PlayerName);
+    }
+
     /// Hides the window and tells the script.
     public void Close()
     {

@@ -51,6 +51,22 @@ public sealed class Mesh : Asset
     /// A flat circle, 1 across, like `Quad`.
     public static Mesh Disc { get; } = MakeDisc(32);
 
+    /// One mesh of several, without normals or joints. Each is moved by its matrix, and its texture coordinates are fitted into its area.
+    public static Mesh Combine(IEnumerable<(Mesh Mesh, Matrix4x4 Matrix, Rect Area)> pieces)
+    {
+        List<Vector3> positions = [];
+        List<Vector2> coordinates = [];
+        List<int> indexes = [];
+        foreach (var (mesh, matrix, area) in pieces)
+        {
+            int first = positions.Count;
+            indexes.AddRange(mesh._indexes.Select(index => first + index));
+            positions.AddRange(mesh._vertices.Select(vertex => Vector3.Transform(vertex.Position, matrix)));
+            coordinates.AddRange(mesh._vertices.Select(vertex => new Vector2(area.X + vertex.At.X * area.Width, area.Y + vertex.At.Y * area.Height)));
+        }
+        return new([.. positions], null, [.. coordinates], [.. indexes]);
+    }
+
     static Mesh MakeDisc(int sides)
     {
         var positions = new Vector3[sides];

@@ -30,6 +30,15 @@ public static class Http
             return call.Fetch(s_client, request, seconds);
         });
 
+    /// Sends a body of that content type as it is.
+    public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30) =>
+        new(url, (call, address) =>
+        {
+            var content = new ByteArrayContent(body);
+            content.Headers.TryAddWithoutValidation("Content-Type", contentType);
+            return call.Fetch(s_client, new(HttpMethod.Post, address) { Content = content }, seconds);
+        });
+
     /// Fetches a file of any size, going on from where an earlier try ended. After so many seconds without a byte it has failed.
     public static HttpCall Download(string url, string file, IReceiver? receiver = null, float silence = 15) =>
         new(url, (call, address) => new Download(call, s_client, address, file, receiver, silence).Run());

@@ -38,14 +38,22 @@ public sealed class FramePlayer : Component
     /// From the last picture back to the first.
     public void Reverse() => Begin(-1);
 
+    /// From the picture that is shown on; nothing changes while it plays that way already.
+    public void Continue(bool forward)
+    {
+        int direction = forward ? 1 : -1;
+        if (!_playing || _direction != direction)
+            Begin(direction, _shown);
+    }
+
     /// Keeps the picture that is shown; the sprite may then be set by hand.
     public void Stop() => _playing = false;
 
-    void Begin(int direction)
+    void Begin(int direction, int from = -1)
     {
         _direction = direction;
         _playing = _frames.Length > 0;
-        _shown = direction > 0 ? 0 : _frames.Length - 1;
+        _shown = from >= 0 ? from : direction > 0 ? 0 : _frames.Length - 1;
         _next = Clock.Time + Interval;
         if (_playing && Running)
             Show();

@@ -282,4 +282,15 @@ public sealed class ScriptTests : ClientTest
             """);
         Assert.Equal(["heard 1"], Printed.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
     }
+
+    [Fact]
+    public void A_script_hears_an_event_with_any_number_of_values()
+    {
+        Scripts.Restart();
+        Scripts.DoString("function heard(values) print('heard ' .. table.concat(values, ',')) end game.UIEMEX.AddEventAny(game.UIEM.instance, 78, heard)");
+        UIEventManager.instance.ByNumber.OnEvent(78, 1, "two", 3);
+        Scripts.DoString("game.UIEMEX.RemoveEventAny(game.UIEM.instance, 78, heard)");
+        UIEventManager.instance.ByNumber.OnEvent(78, 4);
+        Assert.Equal(["heard 1,two,3"], Printed.Where(line => line.StartsWith("heard", StringComparison.Ordinal)));
+    }
 }

@@ -177,6 +177,8 @@ public sealed class StartTests : WithServer
 
         public void ConnectionLost() { }
         public void Unreachable() { }
+        public void ShowLogin() { }
+        public void SingleGatewayAnswered(bool needsLogin) { }
         public void WorldLoaded() { }
     }
 }

@@ -189,6 +189,8 @@ static class ScriptLibrary
         var table = new LuaTable();
         Add(nameof(UIEMEX.AddEventAtInt), static (bus, id, rest) => bus.AddEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
         Add(nameof(UIEMEX.RemoveEventAtInt), static (bus, id, rest) => bus.RemoveEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
+        Add(nameof(UIEMEX.AddEventAny), static (bus, id, rest) => bus.AddEventAny(id, ScriptValue.To<UIEMEX.AnyEventAction>(rest[0])));
+        Add(nameof(UIEMEX.RemoveEventAny), static (bus, id, rest) => bus.RemoveEventAny(id, ScriptValue.To<UIEMEX.AnyEventAction>(rest[0])));
         Add(nameof(UIEMEX.OnEventAtInt), static (bus, id, rest) => bus.OnEventAtInt(id, ScriptValue.To<int>(rest[0])));
         Add(nameof(UIEMEX.OnEventAny), static (bus, id, rest) => UIEMEX.OnEventAny(bus, id, [.. rest.Select(ScriptValue.To<object?>)]));
         return table;

@@ -5,6 +5,9 @@ public sealed class GameStart : MonoSingleInstanceDontDestroy<GameStart>
 {
     bool _isAsking;
 
+    /// Takes effect when the tables are next loaded.
+    public static bool isUseLowLevelVfx { get => SkillDefManager.UsesLowCostEffects; set => SkillDefManager.UsesLowCostEffects = value; }
+
     /// The hot update is over.
     public void StartGame() => WinMain.instance.Inite();
 

@@ -25,6 +25,7 @@ public sealed record ServerConfig
     public string LoginGateCenterUrl { get; init; } = "";
     public string GameGateCenterUrl { get; init; } = "";
     public string ChangePasswordPage { get; init; } = "";
+    public string AgreementPage { get; init; } = "";
     public string RecoverPasswordPage { get; init; } = "";
     public string LoginServerID { get; init; } = "";
     public string ControlAppVersion { get; init; } = "";
@@ -104,6 +105,7 @@ public sealed record ServerConfig
         Define.LoginGateCenterUrl = LoginGateCenterUrl;
         Define.GameGateCenterUrl = GameGateCenterUrl;
         Define.ChangePasswordPage = ChangePasswordPage;
+        Define.AgreementPage = AgreementPage;
         Define.RecoverPasswordPage = RecoverPasswordPage;
         Game.MLoginServerID = LoginServer ?? 0;
         Define.ControlAppVersion = ControlAppVersion;

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 /// Shortcuts on scene objects.
 [Scripted]
-public static class SceneObjectExtension
+public static partial class SceneObjectExtension
 {
     public static T GetComponentSafe<T>(this SceneObject go) where T : Component, new() => go.GetOrAdd<T>();
 

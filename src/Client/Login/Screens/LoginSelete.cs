@@ -51,6 +51,15 @@ public sealed class AgreementPanel : Component
     void PrivacyPolicySix() => WebPage.Open(PolicyOf(5));
     void PrivacyPolicySeven() => WebPage.Open(PolicyOf(6));
 
+    /// The terms in the browser; where no page is configured, those in the game.
+    void LookAgreement()
+    {
+        if (Define.AgreementPage.Length > 0)
+            WebPage.Open(Define.AgreementPage);
+        else
+            OpenPrivacyDes();
+    }
+
     static string PolicyOf(int partner) => Define.PartnerPolicies.ElementAtOrDefault(partner) ?? "";
 
     void Show(SceneObject? page)

@@ -64,6 +64,13 @@ public abstract class UINodeList<T> : Component where T : Component
         : m_col > 0 ? new(m_width * (cell / m_col), -m_height * (cell % m_col), 0)
         : null;
 
+    /// Destroys the cells that are shown besides the first.
+    public void Clear()
+    {
+        m_createNode.ForEach(static cell => cell.Owner.DestroyNow());
+        m_createNode.Clear();
+    }
+
     public void ResetPosition() => m_view?.ToStart();
 
     /// Scrolls to a cell.

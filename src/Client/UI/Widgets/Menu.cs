@@ -5,6 +5,9 @@ public sealed class Menu : Component
 {
     public enum Direction { Horizontal, Vertical }
 
+    /// Which entries lose their decoration: the first, the even ones, the odd ones, the last.
+    public enum Beauty { First, Zebra, SubZebra, Last }
+
     public Sprite? m_background;
     public Direction m_direction = Direction.Vertical;
 
@@ -23,13 +26,17 @@ public sealed class Menu : Component
     /// Holds the entries; it is clipped to the background.
     public ScrollView? m_view;
 
+    /// An entry's decoration is its child "Beauty", such as a dividing line.
+    public bool m_isBeauty;
+    public Beauty m_beauty;
+
     readonly List<(string Text, Action<string>? Chosen)> _entries = [];
     readonly List<SceneObject> _ignored = [];
 
     public void Clear()
     {
         _entries.Clear();
-        Layout();
+        Reposition();
     }
 
     public void AddItem(string? text, Action<string>? action)
@@ -42,16 +49,17 @@ public sealed class Menu : Component
     {
         if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
             _entries.RemoveAt(at);
-        Layout();
+        Reposition();
     }
 
     public void Show()
     {
         Owner.Active = true;
-        Layout();
+        Reposition();
     }
 
-    void Layout()
+    /// Places and decorates the entries, and fits the background to them.
+    public void Reposition()
     {
         for (int i = 0; i < _entries.Count; i++)
             ShowEntry(Rows.Take(m_entry, i), i);
@@ -75,6 +83,8 @@ public sealed class Menu : Component
     {
         label.Text = _entries[number].Text;
         label.Owner.Position = m_entry.Owner.Position + m_delta * number;
+        if (m_isBeauty)
+            label.Owner.Child("Beauty")?.Active = !LosesDecoration(number);
         var pointer = Ui.Listen(label.Owner);
         pointer.Hover.Set((_, _) => Mark(label));
         pointer.Click.Set(() =>
@@ -83,6 +93,14 @@ public sealed class Menu : Component
             _entries[number].Chosen?.Invoke(_entries[number].Text);
         });
     }
+
+    bool LosesDecoration(int number) => m_beauty switch
+    {
+        Beauty.First => number == 0,
+        Beauty.Zebra => number % 2 == 0,
+        Beauty.SubZebra => number % 2 == 1,
+        _ => number == _entries.Count - 1,
+    };
 
     void Mark(Label label)
     {

@@ -12,6 +12,20 @@ public sealed class UISpriteAnimator : Component
     public void PlayMenu() => Player?.Play();
     public void ReverseMenu() => Player?.Reverse();
 
+    /// Without `restart` they go on from the picture that is shown.
+    public void Play(bool restart) => PlayTowards(forward: true, restart);
+    public void Reverse(bool restart) => PlayTowards(forward: false, restart);
+
+    void PlayTowards(bool forward, bool restart)
+    {
+        if (!restart)
+            Player?.Continue(forward);
+        else if (forward)
+            PlayMenu();
+        else
+            ReverseMenu();
+    }
+
     FramePlayer? Player
     {
         get
@@ -33,7 +47,23 @@ public sealed class AnimationController : Component
 {
     public float anim_timer_play = 0.2f;
 
-    protected override void OnEnabled()
+    protected override void OnEnabled() => CurrAtlasInfo();
+
+    protected override void OnFrame()
+    {
+        if (Viviri.DebugMode && Input.WentDown(Key.Z))
+            SwitchSprite();
+    }
+
+    /// Changes to the pictures for trying it out.
+    public void SwitchSprite()
+    {
+        Owner.Get<Sprite>()?.Picture = "hjxl_icon1";
+        CurrAtlasInfo();
+    }
+
+    /// Collects the pictures anew.
+    public void CurrAtlasInfo()
     {
         if (Owner.Get<Sprite>() is not { Atlas: { } atlas } sprite)
             return;

@@ -1,0 +1,26 @@
+namespace Willowgate;
+
+/// For a host that suspends the program.
+public partial class Game
+{
+    const int MaxPauseSeconds = 60;
+
+    public static void ReturnLogin() => ILoginFlow.Current?.ShowLogin();
+
+    public static async void TimeDisConnect()
+    {
+        await IStage.Current.Ask("网络异常，重新登录", "确定");
+        ReturnLogin();
+    }
+
+    /// After a long pause the servers have given the session up.
+    public void OnResume(long pauseTime)
+    {
+        GameStateEnum[] connected = [GameStateEnum.Game_Play, GameStateEnum.Choice_Server, GameStateEnum.Create_Role, GameStateEnum.Choice_Role];
+        _data.PauseTime = pauseTime;
+        if (pauseTime <= MaxPauseSeconds || !connected.Any(GameStateMachine.instance.In))
+            return;
+        GatewayClient.Inst.Disconnect();
+        TimeDisConnect();
+    }
+}

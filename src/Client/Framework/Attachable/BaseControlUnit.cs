@@ -1,0 +1,9 @@
+namespace Willowgate;
+
+/// Shows and hides its object, for buttons of templates.
+[Scripted]
+public class BaseControlUnit : Component
+{
+    public void Enable() => Owner.Active = true;
+    public void Disable() => Owner.Active = false;
+}

@@ -1,0 +1,90 @@
+using System.Net.Sockets;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Willowgate;
+
+/// Sends warnings and errors to a developer's log host. Any thread may write; the newest lines wait while there is no connection.
+public sealed class Debuger
+{
+    const int MaxQueuedLines = 1000, StopTimeoutMs = 1000;
+
+    /// Also the lock.
+    readonly Queue<string> _lines = [];
+    Thread? _sender;
+
+    public static Debuger instance { get; } = new();
+
+    /// Empty: nothing is sent.
+    public string Host { get; set; } = "";
+    public int Port { get; set; } = 9600;
+
+    public static void Log(object message) => Engine.Log.Info($"{message}");
+
+    public void LogWarning(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogWarning), message, file, line);
+    public void LogError(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogError), message, file, line);
+
+    public void Start()
+    {
+        lock (_lines)
+        {
+            if (Host.Length == 0 || _sender is not null)
+                return;
+            _sender = new(SendAll) { IsBackground = true, Name = "log sender" };
+            _sender.Start();
+        }
+    }
+
+    /// Sends what is queued and closes the connection.
+    public void Stop()
+    {
+        Thread? sender;
+        lock (_lines)
+        {
+            (sender, _sender) = (_sender, null);
+            Monitor.PulseAll(_lines);
+        }
+        sender?.Join(StopTimeoutMs);
+    }
+
+    void Add(string kind, object message, string file, int line)
+    {
+        lock (_lines)
+        {
+            _lines.Enqueue($"[{DateTime.Now},{Path.GetFileNameWithoutExtension(file)},{line},{kind}],{message}");
+            if (_lines.Count > MaxQueuedLines)
+                _lines.Dequeue();
+            Monitor.PulseAll(_lines);
+        }
+    }
+
+    void SendAll()
+    {
+        try
+        {
+            using var client = new TcpClient(Host, Port);
+            while (TakeLines() is { Length: > 0 } text)
+                client.GetStream().Write(Encoding.ASCII.GetBytes(text));
+        }
+        catch (Exception e) when (e is SocketException or IOException or ArgumentException)
+        {
+            Engine.Log.Warn($"The log host {Host} cannot be reached: {e.Message}");
+            lock (_lines)
+                if (_sender == Thread.CurrentThread)
+                    _sender = null;
+        }
+    }
+
+    /// Waits for lines; empty once the sender is stopped and all are taken.
+    string TakeLines()
+    {
+        lock (_lines)
+        {
+            while (_lines.Count == 0 && _sender == Thread.CurrentThread)
+                Monitor.Wait(_lines);
+            string text = string.Concat(_lines);
+            _lines.Clear();
+            return text;
+        }
+    }
+}

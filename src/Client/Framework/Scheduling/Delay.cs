@@ -1,0 +1,42 @@
+namespace Willowgate;
+
+/// Keeps its object hidden for some game seconds each time that it is shown.
+public sealed class Delay : Component
+{
+    public float DelayTime, RunningTime;
+
+    bool _isPending;
+
+    public void RunFunc() => HideFor(RunningTime);
+
+    protected override void OnEnabled() => HideFor(DelayTime);
+
+    void HideFor(float seconds)
+    {
+        if (_isPending)
+            return;
+        _isPending = true;
+        Owner.Active = false;
+        MutiTask.Execute(DelayFunc, seconds);
+    }
+
+    void DelayFunc()
+    {
+        if (IsAlive)
+            Owner.Active = true;
+        _isPending = false;
+    }
+}
+
+/// The adding operations of `TimeTaskManager` as single calls after real milliseconds, which cannot be cancelled.
+public sealed class TimeTaskManager2 : SingletonSceneBehaviour<TimeTaskManager2>
+{
+    public TimeTask? AddTask(Action<object?> fun, float time, object? o)
+    {
+        DelayHelper.DelayMsDo(Owner, time, () => fun(o));
+        return null;
+    }
+
+    public TimeTask? AddTask(Action<object?> fun, float time, float updateTime, object? o) => AddTask(fun, time, o);
+    public TimeTask? AddTask(Action<object?> fun, float time, float updateTime, Action? over, object? o) => AddTask(fun, time, o);
+}

@@ -1,0 +1,38 @@
+namespace Willowgate;
+
+public interface IUpdateComponent
+{
+    int InstanceId { get; }
+    void OnUpdate();
+}
+
+/// Calls in every frame for objects that are no components.
+public static partial class GameEntry
+{
+    public static void RegisterUpdateComponent(IUpdateComponent component) => UpdateList.Instance.Registered.Add(component);
+    public static void RemoveUpdateComponent(IUpdateComponent component) => UpdateList.Instance.Remove(component);
+
+    sealed class UpdateList : SingletonSceneBehaviour<UpdateList>
+    {
+        int _next;
+
+        [Own] public List<IUpdateComponent> Registered { get; } = [];
+
+        /// Skips no other entry when it is called during the walk.
+        public void Remove(IUpdateComponent component)
+        {
+            int at = Registered.IndexOf(component);
+            if (at < 0)
+                return;
+            Registered.RemoveAt(at);
+            if (at < _next)
+                _next--;
+        }
+
+        protected override void OnFrame()
+        {
+            for (_next = 0; _next < Registered.Count;)
+                Registered[_next++].OnUpdate();
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Willowgate;
+
+/// Runs work of other threads on the main thread, with the next frame or after some game seconds.
+public static class MutiTask
+{
+    public static void Execute(Action action) => MainThread.Post(action);
+    public static void Execute(Action action, string name) => Execute(action, 0, name);
+
+    /// A name that is waiting already keeps its first action and takes the new time.
+    public static void Execute(Action action, float delayTime, string name = "")
+    {
+        double due = Clock.Time + delayTime;
+        MainThread.Post(delayTime == 0 && name.Length == 0 ? action : () => DelayedActions.Instance.Add(action, due, name));
+    }
+
+    sealed class DelayedActions : SingletonSceneBehaviour<DelayedActions>
+    {
+        readonly List<(Action Action, double Due, string Name)> _waiting = [];
+
+        public void Add(Action action, double due, string name)
+        {
+            if (name.Length > 0 && _waiting.FindIndex(entry => entry.Name == name) is >= 0 and var at)
+                _waiting[at] = _waiting[at] with { Due = due };
+            else
+                _waiting.Add((action, due, name));
+            Enabled = true;
+        }
+
+        /// Of those that are due together the last added runs first. After one that throws, the rest run with the next frame.
+        protected override void OnFrame()
+        {
+            for (int i = _waiting.Count - 1; i >= 0; i--)
+            {
+                var (action, due, _) = _waiting[i];
+                if (due > Clock.Time)
+                    continue;
+                _waiting.RemoveAt(i);
+                action();
+            }
+            Enabled = _waiting.Count > 0;
+        }
+    }
+}

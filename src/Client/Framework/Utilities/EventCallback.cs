@@ -1,0 +1,8 @@
+namespace Willowgate;
+
+/// A handler, and what follows its removal.
+public sealed class EventCallback<T>(Action<T>? cb_excute, Action? cb_removed)
+{
+    public void Execute(T argument) => cb_excute?.Invoke(argument);
+    public void Removed() => cb_removed?.Invoke();
+}

@@ -1,0 +1,24 @@
+namespace Willowgate;
+
+/// A pool that lists the objects in use; the first one returned is reused first.
+public sealed class ObjectPoolUtility<T> where T : class, new()
+{
+    readonly Queue<T> _unused = [];
+    readonly List<T> _using = [];
+
+    public IReadOnlyList<T> usingObjects => _using;
+
+    public T Spawn()
+    {
+        _using.Add(_unused.TryDequeue(out var free) ? free : new T());
+        return _using[^1];
+    }
+
+    /// Giving one back twice changes nothing.
+    public bool Recycle(T item)
+    {
+        if (_using.Remove(item) || !_unused.Contains(item))
+            _unused.Enqueue(item);
+        return true;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Willowgate;
+
+/// Shifts the panels of a window against each other. The order of whole windows is `WindowOrder`'s.
+public sealed class UIDepthControl : SingleInstance<UIDepthControl>
+{
+    public const int INIT_DEPTH = 1;
+
+    public int CURRENT_MAX_DEPTH = INIT_DEPTH;
+
+    public void ClearDepth() => CURRENT_MAX_DEPTH = INIT_DEPTH;
+    public int checkDepth(SceneObject go) => CURRENT_MAX_DEPTH;
+
+    /// Returns the greatest depth afterwards, at least 0.
+    public int offsetDepth(UIPanelControl go, int depth)
+    {
+        int greatest = 0;
+        foreach (var panel in go.GetUIPanels())
+        {
+            panel.Depth += depth;
+            greatest = Math.Max(greatest, panel.Depth);
+        }
+        return greatest;
+    }
+
+    public void recaverDepth(UIPanelControl go, int depth) => offsetDepth(go, -depth);
+}

@@ -1,0 +1,7 @@
+namespace Willowgate;
+
+/// Plays its object's animation from the start; a button's click names `ButtonOnClick`.
+public sealed class ButtonAnimation : Component
+{
+    public void ButtonOnClick() => Owner.Get<Animator>()?.Restart();
+}
