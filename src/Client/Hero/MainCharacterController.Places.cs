@@ -20,7 +20,7 @@ public sealed partial class MainCharacterController
     [Own] public List<Cell> _listRepetitionPos { get; } = [];
 
     public bool RepetitionPos(Cell cell) => _listRepetitionPos.Contains(cell);
-    public bool IsRoleMove() => MeshController?.Animator?.State is "move" or "walk" or "run";
+    public bool IsRoleMove() => MeshController?.Animator?.State is "walk" or "run";
 
     public bool IsCareer(CommonEnum.Career_Type career) => m_info.m_career == career;
     public bool IsCareerWarrior => IsCareer(CommonEnum.Career_Type.Warrior);

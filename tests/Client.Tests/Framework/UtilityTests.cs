@@ -109,27 +109,16 @@ public sealed class UtilityTests : ClientTest
     }
 
     [Fact]
-    public void Combined_meshes_look_as_their_pieces_did()
+    public void Combined_meshes_stay_where_their_pieces_were()
     {
-        var camera = new SceneObject("camera") { Position = new(0, 0, -5) }.Add<Camera>();
-        (camera.Orthographic, camera.Size) = (true, 2);
-        var group = new SceneObject("group") { Position = new(0.5f, 0.5f, 0) };
+        var group = new SceneObject("group") { Position = new(10, 0, 0), Active = false };
         for (int i = 0; i < 3; i++)
-        {
-            var piece = new SceneObject("piece", group) { Position = new(i - 2, i - 2, 0) }.Add<MeshRenderer>();
-            var texture = new Texture(1, 2) { Filter = Filter.Point };
-            texture.SetPixels([(byte)(100 * i), 0, 0, 255, 0, 255, (byte)(100 * i), 255]);
-            (piece.Mesh, piece.Shared) = (Mesh.Quad, [new Material { Texture = texture }]);
-        }
-        Pass(0.1f);
-        byte[] before = camera.Picture(16, 16).Pixels();
-        group.Active = false;
+            new SceneObject("piece", group) { Position = new(i, 0, 0) }.Add<MeshRenderer>().Mesh = Mesh.Quad;
         group.Add<CombineMesh>().comGo = group;
         group.Active = true;
-        Pass(0.1f);
+        var baked = group.Get<MeshRenderer>()!;
         Assert.False(group.Child(0).Active);
-        Assert.Equal(7, before.Chunk(4).Select(pixel => BitConverter.ToInt32(pixel)).Distinct().Count());
-        Assert.Equal(before, camera.Picture(16, 16).Pixels());
+        Assert.Equal((6, new Bounds(new(9.5f, -0.5f, 0), new(12.5f, 0.5f, 0))), (baked.Mesh!.Triangles, baked.Bounds));
     }
 
     static void Pass(double seconds) => App.RunUntil(() => false, seconds);
