@@ -15,7 +15,7 @@ public partial class Driver : ClientHost
     const double SettleSeconds = 0.5;
 
     readonly List<IMessage> _requests = [];
-    (FrameLink Client, FrameLink Server)? _links;
+    (IFrameLink Client, IFrameLink Server)? _links;
     long _lastFrame = Stopwatch.GetTimestamp();
 
     /// Starts the server. The client starts with `Enter` or `Launch`.
@@ -177,10 +177,10 @@ public partial class Driver : ClientHost
     }
 
     /// When the sender has closed, the receiver is still to notice it.
-    static bool HasArrived(FrameLink from, FrameLink to) => !to.IsOpen || from.IsOpen && to.FramesReceived >= from.FramesSent;
+    static bool HasArrived(IFrameLink from, IFrameLink to) => !to.IsOpen || from.IsOpen && to.FramesReceived >= from.FramesSent;
 
     /// Both ends of the client's connection; null while there is none.
-    (FrameLink Client, FrameLink Server)? FindLinks()
+    (IFrameLink Client, IFrameLink Server)? FindLinks()
     {
         if (GatewayClient.Inst.Link is not { IsOpen: true } client)
         {
@@ -190,7 +190,7 @@ public partial class Driver : ClientHost
         }
         if (_links?.Client == client)
             return _links;
-        FrameLink? server = null;
+        IFrameLink? server = null;
         BackgroundWork.WaitFor(() =>
         {
             Server.Invoke(() => server = Server.Sessions.FirstOrDefault(session => session.Link.RemotePort == client.LocalPort)?.Link);

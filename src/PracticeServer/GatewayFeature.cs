@@ -24,6 +24,8 @@ sealed class GatewayFeature : IServerFeature
         });
 
         server.Command("help", "lists what can be typed", server.PrintHelp);
+        server.Command("udp", "clients that start from now on reach the gateways by UDP", server.OpenUdpGateways);
+        server.Command("daemon", "opens a key-value peer for connectors, and names it in the configuration", server.OpenDaemon);
         server.Command("drop", "the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)", (string request) =>
         {
             if (request == "0")

@@ -1,5 +1,3 @@
-using System.Net.Sockets;
-
 namespace Willowgate.PracticeServer;
 
 /// How requests are checked and routed to the features.
@@ -64,9 +62,9 @@ public sealed partial class Server
             Fail($"nobody answers operation {request.operator_type}", request.MessageId);
     }
 
-    Task OpenSession(Socket socket, bool isGame)
+    Task OpenSession(IFrameLink link, bool isGame)
     {
-        var session = new Session(this, socket, isGame);
+        var session = new Session(this, link, isGame);
         Post(() => _sessions.Add(session));
         return session.Serve();
     }

@@ -68,8 +68,8 @@ public sealed partial class Server : IDisposable
         var server = new Server(options ?? new());
         var http = new HttpServer(server.Answer);
         server.Address = $"http://{server.Listen(0, http.Serve)}";
-        server.LoginGateway = server.Listen(1, socket => server.OpenSession(socket, isGame: false));
-        server.GameGateway = server.Listen(2, socket => server.OpenSession(socket, isGame: true));
+        server.LoginGateway = server.Listen(1, socket => server.OpenSession(new FrameLink(socket, Frame.LargestRequest), isGame: false));
+        server.GameGateway = server.Listen(2, socket => server.OpenSession(new FrameLink(socket, Frame.LargestRequest), isGame: true));
 
         new GatewayFeature().Register(server);
         foreach (var feature in server._options.Features ?? FindAll())
@@ -149,6 +149,7 @@ public sealed partial class Server : IDisposable
             _sessions.ForEach(session => session.Drop());
             DropHeldRequests();
         });
+        _udpListeners.ForEach(listener => listener.Dispose());
         _loop.Stop();
     }
 

@@ -1,19 +1,17 @@
-using System.Net.Sockets;
-
 namespace Willowgate.PracticeServer;
 
 /// One connection to one of the gateways, from its identity on.
 public sealed partial class Session
 {
-    readonly FrameLink _link;
+    readonly IFrameLink _link;
     readonly StateSet _connectionStates = new();
 
-    internal Session(Server server, Socket socket, bool isGame)
+    internal Session(Server server, IFrameLink link, bool isGame)
     {
         Server = server;
         _connectionStates.Session = this;
         IsGame = isGame;
-        _link = new FrameLink(socket, Frame.LargestRequest);
+        _link = link;
     }
 
     public Server Server { get; }
@@ -35,7 +33,7 @@ public sealed partial class Session
         }
     }
 
-    internal FrameLink Link => _link;
+    internal IFrameLink Link => _link;
 
     internal StateSet States => Role == 0 ? _connectionStates : Server.StatesOf(Role);
 

@@ -47,6 +47,20 @@ public readonly ref struct Frame
         Body = Body[4..length];
     }
 
+    Frame(FrameCommand command, int id, ReadOnlySpan<byte> body)
+    {
+        Command = command;
+        Id = id;
+        Body = body;
+    }
+
+    /// The frame that a bare packet from the gateway stands for. The one with id 2 acknowledges the identity.
+    public static Frame OfPacket(ReadOnlySpan<byte> packet)
+    {
+        int id = BinaryPrimitives.ReadInt16LittleEndian(packet[2..]);
+        return id == (int)FrameCommand.InformationAck ? new(FrameCommand.InformationAck, 0, packet[4..]) : new(FrameCommand.BufferAck, id, packet[4..]);
+    }
+
     /// Frame, packet and message in one pooled array.
     public static ArraySegment<byte> Write(FrameCommand command, IMessage message)
     {
@@ -93,8 +107,8 @@ public readonly ref struct Frame
     }
 }
 
-/// Cuts a stream of bytes, in whatever pieces it comes, into frames.
-public sealed class FrameReader(int largest)
+/// Cuts a stream of bytes, in whatever pieces it comes, into frames. With `readsPackets` the stream holds bare packets.
+public sealed class FrameReader(int largest, bool readsPackets = false)
 {
     byte[] _buffer = new byte[largest * 2];
     int _start, _end;
@@ -119,7 +133,7 @@ public sealed class FrameReader(int largest)
         if (rest.Length < length)
             return false;
         _start += length;
-        frame = new Frame(rest[..length]);
+        frame = readsPackets ? Frame.OfPacket(rest[..length]) : new Frame(rest[..length]);
         return true;
     }
 

@@ -5,10 +5,8 @@ using System.Threading.Channels;
 
 namespace Willowgate.Protocol;
 
-public delegate void FrameHandler(Frame frame);
-
-/// One end of a gateway connection: whole frames in, whole frames out, each sender's in its order.
-public sealed class FrameLink
+/// One end of a gateway connection over TCP.
+public sealed class FrameLink : IFrameLink
 {
     static readonly TimeSpan s_farewell = TimeSpan.FromSeconds(2);
 
@@ -36,12 +34,9 @@ public sealed class FrameLink
     public int LocalPort { get; }
     public int RemotePort { get; }
 
-    /// The counts of both ends tell whether a frame is still on its way.
     public int FramesSent => Volatile.Read(ref _sent);
     public int FramesReceived => Volatile.Read(ref _received);
 
-    /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
-    /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
     public async Task<Exception?> Run(FrameHandler handler)
     {
         var piece = new byte[16384];
@@ -74,7 +69,6 @@ public sealed class FrameLink
         }
     }
 
-    /// Takes over a pooled array, as `Frame.Write` makes them. After the end it goes nowhere.
     public void Send(ArraySegment<byte> frame)
     {
         if (_outgoing.Writer.TryWrite(frame))
@@ -83,7 +77,6 @@ public sealed class FrameLink
             ArrayPool<byte>.Shared.Return(frame.Array!);
     }
 
-    /// Ends the connection once the other side has read all that was sent before, or after two seconds.
     public Task Close()
     {
         _outgoing.Writer.TryComplete();
@@ -91,7 +84,6 @@ public sealed class FrameLink
         return _ended.Task;
     }
 
-    /// Ends the connection at once.
     public void Drop()
     {
         _outgoing.Writer.TryComplete();

@@ -44,14 +44,14 @@ public sealed partial class GatewayClient
         IsLocal = IPAddress.TryParse(ip, out var address) && IPAddress.IsLoopback(address);
         NetworkCheck.instance.BackstageNetworkInit();
         Log.Info($"连接服务器 ip:{ip} port:{port}");
-        var socket = await GatewayConnection.Connect(ip, port, TimeoutSeconds);
-        if (socket == null || attempt != _attempt)
+        var link = await GatewayConnection.Connect(ip, port, TimeoutSeconds);
+        if (link == null || attempt != _attempt)
         {
-            socket?.Dispose();
+            link?.Drop();
             return false;
         }
         Log.Info($"success connected to ip:{ip} port:{port}");
-        _connection = new GatewayConnection(this, socket);
+        _connection = new GatewayConnection(this, link);
         return true;
     }
 
@@ -99,7 +99,7 @@ public sealed partial class GatewayClient
 
     public void BackToLogin() => Reconnect();
 
-    internal FrameLink? Link => _connection?.Link;
+    internal IFrameLink? Link => _connection?.Link;
 
     internal bool IsCurrent(GatewayConnection connection) => _connection == connection;
 

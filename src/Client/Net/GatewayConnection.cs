@@ -9,7 +9,7 @@ namespace Willowgate;
 sealed class GatewayConnection
 {
     readonly GatewayClient _client;
-    readonly FrameLink _link;
+    readonly IFrameLink _link;
     readonly ConcurrentQueue<ReceivedMessage> _received = new();
     readonly Action _deliver;
     readonly TaskCompletion _identified = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -17,15 +17,15 @@ sealed class GatewayConnection
     /// `Message` when the id has a handler, else the raw `Body`.
     record struct ReceivedMessage(int Id, MessageRoute? Route, IMessage? Message, byte[]? Body);
 
-    public GatewayConnection(GatewayClient client, Socket socket)
+    public GatewayConnection(GatewayClient client, IFrameLink link)
     {
         _client = client;
-        _link = new FrameLink(socket, Frame.Largest);
+        _link = link;
         _deliver = Deliver;
         _ = Read();
     }
 
-    public FrameLink Link => _link;
+    public IFrameLink Link => _link;
 
     public bool IsOpen => _link.IsOpen;
 
@@ -33,13 +33,33 @@ sealed class GatewayConnection
     public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
 
     /// Null when the connect fails or times out.
-    public static async Task<Socket?> Connect(string ip, int port, double seconds)
+    public static async Task<IFrameLink?> Connect(string ip, int port, double seconds)
     {
         if (!IPAddress.TryParse(ip, out var address) || address.AddressFamily != AddressFamily.InterNetwork)
         {
             Log.Warn($"Failed Connect for:{ip} is no IPv4 address");
             return null;
         }
+        return Define.TransferMode == Define.TRANSFER_MODE_UDP ? ConnectUdp(ip, port) : await ConnectTcp(address, port, seconds).ConfigureAwait(false);
+    }
+
+    static UDPClient? ConnectUdp(string ip, int port)
+    {
+        try
+        {
+            var client = new UDPClient();
+            client.Starting(ip, port);
+            return client;
+        }
+        catch (Exception e) when (e is SocketException or ArgumentException)
+        {
+            Log.Warn($"Failed Connect for:{e.Message}");
+            return null;
+        }
+    }
+
+    static async Task<IFrameLink?> ConnectTcp(IPAddress address, int port, double seconds)
+    {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         try
         {
@@ -48,7 +68,7 @@ sealed class GatewayConnection
             if (!await connect.EndsWithin(seconds).ConfigureAwait(false))
                 end.Cancel();
             await connect.ConfigureAwait(false);
-            return socket;
+            return new FrameLink(socket, Frame.Largest);
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException or ArgumentException)
         {

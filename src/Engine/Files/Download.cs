@@ -18,7 +18,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
 {
     const int Chunk = 204_800;
 
-    readonly string _part = $"{file}.temp";
+    readonly string _part = Http.PartialPath(file);
 
     public async Task Run()
     {

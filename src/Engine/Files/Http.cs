@@ -43,6 +43,9 @@ public static class Http
     public static HttpCall Download(string url, string file, IReceiver? receiver = null, float silence = 15) =>
         new(url, (call, address) => new Download(call, s_client, address, file, receiver, silence).Run());
 
+    /// Where an unfinished download of a file lies.
+    public static string PartialPath(string file) => $"{file}.temp";
+
     static HttpRequestMessage Request(HttpMethod method, Uri address, IReadOnlyDictionary<string, string>? headers)
     {
         var request = new HttpRequestMessage(method, address);

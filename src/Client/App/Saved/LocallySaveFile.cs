@@ -21,7 +21,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     readonly Dictionary<string, AccountData> _accounts = [];
     readonly List<string> _names = [];
     SystemData _system = new(0, "");
-    bool _isLoaded;
+
+    public bool IsLoaded { get; private set; }
 
     /// The install attribution: which campaign led to this installation.
     public static string InstallTrace => Prefs.Text(TraceKey);
@@ -88,7 +89,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         DownloadResourceVersion = Prefs.Text(Download);
         DownloadFinishResourceList = [.. Prefs.Text(Downloaded).Split('#', StringSplitOptions.RemoveEmptyEntries)];
         bool isOldForm = ReadAccounts();
-        _isLoaded = true;
+        IsLoaded = true;
         if (_accounts.TryGetValue(_system.m_seleteAcc, out var selected))
             Use(selected);
         Prefs.Set(PrivacyKey, "true");
@@ -102,7 +103,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     /// Before `Load` nothing is known, and nothing is overwritten.
     public void Save()
     {
-        if (!_isLoaded)
+        if (!IsLoaded)
             return;
         Dictionary<string, string> values = new()
         {

@@ -35,6 +35,11 @@ public sealed record ServerConfig
     public string AppVersion { get; init; } = "";
     public string AppDownloadUrl { get; init; } = "";
 
+    /// "2" = UDP, with this conversation id; anything else = TCP.
+    public string TransferMode { get; init; } = "";
+    public string KcpConversationId { get; init; } = "";
+    public string DaemonAddress { get; init; } = "";
+
     /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the player quits.
     public static async Task<bool> Load()
     {
@@ -111,6 +116,10 @@ public sealed record ServerConfig
         Define.ControlAppVersion = ControlAppVersion;
         Define.NeedHotFix = ControlAppVersion.Length > 0 && ControlAppVersion != Define.AppVersion;
         Define.iosAuditPackage = false;
+        Define.TransferMode = TransferMode == "2" ? Define.TRANSFER_MODE_UDP : Define.TRANSFER_MODE_TCP;
+        if (uint.TryParse(KcpConversationId, NumberStyles.None, CultureInfo.InvariantCulture, out uint conversation))
+            Define.KcpConversationId = conversation;
+        Define.DaemonAddress = DaemonAddress;
     }
 
     /// The download page's address, with product, channel, version and install attribution.

@@ -1,0 +1,35 @@
+namespace Willowgate;
+
+/// The client's end of a gateway connection in the UDP transfer mode.
+public sealed class UDPClient() : KcpLink(static () => Utils.iclock(), new FrameReader(Frame.Largest, readsPackets: true))
+{
+    bool _isStarted;
+
+    /// UDP has no handshake: whether a gateway is there shows with the answer to the identity.
+    public bool IsConnected => _isStarted && IsOpen;
+
+    /// `ip` is a numeric address.
+    public void Starting(string ip, int port, Action? onConnectSuccessed = null)
+    {
+        Socket.Damaged += static () => Log.Warn("A damaged datagram from the gateway was dropped");
+        Socket.Connect(Define.KcpConversationId, ip, port);
+        _isStarted = true;
+        onConnectSuccessed?.Invoke();
+    }
+
+    public void Disconnect() => Drop();
+
+    protected override void OnLost(Exception failure) => Log.Warn($"Exception: {failure.Message}");
+}
+
+/// The clocks of the UDP transfer mode.
+public static class Utils
+{
+    /// Milliseconds of real time; the value wraps around.
+    public static uint iclock() => (uint)(long)(Clock.Real * 1000);
+
+    /// Milliseconds since 1970 on the local calendar.
+    public static long LocalUnixTime() => (long)Math.Round((DateTime.Now - DateTime.UnixEpoch).TotalMilliseconds);
+
+    public static long ToUnixTimestamp(DateTime t) => new DateTimeOffset(t.ToUniversalTime()).ToUnixTimeSeconds();
+}

@@ -1,0 +1,89 @@
+using System.Collections;
+
+namespace Willowgate;
+
+/// One file to fetch into a folder, under the name that it has in its address.
+public abstract class DownLoadItem(string url, string savePath)
+{
+    public string Url => url;
+    public string SavePath => savePath;
+    public string FileName { get; } = Uri.UnescapeDataString(url.Split('?', '#')[0].Split('/')[^1]);
+    public string FileNameWithoutExt => Path.GetFileNameWithoutExtension(FileName);
+    public string FileExt => Path.GetExtension(FileName);
+    public string SaveFilePath => $"{SavePath}/{FileName}";
+
+    /// Bytes of the whole file, 0 while unknown, and bytes fetched.
+    public long FileLength { get; protected set; }
+    public long CurLength { get; protected set; }
+
+    /// The request is running.
+    public bool StartDownLoad { get; protected set; }
+
+    /// A routine. It calls back once, and tells whether the file was saved.
+    public abstract IEnumerator Download(Action<DownLoadItem, bool>? callback);
+
+    /// 0 to 1.
+    public abstract float GetProcess();
+    public long GetCurLength() => CurLength;
+    public long GetLength() => FileLength;
+
+    /// Cancels the request.
+    public abstract void Destroy();
+}
+
+/// Fetches an item by HTTP. An older file stays whole until all of the new one has come.
+public sealed class DownLoadAssetBundleTask(string url, string savePath) : DownLoadItem(url, savePath), IReceiver
+{
+    HttpCall? _request;
+
+    public override IEnumerator Download(Action<DownLoadItem, bool>? callback)
+    {
+        if (!DownloadTargets.IsAllowed(FileName))
+        {
+            callback?.Invoke(this, false);
+            yield break;
+        }
+        DownloadTargets.DeletePartial(SaveFilePath);
+        StartDownLoad = true;
+        yield return _request = Http.Download(Url, SaveFilePath, this, Fetch.TimeoutSeconds);
+        StartDownLoad = false;
+        if (!_request.Ok)
+            Log.Warn($"资源打印 热更 资源下载失败 = {_request.Error}");
+        callback?.Invoke(this, _request.Ok);
+    }
+
+    public override float GetProcess() => _request is { Ok: true } ? 1 : _request?.Progress ?? 0;
+
+    public override void Destroy() => _request?.Cancel();
+
+    void IReceiver.OnLength(long whole, long there) => (FileLength, CurLength) = (whole, there);
+
+    bool IReceiver.OnChunk(ReadOnlySpan<byte> chunk)
+    {
+        CurLength += chunk.Length;
+        return true;
+    }
+}
+
+/// Rules for downloads whose names come from outside and that have no digest.
+static class DownloadTargets
+{
+    /// Beginnings of the names that the game itself keeps in its data folder.
+    static readonly string[] s_reserved = ["mode.txt", "ServerConfig.json", "prefs.", "secrets"];
+
+    /// Logs a refusal. '#' separates the names in the saved list of finished files.
+    public static bool IsAllowed(string name)
+    {
+        if (Fetch.IsSafeName(name) && !name.Contains('#') && !s_reserved.Any(own => name.StartsWith(own, StringComparison.OrdinalIgnoreCase)))
+            return true;
+        Log.Warn($"\"{name}\" is not allowed as the name of a download");
+        return false;
+    }
+
+    /// Without a digest nothing tells whether a partial file belongs to the present version.
+    public static void DeletePartial(string file)
+    {
+        if (Files.Exists(Http.PartialPath(file)))
+            Files.Delete(Http.PartialPath(file));
+    }
+}

@@ -1,0 +1,129 @@
+namespace Willowgate.Protocol;
+
+/// One message of a connector: length (4 bytes, head included), checksum (4), code (2), body.
+/// The head is big-endian. This is not the gateway's `Frame`.
+public sealed class Packet : LineBuffer
+{
+    public const int HeadLen = 10, Largest = 1 << 20;
+
+    /// The code of the keep-alive packet.
+    public const short Idle = 153;
+
+    int _length;
+    bool _isChecksumValid;
+
+    public Packet(short code = 0) : base(4096, 256)
+    {
+        Code = code;
+        WriteInt32Be(0);
+        WriteInt32Be(0);
+        WriteInt16Be(code);
+    }
+
+    public Packet(short code, IRecord? body) : this(code) => WriteProtobuf(body);
+
+    public short Code { get; private set; }
+
+    /// The checksum field, which replies also use for an error code.
+    public int ErrorCode { get; private set; }
+
+    public bool IsNotRead => !IsReading && !IsReadCompleted;
+    public bool IsReading { get; private set; }
+    public bool IsReadCompleted { get; private set; }
+
+    /// Whole, and `checkPacket` has accepted it.
+    public bool Validity => IsReadCompleted && _isChecksumValid;
+
+    /// A field of the head by name; 0 for an unknown name.
+    public int GetArrt(string arrt) => arrt switch { "len" => _length, "sum" => ErrorCode, "code" => Code, _ => 0 };
+
+    public void WriteProtobuf(IRecord? info)
+    {
+        var to = new WireWriter();
+        info?.WriteTo(ref to);
+        WriteByteArray(to.Written);
+        to.Dispose();
+    }
+
+    /// Consumes all unread bytes.
+    public T ReadProtobuf<T>() where T : IRecord, new()
+    {
+        var body = Unread.Span;
+        add_read_offset(body.Length);
+        var record = new T();
+        record.ReadFrom(body);
+        return record;
+    }
+
+    /// Writes length and checksum into the head; `Unread` is then what goes on the wire.
+    public void Flush()
+    {
+        _length = DataSize;
+        ErrorCode = CalculateSum();
+        var head = new BufferHandler(GetBytes(), HeadLen, 0);
+        head.WriteInt32Be(_length);
+        head.WriteInt32Be(ErrorCode);
+    }
+
+    /// Takes as many received bytes as belong to this packet. Once it is complete, its unread data is the body.
+    public void ReadFromBuffer(NetBuffer rbuf)
+    {
+        if (IsNotRead)
+            ReadHead(rbuf);
+        if (!IsReading)
+            return;
+        WriteBuffer(rbuf, Math.Min(rbuf.DataSize, _length - DataSize));
+        if (DataSize < _length)
+            return;
+        (IsReading, IsReadCompleted) = (false, true);
+        add_read_offset(HeadLen);
+    }
+
+    public void checkPacket() => _isChecksumValid = ErrorCode == CalculateSum();
+
+    internal static int Checksum(ReadOnlySpan<byte> bytes)
+    {
+        int sum = 119;
+        foreach (byte value in bytes)
+            sum += value;
+        return sum & 0x7F7F;
+    }
+
+    /// Peers leave out the last ten bytes of the capacity, so the sum depends on how the buffer grows.
+    int CalculateSum() => Checksum(GetBytes().AsSpan(HeadLen..^HeadLen));
+
+    void ReadHead(NetBuffer rbuf)
+    {
+        Clear();
+        if (rbuf.DataSize < HeadLen)
+            return;
+        WriteBuffer(rbuf, HeadLen);
+        var head = new BufferHandler(GetBytes(), HeadLen, HeadLen);
+        _length = head.ReadInt32Be();
+        ErrorCode = head.ReadInt32Be();
+        Code = head.ReadInt16Be();
+        if (_length is < HeadLen or > Largest)
+            throw new WireException($"a packet claims {_length} bytes");
+        IsReading = true;
+    }
+}
+
+/// Cuts a stream of bytes, in whatever pieces it comes, into packets.
+public sealed class PacketReader(int pieceSize)
+{
+    readonly RingBuffer _received = new(10 * pieceSize, pieceSize / 2);
+    Packet? _current;
+
+    public void Add(ReadOnlySpan<byte> bytes) => _received.WriteByteArray(bytes);
+
+    /// Null until more bytes are added.
+    public Packet? Next()
+    {
+        if (_received.IsEmpty)
+            return null;
+        var packet = _current ?? new Packet();
+        packet.ReadFromBuffer(_received);
+        _current = packet.IsReadCompleted ? null : packet;
+        return packet.IsReadCompleted ? packet : null;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Willowgate.Protocol;
+
+public delegate void FrameHandler(Frame frame);
+
+/// One end of a gateway connection: whole frames in, whole frames out, each sender's in its order.
+public interface IFrameLink
+{
+    bool IsOpen { get; }
+
+    int LocalPort { get; }
+    int RemotePort { get; }
+
+    /// The counts of both ends tell whether a frame is still on its way.
+    int FramesSent { get; }
+    int FramesReceived { get; }
+
+    /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
+    /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
+    Task<Exception?> Run(FrameHandler handler);
+
+    /// Takes over a pooled array, as `Frame.Write` makes them. After the end it goes nowhere.
+    void Send(ArraySegment<byte> frame);
+
+    /// Ends the connection once the other side has read all that was sent before, or after two seconds.
+    Task Close();
+
+    /// Ends the connection at once.
+    void Drop();
+}
