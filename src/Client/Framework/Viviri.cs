@@ -10,6 +10,9 @@ public static partial class Viviri
     public static SessionTotem Session => SessionTotem.Instance;
     public static GuideTotem Guide => GuideTotem.Instance;
 
+    /// While the loader changes the scene, the connectors' packets wait.
+    public static bool IsSceneLoading { get; set; }
+
     public static SceneObject Runtime => GetContainer(Name);
     public static SceneObject TotemRuntime => GetContainer($"{Name}/{Totem}");
     public static SceneObject SoldierRuntime => GetContainer($"{Name}/{Soldier}");
@@ -48,22 +51,6 @@ public static partial class Viviri
         byte[]? bytes = await Files.ReadAsync(path);
         done?.Invoke(bytes is null ? null : await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(bytes)));
     }
-
-    /// Makes the root and starts the framework's own connectors. The game itself has no use for them.
-    public static void Step()
-    {
-        _ = Runtime;
-        SetUpNetwork();
-    }
-
-    /// The same with a tool component.
-    public static void Step<T>() where T : Component, new()
-    {
-        MagicRuntime.GetOrAdd<T>();
-        Step();
-    }
-
-    static partial void SetUpNetwork();
 }
 
 /// Delays in real time that belong to an object; hiding or destroying it cancels them.

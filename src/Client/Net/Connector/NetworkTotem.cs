@@ -110,5 +110,15 @@ public static partial class Viviri
 {
     public static NetworkTotem Network => NetworkTotem.Instance;
 
+    public static bool DaemonOpen { get => Network.DaemonOpen; set => Network.DaemonOpen = value; }
+
+    /// Makes the root and starts the framework's own connectors. The game itself has no use for them.
     public static void Step() => NetworkTotem.Setup();
+
+    /// The same with a tool component.
+    public static void Step<T>() where T : Component, new()
+    {
+        MagicRuntime.GetOrAdd<T>();
+        Step();
+    }
 }

@@ -95,7 +95,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
         catch (Exception e)
         {
             // A broken body or a failing processor must not hold up the packets behind it.
-            Viviri.LogError(TcpAsyncConnector.LogTitle, $"{connectorName} packet {pack.Code}: {e}");
+            Log.Error($"{connectorName} packet {pack.Code}: {e}");
         }
     }
 }
