@@ -18,6 +18,7 @@ static class Program
             {
                 ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
                 ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) => PlayAs(role, args),
+                ["at", var address] => PlayAt(address),
                 [] or ["with", _] => Play(args),
                 _ => Explain(),
             };
@@ -33,6 +34,7 @@ static class Program
     {
         Console.WriteLine($"""
             ./play [as {string.Join('|', SampleRoles.Kinds)}] [with "COMMAND"]
+            ./play at ADDRESS     with the server whose configuration file lies there
             ./play script FILE [--out FOLDER] [--size 1280x720] [--watch]     FILE must exist, or be - for the standard input. Its steps:
 
             {DriverScript.Help}
@@ -49,6 +51,15 @@ static class Program
         OpenTerminal(server);
         Willowgate.Program.Run(UsePackage(server));
         return s_errors == 0 && server.Record.Errors.Length == 0 ? 0 : 1;
+    }
+
+    static int PlayAt(string address)
+    {
+        Define.serverConfigUrlList = [address];
+        if (Define.serverConfigUrlList.Count == 0)
+            return 2;
+        Willowgate.Program.Run();
+        return s_errors == 0 ? 0 : 1;
     }
 
     /// In a data folder of its own, so that the player's saved accounts stay as they are.
