@@ -33,6 +33,7 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(BreakThree, static (session, _) => Shorten(session, days: 99, gold: 300));
         server.OnNpcOperation(ChangeSex, static (session, _) => SwapSex(session));
         server.OnNpcOperation(ChangeCareer, static (session, content) => SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
     }
 
     static bool PayGold(Session session, int gold) => GrowthRules.Pay(session, $"{Purse.Gold},{gold}");
