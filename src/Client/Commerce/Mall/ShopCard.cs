@@ -16,6 +16,7 @@ public abstract class ShopCard : Component
         cell.CountText = amount > 1 ? Short(amount, 10 * TenThousand) : "";
         m_name.Text = cell.Item?.ColouredName ?? "";
         price.Show(currency, Short(unitPrice, TenThousand));
+        price.Owner.Active = !isBought;
         m_bought.Active = isBought;
     }
 
