@@ -90,7 +90,8 @@ public sealed class TcpSoldier : Component, MessageProcessor
             if (_messageProcessor.TryGetValue(pack.Code, out var processor))
                 processor.OnMessage(pack);
             else if (pack.Code != TcpAsyncConnector.C_IDLE && connector!.Daemon)
-                Viviri.LogError(TcpAsyncConnector.LogTitle, $"{connectorName} recv unknow message code: ({TcpAsyncConnector.Hex(pack.Code)})  收到未注册协议<-");
+                Viviri.LogError(TcpAsyncConnector.LogTitle,
+                    $"{connectorName} recv unknow message code: ({TcpAsyncConnector.Hex(pack.Code)})  收到未注册协议<-");
         }
         catch (Exception e)
         {
