@@ -1,0 +1,52 @@
+namespace Willowgate;
+
+public enum MirrorAction { None, Move, Stop, Cast }
+
+/// Decides what the mirror does: it tries its skills in turn, runs at the hero until the chosen one reaches him, stops, and casts.
+public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
+{
+    const double TickSeconds = 0.5, ChaseSeconds = 0.1;
+
+    readonly double[] _readyAt = new double[skills.Count];
+
+    /// The places of the skill to try next, and of the one that waits for its range.
+    int outIndex;
+    int? _chosen;
+    double _nextTick, _nextChase;
+
+    public bool IsRunning { get; private set; }
+
+    /// Call it each frame in which the mirror is free to act. The skill is set for a cast.
+    public (MirrorAction Action, SkillDef? Skill) Decide(double now, Cell own, Cell hero, int mana)
+    {
+        if (_chosen is null && now >= _nextTick && skills.Count > 0)
+            TryNextSkill(now, mana);
+        if (_chosen is not { } chosen)
+            return (MirrorAction.None, null);
+        var skill = skills[chosen];
+        if (Math.Max(Math.Abs(hero.X - own.X), Math.Abs(hero.Z - own.Z)) > Math.Max(skill.m_distance_grid, 1))
+            return (Chase(now), null);
+        if (IsRunning)
+        {
+            IsRunning = false;
+            return (MirrorAction.Stop, null);
+        }
+        (_chosen, _readyAt[chosen], _nextTick) = (null, now + skill.m_cd / 1000.0, now + TickSeconds);
+        return (MirrorAction.Cast, skill);
+    }
+
+    void TryNextSkill(double now, int mana)
+    {
+        if (now >= _readyAt[outIndex] && mana >= skills[outIndex].m_mp)
+            _chosen = outIndex;
+        (outIndex, _nextTick) = ((outIndex + 1) % skills.Count, now + TickSeconds);
+    }
+
+    MirrorAction Chase(double now)
+    {
+        if (now < _nextChase)
+            return MirrorAction.None;
+        (IsRunning, _nextChase) = (true, now + ChaseSeconds);
+        return MirrorAction.Move;
+    }
+}

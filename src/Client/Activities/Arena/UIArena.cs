@@ -1,0 +1,154 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIArena : UIPanelBase<ArenaCurrent, UIDataInfoBase>;
+
+/// Three opponents, and the player's rank, rewards, record and challenges.
+public sealed class ArenaCurrent : UIPanelControl
+{
+    const int ChallengeTicket = 20000201, ChangeSeconds = 3, PriceText = 10043, LimitText = 10045, TicketText = 40046;
+
+    [Field] List<ArenaOpponent> opponents = [];
+    [Field] Label MineRank = null!, DegreeValue = null!, RecordItem = null!;
+    [Field] ScrollView RecordPanel = null!;
+    [Field] SceneObject noRecord = null!, noReward = null!;
+    [Field] Prop reward = null!;
+    [Field] Button ChangeBtn = null!;
+
+    readonly RequestGuard _challenging = new(), _buying = new();
+    Countdown? _changeLock;
+
+    static UArenaData Store => UArenaData.instance;
+
+    public override void Show()
+    {
+        _challenging.End();
+        UArenaData.SendOpenMsg();
+        ArenaOpen();
+    }
+
+    public void ChallengeBtnCallBack(Challenge_Player opponent)
+    {
+        if (Store.Degree < 1)
+            OfferPurchase("今日购买次数已达上限");
+        else if (_challenging.TryBegin())
+        {
+            Store.m_currentplayername = opponent.m_name;
+            GatewayClient.Inst.Send(new c2gs_begin_start_arena { rank = opponent.m_rank });
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ArenaOpen, ArenaOpen);
+        Listen(UIEventEnum.ArenaChangePlayer, ChangePlayerHandler);
+        Listen(UIEventEnum.ArenaMsg, ChangeNum);
+    }
+
+    void ArenaOpen()
+    {
+        MineRank.Text = Store.Rank > 0 ? $"{Store.Rank}" : "未上榜";
+        ChangeNum();
+        InitMsg();
+        InitReward();
+        ChangePlayerHandler();
+    }
+
+    void ChangeNum()
+    {
+        _buying.End();
+        DegreeValue.Text = $"{Store.Degree}";
+    }
+
+    /// The latest fight comes first: it tells the result to a player who has just returned.
+    void InitMsg()
+    {
+        noRecord.Active = Store.Challenge_Msgs.Count == 0;
+        Rows.Fill(RecordItem, [.. Enumerable.Reverse(Store.Challenge_Msgs)], static (line, fight) => line.Text = fight.Describe());
+        RecordPanel.ToStart();
+    }
+
+    void InitReward()
+    {
+        PropData[] rewards =
+        [
+            .. ArenaDefManager.data.Values.Where(static band => band.m_min_rank <= Store.Rank && Store.Rank <= band.m_max_rank)
+                .SelectMany(static band => Cells.Numbers(band.m_items, least: 2)).Select(static entry => new PropData(entry[0], entry[1], 0)),
+        ];
+        noReward.Active = rewards.Length == 0;
+        reward.Fill(rewards);
+    }
+
+    void ChangePlayerHandler()
+    {
+        foreach (var (index, card) in opponents.Index())
+            card.Show(Store.Challenge_Players.ElementAtOrDefault(index));
+    }
+
+    void BuyBtnCallBack()
+    {
+        if (Store.Degree > 0)
+            Tip("剩余次数不足时才能购买");
+        else
+            OfferPurchase(ActivityTexts.Of(LimitText));
+    }
+
+    void OfferPurchase(string limitTip)
+    {
+        if (UIHelper.GetItemNumber(ChallengeTicket) > 0)
+            AskToBuy(ActivityTexts.Of(TicketText));
+        else if (Store.PurchasesLeft > 0)
+            AskToBuy(ActivityTexts.Of(PriceText, Store.GetCoinNum(), 1, Helpers.playerData.m_vipLevel, Store.PurchasesLeft, Store.GetBindGoldNum()));
+        else
+            Tip(limitTip);
+    }
+
+    void AskToBuy(string question) => UIHelper.ShowHintOkCancal(question, CloseQuestion, () =>
+    {
+        CloseQuestion();
+        if (_buying.TryBegin())
+            GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
+    });
+
+    static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();
+    static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
+
+    void ChangeBtnCallBack()
+    {
+        GatewayClient.Inst.Send(new c2gs_change_arena());
+        _changeLock ??= new(this, left => (ChangeBtn.Usable, ChangeBtn.Caption!.Text) = (left == 0, left > 0 ? $"[b02818]{left}[-]" : "换一批"));
+        _changeLock.Begin(ChangeSeconds);
+    }
+}
+
+/// The card of one opponent.
+public sealed class ArenaOpponent : Component
+{
+    [Field] SceneObject details = null!, vacant = null!;
+    [Field] Label nameLabel = null!, rankLabel = null!, levelLabel = null!, fightLabel = null!;
+    [Field] ModelPreview stand = null!;
+
+    Challenge_Player? _shown;
+
+    public void Show(Challenge_Player? opponent)
+    {
+        (_shown, details.Active, vacant.Active) = (opponent, opponent is not null, opponent is null);
+        if (opponent is null)
+        {
+            stand.Clear();
+            return;
+        }
+        (nameLabel.Text, rankLabel.Text) = (opponent.m_name, $"{opponent.m_rank}名");
+        (levelLabel.Text, fightLabel.Text) = ($"{opponent.m_level}", $"{opponent.m_fight}");
+
+        // The wire has no career; the weapon tells how he holds it.
+        int career = ItemDefManager.GetDataByID(opponent.m_weapon)?.m_usecareer ?? 0;
+        stand.ShowPlayer(career, opponent.m_sex, opponent.m_coat, opponent.m_weapon, opponent.m_wing, opponent.m_weapon_strong);
+    }
+
+    void OnChallenge()
+    {
+        if (_shown is not null)
+            Owner.Above<ArenaCurrent>()!.ChallengeBtnCallBack(_shown);
+    }
+}

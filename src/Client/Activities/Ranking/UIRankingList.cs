@@ -1,0 +1,155 @@
+using static Willowgate.RankingList_Type;
+
+namespace Willowgate;
+
+public sealed partial class EventDeleManager
+{
+    /// A tab of the ranking window was clicked.
+    public Action<RankingButton>? rankingListOptionEvent;
+}
+
+[Window(FullScreen = true)]
+public sealed class UIRankingList : UIPanelBase<RankingList, UIDataInfoBase>;
+
+public sealed class RankingButton : Component
+{
+    [Field] int m_type = 0, tipText = 0;
+
+    [Own] public RankingList_Type type => (RankingList_Type)m_type;
+    [Own] public string Tip => Helpers.Language(tipText);
+
+    void ButtonOnClick() => EventDeleManager.instance.rankingListOptionEvent?.Invoke(this);
+}
+
+/// One board at a time, the player's own line below it, and the figure of the selected player.
+public sealed class RankingList : UIPanelControl
+{
+    const int SeeText = 600070, ChatText = 600069, AddFriendText = 600068, InviteText = 600067;
+
+    [Field] List<RankingButton> m_rankings = [];
+    [Field] InfiniteScroll rows = null!;
+    [Field] RankingListItem ownRow = null!;
+    [Field] Label typeDes = null!, _tips = null!, figureName = null!, figurePower = null!;
+    [Field] SceneObject noData = null!, loading = null!;
+    [Field] ModelPreview m_model = null!;
+
+    /// A copy, so that a page that comes later cannot change the rows under the list.
+    RankingListData[] _listed = [];
+    RankingListData? curitem;
+
+    /// The selected player's details, once they have come.
+    gs2c_rank_look? _details;
+    bool _opensDetails;
+
+    static RankingListDataManager Store => RankingListDataManager.instance;
+
+    public override void Show() => RankingListOnClick(m_rankings.Find(static tab => tab.type == Store.m_type) ?? m_rankings[0]);
+
+    protected override void OnEnabled()
+    {
+        Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, OnBoard);
+        Listen(UIEventEnum.RankPlayerInfoShow, UpdatePlayerInfo);
+        Listen(() => ref EventDeleManager.instance.rankingListOptionEvent, RankingListOnClick);
+        Listen(() => ref EventDeleManager.instance.rankItemNameButtonClickEvent, NameOnClick);
+    }
+
+    protected override void OnDisabled() => UIManager.instance.CloseUI<UIButtonList>();
+
+    void RankingListOnClick(RankingButton chosen)
+    {
+        Store.m_type = chosen.type;
+        foreach (var tab in m_rankings)
+            tab.Owner.Get<Toggle>()!.SetQuietly(tab == chosen);
+        _tips.Text = chosen.Tip;
+        Store.Enabled((int)chosen.type);
+        Select(null);
+        Draw();
+    }
+
+    void OnBoard(int kind)
+    {
+        if (kind != (int)Store.m_type)
+            return;
+        Draw();
+        if (curitem is null && Array.Find(_listed, IsAnother) is { } first)
+            Select(first);
+    }
+
+    void Draw()
+    {
+        int kind = (int)Store.m_type;
+        var board = Store.GetRankingDataByType(kind) ?? new();
+        loading.Active = Store.IsLoading(kind);
+        _listed = loading.Active ? [] : [.. board.data];
+        noData.Active = !loading.Active && _listed.Length == 0;
+        rows.InitCellData(_listed.Length, (row, index) =>
+            row.Get<RankingListItem>()!.Init(_listed[index], Store.m_type, _listed[index].playerId == curitem?.playerId));
+        SetMyRank(board);
+    }
+
+    void SetMyRank(RankingData board)
+    {
+        (typeDes.Text, int attribute) = Store.m_type switch { LevelW => ("物攻", 7), LevelM => ("魔法", 9), LevelT => ("道术", 11), _ => ("等级", 0) };
+        var player = Helpers.PlayerInfo;
+        ownRow.Init(new(new()
+        {
+            rank = board.ranking, name = player.m_name, league_name = Helpers.playerData.m_leagueName, level = Helpers.level, reinlev = player.m_reinLev,
+            fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
+        }), Store.m_type);
+    }
+
+    static bool IsAnother(RankingListData row) => row.playerId != IHeroUnit.Current.Id;
+
+    void NameOnClick(RankingListItem item, bool showsMenu)
+    {
+        if (item.data is not { } row || !IsAnother(row))
+            return;
+        Select(row);
+        if (!showsMenu)
+            return;
+        var player = new FriendData(row.playerId, row.career, row.name, row.level, row.reinlev, Online_State_Type.Offline, Friend_Option_Type.Recent,
+            row.faction, row.sex);
+        PlayerMenu.ShowButtons(item.Owner, player, new(Helpers.Language(SeeText), _ => See()), new(Helpers.Language(ChatText), Private),
+            PlayerMenu.AddFriend(AddFriendText), PlayerMenu.Invite(InviteText));
+    }
+
+    void Select(RankingListData? row)
+    {
+        (curitem, _opensDetails) = (row, false);
+        figureName.Text = row?.name ?? "";
+        figurePower.Text = row is null ? "" : $"战力 {row.fighting}";
+        rows.Refresh();
+        if (row is not null && _details?.id == row.playerId)
+            return;
+        _details = null;
+        m_model.Clear();
+        if (row is not null)
+            Helpers.SeePlayer(row.playerId, BeforeSee_Type.RankList_See);
+    }
+
+    void UpdatePlayerInfo(gs2c_rank_look details)
+    {
+        if (details.id != curitem?.playerId)
+            return;
+        _details = details;
+        m_model.ShowWorn(details.career, details.sex, details.player_equip_item, hasGlow: true);
+        if (_opensDetails)
+            See();
+    }
+
+    /// Waits for the details if they have not come yet.
+    void See()
+    {
+        _opensDetails = _details is null;
+        if (_opensDetails)
+            return;
+        (UICharacter.LookPlayerInfo, Helpers.SeeType) = (_details, BeforeSee_Type.RankList_See);
+        Helpers.SetPanelBeforeSee();
+    }
+
+    static void Private(FriendData player)
+    {
+        UIManager.instance.CloseUI<UIRankingList>();
+        PlayerMenu.ChatFrom(nameof(UIRankingList)).Run(player);
+    }
+}

@@ -1,0 +1,72 @@
+namespace Willowgate;
+
+/// The worship window. It keeps its mode and its way back while a holder's details cover it.
+[Window(FullScreen = true)]
+public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
+{
+    /// Closing leads back to the daily hall.
+    [Own] public bool closeBack { get; private set; }
+    [Own] public bool isoverserver { get; private set; }
+
+    public void SetCloseBack(bool back, bool isCrossServer)
+    {
+        (closeBack, isoverserver) = (back, isCrossServer);
+        if (m_isMeshSetOver)
+            m_meshController!.Show();
+    }
+
+    /// The id of the daily activity from which it is opened.
+    public override void SetCommand(string Command) =>
+        SetCloseBack(true, int.TryParse(Command, out int id) && ActivityManager.instance.GetActivity(id)?.type == Activity_Type.KFWorship);
+
+    public void Leave()
+    {
+        var (isBack, from) = (closeBack, isoverserver ? Activity_Type.KFWorship : Activity_Type.Worship);
+        (closeBack, isoverserver) = (false, false);
+        UIManager.instance.CloseUI<UIMobai>();
+        if (isBack)
+            ActivityManager.instance.SkipToDailyActivity(ActivityManager.instance.GetActivity(from));
+    }
+}
+
+/// The cards of the six titles.
+public sealed class MobaiPanel : UIPanelControl
+{
+    const int AskHolders = 64, AskCrossServerHolders = 69;
+
+    [Field] Sprite titleWords = null!;
+    [Field] List<MobaiItem> items = [];
+
+    bool isoverserver, _isStale;
+
+    UIMobai Window => Owner.Above<UIMobai>()!;
+
+    /// The opener sets the mode after opening. The reply does not name its mode, so only the last one is asked for.
+    public override void Show() => _isStale = true;
+
+    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.gs2CMobaiInfoEvent, ShowHolders);
+
+    protected override void OnLate()
+    {
+        if (_isStale)
+            Setdata(Window.isoverserver);
+    }
+
+    void Setdata(bool isover)
+    {
+        (isoverserver, _isStale) = (isover, false);
+        foreach (var (index, card) in items.Index())
+            card.SetData(null, index + 1, isover);
+        titleWords.Picture = isover ? "zi_kfmb" : "zi_mobai";
+        titleWords.UseOwnSize();
+        NpcOperations.Send(isover ? AskCrossServerHolders : AskHolders);
+    }
+
+    void ShowHolders(gs2c_mobai_info message)
+    {
+        foreach (var holder in message.players)
+            items.ElementAtOrDefault(holder.index - 1)?.SetData(holder, holder.index, isoverserver);
+    }
+
+    void ClickClose() => Window.Leave();
+}

@@ -1,0 +1,178 @@
+namespace Willowgate.PracticeServer;
+
+/// A mirror is made to the role's measure: its power as a share of his, the blows that it stands, and those that he stands.
+sealed record MirrorStrength(int PowerPercent, int BlowsTaken, int BlowsToKill)
+{
+    public static readonly MirrorStrength[] Offers = [new(80, 16, 60), new(100, 28, 30), new(125, 90, 10)];
+
+    public int PowerAgainst(Session session) => (int)((long)session.Of<Progress>().Power * PowerPercent / 100);
+}
+
+/// One fight on the stage, from the challenge to the way home.
+sealed class Duel(Session session, int rank, MirrorStrength strength)
+{
+    public const int Stage = 1006;
+
+    const int MirrorCellsAway = 10, AllMode = 4, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50;
+    const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3;
+    const RoleProperty PkMode = (RoleProperty)15;
+
+    readonly ArenaLadder _ladder = session.Of<ArenaLadder>();
+    readonly Progress _progress = session.Of<Progress>();
+    readonly RoleLocation _place = session.Of<RoleLocation>();
+    readonly (int Map, Cell At) _home = (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At);
+    readonly long _ownMode = Math.Max(session.Of<Progress>()[PkMode], 1);
+    double _endsAt;
+
+    public MirrorEntity? Mirror { get; private set; }
+    public bool HasBegun => Mirror is not null;
+
+    Population World => session.Server.Shared<Population>();
+    bool IsOnStage => _place is { IsOnMap: true, Map: Stage };
+
+    public void Begin()
+    {
+        Restore();
+        _progress.Set(PkMode, AllMode);
+        var cell = MapGrids.FreeCellNear(Stage, _place.At with { X = _place.At.X + MirrorCellsAway });
+        Mirror = new(World, _ladder.At(rank), cell, session, strength) { FightsFrom = World.Now + CountdownSeconds };
+        _endsAt = Mirror.FightsFrom + GlobalVariableDefManager.GetDataByID(1)!.m_arenatime;
+        World.Add(Mirror);
+        World.UpdateVisibility();
+        var message = new gs2c_start_arena { challenges = _ladder.Challenges, mirror_id = Mirror.Id };
+        message.mirror_skills.AddRange(RankingsFeature.SkillsOf(Mirror.Neighbour));
+        session.Send(message);
+        Check();
+    }
+
+    /// The role has left the world: that is a loss, and he comes back where he stood before.
+    public void Abandon()
+    {
+        if (HasBegun)
+            End(isWon: false);
+        _ladder.Duel = null;
+        _place.Arrive(_home.Map, _home.At);
+        _place.Leave();
+    }
+
+    public void End(bool isWon)
+    {
+        var (mirror, opponent) = (Mirror!, Mirror!.Neighbour);
+        (_ladder.Duel, mirror.FightsFrom) = (null, double.PositiveInfinity);
+        var line = new challenge_msg
+        {
+            name = session.Of<Role>().Name, mirror_name = opponent.Name, win = isWon ? 1 : 0, rank = isWon ? _ladder.Overtake(rank) : 0,
+        };
+        _ladder.Record.Add(line);
+        int share = _progress.Level * (isWon ? 2 : 1), experience = share * ExperiencePerLevel, coins = share * CoinsPerLevel;
+        session.Send(new gs2c_end_arena { msg = line, exp = experience, exp_id = ExperienceId, coin = coins, coin_id = Purse.Coin });
+        _progress.Set(PkMode, _ownMode);
+        _progress.GainExperience(experience);
+        session.Give(new Goods(Purse.Coin, coins));
+        session.Did(DeedKind.Duelled, opponent.Id, detail: line.win);
+        session.Server.After(ReturnSeconds, () => World.Remove(mirror));
+        session.After(ReturnSeconds, now =>
+        {
+            if (!IsOnStage)
+                return;
+            Restore();
+            now.Of<Travel>().AnnounceReturn();
+        });
+    }
+
+    /// The dead ask for their revival themselves.
+    void Restore()
+    {
+        if (_progress.Health <= 0)
+            return;
+        _progress.Set(RoleProperty.Health, _progress.MaxHealth);
+        _progress.Set(RoleProperty.Mana, _progress.MaxMana);
+    }
+
+    void Check()
+    {
+        if (_ladder.Duel != this)
+            return;
+        if (Mirror!.Health <= 0 || _progress.Health <= 0 || !IsOnStage || World.Now >= _endsAt)
+            End(isWon: Mirror.Health <= 0);
+        else
+            session.Server.After(CheckSeconds, Check);
+    }
+}
+
+/// The opponent on the stage. The challenger's client moves it and casts for it.
+sealed class MirrorEntity : PlayerEntity
+{
+    const int Mana = 2000, DefenceId = 12, ReachSlack = 2;
+    const double CooldownSlackSeconds = 0.1, IdleSeconds = 0.05;
+
+    readonly Dictionary<int, double> _readyAt = [];
+    readonly int _blow;
+    Cell? _goal;
+
+    public MirrorEntity(Population world, Neighbour neighbour, Cell at, Session challenger, MirrorStrength strength) : base(world, Duel.Stage, at)
+    {
+        var progress = challenger.Of<Progress>();
+        (Neighbour, Speed) = (neighbour, 400);
+        Health = MaxHealth = Math.Max(progress.Attributes.GetValueOrDefault(Boards.AttackId(challenger.Of<Role>().Career)), 1) * strength.BlowsTaken;
+        _blow = progress.MaxHealth / strength.BlowsToKill;
+        neighbour.Describe(Record);
+        (Record.hpmax, Record.mp, Record.mpmax, Record.fightingcapacity) = (MaxHealth, Mana, Mana, strength.PowerAgainst(challenger));
+    }
+
+    public Neighbour Neighbour { get; }
+
+    /// The uptime from which it fights and is fought.
+    public double FightsFrom { get; set; }
+
+    public override bool CanBeFought => Health > 0 && World.Now >= FightsFrom;
+
+    public void RunTo(Cell cell) => _goal = cell;
+
+    public void StopAt(Cell cell)
+    {
+        _goal = null;
+        PlaceAt(cell, 0);
+    }
+
+    public void Cast(Session challenger, c2gs_mirror_use_skill request)
+    {
+        if (Health <= 0)
+            return;
+        var row = RankingsFeature.SkillsOf(Neighbour).Contains(request.skill_id) ? SkillDefManager.GetDataByID(request.skill_id) : null;
+        if ((row is null ? "it does not have it" : Fault(challenger, row)) is { } fault)
+        {
+            challenger.Of<ArenaLadder>().Faults.Add(fault);
+            challenger.Server.Print($"Skill {request.skill_id} of the mirror is refused: {fault}");
+            return;
+        }
+        _readyAt[row!.m_id] = World.Now + row.m_cd / 1000.0;
+        SyncProperty((int)RoleProperty.Mana, Record.mp -= row.m_mp);
+        World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = row.m_id, targetid = challenger.Role, time = request.time });
+        challenger.After(row.m_delay_hurt / 1000.0, now =>
+        {
+            int attack = now.Of<Progress>().Attributes.GetValueOrDefault(DefenceId) + _blow * row.m_powerPercent / 100;
+            if (CanBeFought)
+                World.Fights.Hurt(now, this, row, attack, request.time);
+        });
+    }
+
+    string? Fault(Session challenger, SkillDef row) =>
+        World.Now < FightsFrom - CooldownSlackSeconds ? "the fight has not begun"
+        : World.Now < _readyAt.GetValueOrDefault(row.m_id) - CooldownSlackSeconds ? "it is cooling down"
+        : Record.mp < row.m_mp ? "too little mana"
+        : Ground.Steps(At, challenger.Of<RoleLocation>().At) > row.m_distance_grid + ReachSlack ? "the target is too far"
+        : null;
+
+    /// The client shows the run by itself; the steps here only keep the place known.
+    protected override IMessage? Step(Cell from, Cell to, double begins, double ends) => null;
+
+    protected override IEnumerable<double> Behave()
+    {
+        while (true)
+        {
+            yield return _goal is { } goal && Ground.Toward(Map, At, goal) is { } next ? GoTo(next) : IdleSeconds;
+            FinishStep();
+        }
+    }
+}

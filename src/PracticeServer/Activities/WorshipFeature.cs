@@ -1,0 +1,60 @@
+namespace Willowgate.PracticeServer;
+
+/// The holders of the six titles, and three worships a day for each of the two halls.
+sealed class WorshipFeature : IServerFeature
+{
+    const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
+
+    /// The operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
+    sealed record Hall(int Ask, int Worship, int CountType, int[] Slots);
+
+    sealed class Worships
+    {
+        public Dictionary<(Hall Hall, int Day), int> Made { get; } = [];
+    }
+
+    static readonly Hall s_own = new(64, 63, 20, [1, 2, 3, 4, 5, 6]), s_crossServer = new(69, 68, 22, [1, 2, 4, 6]);
+
+    public void Register(Server server)
+    {
+        foreach (var hall in (Hall[])[s_own, s_crossServer])
+        {
+            server.OnNpcOperation(hall.Ask, (session, _) => SendHolders(session, hall));
+            server.OnNpcOperation(hall.Worship, (session, _) => Worship(session, hall));
+            server.Entered += session => SendCount(session, hall);
+            server.TimeChanged += session => SendCount(session, hall);
+        }
+    }
+
+    static int Made(Session session, Hall hall) => session.Of<Worships>().Made.GetValueOrDefault((hall, session.Server.Day));
+
+    static void SendCount(Session session, Hall hall) => session.AnswerNpc(0, WorshipsPerDay - Made(session, hall), hall.CountType);
+
+    static void Worship(Session session, Hall hall)
+    {
+        if (Made(session, hall) < WorshipsPerDay)
+        {
+            session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;
+            session.Of<Progress>().GainExperience(session.Of<Progress>().Level * ExperiencePerLevel);
+        }
+        SendCount(session, hall);
+    }
+
+    /// Slots 1 to 3 are the highest men of the three careers, 4 to 6 the women. Other servers have the players who are no neighbours.
+    static void SendHolders(Session session, Hall hall)
+    {
+        var server = session.Server;
+        var players = hall == s_own ? server.Neighbours : server.Shared<Boards>().Players.Except(server.Neighbours);
+        var message = new gs2c_mobai_info();
+        foreach (int slot in hall.Slots)
+        {
+            int career = (slot - 1) % Careers + 1, sex = slot <= Careers ? 1 : 0;
+            if (players.Where(player => player.Career == career && player.Sex == sex).MaxBy(player => player.Level) is not { } holder)
+                continue;
+            var record = new gs2c_mobai_baseinfo { id = holder.Id, name = holder.Name, index = slot, car = career, sex = sex };
+            record.player_equip_item.AddRange(RankingsFeature.GearOf(holder));
+            message.players.Add(record);
+        }
+        session.Send(message);
+    }
+}
