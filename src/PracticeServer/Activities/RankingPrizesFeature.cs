@@ -44,7 +44,7 @@ sealed class RankingPrizesFeature : IServerFeature
         bool isPaid = bands.Exists(band => band.Taken > 0);
         message.reward_list.AddRange(bands.Select(band => new reward_info
         {
-            index = band.Index, name = board.Rows.ElementAtOrDefault(band.Row.m_param1 - 1)?.name,
+            index = band.Index, name = board.Rows.ElementAtOrDefault(band.Row.m_param1 - 1)?.name ?? "",
             state = band.Taken > 0 ? Claimed : !isPaid && Covers(band, board.MyRank) ? Can : Not,
         }));
         return message;

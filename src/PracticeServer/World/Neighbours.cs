@@ -38,6 +38,21 @@ public sealed class Neighbour
 
     /// A feature's own state of this neighbour.
     public T Of<T>() where T : class, new() => _states.Get<T>();
+
+    /// Writes what others see of this neighbour.
+    public void Describe(gs2c_look_info_player look)
+    {
+        look.name = Name;
+        look.leaguename = Guild;
+        look.level = Level;
+        look.viplevel = Vip;
+        look.value_flags = Career | Sex << 2;
+        look.coat = Coat;
+        look.weapon = Weapon;
+        look.wing = Wings;
+        Of<GrowthState>().Describe(look);
+        look.fightingcapacity = Power;
+    }
 }
 
 /// Two dozen other players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.
@@ -128,17 +143,8 @@ class NeighbourEntity : PlayerEntity
 
     public override IMessage Appearance()
     {
-        Record.name = Neighbour.Name;
-        Record.leaguename = Neighbour.Guild;
-        Record.level = Neighbour.Level;
-        Record.viplevel = Neighbour.Vip;
-        Record.value_flags = Neighbour.Career | Neighbour.Sex << 2;
-        Record.coat = Neighbour.Coat;
-        Record.weapon = Neighbour.Weapon;
-        Record.wing = Neighbour.Wings;
+        Neighbour.Describe(Record);
         Record.hpmax = MaxHealth;
-        Neighbour.Of<GrowthState>().Describe(Record);
-        Record.fightingcapacity = Neighbour.Power;
         return base.Appearance();
     }
 

@@ -19,7 +19,7 @@ abstract class PlayerEntity(Population world, int map, Cell at) : Entity(world, 
         return Record;
     }
 
-    protected override IMessage Step(Cell from, Cell to, double begins, double ends)
+    protected override IMessage? Step(Cell from, Cell to, double begins, double ends)
     {
         (_move.player_id, _move.state) = (Id, Gait);
         (_move.pos_x, _move.pos_y, _move.time) = (Ground.Wire(from.X), Ground.Wire(from.Z), World.Timestamp(begins));

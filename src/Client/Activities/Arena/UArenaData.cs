@@ -36,9 +36,9 @@ public sealed record Challenge_Msg(string m_name, string m_mirrorname, int m_win
 /// The player's place on the ladder, his opponents and record, and the fight that is under way.
 public sealed class UArenaData : RoleStore<UArenaData>
 {
-    readonly int[] VipCanBuyNum = ActivityTexts.Numbers(Helpers.globalVariable.m_arena_vipbuycount);
-    readonly int[] BuyNumGold = ActivityTexts.Numbers(Helpers.globalVariable.m_arena_buyprice);
-    readonly int[] BuyNumBindGold = ActivityTexts.Numbers(Helpers.globalVariable.m_arena_bind_buyprice);
+    readonly int[] VipCanBuyNum = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_vipbuycount ?? "");
+    readonly int[] BuyNumGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_buyprice ?? "");
+    readonly int[] BuyNumBindGold = ActivityTexts.Numbers(Helpers.globalVariable?.m_arena_bind_buyprice ?? "");
 
     /// Challenges left today, and bought today.
     public int Degree { get; set; }
@@ -108,7 +108,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     [MessageHandler]
     static void Processergs2c_begin_start_arena(gs2c_begin_start_arena message)
     {
-        (instance.m_time, instance.MirrorId, Helpers.instance.IsBeginFight) = (Helpers.globalVariable.m_arenatime, 0, false);
+        (instance.m_time, instance.MirrorId, Helpers.instance.IsBeginFight) = (Helpers.globalVariable?.m_arenatime ?? 0, 0, false);
         UIManager.instance.CloseUI<UIArena>();
         MapMessages.Go(ChangeMapTypeEnum.Arena_Map, message.map_data_id, message.x, message.y);
     }

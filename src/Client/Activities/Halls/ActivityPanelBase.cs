@@ -65,7 +65,7 @@ public class ActivityPanelBase : Component
     public virtual void PrizeRefresh(int prizeIndex) => StateChange();
 
     /// Sends the claim, unless one is on its way or the rewards do not fit into the bag.
-    public void Claim(PrizeData prize)
+    public virtual void Claim(PrizeData prize)
     {
         if (!Helpers.BagIsFull(prize.props, tip: true) && Guard.TryBegin())
             ActivityManager.SendGetActivityReward(activityId, prize.prizeIndex);

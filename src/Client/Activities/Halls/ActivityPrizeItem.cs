@@ -89,6 +89,7 @@ public sealed class ActivityPrizeItem : Component
                 ($"{reached}/{prize.condition}", reached < prize.condition ? lackingColor : enoughColor),
             Activity_Type.LevelCompetition => ($"剩余{prize.restCount}份", prize.restCount < 1 ? lackingColor : plainColor),
             _ when prize is ExchangePrizeData offer => ($"已兑{ActivityTexts.Of(OwnedOfNeededText, offer.current, offer.count)}", plainColor),
+            _ when activity is RankingActivityDataBase => (RankingActivityPanel.HolderOf(prize), plainColor),
             _ => ("", plainColor),
         };
     }

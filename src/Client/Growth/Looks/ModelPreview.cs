@@ -10,13 +10,13 @@ public sealed class ModelPreview : Component
     SceneObject? _holder;
 
     /// A player in these items, with the wings of that row.
-    public void ShowPlayer(int career, int sex, int clothes, int weapon, int wings = 0)
+    public void ShowPlayer(int career, int sex, int clothes, int weapon, int wings = 0, int strongLevel = 0)
     {
-        if (Replace((career, sex, clothes, weapon, ChibangDefManager.GetDataByID(wings)?.m_meshName)) is not { } holder)
+        if (Replace((career, sex, clothes, weapon, strongLevel, ChibangDefManager.GetDataByID(wings)?.m_meshName)) is not { } holder)
             return;
         var figure = holder.Add<PlayerModel>();
         figure.m_info.m_career = (CommonEnum.Career_Type)career;
-        figure.SetEquipment(sex, clothes, weapon, 0, wings, 0);
+        figure.SetEquipment(sex, clothes, weapon, strongLevel, wings, 0);
     }
 
     public void ShowModel(string name, ResourceType type, Vector3 position = default, Vector3 angles = default, float scale = 1)

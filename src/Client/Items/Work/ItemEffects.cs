@@ -21,12 +21,11 @@ public class EffectHolder : Component
     }
 }
 
-/// The short effect with which a work page shows a success.
+/// The short effect with which a window shows a success.
 public sealed class ResultEffect : EffectHolder
 {
-    const float Seconds = 1;
-
     [Field] string effectName = "";
+    [Field] float seconds = 1;
 
     DelayedCall? _end;
 
@@ -34,7 +33,7 @@ public sealed class ResultEffect : EffectHolder
     {
         Place(effectName);
         _end?.Cancel();
-        _end = After(Seconds, Remove);
+        _end = After(seconds, Remove);
     }
 
     protected override void OnDisabled() => Remove();

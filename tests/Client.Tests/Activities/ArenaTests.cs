@@ -1,0 +1,103 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Activities;
+
+public sealed class ArenaTests : InGame
+{
+    const int Stage = 1006;
+    const double Frame = 1 / 30.0;
+
+    static UArenaData Store => UArenaData.instance;
+    static int Map => GameGlobalData.instance.mapData.m_mapID;
+
+    int MirrorMessages => Sent<c2gs_mirror_move>().Count + Sent<c2gs_mirror_stop_move>().Count + Sent<c2gs_mirror_use_skill>().Count;
+
+    void Challenge(int opponent)
+    {
+        Press($"UIArena/opponent{opponent}/challenge");
+        Until(() => Store.MirrorId != 0);
+        Assert.Equal(Stage, Map);
+        Wait(2, Frame);
+        Assert.Equal(0, MirrorMessages);
+        Until(() => Helpers.instance.IsBeginFight);
+    }
+
+    void FightToTheEnd(Action eachSecond)
+    {
+        for (int second = 0; second < 95 && Store.MirrorId != 0; second++)
+            eachSecond();
+        Assert.Equal(0, Store.MirrorId);
+        Flush();
+        Assert.True(Sent<c2gs_mirror_use_skill>().DistinctBy(cast => cast.skill_id).Count() > 1);
+        ClearSent();
+        Until(() => IsOpen<UIArena>() || IsOpen<UICommonHint>());
+        Wait(0.5);
+        Assert.True(IsOpen<UIArena>() && !Hero.mDead);
+        Assert.Equal(0, MirrorMessages);
+        Assert.Empty(OnServer(session => session.Of<ArenaLadder>().Faults.ToArray()));
+    }
+
+    [Fact]
+    public void A_won_fight_brings_a_rank_and_a_lost_one_needs_no_revival_dialog()
+    {
+        Enter();
+        var home = OnServer(session => session.Of<RoleLocation>().At);
+        Open<UIArena>();
+        var weakest = Store.Challenge_Players[0];
+        Challenge(1);
+        Wait(3, Frame);
+        Assert.NotEmpty(Sent<c2gs_mirror_stop_move>());
+        AutoRealize.instance.Start();
+        FightToTheEnd(() => Wait(1, Frame));
+        Assert.Equal((weakest.m_rank, 4, 1), (Store.Rank, Store.Degree, Helpers.playerData.m_info.m_pkState));
+        Assert.Equal((Travel.Town, home), OnServer(session => (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At)));
+        Assert.Matches($"你挑战了{weakest.m_name}.*获胜.*上升{20 - weakest.m_rank}位", Read("UIArena/RecordItem#1"));
+
+        Array.Clear(SettingData.instance.autoSetSliderVal);
+        Challenge(3);
+        FightToTheEnd(() => Wait(1, Frame));
+        Assert.Equal(weakest.m_rank, Store.Rank);
+        Assert.Matches("落败.*不变", Read("UIArena/RecordItem#1"));
+    }
+
+    [Fact]
+    public void The_mirror_chases_a_running_hero_and_casts_only_in_range()
+    {
+        Enter(SampleRole.Mage);
+        Open<UIArena>();
+        Challenge(3);
+        Key[] round = [Key.W, Key.D, Key.D, Key.S, Key.S, Key.A, Key.A, Key.W];
+        int turn = 0;
+        FightToTheEnd(() => PressKey(round[turn++ % round.Length], 1));
+    }
+
+    [Fact]
+    public void Opponents_change_every_three_seconds_and_challenges_are_bought_up_to_the_limit()
+    {
+        Enter();
+        Open<UIArena>();
+        DoubleClick("UIArena/ChangeBtn");
+        Assert.Single(Sent<c2gs_change_arena>());
+        Wait(3, Frame);
+        Assert.Equal("换一批", Read("UIArena/ChangeBtn"));
+
+        // The first is paid with the ticket; VIP 3 buys four more.
+        int gold = Helpers.playerData.m_gold;
+        for (int i = 0; i < 5; i++)
+        {
+            Command("arena left 0");
+            Wait(0.2);
+            Press("UIArena/opponent1/challenge");
+            Press("UICommonHint/确定");
+            Assert.Equal("1", Read("UIArena/DegreeValue"));
+        }
+        Assert.Equal(gold - (10 + 20 + 30 + 40), Helpers.playerData.m_gold);
+
+        Push(new gs2c_open_arena { my_rank = 5, buy_challenges = 99, players = { new() { rank = 4, name = "独孤" } } });
+        Wait(0.2);
+        Assert.Equal(50, Store.GetCoinNum());
+        Press(Assert.Single(FindAll("UIArena/challenge")));
+        Assert.Contains("今日购买次数已达上限", Tips);
+        Assert.Empty(Sent<c2gs_begin_start_arena>());
+    }
+}

@@ -1,0 +1,189 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Activities;
+
+public sealed class RankingTests : InGame
+{
+    const string Window = nameof(UIRankingList), Recharge = nameof(UIRechargeRanking);
+
+    static readonly (string Tab, int Kind)[] s_tabs =
+        [("warriorPower", 2), ("magePower", 3), ("taoistPower", 4), ("attack", 8), ("magic", 9), ("tao", 10), ("level", 7)];
+
+    static RankingData Board(int kind) => RankingListDataManager.instance.GetRankingDataByType(kind)!;
+
+    static int Figures<T>() where T : class, IUIPanel
+    {
+        List<PlayerModel> figures = [];
+        UIManager.instance.GetUI<T>()!.GetSceneObject().AllBelow(figures);
+        return figures.Count;
+    }
+
+    static List<rank_info> RowsFrom(int first, int count) =>
+        [.. Enumerable.Range(first, count).Select(rank => new rank_info { rank = rank, player_id = 900_000 + rank, name = $"玩家{rank}" })];
+
+    [Fact]
+    public void Every_tab_fills_and_a_name_leads_to_the_details_and_back()
+    {
+        Enter();
+        Press("UIMain/UIRankingList");
+        foreach (var (tab, kind) in s_tabs)
+        {
+            Press($"{Window}/{tab}");
+            Assert.Contains(Board(kind).data[0].name, Read($"{Window}/row#1"));
+            Assert.Equal(1, Figures<UIRankingList>());
+        }
+        Assert.Equal((60, 2), (Board(7).data.Count, Board(2).ranking));
+        Assert.InRange(Board(7).ranking, 1, 10);
+
+        var other = Board(7).data.Where(row => row.playerId != Hero.m_info.m_ID).ElementAt(1);
+        Press($"{Window}/row#{other.ranking}");
+        Press("UIButtonList/查看详情");
+        Assert.Equal(other.playerId, UICharacter.LookPlayerInfo!.id);
+        Press("UICharacter/close");
+        Assert.True(IsOpen<UIRankingList>());
+        Assert.Null(UICharacter.LookPlayerInfo);
+
+        Press($"{Window}/row#{other.ranking}");
+        Press("UIButtonList/私聊");
+        Assert.True(IsOpen<UISocialSystem>() && !IsOpen<UIRankingList>());
+
+        Command("ranks off");
+        Enter(SampleRole.Mage);
+        Assert.False(Sees("UIMain/UIRankingList"));
+        Assert.Empty(Board(7).data);
+    }
+
+    [Fact]
+    public void The_last_of_three_tabs_clicked_in_one_frame_shows_its_own_rows()
+    {
+        Enter();
+        Open<UIRankingList>();
+        foreach (string tab in (string[])["magePower", "attack", "taoistPower"])
+            EventDeleManager.instance.rankingListOptionEvent!(Find($"{Window}/{tab}").Get<RankingButton>()!);
+        Wait(1);
+        Assert.Equal(Board(4).data[0].playerId, Find($"{Window}/row#1").Get<RankingListItem>()!.data!.playerId);
+        Assert.Equal(Board(4).data[0].name, Read($"{Window}/figureName"));
+    }
+
+    [Fact]
+    public void A_silent_server_gives_no_data_and_pages_may_come_in_any_order()
+    {
+        Enter();
+        Command("silent 28001");
+        Command("silent 28005");
+        Open<UIRankingList>();
+        Assert.False(Sees($"{Window}/暂无数据"));
+        Wait(RequestGuard.TimeoutSeconds, frame: 0.1);
+        Assert.True(Sees($"{Window}/暂无数据"));
+
+        gs2c_rank_open first = new() { type = 7, all_rank_num = 100_000 };
+        gs2c_rank_flip second = new() { type = 7, page = 2 }, third = new() { type = 7, page = 3 };
+        first.rank_list.AddRange(RowsFrom(1, 20));
+        second.rank_list.AddRange(RowsFrom(21, 20));
+        third.rank_list.AddRange(RowsFrom(41, 20));
+        Push(first, third, second, second);
+        Wait(0.5);
+        Assert.Equal([2, 3], Sent<c2gs_rank_flip>().Select(request => request.page));
+        Assert.Equal(Enumerable.Range(1, 60), Board(7).data.Select(row => row.ranking));
+
+        first.rank_list.RemoveRange(3, 17);
+        first.all_rank_num = 9;
+        Push(first);
+        Wait(0.5);
+        Assert.Equal(3, FindAll($"{Window}/row").Count);
+
+        // The details of the selected row come after the window has closed.
+        Press($"{Window}/close");
+        Push(new gs2c_rank_look { id = 900_001, name = "小满", leaguename = "" });
+        Wait(0.5);
+        Assert.False(IsOpen<UICharacter>());
+    }
+
+    [Fact]
+    public void Worship_counts_down_and_keeps_its_mode_and_its_way_back()
+    {
+        Enter();
+        ActivityManager.instance.SkipToDailyActivity(ActivityManager.instance.GetActivity(62));
+        Wait(0.5);
+        Press("UIDailyActivity/m_button");
+        Assert.Equal(6, Figures<UIMobai>());
+        for (int i = 0; i < 4; i++)
+        {
+            DoubleClick("UIMobai/card1/worship");
+            Wait(0.6);
+        }
+        Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == 63));
+        Assert.Contains("膜拜次数不足", Tips);
+        Press("UIMobai/card2/checkBtn");
+        Press("UICharacter/close");
+        Press("UIMobai/close");
+        Assert.True(Sees("UIDailyActivity/剩余0次") && !ActivityManager.instance.GetActivity(62)!.reminder);
+
+        Open<UIMobai>().SetCommand("72");
+        Wait(0.5);
+        Push(new gs2c_mobai_info { players = { new() { index = 9, name = "界外人" } } }, new gs2c_zhuan_sheng { type = 20, level = 1 });
+        Wait(0.5);
+        Assert.Equal((4, "3", "青柳天尊"), (Figures<UIMobai>(), Read("UIMobai/card1/mobaiTime"), Read("UIMobai/card3/namelab")));
+        Assert.False(Sees("UIMobai/checkBtn"));
+    }
+
+    [Fact]
+    public void The_recharge_band_is_claimed_once_and_only_after_the_end()
+    {
+        Enter();
+        Press("UIMain/RechargeRankingBtn");
+        Assert.Equal(3, RechargeRankingManager.instance.m_myRank);
+        Press($"{Recharge}/领取");
+        Assert.Contains(Helpers.Language(80000073), Tips);
+        Assert.Empty(Sent<c2gs_get_active_award>());
+
+        int gold = Helpers.playerData.m_gold;
+        Command("activity 47 end");
+        Wait(0.5);
+        DoubleClick($"{Recharge}/领取");
+        Assert.Equal(gold + 1500, Helpers.playerData.m_gold);
+        Assert.False(Sees($"{Recharge}/领取"));
+
+        Push(new gs2c_rushval_rank_info { infos = { new() { rank = 2, name = "乙" }, new() { rank = 2, name = "丙" }, new() { rank = 1, name = "甲" } } });
+        Wait(0.2);
+        Assert.Equal(["甲", "乙", "丙"], RechargeRankingManager.instance.m_rankingList.Select(row => row.name));
+        Command("activity 47 close");
+        Wait(0.5);
+        Assert.False(IsOpen<UIRechargeRanking>() || Sees("UIMain/RechargeRankingBtn"));
+    }
+
+    [Fact]
+    public void The_contest_of_power_names_its_holders_and_pays()
+    {
+        Enter();
+        var contest = (RankingActivityDataBase)ActivityManager.instance.GetActivity(131)!;
+        ActivityManager.instance.SkipToRewardActivity(contest);
+        Wait(1);
+        Assert.All(contest.prize, band => Assert.NotEmpty(band.des));
+        Assert.Contains(contest.prize[1].des, Read("UIRewardActivity/ranking"));
+        int gold = Helpers.playerData.m_gold;
+        Press("UIRewardActivity/ranking/领取");
+        Assert.True(Helpers.playerData.m_gold > gold && !Sees("UIRewardActivity/ranking/领取"));
+    }
+
+    [Fact]
+    public void Closed_windows_leave_no_figure_behind()
+    {
+        Enter();
+        OpenOften<UIRankingList>(figures: 1);
+        OpenOften<UIMobai>(figures: 6);
+        OpenOften<UIArena>(figures: 3);
+
+        void OpenOften<T>(int figures) where T : UnitBase, IUIPanel, new()
+        {
+            for (int i = 0; i < 20; i++)
+            {
+                UIManager.instance.OpenUI<T>();
+                Until(() => Figures<T>() == figures);
+                UIManager.instance.CloseUI<T>();
+                Wait(0.05);
+                Assert.Equal(0, Figures<T>());
+            }
+        }
+    }
+}
