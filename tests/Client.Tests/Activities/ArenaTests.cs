@@ -50,14 +50,14 @@ public sealed class ArenaTests : InGame
         AutoRealize.instance.Start();
         FightToTheEnd(() => Wait(1, Frame));
         Assert.Equal((weakest.m_rank, 4, 1), (Store.Rank, Store.Degree, Helpers.playerData.m_info.m_pkState));
-        Assert.Equal((Travel.Town, home), OnServer(session => (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At)));
-        Assert.Matches($"你挑战了{weakest.m_name}.*获胜.*上升{20 - weakest.m_rank}位", Read("UIArena/RecordItem#1"));
+        Assert.Equal((PracticeServer.Travel.Town, home), OnServer(session => (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At)));
+        Assert.Matches($"你挑战了{weakest.m_name}.*获胜.*上升{20 - weakest.m_rank}位", Read("UIArena/RecordItem#1").ReplaceLineEndings(""));
 
         Array.Clear(SettingData.instance.autoSetSliderVal);
         Challenge(3);
         FightToTheEnd(() => Wait(1, Frame));
         Assert.Equal(weakest.m_rank, Store.Rank);
-        Assert.Matches("落败.*不变", Read("UIArena/RecordItem#1"));
+        Assert.Matches("落败.*不变", Read("UIArena/RecordItem#1").ReplaceLineEndings(""));
     }
 
     [Fact]
@@ -82,6 +82,7 @@ public sealed class ArenaTests : InGame
         Assert.Equal("换一批", Read("UIArena/ChangeBtn"));
 
         // The first is paid with the ticket; VIP 3 buys four more.
+        OnServer(session => session.Of<PracticeServer.Progress>().Set(RoleProperty.VipLevel, 3));
         int gold = Helpers.playerData.m_gold;
         for (int i = 0; i < 5; i++)
         {
