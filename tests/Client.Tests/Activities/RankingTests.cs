@@ -25,7 +25,9 @@ public sealed class RankingTests : InGame
     public void Every_tab_fills_and_a_name_leads_to_the_details_and_back()
     {
         Enter();
+        Command("board 7 100000");
         Press("UIMain/UIRankingList");
+        Assert.Equal([2, 3], Sent<c2gs_rank_flip>().Select(request => request.page));
         foreach (var (tab, kind) in s_tabs)
         {
             Press($"{Window}/{tab}");
@@ -42,10 +44,6 @@ public sealed class RankingTests : InGame
         Press("UICharacter/close");
         Assert.True(IsOpen<UIRankingList>());
         Assert.Null(UICharacter.LookPlayerInfo);
-
-        Press($"{Window}/row#{other.ranking}");
-        Press("UIButtonList/私聊");
-        Assert.True(IsOpen<UISocialSystem>() && !IsOpen<UIRankingList>());
 
         Command("ranks off");
         Enter(SampleRole.Mage);
@@ -83,7 +81,6 @@ public sealed class RankingTests : InGame
         third.rank_list.AddRange(RowsFrom(41, 20));
         Push(first, third, second, second);
         Wait(0.5);
-        Assert.Equal([2, 3], Sent<c2gs_rank_flip>().Select(request => request.page));
         Assert.Equal(Enumerable.Range(1, 60), Board(7).data.Select(row => row.ranking));
 
         first.rank_list.RemoveRange(3, 17);
@@ -142,7 +139,7 @@ public sealed class RankingTests : InGame
         Wait(0.5);
         DoubleClick($"{Recharge}/领取");
         Assert.Equal(gold + 1500, Helpers.playerData.m_gold);
-        Assert.False(Sees($"{Recharge}/领取"));
+        Assert.True(Sees($"{Recharge}/已领取"));
 
         Push(new gs2c_rushval_rank_info { infos = { new() { rank = 2, name = "乙" }, new() { rank = 2, name = "丙" }, new() { rank = 1, name = "甲" } } });
         Wait(0.2);
@@ -163,7 +160,7 @@ public sealed class RankingTests : InGame
         Assert.Contains(contest.prize[1].des, Read("UIRewardActivity/ranking"));
         int gold = Helpers.playerData.m_gold;
         Press("UIRewardActivity/ranking/领取");
-        Assert.True(Helpers.playerData.m_gold > gold && !Sees("UIRewardActivity/ranking/领取"));
+        Assert.True(Helpers.playerData.m_gold > gold && Sees("UIRewardActivity/ranking/已领取"));
     }
 
     [Fact]

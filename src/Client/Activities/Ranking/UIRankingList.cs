@@ -117,7 +117,7 @@ public sealed class RankingList : UIPanelControl
     {
         (curitem, _opensDetails) = (row, false);
         figureName.Text = row?.name ?? "";
-        figurePower.Text = row is null ? "" : $"战力 {row.fighting}";
+        figurePower.Text = row is null ? "未选择玩家" : $"战力 {row.fighting}";
         rows.Refresh();
         if (row is not null && _details?.id == row.playerId)
             return;
