@@ -25,7 +25,7 @@ public sealed class RankMedal : Component
         m_rankingLabel.Text = place < 1 ? "未上榜" : $"{place}";
     }
 
-    public static bool HasMedal(int place) => place is >= 1 and <= 3;
+    static bool HasMedal(int place) => place is >= 1 and <= 3;
 }
 
 /// One row of any board. A template binds the columns that it has.
@@ -39,9 +39,6 @@ public sealed class RankingListItem : Component
     [Field] SceneObject? m_selected = null;
     [Field] Vector4 noGuildColor = Vector4.One;
 
-    /// The bright names of the first three need an outline on parchment.
-    [Field] Vector4 medalNameOutline = default;
-
     [Own] public RankingListData? data { get; private set; }
 
     public void Init(RankingListData row, RankingList_Type kind = RankingList_Type.Level, bool isSelected = false)
@@ -49,8 +46,6 @@ public sealed class RankingListItem : Component
         data = row;
         medal.Show(row.ranking);
         m_name.Text = RankMedal.NameAt(row.ranking, row.name);
-        if (medalNameOutline.W > 0)
-            m_name.Outline = RankMedal.HasMedal(row.ranking) ? medalNameOutline : default;
         numLab?.Text = $"{row.number}";
         m_vip?.Text = $"{row.fighting}";
         m_faction?.Text = row.faction.Length > 0 ? Markup.Literal(row.faction) : "无";
