@@ -72,6 +72,27 @@ public sealed class ArenaTests : InGame
     }
 
     [Fact]
+    public void Leaving_the_stage_is_a_loss_and_the_next_role_starts_afresh()
+    {
+        Enter();
+        Open<UIArena>();
+        Challenge(1);
+        Press("UIMain/outMapBtn");
+        if (IsOpen<UICommonHint>())
+            Press("UICommonHint/确定");
+        Until(IsOpen<UIArena>);
+        Wait(0.5);
+        Assert.Equal((20, 5, 0), (Store.Rank, Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win));
+
+        ClearSent();
+        Challenge(1);
+        Enter(SampleRole.New);
+        Assert.True(Store.Challenge_Msgs.Count == 0 && !Helpers.instance.IsBeginFight);
+        Enter();
+        Assert.Equal((PracticeServer.Travel.Town, 1), (Map, Helpers.playerData.m_info.m_pkState));
+    }
+
+    [Fact]
     public void Opponents_change_every_three_seconds_and_challenges_are_bought_up_to_the_limit()
     {
         Enter();

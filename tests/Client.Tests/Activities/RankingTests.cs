@@ -64,25 +64,34 @@ public sealed class RankingTests : InGame
     }
 
     [Fact]
-    public void A_silent_server_gives_no_data_and_pages_may_come_in_any_order()
+    public void A_silent_server_gives_no_data_after_the_time_out()
     {
         Enter();
         Command("silent 28001");
-        Command("silent 28005");
         Open<UIRankingList>();
         Assert.False(Sees($"{Window}/暂无数据"));
         Wait(RequestGuard.TimeoutSeconds, frame: 0.1);
         Assert.True(Sees($"{Window}/暂无数据"));
+        Press($"{Window}/close");
+        Assert.False(IsOpen<UIRankingList>());
+    }
 
+    [Fact]
+    public void Pages_may_come_short_twice_and_in_any_order()
+    {
+        Enter();
+        Open<UIRankingList>();
         gs2c_rank_open first = new() { type = 7, all_rank_num = 100_000 };
         gs2c_rank_flip second = new() { type = 7, page = 2 }, third = new() { type = 7, page = 3 };
         first.rank_list.AddRange(RowsFrom(1, 20));
         second.rank_list.AddRange(RowsFrom(21, 20));
         third.rank_list.AddRange(RowsFrom(41, 20));
-        Push(first, third, second, second);
-        Wait(0.5);
+        RankingListDataManager.instance.Update(first);
+        foreach (var page in (gs2c_rank_flip[])[third, second, second])
+            RankingListDataManager.instance.Update(page);
         Assert.Equal(Enumerable.Range(1, 60), Board(7).data.Select(row => row.ranking));
 
+        Wait(0.5);
         first.rank_list.RemoveRange(3, 17);
         first.all_rank_num = 9;
         Push(first);
