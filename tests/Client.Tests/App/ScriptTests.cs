@@ -48,7 +48,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("local s, t = ('x'):rep(2^20), {} for i = 1, 2000 do t[i] = s end table.concat(t)", "at most")]
     [InlineData("local s = ('x'):rep(2^22) string.format('%s%s%s', s, s, s)", "at most")]
     [InlineData("load(('goto x '):rep(100000) .. '::x::')", "at most")]
-    [InlineData("os.date(('%c'):rep(1000000))", "at most")]
+    [InlineData("os.date(('%c'):rep(1000):rep(1000))", "at most")]
     [InlineData("local function f() return xpcall(f, f) end f()", "too much|stack overflow")]
     [InlineData("local s = 'x' while true do s = s .. s end", "too much")]
     [InlineData("patch.set('Helpers', 'GetSex', function(sex) return game.Helpers.GetSex(sex) end) game.Helpers.GetSex(1)", "without end|stack overflow")]
