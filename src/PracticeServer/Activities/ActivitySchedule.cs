@@ -24,6 +24,7 @@ public sealed class ActivitySchedule(Server server)
 
     public bool IsOpen(int id) => Open.ContainsKey(id);
     public bool HasEnded(int id) => Open.TryGetValue(id, out var span) && span.End < server.NowSeconds;
+    public int SecondsLeft(int id) => Open.TryGetValue(id, out var span) ? Math.Max(span.End - server.NowSeconds, 0) : 0;
 
     public void Force(int id, Override state)
     {

@@ -73,6 +73,16 @@ public sealed class Boards
         return new(rows, Array.FindIndex(rows, row => row.player_id == session.Role) + 1, rows.Length);
     }
 
+    /// The role and some others by a value of the board's own, the highest first. Who has none is not on it.
+    public Board RankByValue(Session session, int own, IEnumerable<(Neighbour Player, int Value)> others)
+    {
+        var entries = others.Select(other => (Row: RowOf(other.Player), other.Value)).Append((Row: RowOf(session), Value: own))
+            .Where(entry => entry.Value > 0).OrderByDescending(entry => entry.Value).ToList();
+        foreach (var (index, (row, value)) in entries.Index())
+            (row.rank, row.num) = (index + 1, value);
+        return new(entries.ConvertAll(entry => entry.Row), entries.FindIndex(entry => entry.Row.player_id == session.Role) + 1, entries.Count);
+    }
+
     /// An unknown kind is empty.
     public Board Of(Session session, int kind)
     {

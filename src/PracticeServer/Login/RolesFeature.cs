@@ -57,12 +57,12 @@ sealed class RolesFeature : IServerFeature
         });
     }
 
-    /// Type 0 leads home from a cross server, else out of the map.
+    /// Type 0 leads home from a cross server, else out of the map. Any other is an activity, which this server holds itself.
     void LeaveCrossMap(Session session, c2gs_cross_req request)
     {
         int home = session.Of<Role>().Server;
         if (request.type != 0)
-            session.Tip("跨服活动尚未开启");
+            session.Of<ActivityVisit>().Join(request.type);
         else if (LoginOf(session).Server != home)
             HandOver(session, home);
         else

@@ -5,7 +5,7 @@ public sealed class Flight : RoleState
 {
     public const int Shoe = 40000004;
 
-    const int ForTask = 4, ToBoss = 7, ToMap = 8;
+    const int ForTask = 4, ToWorldBoss = 6, ToBoss = 7, ToMap = 8;
 
     int _price;
 
@@ -14,6 +14,11 @@ public sealed class Flight : RoleState
 
     internal bool TryAnnounce(c2gs_pre_transfer_shoes request)
     {
+        if (request.use_type == ToWorldBoss)
+        {
+            _price = 0;
+            return Session.Server.Shared<WorldBosses>().TryTravel(Session, request.use_id);
+        }
         bool isRoute = request.use_type is >= 1 and <= 4;
         var cell = isRoute ? Ground.FromWire(request.x, request.y) : new(request.x, request.y);
         int price = request.use_type is ToBoss or ToMap ? 2 : isRoute && request.use_type != ForTask && !IsFree ? 1 : 0;

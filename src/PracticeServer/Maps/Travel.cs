@@ -8,7 +8,7 @@ public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    const int Accepted = 1;
+    const int Accepted = 1, OpenWorld = 1;
 
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
 
@@ -56,8 +56,8 @@ public sealed class Travel : RoleState
         var trip = _announced[index];
         // Earlier announcements that the client has passed over are void.
         _announced.RemoveRange(0, index + 1);
-        _returnTo = kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here
-            : kind == TravelKind.LeaveCopy ? null : _returnTo;
+        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.m_type == OpenWorld;
+        _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;
         Arrive(trip.Map, trip.At);
     }
 

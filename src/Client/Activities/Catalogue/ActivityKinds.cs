@@ -41,7 +41,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([HighAward], static def => new HighAwardsManager(def), Panels.SevenDayReward),
         new([TopUpRebateRushValTable], static def => new TopUpRebateActivityData(def), Panels.TopUpRushValRebate, true),
         new([TreasureBowlTable], static def => new TreasureBowlActivityData(def), Panels.TreasureBowl, true) { Tips = true },
-        new([Donation], static def => new RewardActivityDataBase(def), Panels.Donation),
+        new([Donation], static def => new DonationActivityData(def), Panels.Donation),
         new([DaySign], static def => new SIDM(def), Panels.DaySign),
         s_specialOffer with { Types = [SpecialPreferential], Panel = Panels.RewardUsual },
         new([ForThePlace], static def => new ForThePlaceData(def), Panels.ForThePlace),
@@ -54,10 +54,10 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([BuyEverDay], Usual, Panels.BuyEverday) { Reminder = HasPackWithoutRecharge },
 
         new([HeavenChest], Daily, Panels.HeavenChest, true),
-        new([Feast, MonsterSiege], DailyUsual, Panels.DailyUsual, true),
+        new([Activity_Type.Feast, MonsterSiege], DailyUsual, Panels.DailyUsual, true),
         new([CopyMap], DailyUsual, Panels.DailyUsual),
         new([Worship, UndergroundIndiana, StoneTombIndiana, Activity_Type.WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship,
-            NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], Daily, Panels.DailyNormal),
+            NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], static def => new DreamlandActivityData(def), Panels.DailyNormal),
     }.SelectMany(static kind => kind.Types, static (kind, type) => (type, kind)).ToDictionary();
 
     readonly Dictionary<Activity_Type, Func<ActivityDef, ActivityDataBase>> _owned = [];

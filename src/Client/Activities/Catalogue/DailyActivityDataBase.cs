@@ -57,6 +57,12 @@ public class DailyActivityDataBase : ActivityDataBase
     public virtual void UpdateAwardNumber(int itemId, int number) { }
 }
 
+/// A daily activity whose time text is shown as it stands.
+public sealed class DreamlandActivityData : DailyActivityDataBase
+{
+    public DreamlandActivityData(ActivityDef def) : base(def) => activityTime = ActivityTexts.Raw(def.m_time);
+}
+
 /// A daily activity that may be announced ahead: it tells its listeners again when its start has come.
 public class DailyUsualActivityDataBase : DailyActivityDataBase
 {

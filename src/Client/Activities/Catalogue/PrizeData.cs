@@ -11,7 +11,10 @@ public class PrizeData
     public PrizeData(int id, int index) : this(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index) => ReadRecipe();
 
     /// Without texts, for a row whose `m_conditionDes` is no recipe.
-    internal PrizeData(ActivityPrizeDef row, int index) => (m_def, prizeIndex, props) = (row, index, RewardsOf(row));
+    internal PrizeData(ActivityPrizeDef row, int index) : this(row, index, RewardsOf(row)) { }
+
+    /// For a row whose `reward` lists no items.
+    internal PrizeData(ActivityPrizeDef row, int index, List<PropData> items) => (m_def, prizeIndex, props) = (row, index, items);
 
     public int id => m_def.m_id;
 

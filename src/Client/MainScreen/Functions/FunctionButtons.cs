@@ -42,7 +42,7 @@ static class FunctionButtons
         Tab("RewardActivity", Rewards, 1),
         Tab("DailyActivity", Daily, 3),
         new("UIRankingList") { IsShown = static () => RankingListDataManager.isShow },
-        new("UIWorldBoss"),
+        new(nameof(UIWorldBoss)) { HasDot = static () => WorldBossManager.instance.HavBossAlive() },
         new("UIArena"),
         new(nameof(UIAuctionHouse)),
         new(nameof(UIFirstRushVal))

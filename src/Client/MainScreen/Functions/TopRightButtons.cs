@@ -27,6 +27,7 @@ public sealed class TopRightButtons : Component
         ListenAlways(UIEventEnum.ActivityReminderChanged, Invalidate);
         ListenAlways(UIEventEnum.DailyReminderChanged, Invalidate);
         ListenAlways(UIEventEnum.ActivityTaskChanged, Invalidate);
+        ListenAlways(UIEventEnum.WorldBossStateChanged, Invalidate);
         ListenAlways(UIEventEnum.HeroLevel, Invalidate);
         ListenAlways(UIEventEnum.FirstPayChange, Invalidate);
         ListenAlways(UIEventEnum.BerserkTitle, Invalidate);

@@ -42,10 +42,23 @@ public sealed class MapMarker : Component
 {
     [Field] Label? caption = null;
 
+    /// The time until a world boss returns.
+    [Field] Label? timer = null;
+
+    WorldBossInfo? _boss;
+    Drawn<(int Boss, long Seconds)> _secondsLeft;
+
     public void Show(MapEntry entry, MapPicture picture)
     {
         Owner.Position = picture.PointOf(entry.Cell);
         caption?.Text = entry.Caption;
+        _boss = timer is null ? null : WorldBossManager.instance.GetBossById(entry.Id);
+    }
+
+    protected override void OnFrame()
+    {
+        if (timer is not null && _secondsLeft.Update((_boss?.m_def.m_id ?? 0, _boss?.m_count?.restSeconds ?? -1)))
+            timer.Text = _boss?.m_count?.GetTimeString() ?? "";
     }
 }
 

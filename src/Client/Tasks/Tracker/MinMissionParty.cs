@@ -18,6 +18,7 @@ public sealed class MinMissionParty : Component
     [Field] SceneObject foldArrow = null!;
     [Field] SceneObject outMapBtn = null!;
     [Field] SceneObject? action_window = null;
+    [Field] SceneObject? feastObj = null;
     [Field] SceneObject? castleObj = null;
     [Field] SceneObject? ttshilian = null;
     [Field] SceneObject? rewardObj = null;
@@ -56,6 +57,7 @@ public sealed class MinMissionParty : Component
         var map = (Map_Type)SceneHelper.s_currentMapType;
         bool isTaskTab = taskTog.Value;
         bool isReplaced = Game.MisCross;
+        Replace(feastObj, map == Map_Type.Feast);
         Replace(castleObj, map == Map_Type.Castle);
         Replace(ttshilian, map == Map_Type.TaoTuoShilian);
         Replace(rewardObj, map == Map_Type.RewardMap);

@@ -1,0 +1,91 @@
+namespace Willowgate;
+
+/// Announces the bosses that have returned, one after the other.
+[Window(Band = WindowBand.Notice, Keep = true)]
+public sealed class UIWorldBossRefresh : UIPanelBase<BossNotice, UIDataInfoBase>
+{
+    public const string Name = nameof(UIWorldBossRefresh);
+
+    /// Opens while a boss is queued, and closes when none is.
+    public static void FollowQueue()
+    {
+        if (WorldBossManager.instance.showBossList.Count == 0)
+            Dismiss();
+        else
+            UIManager.instance.OpenUI<UIWorldBossRefresh>().SetBossInfo();
+    }
+
+    /// Closes and leaves the queue as it is.
+    public static void Dismiss()
+    {
+        if (UIManager.instance.IsShown(Name))
+            UIManager.instance.CloseUI<UIWorldBossRefresh>();
+    }
+
+    public void SetBossInfo() => MeshController?.Show();
+}
+
+public sealed class BossNotice : UIPanelControl
+{
+    const float ShowSeconds = 5, MutedSeconds = 0.3f;
+
+    [Field] Toggle isTipTog = null!;
+    [Field] Sprite bossIcon = null!;
+    [Field] Label bossLab = null!, timeCount = null!;
+
+    WorldBossInfo? _boss;
+    double _endTime;
+    Drawn<int> _secondsLeft;
+
+    static WorldBossManager Bosses => WorldBossManager.instance;
+
+    /// Shows the first of the queue. A boss that is on show already keeps its time.
+    public override void Show()
+    {
+        var first = Bosses.showBossList is [var id, ..] ? Bosses.GetBossById(id) : null;
+        if (first is null || first == _boss)
+            return;
+        (_boss, _endTime) = (first, Clock.Real + ShowSeconds);
+        bossLab.Text = first.Monster?.m_name ?? "";
+        bossIcon.Picture = first.Monster?.m_head ?? "";
+        isTipTog.SetQuietly(false);
+    }
+
+    protected override void OnDisabled() => _boss = null;
+
+    protected override void OnFrame()
+    {
+        int left = (int)Math.Ceiling(_endTime - Clock.Real);
+        if (left <= 0)
+            Advance();
+        else if (_secondsLeft.Update(left))
+            timeCount.Text = $"({left})";
+    }
+
+    void Advance()
+    {
+        if (_boss is { } shown)
+            Bosses.showBossList.Remove(shown.m_def.m_id);
+        UIWorldBossRefresh.FollowQueue();
+    }
+
+    void OnMute()
+    {
+        if (!isTipTog.Value || _boss is null || Bosses.notshowBossList.Contains(_boss.m_def.m_id))
+            return;
+        Bosses.notshowBossList.Add(_boss.m_def.m_id);
+        _endTime = Math.Min(_endTime, Clock.Real + MutedSeconds);
+    }
+
+    void OnGo()
+    {
+        if (_boss is { } boss && BossTravel.Begin(boss))
+            Advance();
+    }
+
+    void OnClose()
+    {
+        Bosses.showBossList.Clear();
+        UIWorldBossRefresh.Dismiss();
+    }
+}

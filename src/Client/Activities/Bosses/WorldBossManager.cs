@@ -1,0 +1,88 @@
+namespace Willowgate;
+
+public static partial class UIEventEnum
+{
+    /// A report of boss states was applied; one state of it was applied.
+    public static readonly UIEvent WorldBossesReported = new(19001);
+    public static readonly UIEvent WorldBossStateChanged = new(19004);
+
+    /// The challenges left of the boss with this id have changed.
+    public static readonly UIEvent<int> WorldBossChallengesChanged = new(19005);
+}
+
+/// What the client knows of one world boss. It counts as alive until the server says otherwise.
+public sealed class WorldBossInfo(WorldBossDef def)
+{
+    public WorldBossDef m_def { get; } = def;
+    public bool m_bAlive { get; internal set; } = true;
+
+    /// The time until it returns; null while it is alive.
+    public SystemTimeSpan? m_count { get; internal set; }
+    public int m_line { get; internal set; }
+    public int restChallengeTime { get; internal set; } = def.m_kuaijie_number;
+
+    public MonsterPropertyDef? Monster => MonsterPropertyDefManager.GetDataByID(m_def.m_id);
+}
+
+/// The world bosses, and the queue of those that are still to be announced.
+public sealed class WorldBossManager : RoleStore<WorldBossManager>
+{
+    const int Alive = 0, HoursMinutesSeconds = -1;
+
+    readonly Dictionary<int, WorldBossInfo> m_data = [];
+
+    public WorldBossManager()
+    {
+        foreach (var row in WorldBossDefManager.data.Values.Where(static row => row.m_type1 >= 0))
+        {
+            typeList.TryAdd(row.m_type1, []);
+            typeList[row.m_type1].Add(m_data[row.m_id] = new(row));
+        }
+    }
+
+    /// The bosses of each tab, in the table's order.
+    public Dictionary<int, List<WorldBossInfo>> typeList { get; } = [];
+
+    /// Ids of the bosses to announce, the earliest first; and of those that the player has muted.
+    public List<int> showBossList { get; } = [];
+    public List<int> notshowBossList { get; } = [];
+
+    /// The tab on which the boss window opens; 0 until one was shown.
+    public int curBossType { get; set; }
+
+    public WorldBossInfo? GetBossById(int id) => m_data.GetValueOrDefault(id);
+
+    public bool HavBossAlive() => m_data.Values.Any(static boss => boss.m_bAlive);
+
+    public void ChangeBossState(boss_info report)
+    {
+        if (GetBossById(report.monster_data_id) is { } boss)
+            Apply(boss, report);
+        UIEventManager.instance.OnEvent(UIEventEnum.WorldBossStateChanged);
+    }
+
+    /// The entry holds a boss id and the challenges used.
+    public void GetBossChallengeTime(properity used)
+    {
+        if (GetBossById(used.id) is not { } boss || boss.restChallengeTime == boss.m_def.m_kuaijie_number - used.value)
+            return;
+        boss.restChallengeTime = boss.m_def.m_kuaijie_number - used.value;
+        UIEventManager.instance.OnEvent(UIEventEnum.WorldBossChallengesChanged, used.id);
+    }
+
+    void Apply(WorldBossInfo boss, boss_info report)
+    {
+        int id = boss.m_def.m_id;
+        boss.m_bAlive = report.state == Alive;
+        boss.m_count = boss.m_bAlive ? null : new(report.next_time, HoursMinutesSeconds);
+        if (!boss.m_bAlive)
+        {
+            showBossList.Remove(id);
+            return;
+        }
+        boss.m_line = report.line_id;
+        bool isAnnounced = boss.m_def.m_boss_tips > 0 && Helpers.level >= boss.m_def.m_boss_tips && boss.restChallengeTime > 0;
+        if (isAnnounced && !notshowBossList.Contains(id) && !showBossList.Contains(id))
+            showBossList.Add(id);
+    }
+}

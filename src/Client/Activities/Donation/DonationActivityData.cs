@@ -1,0 +1,35 @@
+namespace Willowgate;
+
+/// The donation ranking. Its prizes are attributes, one entry for each band of ranks.
+public sealed class DonationActivityData : RewardActivityDataBase
+{
+    const int DefaultMinimum = 10000, DonateOperation = 46;
+
+    public DonationActivityData(ActivityDef def) : base(def, static (id, index) => new(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index, [])) =>
+        (donateType, minLimit) = Cells.Numbers(Args) is [[var currency], [var minimum], ..]
+            ? ((Currency_Type)currency, minimum)
+            : (Currency_Type.Gold, DefaultMinimum);
+
+    public Currency_Type donateType { get; }
+
+    /// The smallest amount that is accepted.
+    public int minLimit { get; }
+
+    public override bool isShow => true;
+
+    /// How much of the currency the player has.
+    public int Owned => ItemManager.instance.GetMonneyNumberByType(donateType);
+
+    /// The nearest amount that may be given. Where that is another one, a tip says why.
+    public int Correct(int amount)
+    {
+        int least = Math.Max(minLimit, 1);
+        if (amount < least)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, $"捐赠数量不能少于{least}");
+        else if (amount > Owned)
+            UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "捐赠数量不能超过您所拥有的数量哦！");
+        return Math.Min(Math.Max(amount, least), Owned);
+    }
+
+    public static void Donate(int amount) => NpcOperations.Send(DonateOperation, amount);
+}

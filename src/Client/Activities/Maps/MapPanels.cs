@@ -1,0 +1,97 @@
+using static Willowgate.CommonEnum;
+
+namespace Willowgate;
+
+/// A panel in the task area that shows `ActivityMapState`.
+public abstract class ActivityMapPanel : Component
+{
+    protected static ActivityMapState State => ActivityMapState.instance;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ActivityMapStateChanged, Draw);
+        Draw();
+        Request();
+    }
+
+    protected abstract void Draw();
+
+    /// Asks the server for what the panel shows.
+    protected abstract void Request();
+}
+
+/// The panel of the trial (score, count, trial button) or of the castle (holder, countdown).
+public sealed class UITaotuoshilian : ActivityMapPanel
+{
+    const int TrialOperation = 70, CountdownOperation = 74, HolderOperation = 75, TrialScore = 500;
+
+    [Field] Label scoreLab = null!, restNumber = null!;
+
+    /// The castle's template has none.
+    [Field] SceneObject? shilianBtn = null;
+
+    readonly RequestGuard _guard = new();
+    Drawn<long> _secondsLeft;
+
+    bool IsCastle => shilianBtn is null;
+
+    public void ClickShilian()
+    {
+        if (_guard.TryBegin())
+            NpcOperations.Send(TrialOperation);
+    }
+
+    protected override void Request()
+    {
+        if (!IsCastle || IMapRules.Current.Type != Map_Type.Castle)
+            return;
+        NpcOperations.Send(CountdownOperation);
+        NpcOperations.Send(HolderOperation);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsCastle && State.Countdown is { } countdown && _secondsLeft.Update(countdown.restSeconds))
+            Draw();
+    }
+
+    protected override void Draw()
+    {
+        if (IsCastle)
+        {
+            scoreLab.Text = State.Holder.Length > 0 ? State.Holder : "无行会占领";
+            restNumber.Text = State.Countdown is { restSeconds: > 0 } countdown ? countdown.GetTimeString() : "00:00";
+            return;
+        }
+        (scoreLab.Text, restNumber.Text) = ($"{State.TrialScore}", $"{State.TrialCount}");
+        shilianBtn!.Active = State.TrialScore >= TrialScore;
+    }
+}
+
+/// The three rewards of a hunt, grey until they are earned, with the boss's owner and the players left.
+public sealed class ActivityRewardInfo : ActivityMapPanel
+{
+    const int PlayersLeftOperation = 66;
+
+    /// For the owner, the fighter and the participant.
+    [Field] List<ItemCell> items = [];
+    [Field] Label restPlayerCount = null!, guishuName = null!;
+
+    protected override void Request()
+    {
+        if (IMapRules.Current.Type == Map_Type.RewardMap)
+            NpcOperations.Send(PlayersLeftOperation);
+    }
+
+    protected override void Draw()
+    {
+        var rewards = PropData.Parse(Helpers.globalVariable?.m_world_boss_rand_rward ?? "");
+        for (int i = 0; i < items.Count; i++)
+        {
+            items[i].Show(rewards.ElementAtOrDefault(i) ?? new PropData());
+            items[i].IsGrey = !State.Earned.ElementAtOrDefault(i);
+        }
+        restPlayerCount.Text = $"{State.PlayersLeft}";
+        guishuName.Text = State.OwnerName.Length > 0 ? State.OwnerName : "暂无";
+    }
+}

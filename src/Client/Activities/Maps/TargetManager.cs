@@ -1,0 +1,84 @@
+using static Willowgate.CommonEnum;
+
+namespace Willowgate;
+
+/// Opens the target panel that belongs to the kind of the present map.
+public sealed class TargetManager : Component
+{
+    static TargetManager? s_current;
+
+    readonly List<TargetBase> _panels = [];
+    TargetBase? m_current;
+
+    /// That of the main screen; null until the main screen has been shown.
+    public static TargetManager? Current => s_current.Live();
+
+    public void OpenTarget()
+    {
+        CloseTarget();
+        m_current = _panels.Find(static panel => panel.mapType == IMapRules.Current.Type);
+        m_current?.Open();
+    }
+
+    public void CloseTarget()
+    {
+        m_current?.Close();
+        m_current = null;
+    }
+
+    protected override void OnStart()
+    {
+        s_current = this;
+        Owner.AllBelow(_panels);
+        OpenTarget();
+    }
+}
+
+/// The panel of one kind of map; it begins hidden. A bare one only brings the exit button.
+public class TargetBase : Component
+{
+    [Field] protected Map_Type m_type = Map_Type.None;
+    [Field] protected Leave? m_leave = null;
+
+    [Own] public Map_Type mapType => m_type;
+
+    public virtual void Open()
+    {
+        Owner.Active = true;
+        m_leave?.OnOpen();
+    }
+
+    public virtual void Close()
+    {
+        Owner.Active = false;
+        m_leave?.OnClose();
+    }
+}
+
+/// The exit button of activity maps, which asks first.
+public sealed class Leave : Component
+{
+    static readonly Dictionary<Map_Type, int> s_questions = new()
+    {
+        [Map_Type.Feast] = 730018,
+        [Map_Type.Fam] = 900247,
+        [Map_Type.KungFu] = 730027,
+        [Map_Type.SandCityWar] = 901304,
+        [Map_Type.ExorciseDemons] = 901403,
+        [Map_Type.BraveTrials] = 901404,
+        [Map_Type.FamTreasure] = 901405,
+    };
+
+    public void OnOpen() => Owner.Active = true;
+    public void OnClose() => Owner.Active = false;
+
+    public async void ButtonOnClick()
+    {
+        var map = IMapRules.Current.Type;
+        if (!s_questions.TryGetValue(map, out int question))
+            return;
+        // The activity may end, and send the player home, while the question is open.
+        if (await IStage.Current.Confirm(Helpers.Language(question), UIHelper.GetCancalWord(), UIHelper.GetOkWord()) && IMapRules.Current.Type == map)
+            GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
+    }
+}

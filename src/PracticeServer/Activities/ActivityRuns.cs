@@ -1,0 +1,268 @@
+namespace Willowgate.PracticeServer;
+
+/// One stay of one role on an activity's map. What it has spawned leaves with it.
+abstract class ActivityRun(Session session, ActivityDef activity)
+{
+    /// The type of the NPC answer that carries a map's count of monsters or players.
+    protected const int CountType = 21, PackSize = 10;
+
+    readonly List<Entity> _spawned = [];
+
+    protected Session Session => session;
+    protected ActivityDef Activity => activity;
+    protected int Map => activity.m_mapId;
+    protected Population World => session.Server.Shared<Population>();
+    protected IEnumerable<WildMonster> Monsters => _spawned.OfType<WildMonster>();
+    protected int MonstersLeft => Monsters.Count(monster => monster.Health > 0);
+
+    /// Since the arrival.
+    protected int Seconds { get; private set; }
+
+    protected string Prize => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
+
+    /// By the kind of the activity's map; null where nothing happens by itself.
+    public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.m_type switch
+    {
+        1 => new SiegeRun(session, activity),
+        8 => new FeastRun(session, activity),
+        14 => new TreasureRun(session, activity),
+        23 or 24 => new BrawlRun(session, activity),
+        25 => new HuntRun(session, activity),
+        26 => new LoneRun(session, activity),
+        27 or 31 => new BossRun(session, activity),
+        28 => new TrialRun(session, activity),
+        _ => null,
+    };
+
+    public abstract void Begin();
+
+    /// The role has killed a monster.
+    public virtual void OnKill() { }
+
+    public void Tick()
+    {
+        Seconds++;
+        OnSecond();
+    }
+
+    public virtual void End() => _spawned.ForEach(World.Remove);
+
+    protected virtual void OnSecond() { }
+
+    protected void Spawn(Entity entity)
+    {
+        _spawned.Add(entity);
+        World.Add(entity);
+    }
+
+    /// Shares so many monsters among the map's rows of `MonsterrefreshDef`.
+    protected void SpawnMonsters(int count)
+    {
+        var spots = MonsterrefreshDefManager.data.Values.Where(spot => spot.m_map_id == Map).ToList();
+        foreach (var spot in spots)
+            SpawnPack(spot.m_monster_id, new(spot.m_bornx, spot.m_borny), count / spots.Count);
+    }
+
+    protected void SpawnPack(int monster, Cell around, int count, double respawnSeconds = 0)
+    {
+        for (int i = 0; i < count; i++)
+            Spawn(new WildMonster(World, Map, PlaceNear(around, i), MonsterPropertyDefManager.GetDataByID(monster)!, respawnSeconds));
+    }
+
+    /// On a spiral, whose first place is the middle.
+    protected Cell PlaceNear(Cell middle, int index)
+    {
+        const double GoldenAngle = 2.4, Spacing = 1.6;
+        var (sin, cos) = Math.SinCos(index * GoldenAngle);
+        double radius = Spacing * Math.Sqrt(index);
+        return MapGrids.FreeCellNear(Map, new(middle.X + (int)Math.Round(cos * radius), middle.Z + (int)Math.Round(sin * radius)));
+    }
+}
+
+/// Wolves raid the clearing south of the town gate.
+sealed class SiegeRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    const int Raider = 80013, Raiders = 12, RespawnSeconds = 20;
+
+    static readonly Cell s_clearing = new(16, 74);
+
+    public override void Begin() => SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
+}
+
+/// Monsters guard a treasure, which the role gets when the last has fallen.
+sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    public override void Begin()
+    {
+        SpawnMonsters(PackSize);
+        Session.AnswerNpc(0, MonstersLeft, CountType);
+        Session.Send(new gs2c_activity_map_award { activity_id = Activity.m_iD });
+    }
+
+    public override void OnKill()
+    {
+        Session.AnswerNpc(0, MonstersLeft, CountType);
+        if (MonstersLeft > 0 || !Session.Give(Prize))
+            return;
+        var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
+        won.items.AddRange(Goods.Parse(Prize).Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
+        Session.Send(won);
+    }
+}
+
+/// The lone trial counts the kills.
+sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    public override void Begin()
+    {
+        SpawnMonsters(PackSize);
+        OnKill();
+    }
+
+    public override void OnKill() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
+}
+
+/// The escape trial, which is left with its prize from 500 points on.
+sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    const int StateCode = 79, KillPoints = 100, PointsNeeded = 500;
+
+    int _score;
+
+    public override void Begin()
+    {
+        SpawnMonsters(PackSize);
+        SetScore(0);
+    }
+
+    public override void OnKill() => SetScore(_score + KillPoints);
+
+    public void SetScore(int score) => Session.AnswerNpc(StateCode, _score = score, MonstersLeft);
+
+    public void Finish()
+    {
+        if (_score < PointsNeeded)
+            Session.Tip("积分不足");
+        else if (!Session.Give(Prize))
+            Session.Tip("背包空间不足");
+        else
+        {
+            _score = 0;
+            Session.Of<Travel>().AnnounceReturn();
+        }
+    }
+}
+
+/// The hunt of one boss. The first hit earns the participant's reward, the kill the other two.
+sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    bool _hasHit;
+
+    public override void Begin() => SpawnMonsters(1);
+
+    public override void OnKill()
+    {
+        if (MonstersLeft > 0)
+            return;
+        _hasHit = true;
+        Session.Give(GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
+        Report();
+    }
+
+    public void Report()
+    {
+        int killed = MonstersLeft == 0 ? 1 : 0;
+        Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
+        Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = _hasHit
+            ? Session.Of<Role>().Name
+            : "" });
+    }
+
+    protected override void OnSecond()
+    {
+        if (_hasHit || Monsters.All(boss => boss.Health == boss.MaxHealth))
+            return;
+        _hasHit = true;
+        Report();
+    }
+}
+
+/// A stay with a score board, which is sent every five seconds.
+abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    const int BoardSeconds = 5, RivalCount = 6;
+
+    public static readonly int[] MapKinds = [23, 24, 27, 31];
+
+    public Board Board => Session.Server.Shared<Boards>().RankByValue(Session, Score, Rivals.Select(rival => (rival, ScoreOf(rival))));
+
+    protected int MapKind => MapDefManager.GetDataByID(Map)!.m_type;
+    protected IEnumerable<Neighbour> Rivals => Session.Server.Neighbours.Take(RivalCount);
+    protected abstract int Score { get; }
+
+    protected virtual int ScoreOf(Neighbour rival) => (Seconds / BoardSeconds + 1) * (rival.Index * 5 % RivalCount + 1);
+
+    protected override void OnSecond()
+    {
+        if (Seconds % BoardSeconds == 0)
+            Session.Server.Shared<Boards>().Send(Session, MapKind);
+    }
+}
+
+/// One boss, and a board by damage.
+sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
+{
+    const int RivalDamage = 20;
+
+    protected override int Score => Monsters.Sum(boss => boss.MaxHealth - boss.Health);
+
+    public override void Begin() => SpawnMonsters(1);
+
+    protected override int ScoreOf(Neighbour rival) => base.ScoreOf(rival) * RivalDamage;
+}
+
+/// Six neighbours who score by themselves, while the role scores by felling them. The night battle has two camps.
+sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
+{
+    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10;
+
+    int _kills;
+
+    protected override int Score => _kills * KillPoints;
+
+    public override void Begin()
+    {
+        var gate = MapGrids.StartCell(Map);
+        foreach (var rival in Rivals)
+        {
+            var brawler = new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), () => _kills++);
+            brawler.Record.camp = MapKind == NightBattle ? rival.Index % 2 + 1 : 0;
+            Spawn(brawler);
+        }
+        Session.Of<PlayerValues>().Set(RevivesValue, Revives);
+        SetCamp(1);
+    }
+
+    public override void End()
+    {
+        base.End();
+        if (Session.Of<RoleLocation>().IsOnMap)
+            SetCamp(0);
+    }
+
+    void SetCamp(int camp)
+    {
+        if (MapKind == NightBattle)
+            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
+    }
+
+    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action fell) : NeighbourEntity(world, neighbour, map, at)
+    {
+        public override bool OnStruck(Session by)
+        {
+            if (Health == 0)
+                fell();
+            return base.OnStruck(by);
+        }
+    }
+}

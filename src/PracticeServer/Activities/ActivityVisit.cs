@@ -1,0 +1,96 @@
+namespace Willowgate.PracticeServer;
+
+/// The daily activity that a role has joined, and what happens for it on that activity's map.
+sealed class ActivityVisit : RoleState
+{
+    const int NotOpenCode = 25, OpenWorld = 1;
+
+    ActivityDef? _joined;
+
+    /// Null while the role is on no activity's map.
+    public ActivityRun? Run { get; private set; }
+
+    public void Join(int id)
+    {
+        var row = ActivityDefManager.GetDataByID(id);
+        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !Session.Server.Activities.IsOpen(id) || Session.Of<Progress>().Level < row!.m_level)
+        {
+            Session.AnswerNpc(NotOpenCode);
+            return;
+        }
+        Stop();
+        _joined = row;
+        Session.Of<Travel>().Announce(TravelKind.Activity, row.m_mapId,
+            announcement: at => new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
+    }
+
+    /// Begins the activity anew when the role has arrived on its map, also after a new login.
+    public void OnArrived()
+    {
+        Stop();
+        if (_joined?.m_mapId != Session.Of<RoleLocation>().Map)
+            _joined = null;
+        if (_joined is null || LeaveIfClosed())
+            return;
+        Run = ActivityRun.For(Session, _joined);
+        Run?.Begin();
+    }
+
+    /// True when the activity has closed. From a map of its own the role goes home.
+    public bool LeaveIfClosed()
+    {
+        if (_joined is not { } row || Session.Server.Activities.IsOpen(row.m_iD))
+            return false;
+        Stop();
+        _joined = null;
+        if (MapDefManager.GetDataByID(row.m_mapId)!.m_type != OpenWorld)
+            Session.Of<Travel>().AnnounceReturn();
+        return true;
+    }
+
+    public void Stop()
+    {
+        Run?.End();
+        Run = null;
+    }
+}
+
+/// The requests of the activity maps, and the report of the time offline.
+sealed class ActivityMapsFeature : IServerFeature
+{
+    const int PlayersLeft = 66, FinishTrial = 70, CastleCountdown = 74, CastleHolder = 75, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_pre_enter_map_activity>(static (session, request) => session.Of<ActivityVisit>().Join(session.Refusal == 0 ? request.activity_id : 0));
+        server.On<c2gs_enter_map_activity>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Activity));
+        server.On<c2gs_buy_map_exp>(static (session, _) => (RunOf(session) as FeastRun)?.BuyNextStep());
+        server.OnNpcOperation(PlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
+        server.OnNpcOperation(FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
+        server.OnNpcOperation(CastleCountdown, (session, _) => session.AnswerNpc(CastleCountdown, server.Activities.SecondsLeft(CastleActivity)));
+        server.OnNpcOperation(CastleHolder, (session, _) => session.Send(new gs2c_update_castle_info { id = 1, league_name = server.Neighbours[1].Guild }));
+        foreach (int kind in ScoreRun.MapKinds)
+            server.Shared<Boards>().Sources[kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
+
+        server.Entered += static session => session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
+        server.Arrived += static session => session.Of<ActivityVisit>().OnArrived();
+        server.Left += static session => session.Of<ActivityVisit>().Stop();
+        server.TimeChanged += static session => (RunOf(session) as FeastRun)?.Begin();
+        server.Deed += static deed =>
+        {
+            if (deed.Kind == DeedKind.Killed)
+                RunOf(deed.Session)?.OnKill();
+        };
+        server.Every(1, () =>
+        {
+            foreach (var session in server.Playing)
+                if (session.Of<RoleLocation>().IsOnMap && !session.Of<ActivityVisit>().LeaveIfClosed())
+                    RunOf(session)?.Tick();
+        });
+
+        server.Command("score", "sets the hero's score in the trial", static (Session session, int score) =>
+            (RunOf(session) as TrialRun ?? throw new CommandException("the hero is not in the trial")).SetScore(score));
+    }
+
+    static ActivityRun? RunOf(Session session) => session.Of<ActivityVisit>().Run;
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Willowgate.PracticeServer;
+
+/// The donation board, on which a dozen neighbours stand.
+sealed class DonationFeature : IServerFeature
+{
+    const int ActivityId = 55, Donate = 46, BoardKind = 13, CostNotEnough = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240, SampleAmount = 1500;
+
+    sealed class Donated
+    {
+        public int Amount { get; set; }
+    }
+
+    public void Register(Server server)
+    {
+        server.Shared<Boards>().Sources[BoardKind] = BoardOf;
+        server.Furnishing += static (session, sample) => session.Of<Donated>().Amount = sample == SampleRole.New ? 0 : SampleAmount;
+        server.OnNpcOperation(Donate, Take);
+    }
+
+    static void Take(Session session, string content)
+    {
+        if (Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)?.m_args ?? "") is not [[var currency], [var least]]
+            || !int.TryParse(content, CultureInfo.InvariantCulture, out int amount) || amount < least || !session.TryPay(new Goods(currency, amount)))
+        {
+            session.AnswerNpc(CostNotEnough);
+            return;
+        }
+        session.Of<Donated>().Amount += amount;
+        session.Server.Shared<Boards>().Send(session, BoardKind);
+    }
+
+    /// On this board the role's place holds its amount, and the total the sum of all amounts.
+    static Board BoardOf(Session session)
+    {
+        int own = session.Of<Donated>().Amount;
+        var amounts = session.Server.Neighbours.Take(Donors).Select(neighbour => (neighbour, HighestAmount - neighbour.Index * AmountStep));
+        var rows = session.Server.Shared<Boards>().RankByValue(session, own, amounts).Rows;
+        return new(rows, own, rows.Sum(row => (long)row.num));
+    }
+}

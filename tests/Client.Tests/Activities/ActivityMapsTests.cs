@@ -1,0 +1,149 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Activities;
+
+public sealed class ActivityMapsTests : InHall
+{
+    const string Box = "UIMain/Mission_Party", Tasks = $"{Box}/MissionInterFace";
+
+    static int Map => SceneHelper.bIsChangeScene ? 0 : GameGlobalData.instance.mapData.m_mapID;
+
+    void Join(int activity)
+    {
+        Command($"activity {activity} open");
+        Catalogue.SkipToDailyActivity(Catalogue.GetActivity(activity));
+        Press("UIDailyActivity/m_button");
+        Until(() => Map == Catalogue.GetActivity(activity)!.mapId);
+        Wait(0.5, frame: 0.1);
+    }
+
+    void GoHome()
+    {
+        bool asks = Sees($"{Box}/Leave");
+        Assert.NotEqual(asks, Sees($"{Box}/outMapBtn"));
+        Press(asks ? $"{Box}/Leave" : $"{Box}/outMapBtn");
+        if (asks)
+            Agree();
+        Until(() => Map == 1001 && Sees(Tasks));
+        Assert.False(Sees($"{Box}/Leave"));
+    }
+
+    void Kill(int count) => OnServer(session =>
+    {
+        var monsters = session.Server.Shared<Population>().Entities.Where(entity => entity.Map == session.Of<RoleLocation>().Map && entity.CanBeFought);
+        foreach (var monster in monsters.Take(count).ToList())
+            session.Server.Shared<Fights>().Strike(session, monster, 1_000_000);
+    });
+
+    [Fact]
+    public void Every_activity_with_a_map_shows_its_panel_and_leads_home()
+    {
+        (int Activity, int Kills, string Shows)[] visits =
+        [
+            (3, 2, "剩余怪物数量:8"), (63, 0, "剩余怪物数量:10"), (64, 10, "剩余怪物数量:0"), (68, 3, "击杀怪物数量:3/10"), (8, 0, "Feast/1倍"),
+            (65, 1, "rewardObj/秦破岳"), (74, 2, "ttshilian/200"), (75, 0, "castleObj/听涛阁"), (67, 0, "scoreRankObj/myData/未上榜"),
+            (79, 0, "scoreRankObj/小满"), (73, 0, "您当前的阵营为:红方"), (69, 0, "scoreRankObj/小满"), (76, 0, "scoreRankObj/小满"),
+        ];
+        Enter();
+        var withMap = Catalogue.Data.Values.Where(record => record.mapId != 0 && record.type is not (Activity_Type.CopyMap or Activity_Type.MonsterSiege));
+        Assert.Equal(withMap.Select(record => record.id).Order(), visits.Select(visit => visit.Activity).Order());
+        foreach (var (activity, kills, shows) in visits)
+        {
+            Join(activity);
+            Kill(kills);
+            Until(() => Sees($"UIMain/{shows}"), what: shows);
+            GoHome();
+        }
+    }
+
+    [Fact]
+    public void The_feast_counts_each_second_by_the_bought_multiplier_and_again_at_the_next_visit()
+    {
+        Enter();
+        Join(8);
+        var feast = FeastActivityData.Current!;
+        int gain = (int)((Math.Pow(Helpers.level, 1.3) + Helpers.level) * 1.2), gold = Gold;
+        Assert.Equal((gain, false), (NextGain(), Sees(Tasks)));
+
+        Press($"{Box}/Feast/buy");
+        Agree();
+        Assert.Equal((2 * gain, gold - 20), (NextGain(), Gold));
+        Assert.Equal($"{feast.exp}", Read($"{Box}/Feast/m_expContent"));
+        GoHome();
+        int atHome = feast.exp;
+        Wait(2, frame: 0.1);
+        Assert.Equal(atHome, feast.exp);
+
+        Join(8);
+        Assert.Equal(2 * gain, NextGain());
+        Push(new gs2c_buy_map_exp(), new gs2c_buy_map_exp(), new gs2c_buy_map_exp());
+        Until(() => Sees($"{Box}/Feast/5倍") && !Sees($"{Box}/Feast/buy"));
+        Command("activity 8 close");
+        Until(() => Map == 1001);
+
+        int NextGain()
+        {
+            int before = feast.exp;
+            Until(() => feast.exp != before, seconds: 1.2);
+            return feast.exp - before;
+        }
+    }
+
+    [Theory]
+    [InlineData("2,3,400;5,6,7", 2f, 400f)]
+    [InlineData("x,3,0;5,6,7", 1.3f, 3_000_000f)]
+    [InlineData("2,3,400;5,6", 1.3f, 3_000_000f)]
+    public void Broken_feast_coefficients_keep_their_defaults(string cell, float exponent, float band)
+    {
+        GoToLoginScreen();
+        var feast = new FeastActivityData(ActivityDefManager.GetDataByID(8)!, new() { m_feast_exp = cell });
+        Assert.Equal((exponent, band), (feast.expRatio[0], feast.expRatio[2]));
+    }
+
+    [Fact]
+    public void The_trial_ends_from_500_points_and_the_siege_counts_down()
+    {
+        Enter();
+        Join(74);
+        Command("score 499");
+        Step();
+        Assert.False(Sees($"{Box}/shilianBtn"));
+        Open<UIWorldBoss>();
+        Command("score 500");
+        Press("UIWorldBoss/close");
+        Press($"{Box}/shilianBtn");
+        Until(() => Map == 1001);
+
+        Join(75);
+        Push(new gs2c_zhuan_sheng { ret_code = 74, level = 3, type = 1 }, new gs2c_update_castle_info { league_name = "" });
+        Until(() => Sees($"{Box}/准备倒计时:0分2秒") && Sees($"{Box}/无行会占领"), seconds: 2);
+        Until(() => Sees($"{Box}/00:00"), seconds: 3);
+    }
+
+    [Fact]
+    public void Donations_in_window_and_hall_raise_the_player_and_wrong_amounts_are_corrected()
+    {
+        const string Window = nameof(UIDonateRank);
+        Enter();
+        Command("give 2 5000");
+        int gold = Gold;
+        Open<UIDonateRank>();
+        Until(() => Read($"{Window}/myDonateRank") == "8");
+        Press($"{Window}/donate");
+        Press($"{Window}/yes");
+        Assert.Contains("捐赠数量不能少于100", Tips);
+        Assert.Equal(gold, Gold);
+        Press($"{Window}/+100");
+        Press($"{Window}/yes");
+        Assert.Equal(("1700", "7", gold - 200), (Read($"{Window}/myDonateNum"), Read($"{Window}/myDonateRank"), Gold));
+
+        Show(80055);
+        Press($"{Hall}/donation/donate");
+        Type($"{Hall}/m_input", "999999999");
+        Press($"{Hall}/inputTip/yes");
+        Assert.Equal(gold - 200, Gold);
+        Press($"{Hall}/inputTip/yes");
+        Assert.Equal(0, Gold);
+        Assert.Contains("秦破岳", Read($"{Hall}/donation/rankLine"));
+    }
+}

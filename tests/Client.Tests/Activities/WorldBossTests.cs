@@ -1,0 +1,107 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Activities;
+
+public sealed class WorldBossTests : InGame
+{
+    const string Notice = nameof(UIWorldBossRefresh), Window = nameof(UIWorldBoss);
+
+    static WorldBossManager Bosses => WorldBossManager.instance;
+
+    void BringBackTwo()
+    {
+        Command("boss 80001 alive");
+        Command("boss 80002 alive");
+        Until(IsOpen<UIWorldBossRefresh>);
+        Wait(0.5);
+    }
+
+    [Fact]
+    public void Returning_bosses_are_announced_in_turn_unless_muted()
+    {
+        Enter();
+        Assert.False(IsOpen<UIWorldBossRefresh>());
+        BringBackTwo();
+        Wait(3, frame: 0.1);
+        Assert.Equal("金鬃狼王", Read($"{Notice}/bossLab"));
+        Wait(2, frame: 0.1);
+        Assert.Equal("赤甲骨帅", Read($"{Notice}/bossLab"));
+        Wait(5, frame: 0.1);
+        Assert.False(IsOpen<UIWorldBossRefresh>());
+
+        BringBackTwo();
+        Command("boss 80001 dead");
+        Wait(4, frame: 0.1);
+        Assert.Equal("赤甲骨帅", Read($"{Notice}/bossLab"));
+        Press($"{Notice}/isTipTog");
+        Command("boss 80002 alive");
+        Push(new gs2c_boss_info_update { boss_info = new() { monster_data_id = 7 } });
+        Wait(0.5);
+        Assert.False(IsOpen<UIWorldBossRefresh>());
+    }
+
+    [Fact]
+    public void Travel_takes_cost_and_challenge_and_the_killed_boss_counts_down()
+    {
+        Enter();
+        var coins = Helpers.playerData.m_coin;
+        var boss = Bosses.GetBossById(80001)!;
+        BringBackTwo();
+        Press($"{Notice}/go");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+        Assert.Equal((coins - 2000, 2), (Helpers.playerData.m_coin, boss.restChallengeTime));
+        Assert.InRange(Ground.Steps(Define.WorldToCell(Hero.Owner.Position), new(boss.m_def.m_posX, boss.m_def.m_posY)), 1, 6);
+        Until(() => Sees($"{Notice}/赤甲骨帅"));
+        Press($"{Notice}/ButtonClose");
+
+        Open<UIWorldBoss>();
+        Press($"{Window}/赤甲骨帅");
+        OnServer(session => session.Server.Shared<Fights>().Strike(
+            session, session.Server.Shared<Population>().Entities.First(entity => entity is WildMonster { Row.m_id: 80001 }), 1_000_000));
+        Wait(2.5, frame: 0.1);
+        Assert.Matches("0时1分5[78]秒", Read($"{Window}/金鬃狼王/m_time"));
+        Assert.Equal("赤甲骨帅", Read($"{Window}/bossName"));
+    }
+
+    [Fact]
+    public void Each_refusal_has_its_words_and_sends_nothing()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Open<UIWorldBoss>();
+        Push(new gs2c_challenge_boss_times { times = { new properity { id = 80001, value = 4 } } });
+        Press($"{Window}/m_enterBtn");
+        Assert.Contains(Helpers.Language(70355), Tips);
+
+        Press($"{Window}/至尊首领");
+        Press($"{Window}/m_enterBtn");
+        Assert.Contains("不足", Tips + string.Concat(FindAll(nameof(UICommonHint)).Select(Read)));
+        UIManager.instance.CloseUI<UICommonHint>();
+        Command("give 1 100000");
+        Press($"{Window}/m_enterBtn");
+        Assert.Contains("达到40级", Tips);
+
+        Press($"{Window}/玄冰骨皇");
+        Press($"{Window}/m_enterBtn");
+        Assert.Contains("VIP3", Read(nameof(UICommonHint)));
+        Assert.Empty(Sent<c2gs_pre_transfer_shoes>());
+    }
+
+    [Fact]
+    public void The_summon_shows_its_button_and_the_next_role_knows_nothing_of_the_first()
+    {
+        Enter();
+        Command("callboss 60");
+        Until(() => Sees("UIMain/SummonButton"));
+        Command("callboss 0");
+        Until(() => !Sees("UIMain/SummonButton"));
+        Bosses.notshowBossList.Add(80001);
+        Enter(SampleRole.Mage);
+        Assert.Empty(Bosses.notshowBossList);
+
+        var offline = OfflineRewardManager.instance;
+        Push(new gs2c_offline_exp { offline_time = 60, offline_exp = 9, items = { new offline_item { item_data_id = 20001, num = 2 } } });
+        Step();
+        Assert.Equal((60, 9, 2, 20, 0), (offline.offlineTime, offline.offlineExp, offline.data[0].number, offline.Get(2), offline.Get(4)));
+    }
+}
