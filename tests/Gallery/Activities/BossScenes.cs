@@ -50,10 +50,9 @@ static class BossScenes
         for (int i = 0; i < 4; i++)
         {
             string head = MonsterPropertyDefManager.GetDataByID(FirstId + i)!.m_head;
-            LeaguebossDefManager.data[FirstId + i] = new() { m_copy_monster_name = NameText + i % 3, m_copy_monster_icon = head, m_opencopy_level = i + 1 };
             rows.Add(Assets.Load<Template>("Activities/MonsterItem")!.Clone(list).Get<MonsterItem>()!);
             rows[i].Owner.Position = new(0, 170 - 112 * i, 0);
-            rows[i].SetData(FirstId + i);
+            rows[i].SetData(FirstId + i, new() { m_copy_monster_name = NameText + i % 3, m_copy_monster_icon = head, m_opencopy_level = i + 1 });
         }
         rows[2].UpdateChoose(new SceneObject("marker"));
     }

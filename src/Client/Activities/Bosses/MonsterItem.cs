@@ -18,9 +18,11 @@ public sealed class MonsterItem : Component
     [Own] public LeaguebossDef? CurrentDef { get; private set; }
 
     /// An id without a row hides it.
-    public void SetData(int id)
+    public void SetData(int id) => SetData(id, LeaguebossDefManager.GetDataByID(id));
+
+    public void SetData(int id, LeaguebossDef? row)
     {
-        (ID, CurrentDef) = (id, LeaguebossDefManager.GetDataByID(id));
+        (ID, CurrentDef) = (id, row);
         Owner.Active = CurrentDef is not null;
         UpdateState();
     }
