@@ -22,8 +22,6 @@ public sealed class EveryActivityTests : InHall
             Step();
             List<ActivityPanelBase> panels = [];
             Find($"{window}/frame").Parent!.AllBelow(panels);
-            if (record.panelType is ActivityPanel_Type.Donation && !panels.Exists(panel => panel.Shows(record.panelType)))
-                continue;
 
             var shown = Assert.Single(panels, panel => panel.Owner.ActiveInScene);
             Assert.Equal(record.id, shown.activityId);

@@ -127,6 +127,7 @@ public sealed class WorldBossNodeInfo : Component
         consum.Text = row.m_boss.Length > 0 ? Reincarnation.GetNeedMat(row.m_boss) : "免费";
         restChallengeTime.Text = $"{Math.Max(boss.restChallengeTime, 0)}";
         m_enterBtn.NormalColor = m_enterBtn.HoveredColor = boss.m_bAlive ? Vector4.One : s_grey;
+        m_enterBtn.Show(ButtonState.Normal, atOnce: true);
         Rewards.Fill([.. Cells.Numbers(row.m_boss_diaoluo).SelectMany(static ids => ids).Select(static id => new PropData(id, 1))]);
     }
 
