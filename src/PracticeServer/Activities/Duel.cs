@@ -73,7 +73,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         session.Server.After(ReturnSeconds, () => World.Remove(mirror));
         session.After(ReturnSeconds, now =>
         {
-            if (!IsOnStage)
+            if (!IsOnStage || _ladder.Duel is not null)
                 return;
             Restore();
             now.Of<Travel>().AnnounceReturn();
