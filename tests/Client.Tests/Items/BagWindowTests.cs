@@ -133,6 +133,21 @@ public sealed class BagWindowTests : InGame
     }
 
     [Fact]
+    public void An_offer_is_withdrawn_when_something_better_is_worn_meanwhile()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 10");
+        Command("give 21300");
+        Command("give 21200");
+        Command("level 25");
+        Assert.True(IsOpen<UIEquipmentTips>());
+        ItemActions.Equip(Stack(21300));
+        Wait(11, frame: 0.1);
+        Assert.Equal(21300, EquipMents.instance.GetEquipMentItem(EquipPart.Head)?.ItemID);
+    }
+
+    [Fact]
     public void Two_quick_presses_on_the_town_scroll_cost_one()
     {
         Enter();

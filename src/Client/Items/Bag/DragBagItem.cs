@@ -79,7 +79,7 @@ public sealed class DragBagItem : Component, IPointer
         if (target is null)
             ThrowAway(item);
         else if (target.Above<characterWHousePanel>() is not null)
-            ItemActions.Store(item);
+            characterWHouseItem.Store(item);
         else if (target.Above<PressQuickButton>() is { } quick)
         {
             if (isFromQuickBar)

@@ -32,6 +32,8 @@ public abstract class OfferCard : UIPanelControl
     {
         var queue = Queue;
         Listen(() => ref queue.Changed, Draw);
+        Listen(UIEventEnum.BagChanged, Draw);
+        Listen(UIEventEnum.EquipmentChanged, Draw);
     }
 
     protected override void OnDisabled()
@@ -65,10 +67,10 @@ public abstract class OfferCard : UIPanelControl
             CloseUI();
             return;
         }
+        cell.Show(item);
         if (item == _shown)
             return;
         _shown = item;
-        cell.Show(item);
         itemName.Text = item.ColouredName;
         _countdown ??= new(this, left => timeCount.Text = $"({left})", OnTimeout);
         _countdown.Begin(Seconds);

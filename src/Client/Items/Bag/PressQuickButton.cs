@@ -57,7 +57,11 @@ public sealed class PressQuickButton : Component
             if (item.ItemID is RandomScroll or RandomStone)
                 hero.CloseAutoFightAndRestore();
             hero.useBackCityItem = item.ItemID == ReturnScroll;
-            hero.After(CooldownSeconds, () => hero.useBackCityItem = false);
+            hero.After(CooldownSeconds, () =>
+            {
+                hero.useBackCityItem = false;
+                hero.SwitchTransferState(false);
+            });
             AutoRealize.instance.StopFindWay(false);
             hero.Stop(-1, -1);
             hero.SwitchTransferState(true);

@@ -78,7 +78,7 @@ public sealed class characterEquipItem : Component
         if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_WHouse)
             ItemActions.Store(item);
         else if (item.IsEquipment)
-            ItemUse.Wear(item);
+            ItemActions.Equip(item);
         else if (item.IfUse == 1)
             ItemUse.Use(item);
         else

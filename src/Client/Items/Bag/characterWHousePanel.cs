@@ -58,10 +58,15 @@ public sealed class characterWHouseItem : Component
     static void TakeOut(ItemCell cell) => TakeOut(cell.Item!);
 
     /// Only into the tab that the bag shows.
-    public static void TakeOut(Item item)
+    public static void TakeOut(Item item) => IfTabShows(item, ItemActions.TakeOut);
+
+    /// Only what belongs to that tab; a drag from the quick bar may bring something else.
+    public static void Store(Item item) => IfTabShows(item, ItemActions.Store);
+
+    static void IfTabShows(Item item, Action<Item> move)
     {
         if (characterEquipPanel.IsShow(item.GetItemType))
-            ItemActions.TakeOut(item);
+            move(item);
         else
             UIMessageNew.AddString("背包类型不符");
     }
