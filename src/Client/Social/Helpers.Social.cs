@@ -13,7 +13,7 @@ public partial class Helpers
         [BeforeSee_Type.Chat_See] = [nameof(UISocialSystem)],
         [BeforeSee_Type.Guild_See] = ["UIGuild"],
         [BeforeSee_Type.Team] = [nameof(UITeam)],
-        [BeforeSee_Type.Friend] = ["UIFriend", nameof(UISocial), nameof(UISocialSystem)],
+        [BeforeSee_Type.Friend] = [nameof(UIFriend), nameof(UISocial), nameof(UISocialSystem)],
         [BeforeSee_Type.Mobai] = ["UIMobai"],
     };
 
@@ -36,7 +36,7 @@ public partial class Helpers
     {
         var windows = UIManager.instance;
         string? asker = s_askingWindows.GetValueOrDefault(SeeType)?.FirstOrDefault(windows.IsShown);
-        windows.OpenUI<UICharacter>();
+        windows.OpenUI<UICharacter>().OpenPanel(UICharacter.CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
         if (asker is not null)
             windows.PushRelevan(nameof(UICharacter), asker);
     }
@@ -48,6 +48,17 @@ public partial class Helpers
     public static void PrivateChat(FriendData contact)
     {
         var partner = FriendManager.instance.AddRecent(contact);
-        UIManager.instance.OpenUI<UISocialSystem>().WillShow(SocialSystem_Type.Friend).SetPrivate(partner);
+        UISocialSystem.Open(SocialSystem_Type.Friend).SetPrivate(partner);
+    }
+
+    public static void PlayVoIP(SMSData message)
+    {
+        if (VoiceReference.Of(message) is not { } voice)
+            return;
+        VoiceChatManager.instance.PlayVoice(voice.FileId);
+        if (message.yetPlay)
+            return;
+        message.yetPlay = true;
+        UIEventManager.instance.OnEvent(UIEventEnum.VoicePlayed, voice.FileId);
     }
 }

@@ -2,10 +2,33 @@ namespace Willowgate;
 
 sealed class SocialFeature : IFeature
 {
+    const int Transferred = 5;
+
     public void Register()
+    {
+        RegisterChat();
+        RegisterFriends();
+        RegisterTeamAndCamp();
+
+        // The role is on another server now: the list takes the one that the login server names.
+        NpcOperations.OnAnswer(Transferred, static _ => ServerDataManager.instance.choiceServer = null);
+    }
+
+    static void RegisterChat()
+    {
+        OtherGoodsTips.ShowInChat = static item => UISocialSystem.Open(SocialSystem_Type.Chat).SetInsertItem(item);
+        ServerDataManager.Listed += static () => VoiceChatManager.instance.VoiceInit();
+    }
+
+    static void RegisterFriends()
     {
         Game.WorldEntered += static () => FriendManager.instance.FirstRequestInit();
         Relations.instance.IsEnemy = static id => FriendManager.instance.IsMyEnemy(id);
+        RedDotManager.instance.Register(new RedDot_Friend());
+    }
+
+    static void RegisterTeamAndCamp()
+    {
         Relations.instance.Team = static () => TeamManager.instance.GetMemberList();
         Relations.instance.TeamMemberChanged = static (id, code, value) => TeamManager.instance.ChangeInfo(id, code, value);
 

@@ -13,11 +13,7 @@ public static partial class UIEventEnum
 public sealed class UISocial : UIPanelBase<SocialTabs, UIDataInfoBase>;
 
 /// A page of the social window.
-public abstract class PanelBase : Component
-{
-    public virtual void Show() => Owner.Active = true;
-    public virtual void Hide() => Owner.Active = false;
-}
+public abstract class PanelBase : UIControl;
 
 /// Shows the page of the selected tab: `first`, or the one chosen last.
 public sealed class SocialTabs : UIPanelControl
@@ -55,10 +51,8 @@ public sealed class SocialItem : Component
     protected override void OnEnabled()
     {
         m_normalText.Text = Helpers.Language(m_type == Social_Type.Mail ? MailText : FriendText);
-        if (m_type != Social_Type.Mail)
-            return;
-        Listen(UIEventEnum.MailsChanged, MailReminder);
-        MailReminder();
+        Listen(m_type == Social_Type.Mail ? UIEventEnum.MailsChanged : UIEventEnum.FriendRequestsChanged, Reminder);
+        Reminder();
     }
 
     public void Selected() => Owner.Above<SocialTabs>()!.Select(this);
@@ -72,5 +66,5 @@ public sealed class SocialItem : Component
             m_controlPanel.Hide();
     }
 
-    void MailReminder() => m_reminder.Active = MailManager.instance.isExistNewMail;
+    void Reminder() => m_reminder.Active = m_type == Social_Type.Mail ? MailManager.instance.isExistNewMail : FriendManager.instance.isExistNewValidate;
 }

@@ -31,6 +31,11 @@ public sealed record ServerConfig
     public string ControlAppVersion { get; init; } = "";
     public string OpenServerListUrl { get; init; } = "";
 
+    /// The voice service. Without an address there is no voice chat. The key is never logged.
+    public string VoiceUrl { get; init; } = "";
+    public string VoiceGameId { get; init; } = "";
+    [NoScript] public string VoiceGameKey { get; init; } = "";
+
     /// The newest game, and where to get it.
     public string AppVersion { get; init; } = "";
     public string AppDownloadUrl { get; init; } = "";

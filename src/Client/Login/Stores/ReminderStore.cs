@@ -19,9 +19,6 @@ public sealed class ReminderStore : RoleStore<ReminderStore>
     /// The team request that waits for an answer.
     public TeamReminder? TeamRequest { get; set; }
 
-    /// Opens the chat with the sender of the last private message.
-    public Action? OpenPrivateChat { get; set; }
-
     /// The page of the god rings that their reminder opens.
     public int godRingType { get; set; } = 9;
 

@@ -89,7 +89,7 @@ static class FunctionButtons
         new("UIEquipUpStar"),
         new("hecheng") { Window = "UIZhongjiHecheng", Open = OpenHecheng },
         new("UITask"),
-        new("UITeam"),
+        new("UITeam") { Open = UITeam.OpenOwn },
         new("UIGuild"),
         new("UIDonateRank"),
         new("card") { Window = nameof(UIVipPrepaid), Open = static () => UIVipPrepaid.Open(VIPShowType.CardActivity) },

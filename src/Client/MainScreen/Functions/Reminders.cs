@@ -28,7 +28,7 @@ static class Reminders
         new(Kind.Team, "UITeam") { Name = "UITeam", Open = static () => OpenWith("UITeam", "3") },
         new(Kind.Mail, nameof(UISocial)) { Function = "mail" },
         new(Kind.Friend, "UIFriend"),
-        new(Kind.PeivateChat, nameof(UISocial)) { Open = static () => ReminderStore.instance.OpenPrivateChat?.Invoke() },
+        new(Kind.PeivateChat, nameof(UISocialSystem)) { Open = OpenPrivateChat },
         new(Kind.Bag, "UIPlayerBag") { Open = static () => OpenWith("UIPlayerBag", "2") },
         new(Kind.Activity, "UIDailyActivity") { Function = "DailyActivity", Open = OpenActivity },
         Character(Kind.Rein, 1, 6, Character_Zs),
@@ -76,6 +76,12 @@ static class Reminders
         UICharacter.OpenOwn((CharacterDetailPanelType)(tab == GodRingTab ? ReminderStore.instance.godRingType : detail));
 
     static void OpenWith(string window, string command) => UIManager.instance.OpenUI(window)?.SetCommand(command);
+
+    static void OpenPrivateChat()
+    {
+        if (SMSManager.instance.PrivateChatData is { } message)
+            Helpers.PrivateChat(message.Sender);
+    }
 
     static void OpenActivity()
     {

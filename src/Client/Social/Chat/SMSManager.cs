@@ -125,6 +125,8 @@ public sealed class SMSManager : RoleStore<SMSManager>
     {
         if (Get(message.channel == Channel.Horn ? Channel.World : message.channel) is not { } history)
             return;
+        if (message.channel == Channel.Horn)
+            MarqueeData.instance.PushHorn(message);
         if (message.channel != Channel.Cross)
             EventDeleManager.instance.social_chat_min_chat?.Invoke(message);
         if (message.channel == Channel.Private)

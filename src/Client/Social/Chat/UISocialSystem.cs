@@ -5,11 +5,16 @@ public enum SocialSystem_Type { None, Chat, Friend }
 
 /// The chat window. A partner or an item that is given before its template has loaded waits for it.
 [Window(FullScreen = true)]
-public sealed class UISocialSystem : UIPanelBase<UIPanelControl, UIDataInfoBase>
+public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
 {
     SocialSystem_Type m_socialType;
     Item? m_item;
     FriendData? m_chat;
+
+    /// A window that is open stays so, and keeps its way back.
+    public static UISocialSystem Open(SocialSystem_Type type) =>
+        (UIManager.instance.IsShown(nameof(UISocialSystem)) ? UIManager.instance.GetUI<UISocialSystem>()! : UIManager.instance.OpenUI<UISocialSystem>())
+        .WillShow(type);
 
     public UISocialSystem WillShow(SocialSystem_Type type)
     {
@@ -52,6 +57,27 @@ public sealed class UISocialSystem : UIPanelBase<UIPanelControl, UIDataInfoBase>
         if (m_item is { } item)
             UIEventManager.instance.OnEvent(UIEventEnum.InsertItemLink, item.ItemID, BagType.Of(item), item.ID);
         (m_chat, m_item) = (null, null);
+    }
+}
+
+/// The root of the chat window's template.
+public sealed class SocialSystem : UIPanelControl
+{
+    public bool isShowVoiceDebug;
+
+    [Field] Label voiceDebug = null!;
+
+    protected override void OnFrame()
+    {
+        if (isShowVoiceDebug)
+            voiceDebug.Text = VoiceChatManager.instance.debugInfo;
+    }
+
+    /// The music comes back when the voice message ends.
+    void ExitOnClick()
+    {
+        VoiceChatManager.instance.StopPlaying();
+        CloseUI();
     }
 }
 

@@ -1,8 +1,8 @@
 namespace Willowgate;
 
-/// The team window. It opens on the hero's own team, unless a tab is asked for.
+/// The team window. It opens on the tab that it showed last, unless another is asked for.
 [Window(FullScreen = true)]
-public sealed class UITeam : UIPanelBase<UIPanelControl, UIDataInfoBase>
+public sealed class UITeam : UIPanelBase<Team, UIDataInfoBase>
 {
     int leftTab;
 
@@ -16,11 +16,20 @@ public sealed class UITeam : UIPanelBase<UIPanelControl, UIDataInfoBase>
         UIEventManager.instance.OnEvent(UIEventEnum.ShowTeamTab, leftTab);
     }
 
+    /// The menu's button always leads to the hero's own team.
+    public static void OpenOwn() => Open(TabType.MyTeam);
+
     public override void SetCommand(string Command) => OpenPanel(int.TryParse(Command, out int tab) ? tab : 0);
 
     public override void MeshSetOver()
     {
         base.MeshSetOver();
+        OpenPanel(leftTab);
+    }
+
+    public override void Show()
+    {
+        base.Show();
         OpenPanel(leftTab);
     }
 }

@@ -1,0 +1,199 @@
+namespace Willowgate;
+
+/// A band across the screen that shows the entries of a queue, and fades when it has none.
+public abstract class Banner : Component
+{
+    [Field] protected Sprite m_background = null!;
+
+    float _fadeDelay, _fadeSeconds;
+
+    /// It shows an entry and does not fade yet.
+    protected bool IsShowing { get; private set; }
+
+    /// Since the entry appeared, or since the fade began.
+    protected float Seconds { get; private set; }
+
+    protected abstract UIEvent StartEvent { get; }
+
+    /// Takes what is queued, if there is room for it.
+    protected abstract void Flush();
+
+    /// Each frame while it shows an entry.
+    protected abstract void Advance();
+
+    protected override void OnCreated()
+    {
+        m_background.Owner.Active = false;
+        ListenAlways(StartEvent, Flush);
+    }
+
+    protected void Appear()
+    {
+        IsShowing = m_background.Owner.Active = true;
+        m_background.Alpha = 1;
+        Seconds = 0;
+    }
+
+    protected void FadeOut(float delay, float seconds)
+    {
+        (_fadeDelay, _fadeSeconds) = (delay, seconds);
+        IsShowing = false;
+        Seconds = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_background.Owner.Active)
+            return;
+        Seconds += Clock.RealDelta;
+        if (IsShowing)
+        {
+            Advance();
+            return;
+        }
+        m_background.Alpha = Math.Clamp(1 - (Seconds - _fadeDelay) / _fadeSeconds, 0, 1);
+        if (m_background.Alpha > 0)
+            return;
+        m_background.Owner.Active = false;
+        Flush();
+    }
+}
+
+/// Broadcasts that run from right to left, as many at once as it has labels.
+public sealed class Marquee : Banner
+{
+    /// Units a second, and the least gap between two texts.
+    public float m_speed = 128, m_padding = 128;
+
+    /// The parent of the labels, whose pivot is their left end.
+    [Field] SceneObject m_tableSort = null!;
+
+    readonly List<Label> m_canUseList = [], m_useList = [];
+
+    protected override UIEvent StartEvent => UIEventEnum.MarqueeQueued;
+
+    protected override void OnCreated()
+    {
+        m_tableSort.AllBelow(m_canUseList);
+        base.OnCreated();
+    }
+
+    protected override void Flush()
+    {
+        while (m_canUseList is [var label, ..] && MarqueeData.instance.Broadcasts.TryDequeue(out string? text))
+        {
+            Appear();
+            float behindLast = m_useList is [.., var last] ? RightEnd(last) + m_padding : 0;
+            label.Text = text.ReplaceLineEndings(" ");
+            label.Owner.Position = new(Math.Max(m_background.Width / 2f, behindLast), 0, 0);
+            m_canUseList.Remove(label);
+            m_useList.Add(label);
+        }
+    }
+
+    protected override void Advance()
+    {
+        foreach (var label in m_useList)
+            label.Owner.Position -= new Vector3(m_speed * Clock.RealDelta, 0, 0);
+        if (RightEnd(m_useList[0]) > -m_background.Width / 2f)
+            return;
+        m_useList[0].Text = "";
+        m_canUseList.Add(m_useList[0]);
+        m_useList.RemoveAt(0);
+        Flush();
+        if (m_useList.Count == 0)
+            FadeOut(delay: 1, seconds: 3);
+    }
+
+    static float RightEnd(Label label) => label.Owner.Position.X + label.Width;
+}
+
+/// Notices that stand still, one at a time.
+public sealed class MarqueeOther : Banner
+{
+    const float ShownSeconds = 2;
+
+    [Field] Label m_label = null!;
+
+    protected override UIEvent StartEvent => UIEventEnum.NoticeQueued;
+
+    protected override void Flush()
+    {
+        if (IsShowing || !MarqueeData.instance.Notices.TryDequeue(out string? text))
+            return;
+        m_label.Text = text;
+        Appear();
+    }
+
+    protected override void Advance()
+    {
+        if (Seconds < ShownSeconds)
+            return;
+        FadeOut(delay: 0, seconds: 1);
+        Flush();
+    }
+}
+
+/// A player's horn, which grows in and fades out. The next one waits until it has gone.
+public sealed class MarqueeHorn : Banner
+{
+    const int Gap = 6;
+
+    /// Seconds of growing and of fading; how long it stands while another horn waits, and alone.
+    public float showAnimTime = 0.6f, hideAnimTime = 1, countTime = 3, oneTime = 5;
+
+    [Field] Label vipLabel = null!, nameLabel = null!, desLabel = null!;
+
+    protected override UIEvent StartEvent => UIEventEnum.HornQueued;
+
+    protected override void Flush()
+    {
+        if (IsShowing || !MarqueeData.instance.Horns.TryDequeue(out var message))
+            return;
+        vipLabel.Text = ChatLine.VipMark(message);
+        nameLabel.Text = message.self ? "我：" : $"{ChatText.Name(message.name)}:";
+        nameLabel.Owner.Position = vipLabel.Owner.Position + new Vector3(message.vip > 0 ? vipLabel.Width + Gap : 0, 0, 0);
+        desLabel.Text = message.text;
+        m_background.Owner.Scale = Vector3.Zero;
+        Appear();
+    }
+
+    protected override void Advance()
+    {
+        m_background.Owner.Scale = new(Math.Min(Seconds / showAnimTime, 1));
+        if (Seconds >= (MarqueeData.instance.Horns.Count > 0 ? countTime : oneTime))
+            FadeOut(delay: 0.1f, hideAnimTime);
+    }
+}
+
+/// Horns that may be voice messages.
+public sealed class Horn : Banner
+{
+    const float ShownSeconds = 3;
+    const int VoiceText = 30117;
+
+    [Field] Label _nameLab = null!, m_horn = null!, m_voiceTime = null!;
+    [Field] SceneObject m_voice = null!;
+
+    protected override UIEvent StartEvent => UIEventEnum.HornQueued;
+
+    protected override void Flush()
+    {
+        if (IsShowing || !HornData.instance.Messages.TryDequeue(out var message))
+            return;
+        string name = ChatText.Name(message.name);
+        _nameLab.Text = message.voice ? string.Format(Helpers.Language(VoiceText), name, "") : $"{name}:";
+        m_horn.Text = message.voice ? "" : message.text;
+        m_voice.Active = message.voice;
+        m_voiceTime.Text = $"{VoiceReference.Of(message)?.Seconds}s";
+        Appear();
+    }
+
+    protected override void Advance()
+    {
+        if (Seconds < ShownSeconds)
+            return;
+        FadeOut(delay: 1, seconds: 3);
+        Flush();
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+using Channel = Willowgate.ChatChannel_Type;
+
+namespace Willowgate;
+
+/// What the player is about to say: the text of an input, and the links that wait in it.
+public sealed class ChatDraft(TextField input)
+{
+    const int EmptyText = 760010, SecondItemText = 10123;
+
+    DisplayGoods? display;
+    PointData? point;
+
+    /// Masks the keywords; `isStamped` appends the server's time.
+    public static string ChatOptimization(string text, bool isStamped)
+    {
+        string masked = ChatText.Mask(text, KeywordDefManager.GetAll().Select(row => row.m_key));
+        return isStamped ? string.Create(CultureInfo.InvariantCulture, $"{masked}[{Helpers.DateOf(Helpers.serverTime):HH:mm:ss}]") : masked;
+    }
+
+    public static bool IsEmojiTxt(string text) => text.StartsWith('@') && text.EndsWith('@');
+
+    /// False, with a tip, for an empty input.
+    public bool CheckHasText()
+    {
+        if (input.Value.Length == 0)
+            Helpers.SendMessage(EmptyText);
+        return input.Value.Length > 0;
+    }
+
+    public void InsertItem(int itemId, int bagType, long instanceId)
+    {
+        if (itemId <= 0 || ItemDefManager.GetDataByID(itemId) is not { } row)
+            return;
+        if (display?.isInvalid(input.Value) == false)
+        {
+            Helpers.SendMessage(SecondItemText);
+            return;
+        }
+        display = new(input.Value.Length, row.m_name, instanceId, row.m_quality, bagType);
+        Append(display.value);
+    }
+
+    public void InsertPosition()
+    {
+        if (point?.isInvalid(input.Value) == false)
+        {
+            UIMessageNew.AddString("已存在位置信息");
+            return;
+        }
+        int map = GameGlobalData.instance.mapData.m_mapID;
+        var hero = IHeroUnit.Current.Unit?.m_info ?? Helpers.PlayerInfo;
+        point = new(input.Value.Length, MapconfigDefManager.GetDataByID(map)?.m_mapName ?? "", map, hero.m_pos);
+        Append(point.value);
+    }
+
+    public void InsertEmoji(int number) => Append(string.Create(CultureInfo.InvariantCulture, $"@{number}@"));
+
+    /// Sends the draft and empties it. `partner` is the receiver on the private channel.
+    public void Send(Channel channel, string partner, bool isStamped)
+    {
+        string text = display?.Machining(input.Value, channel) ?? input.Value;
+        text = ChatOptimization(point?.Machining(text) ?? text, isStamped);
+        long item = display?.id ?? 0;
+        int bag = display?.ItemType ?? 0, hasPosition = point is null ? 0 : 1;
+        GatewayClient.Inst.Send(channel == Channel.Private
+            ? new c2gs_chat_private_by_name { recver_name = partner, msg = text, item_id = item, bag_type = bag, pos = hasPosition }
+            : new c2gs_chat { channel_id = (int)channel, msg = text, item_id = item, bag_type = bag, pos = hasPosition });
+        input.Value = "";
+        (display, point) = (null, null);
+    }
+
+    /// What does not fit whole is left out.
+    void Append(string text)
+    {
+        if (input.Limit == 0 || input.Value.Length + text.Length <= input.Limit)
+            input.Value += text;
+    }
+}

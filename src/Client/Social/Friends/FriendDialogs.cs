@@ -1,0 +1,57 @@
+namespace Willowgate;
+
+/// The questions before revenge, and before a contact is removed.
+static class FriendDialogs
+{
+    const int RevengeText = 10059, OfflineText = 10062, NoGoldText = 900248, RemoveEnemyText = 10063, DeleteText = 80025, DeleteEntryText = 80020;
+    const string Mall = "UIMall";
+
+    public static PlayerMenuEntry DeleteEntry => new(Helpers.Language(DeleteEntryText), DeleteFriend);
+
+    /// The window that holds the list closes for the flight, and comes back from the mall.
+    public static void Revenge(FriendData enemy, SceneObject list)
+    {
+        string question = Helpers.Language(RevengeText).Replace("/n", "\n", StringComparison.Ordinal);
+        Ask(string.Format(question, Markup.Literal(enemy.name)), () =>
+        {
+            if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.Gold) == 0)
+                Ask(Helpers.Language(NoGoldText), () => OpenMall(list));
+            else if (CheckOnline(enemy))
+            {
+                GatewayClient.Inst.Send(new c2gs_revenge_army { player_id = enemy.friendId });
+                UIManager.instance.CloseWindowOf(list);
+            }
+        });
+    }
+
+    public static void RemoveEnemy(FriendData enemy) => Ask(Helpers.Language(RemoveEnemyText), () =>
+    {
+        if (CheckOnline(enemy))
+            GatewayClient.Inst.Send(new c2gs_del_army { player_id = enemy.friendId });
+    });
+
+    public static void DeleteFriend(FriendData friend) => Ask(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)),
+        () => GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId }), HintType.Exit);
+
+    static void OpenMall(SceneObject list)
+    {
+        if (list.Live()?.Above<IUIPanel>() is { } window && UIManager.instance.OpenUI(Mall) is not null)
+            UIManager.instance.PushRelevan(Mall, window.GetType().Name);
+    }
+
+    static bool CheckOnline(FriendData enemy)
+    {
+        if (!enemy.IsOnline)
+            Helpers.SendMessage(OfflineText);
+        return enemy.IsOnline;
+    }
+
+    static void Ask(string question, Action confirmed, HintType extras = 0) => UIManager.instance.OpenUI<UICommonHint>().SetHint(
+        HintType.Both | HintType.Text | extras, question, UIHelper.GetCancalWord(), Close, UIHelper.GetOkWord(), () =>
+        {
+            Close();
+            confirmed();
+        });
+
+    static void Close() => UIManager.instance.CloseUI<UICommonHint>();
+}

@@ -1,0 +1,52 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIFriend : UIPanelBase<FriendSystem, UIDataInfoBase>;
+
+/// The friend window around its page. Its dot stands for requests and for unread private messages.
+public sealed class FriendSystem : UIPanelControl
+{
+    [Field] SceneObject m_reminder = null!;
+
+    public override void Show() => EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Friend, false);
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.FriendRequestsChanged, ValidateReminder);
+        Listen(UIEventEnum.PrivateMessageStored, ValidateReminder);
+        ValidateReminder();
+    }
+
+    void ValidateReminder() => m_reminder.Active = FriendManager.instance.HasNews;
+}
+
+/// Lit while a friend request waits or a private message is unread.
+public sealed class RedDot_Friend : RedDotBase
+{
+    bool isRed;
+
+    public RedDot_Friend() => WorldReset.Register(ResetStep.Stores, () => isRed = false);
+
+    public override RedDotType GetRedDotType() => RedDotType.Menu_Friend;
+
+    public override void AddEvent()
+    {
+        Listen(UIEventEnum.FriendRequestsChanged, CheckRedState);
+        Listen(UIEventEnum.PrivateMessageStored, CheckRedState);
+        Listen(UIEventEnum.ConversationRead, CheckRedState);
+    }
+
+    public override bool ShowRedDot(object[]? args)
+    {
+        if (!base.ShowRedDot(args))
+            return false;
+        if (isRed != FriendManager.instance.HasNews)
+        {
+            isRed = !isRed;
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Friend, isRed);
+        }
+        return isRed;
+    }
+
+    public override void OpenUI() => UIManager.instance.OpenUI<UIFriend>();
+}

@@ -1,0 +1,123 @@
+namespace Willowgate;
+
+public sealed partial class EventDeleManager
+{
+    /// A member's row was clicked; true for one of the hero's own team.
+    public Action<UITeamInfoNode, bool>? teamInfoSeleteEvent;
+    public Action<UITeamPlayerNode>? uITeamPlayerNodeEvent;
+
+    /// The player wants to see the members of a listed team.
+    public Action<TeamData>? nerbyTeamMemberInfoEvent;
+}
+
+/// What the team window needs of the mall. Commerce fills it.
+public sealed class TeamShop : SingleInstance<TeamShop>
+{
+    public const int Item = 47000007;
+
+    /// Starts the purchase of the team's item.
+    public Action? Buy { get; set; }
+}
+
+/// The content of the team window: tabs, pages, the menu of a player and the auto-team switch.
+public sealed class Team : UIPanelControl
+{
+    const int AddFriendText = 10126;
+
+    /// The parents of the tabs and of the pages, both in the order of `TabType`.
+    [Field] SceneObject m_leftTabs = null!, m_rightPanel = null!;
+    [Field] Toggle m_toggs = null!;
+    [Field] SceneObject buy = null!, requestDot = null!;
+    [Field] Menu m_menu = null!;
+
+    TabType _tab;
+
+    static TeamManager Store => TeamManager.instance;
+
+    static PlayerMenuEntry[] UsualEntries =>
+        [PlayerMenu.ChatFrom(nameof(UITeam)), PlayerMenu.See(BeforeSee_Type.Team), PlayerMenu.AddFriend(AddFriendText)];
+
+    /// Three of the tabs show only when their list has come, so that it is always fresh.
+    public void RequestTab(TabType tab)
+    {
+        DrawFrame();
+        switch (tab)
+        {
+            case TabType.NearTeam: Store.GetTeamInfos(); break;
+            case TabType.NearPlayers: Store.GetNearPlayers(); break;
+            case TabType.MyFriends: Store.GetFriendInfos(); break;
+            default: UITeam.Open(tab); break;
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ShowTeamTab, ShowTab);
+        Listen(UIEventEnum.TeamChanged, DrawFrame);
+        Listen(UIEventEnum.TeamRequestsChanged, DrawFrame);
+        Listen(() => ref EventDeleManager.instance.teamInfoSeleteEvent, NameOnClick);
+        Listen(() => ref EventDeleManager.instance.uITeamPlayerNodeEvent, PlayerOnClick);
+    }
+
+    void ShowTab(int tab)
+    {
+        _tab = (TabType)tab;
+        for (int i = 0; i < m_rightPanel.ChildCount; i++)
+            m_rightPanel.Child(i).Active = i == tab;
+        m_menu.Close();
+        DrawFrame();
+        if (_tab == TabType.NearTeam)
+            UIEventManager.instance.OnEvent(UIEventEnum.ShowNearTeams);
+        else if (_tab is TabType.NearPlayers or TabType.MyFriends)
+            UIEventManager.instance.OnEvent(UIEventEnum.ShowTeamCandidates, tab);
+    }
+
+    void DrawFrame()
+    {
+        m_leftTabs.Child((int)_tab).Get<Toggle>()!.SetQuietly(true);
+        m_toggs.SetQuietly(Store.m_autoTeam);
+        requestDot.Active = Store.HaveRequest;
+        buy.Active = TeamShop.instance.Buy is not null;
+    }
+
+    void NameOnClick(UITeamInfoNode row, bool isOwnTeam)
+    {
+        if (row.m_info.m_memberID == Helpers.PlayerInfo.m_ID)
+            return;
+        PlayerMenuEntry[] ofLeader = isOwnTeam && Store.IsLeader ? [TeamMenus.Kick("踢出队伍"), TeamMenus.HandOver] : [];
+        PlayerMenu.Show(m_menu, row.Owner, row.m_info.ToContact(), [.. UsualEntries, .. ofLeader]);
+    }
+
+    void PlayerOnClick(UITeamPlayerNode row) => PlayerMenu.Show(m_menu, row.Owner, row.m_data.ToContact(), UsualEntries);
+
+    void ToggleAutoClick()
+    {
+        int state = m_toggs.Value ? 1 : 0;
+        Store.ChangeAutoState(state);
+        GatewayClient.Inst.Send(new c2gs_change_team_set { team_set = state });
+    }
+
+    void MeExitTeam()
+    {
+        if (Store.m_teamID <= 0)
+            return;
+        Store.LeaveTeam();
+        CloseUI();
+    }
+
+    void BuyItem() => TeamShop.instance.Buy?.Invoke();
+}
+
+/// A tab of the team window; its place among its siblings is its `TabType`.
+public sealed class TeamButton : Component
+{
+    void OnClick() => Owner.Above<Team>()!.RequestTab((TabType)Owner.SiblingIndex);
+}
+
+/// What a leader can do with a member.
+static class TeamMenus
+{
+    public static PlayerMenuEntry HandOver => new("转让队长", static member => TeamManager.instance.AssignmentLeader(member.friendId));
+
+    public static PlayerMenuEntry Kick(string caption) => new(caption, static member => TeamManager.instance.KickMember(member.friendId));
+}

@@ -1,0 +1,178 @@
+namespace Willowgate;
+
+/// A page that shows a list, or in its place the members of one team.
+public abstract class TeamListPage : Component
+{
+    [Field] SceneObject listView = null!, empty = null!;
+    [Field] TeamMemberList oneTeam = null!;
+
+    /// Returns the number of rows.
+    protected abstract int FillRows();
+
+    /// Shows the list; also the back button of the members.
+    protected void Init()
+    {
+        listView.Active = true;
+        oneTeam.Owner.Active = false;
+        empty.Active = FillRows() == 0;
+        listView.Below<ScrollView>()!.ToStart();
+    }
+
+    protected void ShowTeam(TeamData team)
+    {
+        listView.Active = false;
+        oneTeam.Owner.Active = true;
+        oneTeam.Show(team.meberinfos, team.leaderId);
+    }
+}
+
+/// The teams on the hero's map.
+public sealed class UINearTeam : TeamListPage
+{
+    [Field] UITeamNode row = null!;
+
+    TeamData? _shown;
+
+    public static void Apply(TeamData team)
+    {
+        if (TeamManager.instance.m_isCreate)
+            UIMessageNew.AddString("您已经在队伍中了");
+        else
+            UIEventManager.instance.OnEvent(UIEventEnum.JoinTeam, team.leaderId);
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ShowNearTeams, Init);
+        Listen(() => ref EventDeleManager.instance.nerbyTeamMemberInfoEvent, team => ShowTeam(_shown = team));
+        Init();
+    }
+
+    protected override int FillRows()
+    {
+        TeamData[] teams = [.. TeamManager.instance.GetNearTeamInfos().Where(team => team.number > 0)];
+        Rows.Fill(row, teams, static (row, team) => row.SetData(team));
+        return teams.Length;
+    }
+
+    void JoinShownTeam() => Apply(_shown!);
+}
+
+/// A listed team, shown by its leader; by its first member when the leader is not among them.
+public sealed class UITeamNode : Component
+{
+    [Field] Label m_teamNum = null!;
+
+    TeamData m_data = null!;
+
+    public void SetData(TeamData team)
+    {
+        m_data = team;
+        Owner.Get<PlayerColumns>()!.Show((team.leaderInfo ?? team.meberinfos[0]).ToContact());
+        m_teamNum.Text = TeamMemberList.CountOf(team.number);
+    }
+
+    void SeekTeamInfo() => EventDeleManager.instance.nerbyTeamMemberInfoEvent?.Invoke(m_data);
+    void ApplyBtnCallBack() => UINearTeam.Apply(m_data);
+}
+
+/// The invitations and applications that wait for an answer.
+public sealed class UITeamRequest : TeamListPage
+{
+    [Field] UITeamJoinNode row = null!;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.TeamRequestsChanged, Init);
+        Listen(() => ref EventDeleManager.instance.gs2CTeamInfoEvent, TeamInfoSee);
+        Init();
+    }
+
+    protected override int FillRows()
+    {
+        var requests = TeamManager.instance.m_requestList;
+        Rows.Fill(row, requests, static (row, request) => row.SetData(request));
+        return requests.Count;
+    }
+
+    void TeamInfoSee(List<gs2c_team_info> teams)
+    {
+        if (teams is [{ member_list.Count: > 0 } first, ..])
+            ShowTeam(new(first));
+        else
+            UIMessageNew.AddString("队伍已解散");
+    }
+}
+
+/// A request's row.
+public sealed class UITeamJoinNode : Component
+{
+    const int InvitesText = 930318, AppliesText = 930319, InvitationText = 930312, ApplicationText = 930311;
+
+    [Field] Label m_request = null!, m_requestType = null!;
+
+    RequestData m_data = null!;
+
+    public void SetData(RequestData request)
+    {
+        m_data = request;
+        Owner.Get<PlayerColumns>()!.Show(request.ToContact());
+        m_request.Text = string.Format(Helpers.Language(request.IsInvitation ? InvitesText : AppliesText), Markup.Literal(ChatText.Name(request.name)));
+        m_requestType.Text = Helpers.Language(request.IsInvitation ? InvitationText : ApplicationText);
+    }
+
+    /// Shows the inviting team, or the applicant.
+    void NameOnClick()
+    {
+        if (m_data.IsInvitation)
+            TeamManager.instance.GetTeamOf(m_data.id);
+        else
+            ClickCheck();
+    }
+
+    void ClickCheck() => Helpers.SeePlayer(m_data.id, BeforeSee_Type.Team);
+    void AgreeBtnCallBack() => UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.AgreeTeamInvite : UIEventEnum.AgreeTeamApply, m_data.id);
+    void RefuseBtnCallBack() => UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.RefuseTeamInvite : UIEventEnum.RefuseTeamApply, m_data.id);
+}
+
+/// Players whom the hero could invite: those on his map, or his friends.
+public sealed class UINearPlayer : Component
+{
+    public TabType type = TabType.NearPlayers;
+
+    [Field] UITeamPlayerNode row = null!;
+    [Field] SceneObject empty = null!;
+
+    protected override void OnEnabled() => Listen(UIEventEnum.ShowTeamCandidates, Ref);
+
+    void Ref(int tab)
+    {
+        if (tab != (int)type)
+            return;
+        var store = TeamManager.instance;
+        var players = type == TabType.MyFriends ? store.m_myFriends : [.. store.m_nearPlayers.OrderBy(player => (player.m_level, player.m_career))];
+        Rows.Fill(row, players, static (row, player) => row.SetInfo(player));
+        empty.Active = players.Count == 0;
+        Owner.Below<ScrollView>()!.ToStart();
+    }
+}
+
+/// The row of a player who could be invited.
+public sealed class UITeamPlayerNode : Component
+{
+    [Field] Button m_button = null!;
+    [Field] SceneObject inTeamObj = null!, notinTeamObj = null!;
+
+    [Own] public TeamMemberInfo m_data { get; private set; } = null!;
+
+    public void SetInfo(TeamMemberInfo player)
+    {
+        m_data = player;
+        Owner.Get<PlayerColumns>()!.Show(player.ToContact());
+        inTeamObj.Active = player.teamId > 0;
+        notinTeamObj.Active = m_button.Usable = player.teamId <= 0;
+    }
+
+    void InvitationCallBack() => FriendManager.instance.Team(m_data.m_memberID);
+    void SeleteInfo() => EventDeleManager.instance.uITeamPlayerNodeEvent?.Invoke(this);
+}

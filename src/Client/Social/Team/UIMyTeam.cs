@@ -1,0 +1,66 @@
+namespace Willowgate;
+
+/// The page of the hero's own team.
+public sealed class UIMyTeam : Component
+{
+    [Field] TeamMemberList members = null!;
+    [Field] SceneObject m_text = null!, createBtn = null!, jiesanBtn = null!, exzitBtn = null!;
+
+    static TeamManager Store => TeamManager.instance;
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.TeamChanged, InfoRef);
+        InfoRef();
+    }
+
+    void InfoRef()
+    {
+        members.Show(Store.m_isCreate ? Store.GetMemberInfoList() : [], Store.m_leaderID);
+        m_text.Active = createBtn.Active = !Store.m_isCreate;
+        exzitBtn.Active = Store.m_isCreate;
+        jiesanBtn.Active = Store.IsLeader;
+    }
+
+    void JiesanTeam() => UIEventManager.instance.OnEvent(UIEventEnum.DissolveTeam);
+    void CreateTeam() => Store.RequestCreate();
+}
+
+/// The members of one team, with their number.
+public sealed class TeamMemberList : Component
+{
+    const int CountText = 930310;
+
+    /// It shows another team than the hero's.
+    public bool nearteam;
+
+    [Field] UITeamInfoNode row = null!;
+    [Field] Label curNumber = null!;
+
+    public static string CountOf(int members) => string.Format(Helpers.Language(CountText), members);
+
+    public void Show(IReadOnlyList<TeamMemberInfo> members, long leader)
+    {
+        Rows.Fill(row, members, (row, member) => row.SetInfo(member, leader));
+        curNumber.Text = members.Count > 0 ? $"队伍人数{CountOf(members.Count)}" : "";
+    }
+}
+
+/// A member's row.
+public sealed class UITeamInfoNode : Component
+{
+    [Field] Label job = null!;
+    [Field] SceneObject leaderObj = null!;
+
+    [Own] public TeamMemberInfo m_info { get; private set; } = null!;
+
+    public void SetInfo(TeamMemberInfo member, long leader)
+    {
+        m_info = member;
+        Owner.Get<PlayerColumns>()!.Show(member.ToContact());
+        leaderObj.Active = member.m_memberID == leader;
+        job.Text = leaderObj.Active ? "队长" : "组员";
+    }
+
+    void SeleteInfo() => EventDeleManager.instance.teamInfoSeleteEvent?.Invoke(this, !Owner.Above<TeamMemberList>()!.nearteam);
+}

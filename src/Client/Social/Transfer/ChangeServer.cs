@@ -1,0 +1,84 @@
+namespace Willowgate;
+
+[Window(FullScreen = true)]
+public sealed class UIChangeServer : UINpc;
+
+/// Moves the role to an older server. The conditions are only shown: the server decides.
+public sealed class ChangeServer : Component
+{
+    const int Price = 1000, LeastLevel = 90, Transfer = 47, AskRanking = 48;
+
+    static readonly Vector4 getColor = new Vector4(49, 154, 254, 255) / 255, notgetColor = new Vector4(253, 24, 24, 255) / 255;
+
+    [Field] SceneObject initePanel = null!, choosePanel = null!, noServers = null!;
+    [Field] Label curServerName = null!, chooseServerName = null!;
+
+    /// The parent of the five lines, each a label with its mark below it.
+    [Field] SceneObject conditions = null!;
+    [Field] Button row = null!;
+
+    readonly RequestGuard _transfer = new();
+    ServerData? curChooseServer;
+
+    /// Those among the oldest `open` servers that are older than the role's.
+    public static List<ServerData> Targets(IEnumerable<ServerData> servers, int current, int open) =>
+        [.. servers.OrderBy(server => server.id).Take(open).Where(server => server.id < current)];
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
+        Listen(UIEventEnum.CostNotEnough, _transfer.End);
+        NpcOperations.Send(AskRanking);
+        ShowChooseServers();
+        ChooseCurServer(curChooseServer);
+        SetPaiMiahangCondition(false);
+        SetCondition(1, TeamManager.instance.m_teamID < 1);
+        SetCondition(2, !MailManager.instance.isExistNewMail);
+        SetCondition(3, Helpers.level >= LeastLevel);
+        SetCondition(4, Helpers.PlayerInfo.m_leagueName.Length == 0);
+    }
+
+    void ShowChooseServers()
+    {
+        var store = ServerDataManager.instance;
+        var targets = Targets(store.servers.Values.SelectMany(area => area), store.choiceServer?.id ?? 0, Helpers.globalVariable?.m_transfer_service ?? 0);
+        curServerName.Text = NameOf(store.choiceServer) ?? "";
+        noServers.Active = targets.Count == 0;
+        Rows.Fill(row, targets, (row, server) =>
+        {
+            row.Caption!.Text = NameOf(server)!;
+            row.Clicked.Set(() => ChooseCurServer(server));
+        });
+    }
+
+    void ChooseCurServer(ServerData? server)
+    {
+        curChooseServer = server;
+        chooseServerName.Text = NameOf(server) ?? "选择";
+        OpenInitePanel();
+    }
+
+    void SetPaiMiahangCondition(bool isMet) => SetCondition(0, isMet);
+
+    void SetCondition(int line, bool isMet)
+    {
+        var label = conditions.Child(line);
+        label.Get<Label>()!.Color = isMet ? getColor : notgetColor;
+        label.Below<Sprite>()!.Picture = isMet ? "dui" : "cuo";
+    }
+
+    void OpenInitePanel() => (initePanel.Active, choosePanel.Active) = (true, false);
+    void OpenChoosePanel() => (initePanel.Active, choosePanel.Active) = (false, true);
+
+    void ClickChange()
+    {
+        if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.yinliang) < Price)
+            UIHelper.ShowNoMoney(Currency_Type.yinliang, Price);
+        else if (curChooseServer is null)
+            UIMessageNew.AddString("请先选择要转的区");
+        else if (_transfer.TryBegin())
+            NpcOperations.Send(Transfer, curChooseServer.id);
+    }
+
+    static string? NameOf(ServerData? server) => server is null ? null : $"{server.Parts.Code} {server.Parts.Name}".Trim();
+}
