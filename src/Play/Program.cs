@@ -33,7 +33,7 @@ static class Program
     static int Explain()
     {
         Console.WriteLine($"""
-            ./play [as {string.Join('|', SampleRoles.Kinds)}] [with "COMMAND"]
+            ./play [as {string.Join('|', SampleRoles.Kinds)}] [with "COMMAND"] [--microphone SOUND_FILE]
             ./play at ADDRESS     with the server whose configuration file lies there
             ./play script FILE [--out FOLDER] [--size 1280x720] [--watch]     FILE must exist, or be - for the standard input. Its steps:
 
@@ -72,6 +72,8 @@ static class Program
         game.ServerPrinted += Console.WriteLine;
         OpenTerminal(game.Server);
         game.Enter(role);
+        if (After("--microphone", args) is { } file)
+            Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null) ?? throw new DriverException($"{file} is no sound.");
         if (After("with", args) is { } command)
             game.Command(command);
         App.Run();

@@ -1,6 +1,8 @@
 using System.Collections.Specialized;
 using System.Globalization;
 using System.Net.Sockets;
+using System.Net.WebSockets;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Web;
@@ -32,6 +34,9 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     /// The connection breaks after so many bytes of the body.
     public int Cut { get; init; } = int.MaxValue;
 
+    /// Turns the connection into a WebSocket, which this function then serves off the server's thread.
+    public Func<WebSocket, Task>? Upgrade { get; init; }
+
     public static HttpReply Json(object value) => new(200, JsonSerializer.SerializeToUtf8Bytes(value), "application/json; charset=utf-8");
 
     public static implicit operator HttpReply(string text) => new(200, Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
@@ -51,13 +56,26 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
             if (await Read(stream).ConfigureAwait(false) is not { } request)
                 return;
             var reply = await answer(request).ConfigureAwait(false);
-            if (reply != HttpReply.Drop)
+            if (reply.Upgrade is { } serve)
+                await Upgrade(stream, request, serve).ConfigureAwait(false);
+            else if (reply != HttpReply.Drop)
                 await Write(stream, reply, request.Method != "HEAD").ConfigureAwait(false);
         }
-        catch (Exception e) when (e is IOException or SocketException)
+        catch (Exception e) when (e is IOException or SocketException or WebSocketException)
         {
             // The client closed the connection.
         }
+    }
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Security", "CA5350", Justification = "The WebSocket handshake prescribes it.")]
+    static async Task Upgrade(NetworkStream stream, HttpRequest request, Func<WebSocket, Task> serve)
+    {
+        const string HandshakeSuffix = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+        string accept = Convert.ToBase64String(SHA1.HashData(Encoding.Latin1.GetBytes(request.Headers["Sec-WebSocket-Key"] + HandshakeSuffix)));
+        string head = $"HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: {accept}\r\n\r\n";
+        await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
+        using var socket = WebSocket.CreateFromStream(stream, new() { IsServer = true });
+        await serve(socket).ConfigureAwait(false);
     }
 
     static async Task<HttpRequest?> Read(NetworkStream stream)

@@ -62,6 +62,7 @@ public sealed partial class Server : IDisposable
 
     internal Drills Drills { get; } = new();
     internal bool IsSilent => Drills.IsSilent;
+    internal bool IsClockByHand => _options.ClockByHand;
 
     public static Server Start(ServerOptions? options = null)
     {

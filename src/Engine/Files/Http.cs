@@ -31,12 +31,13 @@ public static class Http
         });
 
     /// Sends a body of that content type as it is.
-    public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30) =>
+    public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30, IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) =>
         {
-            var content = new ByteArrayContent(body);
-            content.Headers.TryAddWithoutValidation("Content-Type", contentType);
-            return call.Fetch(s_client, new(HttpMethod.Post, address) { Content = content }, seconds);
+            var request = Request(HttpMethod.Post, address, headers);
+            request.Content = new ByteArrayContent(body);
+            request.Content.Headers.TryAddWithoutValidation("Content-Type", contentType);
+            return call.Fetch(s_client, request, seconds);
         });
 
     /// Fetches a file of any size, going on from where an earlier try ended. After so many seconds without a byte it has failed.

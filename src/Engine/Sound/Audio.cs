@@ -61,5 +61,6 @@ public static class Audio
             s_playing[^1].Stop();
         Update();
         (Volume, Listener) = (1, null);
+        (Microphone.Substitute, SoundStream.Monitor) = (null, null);
     }
 }

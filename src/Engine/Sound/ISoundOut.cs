@@ -4,6 +4,7 @@ namespace Engine;
 interface ISoundOut
 {
     int Start(Sound sound, float volume, float pitch, bool loop);
+    int Start(SoundStream stream);
     void Change(int voice, float volume, float pitch);
 
     /// Pauses or resumes a voice.

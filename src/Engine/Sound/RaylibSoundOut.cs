@@ -7,6 +7,9 @@ namespace Engine;
 /// Plays through the sound device. Short sounds are decoded into memory; long and looping ones are streamed.
 sealed unsafe class RaylibSoundOut : ISoundOut
 {
+    /// Half a second ahead, so that music plays on while the game loads.
+    const int MusicBuffer = 12_000;
+
     struct Voice
     {
         /// Keeps it from being collected while it plays.
@@ -18,6 +21,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
 
     readonly Dictionary<int, Voice> _voices = [];
     readonly Dictionary<int, Raylib_cs.Sound> _unpacked = [];
+    readonly Dictionary<int, (SoundStream Source, AudioStream Device)> _streams = [];
     int _last;
 
     /// The device, or silence where there is none.
@@ -26,8 +30,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         if (!MayHaveDevice)
             return Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        // Half a second ahead, so that music plays on while the game loads.
-        Raylib.SetAudioStreamBufferSizeDefault(12_000);
+        Raylib.SetAudioStreamBufferSizeDefault(MusicBuffer);
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new RaylibSoundOut() : Silence();
     }
@@ -68,6 +71,16 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         return _last;
     }
 
+    public int Start(SoundStream stream)
+    {
+        Raylib.SetAudioStreamBufferSizeDefault(stream.BlockLength);
+        var device = Raylib.LoadAudioStream((uint)stream.Rate, sampleSize: 32, channels: 1);
+        Raylib.SetAudioStreamBufferSizeDefault(MusicBuffer);
+        Raylib.PlayAudioStream(device);
+        _streams[++_last] = (stream, device);
+        return _last;
+    }
+
     public void Change(int voice, float volume, float pitch)
     {
         if (!_voices.TryGetValue(voice, out var known))
@@ -92,6 +105,8 @@ sealed unsafe class RaylibSoundOut : ISoundOut
 
     public void Stop(int voice)
     {
+        if (_streams.Remove(voice, out var stream))
+            Raylib.UnloadAudioStream(stream.Device);
         if (!_voices.Remove(voice, out var known))
             return;
         if (known.IsLong)
@@ -111,6 +126,13 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         foreach (var voice in _voices.Values)
             if (voice.IsLong)
                 Raylib.UpdateMusicStream(voice.Long);
+        foreach (var (source, device) in _streams.Values)
+        {
+            Raylib.SetAudioStreamVolume(device, Audio.Volume);
+            while (Raylib.IsAudioStreamProcessed(device))
+                fixed (float* block = source.NextBlock())
+                    Raylib.UpdateAudioStream(device, block, source.BlockLength);
+        }
     }
 
     public void Free(Sound sound)
@@ -124,7 +146,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
 
     public void Close()
     {
-        foreach (int voice in _voices.Keys.ToArray())
+        foreach (int voice in _voices.Keys.Concat(_streams.Keys).ToArray())
             Stop(voice);
         foreach (var unpacked in _unpacked.Values)
             Raylib.UnloadSound(unpacked);

@@ -15,7 +15,16 @@ sealed class SilentSoundOut : ISoundOut
     }
 
     readonly Dictionary<int, Voice> _voices = [];
+
+    /// Each stream with the time at which it needs its next block.
+    readonly Dictionary<int, (SoundStream Stream, double Due)> _streams = [];
     int _last;
+
+    public int Start(SoundStream stream)
+    {
+        _streams[++_last] = (stream, Clock.Real);
+        return _last;
+    }
 
     public int Start(Sound sound, float volume, float pitch, bool loop)
     {
@@ -41,7 +50,11 @@ sealed class SilentSoundOut : ISoundOut
         known.Held = held;
     }
 
-    public void Stop(int voice) => _voices.Remove(voice);
+    public void Stop(int voice)
+    {
+        _voices.Remove(voice);
+        _streams.Remove(voice);
+    }
 
     public bool Playing(int voice)
     {
@@ -52,7 +65,15 @@ sealed class SilentSoundOut : ISoundOut
         return known.Loop || known.Left > 0;
     }
 
-    public void Update() { }
+    public void Update()
+    {
+        foreach (int voice in _streams.Keys)
+        {
+            ref var playing = ref CollectionsMarshal.GetValueRefOrNullRef(_streams, voice);
+            while (playing.Due <= Clock.Real)
+                playing.Due += (double)playing.Stream.NextBlock().Length / playing.Stream.Rate;
+        }
+    }
 
     public void Free(Sound sound)
     {

@@ -73,6 +73,16 @@ public sealed unsafe class Sound : Asset
         return FromBytes(file) ?? throw new ArgumentException("A sound needs samples and a rate.");
     }
 
+    /// Decoded to one channel of numbers from -1 to 1, so many a second.
+    public float[] ToSamples(int rate)
+    {
+        var wave = Unpack(Bytes, Ending);
+        Raylib.WaveFormat(&wave, rate, sampleSize: 32, channels: 1);
+        float[] samples = new ReadOnlySpan<float>(wave.Data, (int)wave.SampleCount).ToArray();
+        Raylib.UnloadWave(wave);
+        return samples;
+    }
+
     internal static Wave Unpack(byte[] bytes, string ending)
     {
         byte* name = stackalloc byte[5];

@@ -9,7 +9,7 @@ public sealed class Role
 
     public long Id { get; init; } = Interlocked.Increment(ref s_ids);
     public long Owner { get; init; }
-    public int Server { get; init; }
+    public int Server { get; set; }
     public string Name { get; init; } = "";
 
     /// 1 warrior, 2 mage, 3 taoist.

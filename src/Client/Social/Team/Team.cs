@@ -10,24 +10,15 @@ public sealed partial class EventDeleManager
     public Action<TeamData>? nerbyTeamMemberInfoEvent;
 }
 
-/// What the team window needs of the mall. Commerce fills it.
-public sealed class TeamShop : SingleInstance<TeamShop>
-{
-    public const int Item = 47000007;
-
-    /// Starts the purchase of the team's item.
-    public Action? Buy { get; set; }
-}
-
 /// The content of the team window: tabs, pages, the menu of a player and the auto-team switch.
 public sealed class Team : UIPanelControl
 {
-    const int AddFriendText = 10126;
+    const int AddFriendText = 10126, TeamItem = 47000007;
 
     /// The parents of the tabs and of the pages, both in the order of `TabType`.
     [Field] SceneObject m_leftTabs = null!, m_rightPanel = null!;
     [Field] Toggle m_toggs = null!;
-    [Field] SceneObject buy = null!, requestDot = null!;
+    [Field] SceneObject requestDot = null!;
     [Field] Menu m_menu = null!;
 
     TabType _tab;
@@ -77,7 +68,6 @@ public sealed class Team : UIPanelControl
         m_leftTabs.Child((int)_tab).Get<Toggle>()!.SetQuietly(true);
         m_toggs.SetQuietly(Store.m_autoTeam);
         requestDot.Active = Store.HaveRequest;
-        buy.Active = TeamShop.instance.Buy is not null;
     }
 
     void NameOnClick(UITeamInfoNode row, bool isOwnTeam)
@@ -105,7 +95,7 @@ public sealed class Team : UIPanelControl
         CloseUI();
     }
 
-    void BuyItem() => TeamShop.instance.Buy?.Invoke();
+    void BuyItem() => GetPathManger.instance.GoToMall(TeamItem);
 }
 
 /// A tab of the team window; its place among its siblings is its `TabType`.

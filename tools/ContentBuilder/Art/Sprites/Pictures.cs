@@ -46,6 +46,17 @@ static class Pictures
         });
         foreach (var sheet in sheets)
             Atlas.Write(build, sheet);
+        Atlas.Write(build, PaintEmoji(icons));
+    }
+
+    // A label replaces every name of its symbol atlas, so the emoji have an atlas of their own: the icon "emoji.7" is "@7@" there.
+    static Sheet PaintEmoji(Icons icons)
+    {
+        const string Prefix = "emoji.";
+        Sheet emoji = new("Emoji", 1, trim: false);
+        foreach (string name in icons.Names.Where(name => name.StartsWith(Prefix, StringComparison.Ordinal)))
+            emoji.Paint($"@{name[Prefix.Length..]}@", Icons.Size, Icons.Size, (canvas, box) => icons.Paint(canvas, name, box));
+        return emoji;
     }
 
     // Particles show their whole picture; frames are many and need no more than one pixel a unit.

@@ -1,0 +1,63 @@
+namespace Engine;
+
+/// A recording device: one channel, `Rate` samples a second. It records from `Open` until it is disposed.
+public abstract class Microphone : IDisposable
+{
+    public const int Rate = 16_000;
+
+    /// What is not read within so many samples is lost.
+    const int MostBuffered = 2 * Rate;
+
+    readonly Queue<short> _buffered = new();
+
+    /// A sound that is heard, again and again, in place of the device.
+    public static Sound? Substitute { get; set; }
+
+    /// Null where there is none, or where it may not be used.
+    public static Microphone? Open()
+    {
+        if (Substitute is { } sound)
+            return new SoundMicrophone(sound);
+        if (App.Options.Headless)
+            return null;
+        return OperatingSystem.IsLinux() ? PulseMicrophone.TryOpen() : OperatingSystem.IsWindows() ? WindowsMicrophone.TryOpen() : null;
+    }
+
+    /// Appends what was recorded since the last call.
+    public virtual void Read(List<short> into)
+    {
+        lock (_buffered)
+            while (_buffered.TryDequeue(out short sample))
+                into.Add(sample);
+    }
+
+    public void Dispose()
+    {
+        Close();
+        GC.SuppressFinalize(this);
+    }
+
+    private protected virtual void Close() { }
+
+    /// The device's thread calls.
+    private protected void Record(ReadOnlySpan<short> samples)
+    {
+        lock (_buffered)
+            foreach (short sample in samples[..Math.Min(samples.Length, MostBuffered - _buffered.Count)])
+                _buffered.Enqueue(sample);
+    }
+}
+
+/// Plays a sound into the microphone, by the engine's clock.
+sealed class SoundMicrophone(Sound sound) : Microphone
+{
+    readonly float[] _samples = sound.ToSamples(Rate);
+    readonly double _openedAt = Clock.Real;
+    long _read;
+
+    public override void Read(List<short> into)
+    {
+        for (long due = (long)((Clock.Real - _openedAt) * Rate); _read < due; _read++)
+            into.Add((short)(_samples[_read % _samples.Length] * short.MaxValue));
+    }
+}

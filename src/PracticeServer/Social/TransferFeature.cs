@@ -1,0 +1,37 @@
+namespace Willowgate.PracticeServer;
+
+/// Moves a role to an older game server.
+sealed class TransferFeature : IServerFeature
+{
+    const int Transfer = 47, AskRanking = 48, RankingAnswer = 4, Moved = 5, NoSilver = 13, Refused = 24, Price = 1000, LeastLevel = 90;
+
+    public void Register(Server server)
+    {
+        server.OnNpcOperation(AskRanking, static (session, _) => session.AnswerNpc(RankingAnswer, level: 1));
+        server.OnNpcOperation(Transfer, static (session, content) =>
+        {
+            if (!int.TryParse(content, out int target) || !MayMove(session, target))
+                session.AnswerNpc(Refused);
+            else if (!session.TryPay(new Goods(Purse.Silver, Price)))
+                session.AnswerNpc(NoSilver);
+            else
+                Move(session, target);
+        });
+        server.Command("moveto", "moves the role to any game server for nothing, such as 7, from which the ferryman can take it back", Move);
+    }
+
+    static bool MayMove(Session session, int target)
+    {
+        var role = session.Of<Role>();
+        return target >= 1 && target < role.Server && target <= GlobalVariableDefManager.GetDataByID(1)?.m_transfer_service
+            && role.Level >= LeastLevel && role.Guild.Length == 0 && session.Of<Teams>().Own is null
+            && session.Of<Mailbox>().Mails.All(mail => mail.read_state != Mailbox.Unread);
+    }
+
+    static void Move(Session session, int target)
+    {
+        var role = session.Of<Role>();
+        role.Server = session.Server.Shared<Accounts>().Find(role.Owner)!.LastServer = target;
+        session.AnswerNpc(Moved);
+    }
+}
