@@ -163,7 +163,8 @@ sealed class ChatFeature : IServerFeature
         {
             null => [Text(string.Join(' ', text))],
             KillText => [Text(first.Name), Text(second.Name), Text("沙场"), Text(""), Text($"{first.Id};{second.Id}")],
-            DropText => [Text(first.Name), Text("荒骨原"), Text("(42,37)"), new() { language_id = 30001 }, new() { language_id = Flight.Shoe }, Text($"{first.Id}")],
+            DropText =>
+                [Text(first.Name), Text("荒骨原"), Text("(42,37)"), new() { language_id = 30001 }, new() { language_id = Flight.Shoe }, Text($"{first.Id}")],
             _ => [Text(first.Name), Text("10")],
         });
         session.Send(message);

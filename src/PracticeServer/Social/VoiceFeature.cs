@@ -109,7 +109,8 @@ sealed class VoiceFeature : IServerFeature
         if (name is "on" or "off")
             _isOff = name == "off";
         else
-            ChatFeature.WhisperFrom(session, session.NeighbourNamed(name), $"{Files.Add(Tune(), string.Join(' ', text))},tune.data,{TuneSeconds}", VoiceMessage);
+            ChatFeature.WhisperFrom(session, session.NeighbourNamed(name),
+                $"{Files.Add(Tune(), string.Join(' ', text))},tune.data,{TuneSeconds}", VoiceMessage);
     }
 
     /// Five rising notes, as packets behind their lengths.

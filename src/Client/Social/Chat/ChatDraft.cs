@@ -14,7 +14,7 @@ public sealed class ChatDraft(TextField input)
     /// Masks the keywords; `isStamped` appends the server's time.
     public static string ChatOptimization(string text, bool isStamped)
     {
-        string masked = ChatText.Mask(text, KeywordDefManager.GetData().Values.Select(row => row.m_key));
+        string masked = ChatText.Mask(text, KeywordDefManager.data.Values.Select(row => row.m_key));
         return isStamped ? string.Create(CultureInfo.InvariantCulture, $"{masked}[{Helpers.DateOf(Helpers.serverTime):HH:mm:ss}]") : masked;
     }
 

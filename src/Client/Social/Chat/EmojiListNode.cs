@@ -12,7 +12,7 @@ public sealed class EmojiListNode : UINodeList<EmojiItem>
     protected override void OnStart()
     {
         base.OnStart();
-        EmojiDef[] rows = [.. EmojiDefManager.GetData().Values];
+        EmojiDef[] rows = [.. EmojiDefManager.data.Values];
         CreateNode1(rows.Length, () =>
         {
             for (int i = 0; i < rows.Length; i++)

@@ -30,7 +30,9 @@ public sealed record VoiceChatInfo(string fileId, string filePath, int iDuration
 public readonly record struct VoiceReference(string FileId, int Seconds)
 {
     public static VoiceReference? Of(SMSData message) => message.voice && message.text.Split(',') is [var id, _, var length]
-        ? new(id, float.TryParse(length, CultureInfo.InvariantCulture, out float seconds) && seconds > 0 ? (int)Math.Min(seconds, VoiceCodec.LongestSeconds) : 0)
+        ? new(id, float.TryParse(length, CultureInfo.InvariantCulture, out float seconds) && seconds > 0
+            ? (int)Math.Min(seconds, VoiceCodec.LongestSeconds)
+            : 0)
         : null;
 }
 

@@ -65,8 +65,9 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
     {
         var call = await Get($"files?id={Uri.EscapeDataString(fileId)}", timeoutMs);
         return !call.Ok ? (Code: CodeOf(call), Seconds: 0f)
-            : VoiceCodec.Decode(call.Bytes) is { } samples && Files.Write(path, call.Bytes) ? (VoiceCode.Ok, (float)samples.Length / VoiceCodec.Rate)
-            : (VoiceCode.BadFile, 0);
+            : VoiceCodec.Decode(call.Bytes) is { } samples && Files.Write(path, call.Bytes)
+                ? (Code: VoiceCode.Ok, Seconds: (float)samples.Length / VoiceCodec.Rate)
+            : (Code: VoiceCode.BadFile, Seconds: 0f);
     }, result => done(result.Code, result.Seconds));
 
     public void Play(string path, Action<VoiceCode> started)
