@@ -56,7 +56,7 @@ static class FriendScenes
         var window = game.Find("UISocial/frame").Parent!;
         window.Child("tabs")!.Active = window.Child("mailPage")!.Active = false;
         window.Child("title")!.Below<Label>()!.Text = title;
-        return Assets.Load<Template>($"Social/{typeof(T).Name}")!.Create(window).Get<T>()!;
+        return Assets.Load<Template>($"Social/{typeof(T).Name}")!.Clone(window).Get<T>()!;
     }
 
     static void Open(Driver game, params string[] presses)
