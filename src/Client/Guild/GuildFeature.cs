@@ -13,6 +13,15 @@ sealed class GuildFeature : IFeature
                 GuildInfo.instance.SendMsgToGetGuildInfo();
         };
         RedDotManager.instance.Register(new RedDot_Guild());
+        RegisterChat();
+    }
+
+    static void RegisterChat()
+    {
+        ChatGuild.instance.HasGuild = static () => GuildInfo.instance.m_haveGuild;
+        ChatGuild.instance.RequestMembers = static () => GuildInfo.instance.SendMsgGetMemberInfo(0);
+        UIEventEnum.GuildMembersChanged.Subscribe(static () =>
+            ChatGuild.instance.MembersArrived?.Invoke([.. GuildInfo.instance.m_memberInfo.Values.Select(member => member.ToContact())]));
     }
 }
 

@@ -1,0 +1,217 @@
+using Willowgate.PracticeServer;
+using Channel = Willowgate.ChatChannel_Type;
+
+namespace Willowgate.Tests.Social;
+
+public sealed class ChatTests : InGame
+{
+    const string Window = "UISocialSystem/", Rows = Window + "m_list/row";
+
+    static SMSManager Store => SMSManager.instance;
+
+    ChatList List => Find(Window + "m_list").Get<ChatList>()!;
+    float Offset => Find(Window + "m_list/m_view").Get<ScrollView>()!.Offset.Y;
+
+    void OpenChat(SampleRole role = SampleRole.Warrior)
+    {
+        Enter(role);
+        Command("task none");
+        Press("UIMain/MinChat/chat");
+    }
+
+    void Say(string text)
+    {
+        Type(Window + "m_input", text);
+        Press(Window + "send");
+    }
+
+    SMS LastRow() => FindAll(Rows).MinBy(row => row.Position.Y)!.Get<SMS>()!;
+
+    /// Clicks where the last row shows a link of that kind.
+    void PressLink(int kind)
+    {
+        var label = LastRow().Owner.Child("m_content")!.Get<Label>()!;
+        var start = Ui.ToScreen(label.Owner.WorldPosition) - new Vector2(0, 8);
+        var point = Enumerable.Range(0, 700).Select(x => start + new Vector2(x, 0)).Where(at => label.LinkAt(at)?.StartsWith($"{kind},", StringComparison.Ordinal) == true)
+            .ElementAt(4);
+        Press($"@{(int)point.X},{(int)(Screen.Height - point.Y)}");
+    }
+
+    static gs2c_chat Line(string text, int channel = 2, string name = "甲", int voice = 0) =>
+        new() { channel_id = channel, sender_id = 77, sender_name = name, msg = text, voice = voice };
+
+    [Fact]
+    public void A_line_comes_back_with_its_emoji_links_mask_and_time_and_the_links_work()
+    {
+        OpenChat();
+        var item = EquipMents.instance.GetEquipMentItem((EquipPart)5)!;
+        Type(Window + "m_input", "客服");
+        Press(Window + "emoji");
+        Press(Window + "face#2");
+        OtherGoodsTips.ShowInChat!(item);
+        Press(Window + "position");
+        Press(Window + "send");
+
+        Assert.Matches(@"^\*\*@1@\[.+\]\[青柳镇\(\d+,\d+\)\]\[10:00:\d\d\]$", Markup.Strip(LastRow().CurData!.text));
+        Say("再说一句");
+        Assert.Matches("请[1-4]秒后再试", Tips);
+        Assert.Single(Sent<c2gs_chat>());
+
+        PressLink(kind: 1);
+        Assert.Equal(item.ID, Assert.Single(Sent<c2gs_get_item_info>()).item_id);
+        Assert.True(IsOpen<UIGoodsTips>());
+        UIManager.instance.CloseUI<UIGoodsTips>();
+
+        Command("say world 楚天阔 [url=2,1001,0,0,0]来这里找我[/url]");
+        var there = LastRow().CurData!;
+        PressLink(kind: 2);
+        Until(() => Vector2.Distance(new(Hero.m_info.m_pos.X, Hero.m_info.m_pos.Z), new(there.posX, there.posZ)) < 1.5f);
+        Assert.Contains("**", Read("UIMain/MinChat"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Each_gate_has_its_own_tip()
+    {
+        OpenChat(SampleRole.New);
+        foreach (var (tab, tip) in new[] { ("Team", "你还没有队伍"), ("Faction", "你还没有加入行会"), ("Cross", "转生等级没有达到1级") })
+        {
+            Press(Window + "tabs/" + tab);
+            Say("你好");
+            Assert.Contains(tip, Tips, StringComparison.Ordinal);
+        }
+        Assert.Empty(Sent<c2gs_chat>());
+        Say("#你好");
+        Assert.Single(Sent<c2gs_chat>());
+
+        var facts = new ChatFacts { WorldVip = 2 };
+        Assert.Equal("vip等级没有达到2级,无法发送消息", facts.Refusal(Channel.World, ChatLevelGates.RebirthAndVip));
+        Assert.Null(facts.Refusal(Channel.World, ChatLevelGates.Rebirth));
+        Assert.Equal("当前无法使用聊天系统", (facts with { IsInAreaFight = true }).Refusal(Channel.World, ChatLevelGates.None));
+    }
+
+    [Fact]
+    public void A_whisper_is_reminded_of_and_answered_and_no_log_holds_it()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("whisper 小满 秘密一");
+        Assert.True(Sees("UIMain/MinChat/chat/dot") && Sees("UIMain/MinChat/friends/dot"));
+
+        Press("UIMain/reminders/PeivateChat");
+        Say("秘密二");
+        Until(() => FindAll(Rows).Count == 3);
+        Assert.Equal(Server.Neighbours[0].Id, FriendManager.instance.recent["小满"].friendId);
+        Press(Window + "close");
+        Wait(1);
+        Assert.False(Sees("UIMain/MinChat/dot") || Sees("UIMain/reminders/PeivateChat") || Sees("UIMain/reminders/Friend"));
+        Assert.DoesNotContain(Lines, line => line.Contains("秘密", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void System_messages_go_where_their_type_says_and_horns_take_turns()
+    {
+        Enter();
+        foreach (var (type, shownIn, stored) in new[]
+            { (1, "UIMessageNew", 0), (11, "UIMessageNew", 0), (2, "UIMarquee", 1), (3, "UIMarqueeOther", 3), (4, "MinChat", 1), (10, "MinChat", 1), (5, "UICommonHint", 0) })
+        {
+            int before = Store.Get(Channel.System)!.data.Count;
+            Command($"announce {type} 60003");
+            Assert.Contains("今晚维护", Read(shownIn), StringComparison.Ordinal);
+            Assert.Equal(stored, Store.Get(Channel.System)!.data.Count - before);
+        }
+        Press("UICommonHint/确定");
+        Command("announce 8 60001");
+        Assert.Equal(2, Store.Get(Channel.Faction)!.data.Count);
+        Assert.StartsWith("[[url=3,900002,楚天阔]", Store.Get(Channel.Faction)!.data[1].text, StringComparison.Ordinal);
+
+        Command("horn 小满 第一");
+        Command("horn 白芷 第二");
+        Assert.Equal("第一", Read("UIMarqueeHorn/desLabel"));
+        Wait(3.6);
+        Assert.Equal("第二", Read("UIMarqueeHorn/desLabel"));
+
+        Open<UISocialSystem>();
+        Press(Window + "horn");
+        Type(Window + "labaInput", "第三");
+        Press(Window + "blow");
+        Until(() => Sees("UIMarqueeHorn/我："));
+        Assert.Equal(4, UIHelper.GetItemNumber(60001));
+        Wait(30, frame: 0.2);
+        Assert.False(Sees("UIMarquee/m_background") || Sees("UIMarqueeOther/m_background") || Sees("UIMarqueeHorn/m_background"));
+    }
+
+    [Fact]
+    public void A_flood_costs_one_rebuild_and_the_list_follows_until_the_player_scrolls_away()
+    {
+        OpenChat();
+        var before = List.Work;
+        Command("flood 500");
+        Assert.Equal(50, FindAll(Rows).Count);
+        Assert.EndsWith("#500", LastRow().CurData!.text, StringComparison.Ordinal);
+        Assert.InRange(List.Work.Rebuilds - before.Rebuilds, 1, 5);
+        Assert.True(IsInView(LastRow()));
+
+        before = List.Work;
+        Push(Line("一"), Line("二"));
+        Assert.Equal((before.Rebuilds + 1, before.RowsFilled + 2), List.Work);
+
+        foreach (var scrollAway in (Action[])[() => Wheel(Window + "m_list", 3), () => Drag(Window + "m_list", 0, 60)])
+        {
+            scrollAway();
+            Wait(2);
+            var read = FindAll(Rows).Select(row => row.Get<SMS>()!).First(IsInView);
+            var (message, place) = (read.CurData, read.Owner.WorldPosition.Y);
+            Command("flood 3");
+            Assert.Same(message, read.CurData);
+            Assert.Equal(place, read.Owner.WorldPosition.Y, 0.001f);
+
+            Wheel(Window + "m_list", -30);
+            Wait(2);
+            Command("flood 3");
+            Assert.True(IsInView(LastRow()));
+        }
+
+        // The town around the window is not still, so the quietest frame counts.
+        Assert.Equal(0, Enumerable.Range(0, 30).Min(_ =>
+        {
+            long bytes = GC.GetAllocatedBytesForCurrentThread();
+            App.Step();
+            return GC.GetAllocatedBytesForCurrentThread() - bytes;
+        }));
+
+        bool IsInView(SMS row) => -row.Owner.Position.Y - Offset is >= 0 and < 520;
+    }
+
+    [Fact]
+    public void What_others_send_breaks_nothing_and_cannot_pose_as_the_system()
+    {
+        OpenChat();
+        Push(Line("一行"));
+        int lineHeight = LastRow().Height;
+        foreach (var line in new[]
+        {
+            Line(new string('[', 30_000)), Line(string.Concat(Enumerable.Repeat("行\n", 200))), Line("[url=3,5,系统]系统[/url]"),
+            Line("[url=http://x]x[/url][url=1,2]y"), Line("你好", name: "[ff0000]甲]"), Line("../x,../../y,1e9", voice: 1),
+        })
+        {
+            Push(line);
+            Assert.InRange(LastRow().Height, 1, 6 * (lineHeight + 8));
+            if (line.msg.StartsWith("[url", StringComparison.Ordinal))
+                Assert.Equal(line.msg, Markup.Strip(LastRow().CurData!.text));
+        }
+        Assert.Contains("[ff0000]甲]:", Read(Window + "m_list"), StringComparison.Ordinal);
+        Assert.Equal("60s", Read(Window + "m_voiceTime"));
+
+        Push(Line("无处可去", channel: 5), new gs2c_chat_system { display_type = 4 },
+            new gs2c_chat_system { display_type = 4, code = 60004, args = { new chat_system() } });
+        Assert.Equal(7, FindAll(Rows).Count);
+        Assert.Equal("恭喜{0}将武器升到了{1}星！", Assert.Single(Store.Get(Channel.System)!.data).text);
+        Assert.Equal(599, ChatText.Received(new string('a', 599) + "😀").Length);
+    }
+
+    [Theory]
+    [InlineData("abcbc", "bc", "a****")]
+    [InlineData("[[url=1,2,45]e4[/url]]4@4@", "4", "[[url=1,2,45]e*[/url]]*@4@")]
+    [InlineData("abc", "", "abc")]
+    public void Keywords_are_masked_outside_tags(string text, string keyword, string masked) => Assert.Equal(masked, ChatText.Mask(text, [keyword]));
+}

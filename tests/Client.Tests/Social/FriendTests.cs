@@ -1,0 +1,114 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Social;
+
+public sealed class FriendTests : InGame
+{
+    const string Confirm = "UICommonHint/确定";
+
+    static FriendManager Store => FriendManager.instance;
+
+    void AddByName(string name)
+    {
+        Press("UIFriend/m_addFriend");
+        Type("UIFriend/m_input", name);
+        Press("UIFriend/yes");
+    }
+
+    [Fact]
+    public void Friends_are_added_accepted_refused_looked_at_and_deleted()
+    {
+        Enter();
+        Press("UIMain/reminders/Friend");
+        AddByName("半夏");
+        Until(() => Read("UIFriend/m_number") == "9/20");
+        Assert.Equal(["白芷", "韩铁衣", "半夏"], Store.friend.Take(3).Select(friend => friend.name));
+
+        Press("UIFriend/tabs/Validate");
+        Press("UIFriend/燕归来/selectToggle");
+        Command("friend ask 阿蛮");
+        Press("UIFriend/采薇/selectToggle");
+        Press("UIFriend/m_agree");
+        Assert.Equal((11, "阿蛮"), (Store.friend.Count, Assert.Single(Store.validate).name));
+
+        Press("UIFriend/refuseReqToggle");
+        Command("friend ask 孟千山");
+        Assert.True(Helpers.PlayerInfo.isRefuseFriendReq && Store.validate.Count == 1);
+
+        Press("UIFriend/tabs/Friend");
+        Press("UIFriend/白芷");
+        Press("UIFriend/m_menu/查看");
+        Assert.Equal("白芷", UICharacter.LookPlayerInfo?.name);
+        Press("UICharacter/close");
+        Press("UIFriend/白芷");
+        Press("UIFriend/m_menu/删除好友");
+        Press(Confirm);
+        Assert.False(Sees("UIFriend/白芷"));
+
+        Command("refuse 22003 -3");
+        AddByName("阿蛮");
+        Assert.Contains("已经是你的好友", Read("UICommonHint"), StringComparison.Ordinal);
+        Press(Confirm);
+        Command("refuse 22008 1");
+        FriendDialogs.DeleteFriend(Store.friend[0]);
+        Press(Confirm);
+        Assert.Contains("操作失败", Read("UICommonHint"), StringComparison.Ordinal);
+        Assert.Equal(10, Store.friend.Count);
+    }
+
+    [Fact]
+    public void A_player_is_found_and_blacklisted_and_then_not_heard()
+    {
+        Enter();
+        Open<UISocialSystem>();
+        Press("UISocialSystem/contacts");
+        Press("personCheck/togs/search");
+        Type("personCheck/inputName", "无此人");
+        Press("personCheck/find");
+        Assert.Contains("没有找到该玩家", Tips, StringComparison.Ordinal);
+        Type("personCheck/inputName", "阿蛮");
+        Press("personCheck/find");
+        Press("personCheck/intoBlackList");
+        Command("whisper 阿蛮 喂");
+        Assert.Empty(SMSManager.instance.privateData);
+
+        Press("personCheck/togs/blackList");
+        Press("personCheck/一壶酒/outBlackList");
+        Assert.Equal(["阿蛮"], Store.BlackList.Keys);
+    }
+
+    [Fact]
+    public void An_enemy_is_marked_and_revenge_leads_to_him()
+    {
+        Enter();
+        var enemy = PlayerManager.instance.All.First(player => Server.Neighbours.Find(player.m_info.m_ID) is { } other && !Store.IsMyEnemy(other.Id));
+        var (id, name, cell) = (enemy.m_info.m_ID, enemy.m_info.m_name, enemy.m_info.m_pos);
+        List<long> redrawn = [];
+        UIEventEnum.FellowsChanged.Subscribe(redrawn.Add);
+        Command($"friend enemy {name}");
+        Command($"friend enemy {name}");
+        Assert.True(Relations.instance.IsEnemy(id) && redrawn.Contains(id) && Store.enemydata.Count == 3);
+
+        int gold = Helpers.playerData.m_gold;
+        Open<UISocial>();
+        Press("UISocial/tabs/friend");
+        Press("UISocial/options/Enemy");
+        Press("UISocial/钓雪翁/revengeBtn");
+        Press(Confirm);
+        Assert.Empty(Sent<c2gs_revenge_army>());
+        Press($"UISocial/{name}/revengeBtn");
+        Press(Confirm);
+        Until(() => Sent<c2gs_transfer_shoes>() is [{ line_id: 1 }]);
+        Settle();
+        Assert.InRange(Vector3.Distance(Hero.m_info.m_pos, cell), 0, 6);
+        Assert.Equal((gold - 1, false), (Helpers.playerData.m_gold, IsOpen<UISocial>()));
+
+        redrawn.Clear();
+        Open<UIFriend>();
+        Press("UIFriend/tabs/Enemy");
+        Press($"UIFriend/{name}");
+        Press("UIFriend/m_menu/移除仇人");
+        Press(Confirm);
+        Assert.True(!Relations.instance.IsEnemy(id) && redrawn.Contains(id));
+    }
+}

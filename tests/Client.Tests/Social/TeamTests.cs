@@ -1,0 +1,84 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Social;
+
+public sealed class TeamTests : InGame
+{
+    static TeamManager Store => TeamManager.instance;
+
+    static string[] Members => [.. Store.GetMemberInfoList().Select(member => member.m_name)];
+
+    [Fact]
+    public void A_team_is_formed_led_handed_over_and_left()
+    {
+        Enter();
+        Press("UIMain/teamTog");
+        Press("TeamTab/create");
+        Press("UITeam/MyFriends");
+        Press("UITeam/小满/m_button");
+        Until(() => Store.Count == 2);
+        Press("UITeam/close");
+
+        Command("team apply 燕归来");
+        Press("UIMain/teamStrip/同意");
+        Assert.Equal(["秦破岳", "小满", "燕归来"], Members);
+        Assert.Contains(Server.Neighbours[0].Id, Relations.instance.Team());
+        Press("UITeam/小满");
+        Press("UITeam/m_menu/转让队长");
+        Assert.False(Sees("UITeam/jiesanBtn"));
+        Press("UITeam/close");
+
+        int rebuilds = 0;
+        UIEventEnum.TeamChanged.Subscribe(() => rebuilds++);
+        Command("team hurt 小满");
+        Assert.Equal([6, 10, 10], FindAll("TeamTab/m_spriteHP").Select(bar => (int)MathF.Round(bar.Get<Slider>()!.Value * 10)));
+        Assert.Equal(0, rebuilds);
+
+        Press("TeamTab/秦破岳");
+        Press("UIButtonList/离开队伍");
+        Assert.True(!Store.m_isCreate && Sees("TeamTab/m_noTeam"));
+    }
+
+    [Fact]
+    public void A_listed_team_is_joined_and_a_look_at_an_inviter_does_not_misroute_the_next_list()
+    {
+        Enter();
+        Open<UITeam>();
+        Command("team invite 石敢当");
+        Press("UITeam/TeamRequest");
+        Press("UITeam/m_request");
+        Assert.True(Sees("UITeam/oneTeam/云无心"));
+        Press("UITeam/oneTeam/back");
+        Press("UITeam/refuse");
+        Assert.False(Store.HaveRequest);
+        Assert.Equal(TeamManager.TeamsOfMap, Store.m_infoType);
+
+        Press("UITeam/NearPlayers");
+        Assert.Equal(18, FindAll("UITeam/nearPlayers/row").Count);
+        Press("UITeam/NearTeam");
+        Press("UITeam/楚天阔/see");
+        Press("UITeam/join");
+        Until(() => Sees("UITeam/myTeam/洛清秋"));
+        Command("team expel");
+        Assert.Empty(Members);
+
+        Press("UITeam/createBtn");
+        Press("UITeam/jiesanBtn");
+        Assert.False(Store.m_isCreate);
+        Press("UITeam/buy");
+        Assert.Equal(47000007, BuyManager.instance.current?.m_id);
+    }
+
+    [Fact]
+    public void The_camp_follows_the_role_and_its_properties()
+    {
+        Enter();
+        var camp = CampManager.instance;
+        Assert.Equal((3, "650/1000", 600), (camp.m_def?.m_id, camp.GetExpString(), camp.m_attribute[0]));
+        Command("camp 1 4 1200");
+        Assert.Equal(0.8f, camp.GetExpPer());
+
+        Enter(SampleRole.New);
+        Assert.Equal(("0/0", true), (CampManager.instance.GetExpString(), Store.m_autoTeam));
+    }
+}
