@@ -149,6 +149,9 @@ public static partial class LoginFlow
         return null;
     }
 
+    /// The server list has come, as it does after each login; with the account's id.
+    public static event Action<long>? ServersListed;
+
     /// Only a login from the login screen picks a default server; otherwise the player's choice stays.
     static async Task<LoginFailure?> ListServers(Attempt attempt)
     {
@@ -159,6 +162,7 @@ public static partial class LoginFlow
             return LoginFailures.Refused(c2ls_request_game_server_list.Id, 0);
         bool keepsChoice = attempt.Goal != LoginGoal.Servers || !GameStateMachine.instance.In(GameStateEnum.Login);
         ServerDataManager.instance.Init(reply, keepsChoice);
+        ServersListed?.Invoke(s_userId);
         return null;
     }
 

@@ -17,7 +17,7 @@ sealed class SocialFeature : IFeature
     static void RegisterChat()
     {
         OtherGoodsTips.ShowInChat = static item => UISocialSystem.Open(SocialSystem_Type.Chat).SetInsertItem(item);
-        ServerDataManager.Listed += static () => VoiceChatManager.instance.VoiceInit();
+        LoginFlow.ServersListed += static account => VoiceChatManager.instance.VoiceInit(account);
     }
 
     static void RegisterFriends()

@@ -32,7 +32,8 @@ public sealed class ChatTests : InGame
     {
         var label = LastRow().Owner.Child("m_content")!.Get<Label>()!;
         var start = Ui.ToScreen(label.Owner.WorldPosition) - new Vector2(0, 8);
-        var point = Enumerable.Range(0, 700).Select(x => start + new Vector2(x, 0)).Where(at => label.LinkAt(at)?.StartsWith($"{kind},", StringComparison.Ordinal) == true)
+        var point = Enumerable.Range(0, 700).Select(x => start + new Vector2(x, 0))
+            .Where(at => label.LinkAt(at)?.StartsWith($"{kind},", StringComparison.Ordinal) == true)
             .ElementAt(4);
         Press($"@{(int)point.X},{(int)(Screen.Height - point.Y)}");
     }
@@ -112,7 +113,10 @@ public sealed class ChatTests : InGame
     {
         Enter();
         foreach (var (type, shownIn, stored) in new[]
-            { (1, "UIMessageNew", 0), (11, "UIMessageNew", 0), (2, "UIMarquee", 1), (3, "UIMarqueeOther", 3), (4, "MinChat", 1), (10, "MinChat", 1), (5, "UICommonHint", 0) })
+        {
+            (1, "UIMessageNew", 0), (11, "UIMessageNew", 0), (2, "UIMarquee", 1), (3, "UIMarqueeOther", 3),
+            (4, "MinChat", 1), (10, "MinChat", 1), (5, "UICommonHint", 0),
+        })
         {
             int before = Store.Get(Channel.System)!.data.Count;
             Command($"announce {type} 60003");

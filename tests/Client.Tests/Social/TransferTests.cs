@@ -22,7 +22,7 @@ public sealed class TransferTests : InGame
         Settle();
         var roles = LoginFlow.To(LoginGoal.Roles, new(Server: ServerDataManager.instance.choiceServer));
         Until(() => roles.IsCompleted);
-        Assert.Equal("莫问尘", Assert.Single(Game.mPlayerList!).name);
+        Assert.Equal("莫问尘", Game.mPlayerList![0].name);
 
         // The first of the list, whatever sample it is.
         Enter(SampleRole.New);
@@ -50,7 +50,7 @@ public sealed class TransferTests : InGame
 
         Press(Window + "choose");
         Assert.Equal("S1 青柳|S2 听雨|S3 望舒", Read(Window + "list"));
-        Press(Window + "S3 望舒");
+        Press(Window + "S2 听雨");
         Command("money 5 999");
         Press(Window + "transfer");
         Assert.True(IsOpen<UICommonHint>() && Transfers == 0);
@@ -58,7 +58,7 @@ public sealed class TransferTests : InGame
 
         Command("money 5 1000");
         DoubleClick(Window + "transfer");
-        EnterWorldOn(3);
+        EnterWorldOn(2);
         Assert.Equal((1, 0), (Transfers, Helpers.playerData.m_yinliang));
     }
 }

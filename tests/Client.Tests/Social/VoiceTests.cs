@@ -33,13 +33,17 @@ public sealed class VoiceTests : InGame
     {
         Thread.Sleep(3);
         return condition();
-    }, seconds);
+    }, seconds, "the room");
 
     [Fact]
     public void A_held_button_sends_one_message_and_the_answer_is_downloaded_once_and_heard()
     {
         Enter();
-        Voice.VoiceInit();
+        LoginFlow.Leave(LoginGoal.Servers, "");
+        Until(() => IsOpen<UIRecentServer>() && !LoginFlow.IsRunning);
+        var roles = LoginFlow.To(LoginGoal.Roles, new(Server: ServerDataManager.instance.choiceServer));
+        Until(() => roles.IsCompleted);
+        Assert.Equal(2, Server.Record.Count("/voice/key"));
         OpenConversation();
         Hold(Talk, 0.5);
         Hold(Talk, 10.1);
@@ -98,7 +102,7 @@ public sealed class VoiceTests : InGame
         Assert.False(Voice.isRecoring);
         Open<UISocialSystem>();
         Microphone.Substitute = null;
-        Hold(Talk, 1.5);
+        Hold(Talk, 0.1);
         Assert.Contains("没有可用的麦克风", Tips, StringComparison.Ordinal);
         Assert.Empty(Sent<c2gs_chat_private_by_name>());
     }
@@ -114,13 +118,14 @@ public sealed class VoiceTests : InGame
         List<float> heard = [];
         SoundStream.Monitor = block => heard.AddRange(block);
         Find(Window + "joinTrans").Get<Button>()!.OnClick();
-        WaitForTheRoom(() => TeamManager.instance.isInVoiceRoom, 20);
+        WaitForTheRoom(() => TeamManager.instance.isInVoiceRoom || Tips.Contains("失败", StringComparison.Ordinal), 20);
+        Assert.True(TeamManager.instance.isInVoiceRoom, Voice.debugInfo);
         WaitForTheRoom(() => heard.Exists(sample => sample > 0.2f), 1);
         heard.Clear();
         WaitForTheRoom(() => heard.Count > Rate / 2, 1);
         Assert.InRange(PitchOf([.. heard]), Pitch * 0.8, Pitch * 1.1);
 
-        Hold(Talk, 1.5);
+        Hold(Talk, 0.1);
         Assert.Contains("不能使用语音消息", Tips, StringComparison.Ordinal);
         Command("team expel");
         Assert.False(TeamManager.instance.isInVoiceRoom);

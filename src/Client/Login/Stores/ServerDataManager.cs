@@ -38,9 +38,6 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
     /// Areas in the order of the login server.
     public IReadOnlyDictionary<string, List<ServerData>> servers => m_servers;
 
-    /// The whole list has come, as it does after each login.
-    public static event Action? Listed;
-
     /// Where the account has a role.
     public List<ServerData> yetRoleServers { get; } = [];
 
@@ -63,7 +60,6 @@ public sealed class ServerDataManager : SingleInstance<ServerDataManager>
         Merge(reply);
         resentlyServer = Find(reply.last_game_server);
         choiceServer = Find(picked) ?? (yetRoleServers.Count > 0 ? resentlyServer : GetMaxSeverId());
-        Listed?.Invoke();
     }
 
     /// Replaces the areas that the reply names.

@@ -79,7 +79,7 @@ public sealed class VoiceChatManager : Component
     }
 
     /// After each login. Without the address of a service there is no engine.
-    public void VoiceInit()
+    public void VoiceInit(long account)
     {
         StopAll();
         voiceEngine?.Dispose();
@@ -90,7 +90,7 @@ public sealed class VoiceChatManager : Component
         if (ServerConfig.Current is not { } config || !Uri.TryCreate(config.VoiceUrl, UriKind.Absolute, out var address)
             || address.Scheme is not ("http" or "https"))
             return;
-        voiceEngine = new VoiceService(address, config.VoiceGameId, config.VoiceGameKey, $"{LoginData.instance.UserId}", Owner.GetOrAdd<SoundSource>());
+        voiceEngine = new VoiceService(address, config.VoiceGameId, config.VoiceGameKey, $"{account}", Owner.GetOrAdd<SoundSource>());
         voiceEngine.RoomLost += () => FailInRoom("语音房间连接已断开", VoiceCode.Unreachable);
         voiceEngine.ApplyMessageKey(TimeoutMs, code => DebugVoice($"key: {code}"));
     }

@@ -143,6 +143,7 @@ sealed class VoiceRoom : IDisposable
         }
         catch (Exception e) when (e is WebSocketException or OperationCanceledException or InvalidOperationException or ArgumentException or IOException)
         {
+            Log.Info($"Voice room: {e.Message}");
             return false;
         }
     }
