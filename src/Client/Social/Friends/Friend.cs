@@ -25,7 +25,7 @@ public sealed class Friend : PanelBase
     [Field] Button m_agree = null!, m_refuse = null!, m_refresh = null!;
     [Field] Toggle refuseReqToggle = null!;
     [Field] Menu m_menu = null!;
-    [Field] UIControl addDialog = null!;
+    [Field] UIControl? addDialog = null;
 
     /// Ticks and the selection go by player, so that they survive a change of the list.
     readonly HashSet<long> _ticked = [];
@@ -56,7 +56,7 @@ public sealed class Friend : PanelBase
         Listen(UIEventEnum.PrivateMessageStored, Refresh);
         Listen(UIEventEnum.FriendSettingAnswered, RefuseFriendReqRefresh);
         Store.FirstRequestInit();
-        addDialog.Hide();
+        addDialog?.Hide();
         FriendOption.Select(Option.Friend);
     }
 
@@ -161,7 +161,7 @@ public sealed class Friend : PanelBase
         Refresh();
     }
 
-    void OpenAddFriendTip() => addDialog.Show();
+    void OpenAddFriendTip() => addDialog?.Show();
 
     void RefuseFriendReqRefresh() => refuseReqToggle.SetQuietly(Helpers.PlayerInfo.isRefuseFriendReq);
 
