@@ -14,7 +14,7 @@ sealed unsafe partial class PulseMicrophone : Microphone
 
     volatile bool _isClosed;
 
-    record struct SampleSpec(int Format, uint Rate, byte Channels);
+    record struct SampleFormat(int Format, uint Rate, byte Channels);
 
     record struct BufferSizes(uint Most, uint Target, uint Prebuffered, uint LeastRequest, uint Fragment);
 
@@ -22,11 +22,11 @@ sealed unsafe partial class PulseMicrophone : Microphone
     {
         if (!NativeLibrary.TryLoad(Library, out _))
             return null;
-        var spec = new SampleSpec(Signed16LittleEndian, Rate, 1);
+        var format = new SampleFormat(Signed16LittleEndian, Rate, 1);
 
         // The server's own fragments are two seconds long.
         var sizes = new BufferSizes(ServerDefault, ServerDefault, ServerDefault, ServerDefault, BlockSamples * sizeof(short));
-        nint stream = pa_simple_new(null, App.Options.Title, Recording, null, "voice", &spec, 0, &sizes, out int error);
+        nint stream = pa_simple_new(null, App.Options.Title, Recording, null, "voice", &format, 0, &sizes, out int error);
         if (stream == 0)
         {
             Log.Warn($"The microphone cannot be opened: error {error} of the sound server");
@@ -49,7 +49,7 @@ sealed unsafe partial class PulseMicrophone : Microphone
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint pa_simple_new(string? server, string name, int direction, string? device, string streamName,
-        SampleSpec* spec, nint channelMap, BufferSizes* sizes, out int error);
+        SampleFormat* format, nint channelMap, BufferSizes* sizes, out int error);
 
     [LibraryImport(Library)]
     private static partial int pa_simple_read(nint stream, void* data, nuint bytes, out int error);
