@@ -144,6 +144,50 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_dialog_leaves_a_bounty_that_a_refresh_has_taken_away()
+    {
+        Enter(SampleRole.Warrior);
+        Command("task done 50112");
+        UINpcTask.Open(NpcDefManager.GetDataByID(50004)!, Book.Find(50112));
+        Until(() => Sees("UINpcTask/m_receiveAward"));
+
+        Push(new gs2c_refresh_bounty_task());
+
+        Assert.False(Sees("UINpcTask/m_receiveAward"));
+    }
+
+    [Fact]
+    public void A_jump_to_the_transport_page_does_not_name_the_npc_tapped_before()
+    {
+        Enter(SampleRole.Warrior);
+        Tap(NpcDefManager.GetDataByID(50004)!);
+        UIManager.instance.CloseAllUI();
+
+        GameTask.Build(new TaskDef { m_taskjump = "UINPCTrans,3004" }).Process();
+        Until(() => Sees("UINPCTrans/destination"));
+        Press("UINPCTrans/destination");
+
+        Assert.DoesNotContain(Sent<c2gs_pre_transport_by_npc>(), request => request.npc_data_id != 3004);
+    }
+
+    [Fact]
+    public void The_task_window_hunts_on_the_second_of_a_tasks_maps()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        Command("task push 50109");
+        Command("map 1003");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1003);
+        Open<UITask>();
+        Press("UITask/sideTab");
+        Press("UITask/m_autoRouteButton");
+
+        Assert.Equal(50109, TaskAutoProcess.instance.taskTarget?.taskId);
+        Assert.Equal(1003, GameGlobalData.instance.mapData.m_mapID);
+    }
+
+    [Fact]
     public void Each_tab_shows_a_task_or_says_why_not()
     {
         Enter(SampleRole.Warrior);

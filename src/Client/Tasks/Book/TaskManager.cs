@@ -21,7 +21,7 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
     public void Init(gs2c_init_task_list message)
     {
         Completed.Replace(message.completed_list);
-        _tasks.Clear();
+        Drop(static _ => true);
         foreach (var entry in message.accepted_list)
         {
             if (Find(entry.task_data_id) is not null || GameTask.Build(entry.task_data_id) is not { } task)
@@ -104,18 +104,21 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
 
     public void GiveUpTask(int id)
     {
-        if (Find(id) is { } task)
-        {
-            task.GiveUp();
-            _tasks.Remove(task);
-        }
+        Drop(task => task.taskId == id);
         Raise(TaskBroadcast.TaskListChange);
     }
 
     public void ClearAllOfferTask(bool notice)
     {
-        if (_tasks.RemoveAll(IsOffer) > 0 && notice)
+        if (Drop(IsOffer) > 0 && notice)
             Raise(TaskBroadcast.TaskListChange);
+    }
+
+    /// Returns how many were removed. They are given up, so that a window which still holds one cannot hand it in.
+    int Drop(Predicate<GameTask> match)
+    {
+        _tasks.FindAll(match).ForEach(static task => task.GiveUp());
+        return _tasks.RemoveAll(match);
     }
 
     public void CheckActivityTask(GameTask task)

@@ -139,7 +139,10 @@ public sealed class TaskIllustrate : Component
             return;
         if (task.IsGoing || task.taskType == Task_Detail_Type.TurnItemIn)
             UIManager.instance.CloseWindowOf(Owner);
-        Helpers.ActivityTaskProcess(task);
+        if (task.IsGoing && task.TargetMaps.Contains(GameGlobalData.instance.mapData.m_mapID))
+            TaskAutoProcess.instance.Hunt(task);
+        else
+            Helpers.ActivityTaskProcess(task);
     }
 }
 

@@ -58,7 +58,7 @@ static class TaskJump
                 break;
             case ["UINPCTrans", .. var rest]:
                 if (NpcDefManager.GetDataByID(TaskTarget.NumberIn(rest.FirstOrDefault(""))) is { } npc)
-                    (UIManager.instance.OpenUI("UINPCTrans") as UINpc)?.SetNPCData(npc);
+                    OpenTransport(npc);
                 break;
             case ["UICharacter", var tab, var page]:
                 UIManager.instance.OpenUI("UICharacter")?.SetCommand($"{tab};{page}");
@@ -70,6 +70,13 @@ static class TaskJump
                 UIManager.instance.OpenUI(window);
                 break;
         }
+    }
+
+    /// The page's request names the current NPC, who must not remain the one that was tapped last.
+    static void OpenTransport(NpcDef npc)
+    {
+        NpcManager.instance.CurrentNpc = NpcManager.instance.Find(npc.m_id);
+        UIManager.instance.OpenUI<UINPCTrans>().SetNPCData(npc);
     }
 }
 
