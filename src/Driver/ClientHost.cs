@@ -86,6 +86,12 @@ public class ClientHost : IDisposable
     /// Ends the run; a derived class ends here what it has started.
     protected virtual void Stop() => ClientState.Reset();
 
+    protected void ClearLines()
+    {
+        lock (_lines)
+            _lines.Clear();
+    }
+
     protected void Collect(LogKind kind, string text, string stack)
     {
         lock (_lines)

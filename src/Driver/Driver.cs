@@ -35,6 +35,9 @@ public partial class Driver : ClientHost
     /// Frames take as long as they would for a player, so that a person can watch.
     public bool IsPaced { get; set; }
 
+    /// What the client's last frame took and allocated on the main thread, without the server's share.
+    public (double Milliseconds, long Bytes) LastFrame { get; private set; }
+
     /// The session of the role that plays. Touch it only inside `OnServer`.
     public Session Session => OnServer(session => session);
 
@@ -80,6 +83,13 @@ public partial class Driver : ClientHost
             _requests.Clear();
     }
 
+    /// Drops the requests and log lines kept so far, which would count as growth of the memory.
+    public void ForgetHistory()
+    {
+        ClearSent();
+        ClearLines();
+    }
+
     /// One frame of client and server.
     public void Step(double seconds = FrameSeconds)
     {
@@ -91,7 +101,9 @@ public partial class Driver : ClientHost
         }
         if (Clock.ByHand)
             WaitForMessages(seconds);
+        long begun = Stopwatch.GetTimestamp(), bytes = GC.GetAllocatedBytesForCurrentThread();
         App.Step(seconds);
+        LastFrame = (Stopwatch.GetElapsedTime(begun).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
     }
 
     /// Lets so many seconds of the game pass. For minutes and more take longer frames, up to 0.2 s.

@@ -14,14 +14,17 @@ sealed class SceneAttribute(string name) : Attribute
 
     /// Stands on a patch of ground before the game's camera, not in the interface.
     public bool World { get; set; }
+
+    /// A played scene is also painted without a graphics card, and the two pictures are compared. Other scenes always are.
+    public bool ComparesPainting { get; set; }
 }
 
 /// One scene of the gallery.
-sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method)
+sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, bool ComparesPainting = false)
 {
     /// All there are, by name.
     public static IReadOnlyList<Scene> All { get; } = [.. Marked<SceneAttribute>()
-        .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method))
+        .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method, found.Mark.ComparesPainting))
         .OrderBy(scene => scene.Name, StringComparer.Ordinal)];
 
     public bool IsPlayed => Method?.GetParameters()[0].ParameterType == typeof(Driver);

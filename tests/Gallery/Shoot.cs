@@ -46,7 +46,7 @@ sealed class Shoot
         }
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
-        string otherwise = scene.IsPlayed ? "" : PaintedOtherwise(scene);
+        string otherwise = scene.ComparesPainting || !scene.IsPlayed ? PaintedOtherwise(scene) : "";
         if (Scene.End(_host) is { Length: > 0 } errors)
             return errors;
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;

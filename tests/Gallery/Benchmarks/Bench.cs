@@ -29,6 +29,14 @@ sealed class Bench
 
     public bool Failed { get; private set; }
 
+    /// For a `Driver` that plays in a window of the usual size.
+    public static AppOptions PlayedWindow => ClientHost.Headless with { Headless = false, ClockByHand = true };
+
+    /// Shown and hidden ones.
+    public static int CountSceneObjects() => SceneObject.Roots.Sum(CountWithChildren);
+
+    public static int CountWithChildren(SceneObject o) => 1 + Enumerable.Range(0, o.ChildCount).Sum(i => CountWithChildren(o.Child(i)));
+
     /// Milliseconds that the work takes: the median of so many runs, after one that does not count.
     public static double Time(int runs, Action work)
     {

@@ -40,20 +40,12 @@ static class FightBenchmark
         },
         new gs2c_look_info_monster { id = FirstDummy + i, monster_data_id = Dummy, x = (at.X + 2) * Wire, y = at.Z * Wire, hp = 100, hpmax = 100 });
 
-    /// Each player has one skill of his career, and casts it once a second.
     static void CastRounds(Driver game)
     {
-        var skills = SkillDefManager.data.Values.Where(row => row is { m_level: 1, IsPassive: false }).ToLookup(row => Math.Max(row.Family / 100 - 10, 1));
+        var casts = new Casts([.. Enumerable.Range(0, Players).Select(i => ((long)FirstPlayer + i, i % 3 + 1, (long)FirstDummy + i))]);
         for (int cast = 0; cast < HalfSeconds / CastSeconds; cast++)
         {
-            int i = cast % Players;
-            SkillDef[] own = [.. skills[i % 3 + 1]];
-            var row = own[i / 3 % own.Length];
-            long time = (long)(Clock.Time * 1000);
-            long target = row.TargetType == CommonTargetType.MapUseAtSomePoint ? SkillRows.TargetOf(Driver.Hero.At) : FirstDummy + i;
-            var hit = new skill_effect { targetid = FirstDummy + i, effects = { new role_effect_info { effect_type = (int)Effect_Type.Hit, data = cast } } };
-            game.Push(new gs2c_use_skill { casterid = FirstPlayer + i, skillid = row.m_id, targetid = target, time = time },
-                new gs2c_skill_effect { casterid = FirstPlayer + i, skillid = row.m_id, time = time, effectList = { hit } });
+            game.Push(casts.Next());
             game.Wait(CastSeconds, CastSeconds);
         }
     }

@@ -34,7 +34,7 @@ static class FrameBenchmarks
 
         var window = new SceneObject("many", screen);
         window.Add<Panel>();
-        while (Count(window) < Hidden)
+        while (Bench.CountWithChildren(window) < Hidden)
             Make.Button(window, "primary", "确定", 0, 0);
         App.Step();
         bench.Limit($"{Hidden} objects hidden and shown", Bench.Time(50, () => (window.Active, window.Active) = (false, true)), 2);
@@ -44,14 +44,6 @@ static class FrameBenchmarks
     {
         for (int i = 0; i < times; i++)
             action();
-    }
-
-    static int Count(SceneObject at)
-    {
-        int count = 1;
-        for (int i = 0; i < at.ChildCount; i++)
-            count += Count(at.Child(i));
-        return count;
     }
 
     /// A figure that moves, armed and named.

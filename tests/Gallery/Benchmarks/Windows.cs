@@ -28,7 +28,7 @@ static class Windows
         double first = Bench.Once(Open<First>);
         bench.Limit("a first opening once the game runs", Bench.Once(Open<UICommonHint>), 80);
         ui.CloseUI<UICommonHint>();
-        int objects = Count();
+        int objects = Bench.CountSceneObjects();
         ui.CloseUI<First>();
         double again = Bench.Time(50, () =>
         {
@@ -38,7 +38,7 @@ static class Windows
         Bench.Tell("a window's first opening", first, "ms");
         bench.Count("opened again, and closed", again, first / 10, "ms");
         Open<First>();
-        bench.Count("objects made by opening it again", Count() - objects, 0);
+        bench.Count("objects made by opening it again", Bench.CountSceneObjects() - objects, 0);
 
         ui.OpenUI<Second>();
         Open<First>();
@@ -70,12 +70,5 @@ static class Windows
                 UIMessageNew.AddString(s_tips[frame / 6]);
             App.Step();
         }
-    }
-
-    static int Count()
-    {
-        var all = new List<SceneObject>();
-        SceneObject.FindAll(all, null, null);
-        return all.Count;
     }
 }

@@ -12,7 +12,7 @@ static class RoleEquipmentScenes
             game.Press($"UICharacter/{button}");
     }
 
-    [Scene("role-equipment")]
+    [Scene("role-equipment", ComparesPainting = true)]
     static void Full(Driver game) => Open(game, SampleRole.Warrior);
 
     [Scene("role-equipment-empty")]

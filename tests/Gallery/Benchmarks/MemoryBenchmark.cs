@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using Willowgate.Tables;
+
+namespace Willowgate.Gallery;
+
+/// Ten rounds of opening every window, visiting every map and changing role. The practice server's memory is counted too.
+static class MemoryBenchmark
+{
+    const int Rounds = 10, BaseRound = 2;
+    const double MostGrowth = 1.1, MostProcessMegabytes = 800, Megabyte = 1 << 20;
+
+    readonly record struct Usage(double Heap, int Textures, int Objects);
+
+    [Benchmark("memory")]
+    static void Measure(Bench bench)
+    {
+        using var game = new Driver(Bench.PlayedWindow);
+        Screen.Drawn = false;
+        game.Enter();
+        List<Usage> usages = [];
+        for (int round = 1; round <= Rounds; round++)
+        {
+            PlayRound(game, round % 2 == 0 ? SampleRole.Mage : SampleRole.Taoist);
+            var usage = Collect(game);
+            usages.Add(usage);
+            Bench.Tell($"round {round}: {usage.Textures} textures, {usage.Objects} objects, heap", usage.Heap, "MB");
+        }
+        var (first, last) = (usages[BaseRound - 1], usages[^1]);
+        bench.Count($"managed heap, against round {BaseRound}", last.Heap / first.Heap, MostGrowth, "times");
+        bench.Count($"textures, against round {BaseRound}", (double)last.Textures / first.Textures, MostGrowth, "times");
+        bench.Count($"scene objects, against round {BaseRound}", (double)last.Objects / first.Objects, MostGrowth, "times");
+        using var process = Process.GetCurrentProcess();
+        bench.Count("the process at its largest", process.PeakWorkingSet64 / Megabyte, MostProcessMegabytes, "MB");
+    }
+
+    /// Ends as the warrior in the town, so that all rounds are measured in the same place.
+    static void PlayRound(Driver game, SampleRole otherRole)
+    {
+        foreach (string window in GameWindows.Names)
+            GameWindows.Visit(game, window, () => DrawFrame(game));
+        foreach (int map in MapDefManager.data.Keys.OrderDescending())
+        {
+            game.Command($"map {map}");
+            DrawFrame(game);
+        }
+        foreach (var role in (SampleRole[])[otherRole, SampleRole.Warrior])
+        {
+            game.Enter(role);
+            DrawFrame(game);
+        }
+    }
+
+    /// Textures and meshes reach the graphics driver only when they are drawn.
+    static void DrawFrame(Driver game)
+    {
+        Screen.Drawn = true;
+        game.Step();
+        Screen.Drawn = false;
+    }
+
+    static Usage Collect(Driver game)
+    {
+        game.ForgetHistory();
+        // What a finalizer releases is collected in the next pass.
+        for (int pass = 0; pass < 3; pass++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            DrawFrame(game);
+        }
+        return new(GC.GetTotalMemory(forceFullCollection: true) / Megabyte, Texture.Count, Bench.CountSceneObjects());
+    }
+}
