@@ -175,10 +175,12 @@ sealed class RolesFeature : IServerFeature
         var property = new gs2c_player_property
         {
             player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = RunSpeed, pk_state = PeaceMode,
-            level = progress.Level, hp = progress.Health, mp = progress.Mana, exp = progress.Experience, fight = progress.Power,
+            level = progress.Level, exp = progress.Experience,
         };
-        property.base_properity.AddRange(progress.Attributes.Select(attribute => new properity { id = attribute.Key, value = attribute.Value }));
         _server.RaiseEntering(session, property);
+        // Read last: a new role has just got its first equipment.
+        (property.hp, property.mp, property.fight) = (progress.Health, progress.Mana, progress.Power);
+        property.base_properity.AddRange(progress.Attributes.Select(attribute => new properity { id = attribute.Key, value = attribute.Value }));
         session.Send(property);
         GiveKey(session, role);
         session.SendServerTime();

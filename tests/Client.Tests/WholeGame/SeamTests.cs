@@ -7,10 +7,15 @@ public sealed class SeamTests : InGame
 {
     const BindingFlags Static = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
 
-    /// Their first value is the real one, or they are set only for a while.
     static readonly string[] s_noSeams =
     [
+        // The first value is the real one.
         $"{nameof(IPlatformServices)}.{nameof(IPlatformServices.Current)}",
+        // Only an installed game has updates, and reads from them.
+        $"{nameof(IHotUpdate)}.{nameof(IHotUpdate.Current)}",
+        $"{nameof(LuaComponent)}.{nameof(LuaComponent.ReadModule)}",
+        $"{nameof(Configure)}.{nameof(Configure.Read)}",
+        // Set while one dialog is open.
         $"{nameof(CommonHint)}.{nameof(CommonHint.InsteadOfClosing)}",
     ];
 

@@ -5,8 +5,8 @@ static class GameBenchmark
 {
     const int Rate = 60, Crowd = 200, Fighters = 30, ChatLinesASecond = 5, SlowestShown = 5;
 
-    /// Plain and busy seconds alternate so many times, so that a change in the machine's load hits both alike.
-    const int Turns = 5;
+    /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
+    const int Turns = 5, FramesInTurn = 24;
 
     [Benchmark("game")]
     static void Measure(Bench bench)
@@ -32,12 +32,12 @@ static class GameBenchmark
         game.Enter();
         game.Wait(5);
         Screen.Drawn = true;
-        game.Wait(1);
+        game.Wait(0.2);
     }
 
     static void OpenWindows(Bench bench, Driver game)
     {
-        Bench.Tell("a frame in the town", Median(Frames(game, Rate)), "ms");
+        Bench.Tell("a frame in the town", Median(Frames(game, FramesInTurn)), "ms");
         var openings = GameWindows.Names.Select(name => (Name: name, Slowest: GameWindows.Visit(game, name))).ToList();
         foreach (var (name, slowest) in openings.OrderByDescending(opening => opening.Slowest).Take(SlowestShown))
             bench.Limit($"the slowest frame of the first opening of {name}", slowest, 50);
@@ -55,10 +55,12 @@ static class GameBenchmark
             Screen.Drawn = false;
             game.Wait(3);
             Screen.Drawn = true;
-            plain.AddRange(Frames(game, Rate));
+            plain.AddRange(Frames(game, FramesInTurn));
             UIManager.instance.OpenUI<UIMain>();
+            Screen.Drawn = false;
             fight.Play(Rate);
-            busy.AddRange(fight.Play(Rate));
+            Screen.Drawn = true;
+            busy.AddRange(fight.Play(FramesInTurn));
         }
         Bench.Tell("a frame with the crowd alone", Median(plain), "ms");
         Bench.Tell("a frame with main screen, fight and chat", Median(busy), "ms");

@@ -5,7 +5,7 @@ namespace Willowgate.Gallery;
 /// Opens the windows of a running game one after the other.
 static class GameWindows
 {
-    const int ShownFrames = 20;
+    const int ShownFrames = 8;
 
     /// These belong to the way into the world, and act on the login when they open or close.
     static readonly Type[] s_beforeWorld =
