@@ -38,7 +38,7 @@ public sealed partial class Session
     internal StateSet States => Role == 0 ? _connectionStates : Server.StatesOf(Role);
 
     /// While set, `Send` sends nothing.
-    internal bool IsMuted { get; set; }
+    bool IsMuted { get; set; }
 
     /// The result code with which the current request is to be refused, else 0.
     public int Refusal { get; internal set; }
@@ -52,6 +52,20 @@ public sealed partial class Session
             return;
         Server.Note(Kind.Reply, message.MessageId);
         _link.Send(Frame.Write(FrameCommand.BufferAck, message));
+    }
+
+    /// Changes the role without a message, for what the client is about to learn as a whole.
+    internal void Silently(Action change)
+    {
+        IsMuted = true;
+        try
+        {
+            change();
+        }
+        finally
+        {
+            IsMuted = false;
+        }
     }
 
     /// The time by which the client sets its clock. The first one starts its heartbeats.

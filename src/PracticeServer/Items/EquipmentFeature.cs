@@ -8,13 +8,6 @@ sealed class EquipmentFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += SendWorn;
-        server.Entered += static session =>
-        {
-            if (session.Of<WornItems>() is not { IsFurnished: false } worn)
-                return;
-            worn.IsFurnished = true;
-            worn.Recount();
-        };
         server.On<c2gs_equip_item>(Wear);
         server.On<c2gs_unequip_item>(TakeOff);
         server.Command("dress", "the stranger in the town changes coat and weapon", () => DressStranger(server));
@@ -27,11 +20,16 @@ sealed class EquipmentFeature : IServerFeature
     {
         var worn = session.Of<WornItems>();
         if (!worn.IsFurnished)
+            session.Silently(Furnish);
+        property.equips.AddRange(worn.Items);
+
+        void Furnish()
         {
             worn.Place(Bag.NewItem(new(session.Of<Role>().Coat)));
             worn.Place(Bag.NewItem(new(session.Of<Role>().Weapon)));
+            worn.IsFurnished = true;
+            worn.Recount();
         }
-        property.equips.AddRange(worn.Items);
     }
 
     static void Wear(Session session, c2gs_equip_item request)

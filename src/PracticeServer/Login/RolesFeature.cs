@@ -189,17 +189,8 @@ sealed class RolesFeature : IServerFeature
 
     void Furnish(Session session, Role role)
     {
-        if (role.Sample is not { } sample)
-            return;
-        session.IsMuted = true;
-        try
-        {
-            _server.RaiseFurnishing(session, sample);
-        }
-        finally
-        {
-            session.IsMuted = false;
-        }
+        if (role.Sample is { } sample)
+            session.Silently(() => _server.RaiseFurnishing(session, sample));
     }
 
     /// The new connection replaces any other that still holds the role.

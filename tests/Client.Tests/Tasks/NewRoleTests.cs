@@ -25,6 +25,7 @@ public class NewRoleTests : InGame
     public void The_story_can_be_played_from_the_tracker()
     {
         Enter(SampleRole.New);
+        Assert.Equal(Hero.m_info.m_maxHP, Hero.m_info.m_HP);
         double start = Clock.Time;
         while (!TaskManager.instance.IsCompleteTask(LastTask))
         {
