@@ -45,9 +45,13 @@ public sealed class DelayedCall
 
 static class DelayedCalls
 {
+    const double SweepSeconds = 2;
+
     static readonly PriorityQueue<DelayedCall, (double, long)> s_game = new(), s_real = new();
     static readonly List<DelayedCall> s_again = [];
+    static readonly List<(DelayedCall, (double, long))> s_kept = [];
     static long s_order;
+    static double s_nextSweep;
 
     public static double Now(bool real) => real ? Clock.Real : Clock.Time;
 
@@ -63,6 +67,26 @@ static class DelayedCalls
     {
         Run(s_game, Clock.Time);
         Run(s_real, Clock.Real);
+        if (Clock.Real < s_nextSweep)
+            return;
+        s_nextSweep = Clock.Real + SweepSeconds;
+        RemoveEnded(s_game);
+        RemoveEnded(s_real);
+    }
+
+    /// An ended call would otherwise keep its owner in memory until it is due, and with it a whole destroyed window.
+    static void RemoveEnded(PriorityQueue<DelayedCall, (double, long)> queue)
+    {
+        foreach (var entry in queue.UnorderedItems)
+            if (!entry.Element.Ended)
+                s_kept.Add(entry);
+        if (s_kept.Count < queue.Count)
+        {
+            queue.Clear();
+            foreach (var (call, place) in s_kept)
+                queue.Enqueue(call, place);
+        }
+        s_kept.Clear();
     }
 
     static void Run(PriorityQueue<DelayedCall, (double Due, long Order)> queue, double now)
@@ -91,5 +115,6 @@ static class DelayedCalls
     {
         s_game.Clear();
         s_real.Clear();
+        s_nextSweep = 0;
     }
 }

@@ -60,6 +60,8 @@ static class MemoryBenchmark
 
     static Usage Collect(Driver game)
     {
+        // What is merely waiting for its time goes.
+        game.Wait(3);
         game.ForgetHistory();
         // What a finalizer releases is collected in the next pass.
         for (int pass = 0; pass < 3; pass++)
