@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Collections;
 
 namespace Engine.Tests;
@@ -58,6 +59,24 @@ public sealed class RoutineTests : Headless
         _owner.Owner.Destroy();
         App.Step(0.2);
         Assert.Equal((1, 3), (once, often));
+    }
+
+    [Fact]
+    public void A_call_that_is_far_off_does_not_keep_its_destroyed_owner()
+    {
+        var call = BeginAndDestroy();
+        for (int frame = 0; frame < 30; frame++)
+            App.Step(0.1);
+        GC.Collect();
+        Assert.False(call.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference BeginAndDestroy()
+        {
+            var begun = new WeakReference(_owner.After(600, static () => { }));
+            _owner.Owner.Destroy();
+            return begun;
+        }
     }
 
     [Fact]
