@@ -23,7 +23,8 @@ static class MemoryBenchmark
             PlayRound(game, round % 2 == 0 ? SampleRole.Mage : SampleRole.Taoist);
             var usage = Collect(game);
             usages.Add(usage);
-            Bench.Tell($"round {round}: {usage.Textures} textures, {usage.Objects} objects, heap", usage.Heap, "MB");
+            Bench.Tell($"round {round}: {usage.Textures} textures, {usage.Objects} objects, heap {usage.Heap:0.0} MB "
+                + $"in {GC.GetGCMemoryInfo().TotalCommittedBytes / Megabyte:0} MB committed, process", Environment.WorkingSet / Megabyte, "MB");
         }
         var (first, last) = (usages[BaseRound - 1], usages[^1]);
         bench.Count($"managed heap, against round {BaseRound}", last.Heap / first.Heap, MostGrowth, "times");
