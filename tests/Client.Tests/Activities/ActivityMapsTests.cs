@@ -57,6 +57,19 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void The_raid_brings_its_wolves_to_the_field_while_it_is_open()
+    {
+        Enter();
+        Join(10);
+        Assert.Equal(12, Raiders());
+        Command("activity 10 close");
+        Wait(1.5, frame: 0.1);
+        Assert.Equal((0, 1002), (Raiders(), Map));
+
+        int Raiders() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
+    }
+
+    [Fact]
     public void The_feast_counts_each_second_by_the_bought_multiplier_and_again_at_the_next_visit()
     {
         Enter();

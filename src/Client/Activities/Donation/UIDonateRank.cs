@@ -92,7 +92,10 @@ public sealed class DonationRow : Component
     static void Colour(Label? label, int position)
     {
         var (top, bottom) = s_gradients[Math.Min(position, s_gradients.Length) - 1];
-        label?.TopColor = Maths.Color(top);
-        label?.BottomColor = Maths.Color(bottom);
+        label?.TopColor = Lightened(top);
+        label?.BottomColor = Lightened(bottom);
     }
+
+    /// The pure colours are hard to read on the dark rows.
+    static Vector4 Lightened(string colour) => Vector4.Lerp(Maths.Color(colour), Vector4.One, 0.4f);
 }
