@@ -34,10 +34,13 @@ public sealed class RedDot_Guild : RedDotBase
     {
         Listen(UIEventEnum.GuildApplicationsChanged, CheckRedState);
         Listen(UIEventEnum.GuildRemindersChanged, CheckRedState);
+
+        // A task unlocks the function, and the tasks may arrive after the applications.
+        Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, CheckRedState);
         base.AddEvent();
     }
 
     public override bool ShowRedDot(object[]? args) => base.ShowRedDot(args) && TipsManager.instance.HavGuildRe;
 
-    public override void OpenUI() => UIManager.instance.OpenUI("UIGuild");
+    public override void OpenUI() => UIManager.instance.OpenUI<UIGuild>();
 }

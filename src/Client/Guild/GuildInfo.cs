@@ -57,6 +57,16 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
 
     public void SendMsgToGetGuildInfo() => Send(new c2gs_get_league_info());
 
+    /// What the main screen's dots need of a member's guild.
+    public void SetGuildRe()
+    {
+        if (!m_haveGuild || Game.MisCross)
+            return;
+        SendMsgToGetGuildInfo();
+        SendMsgGetApplyInfo(0);
+        SendOpenCastleMsg();
+    }
+
     /// The server does not answer: the text shows at once, and the record is asked for to confirm it.
     public void SendAnnouncement(string text)
     {

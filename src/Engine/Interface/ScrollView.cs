@@ -44,7 +44,7 @@ public sealed class ScrollView : Component
     /// Once a frame in which the place has changed, whoever changed it.
     public Signal Moved { get; } = new();
 
-    /// Once after each drag or wheel turn, when all has come to rest.
+    /// Once after each drag, wheel turn or move of a bar, when all has come to rest.
     public Signal Stopped { get; } = new();
 
     /// What can be scrolled, in the panel's units. Set by hand it stays; `null` = the widgets below again.
@@ -330,6 +330,7 @@ public sealed class ScrollView : Component
         Vector2 end = Range();
         Halt();
         Offset = new(_barX is null ? Offset.X : end.X * _barX.Value, _barY is null ? Offset.Y : end.Y * _barY.Value);
+        _stopDue = true;
     }
 
     void ShowBars()

@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
 /// The ways to another map. Each has its own announcement and its own request with which the client confirms.
-public enum TravelKind { Door, Copy, Npc, Shoes, LeaveCopy, Scroll, Activity, Arena }
+public enum TravelKind { Door, Copy, Npc, Shoes, LeaveCopy, Scroll, Activity, Arena, Guild }
 
 /// A role's changes of map. A change is announced, and takes place when the client says that it has loaded the map.
 public sealed class Travel : RoleState

@@ -37,7 +37,7 @@ public class MessageTests(ITestOutputHelper output)
         Assert.Equal((749, 67), (schema.Classes.Count, schema.Classes.Count(type => type.Fields.Count == 0)));
         Assert.Equal((652, 97), (schema.Classes.Count(type => type.Id != 0), schema.Classes.Count(type => type.Id == 0)));
         Assert.Equal([9001, 9002, 12026, 12030, 12031, 32070], schema.Ids.Where(id => id.Class == null).Select(id => id.Number));
-        Assert.Equal((658, 178, 246), (schema.Ids.Count, schema.Ids.Count(id => id.IsSent), schema.Ids.Count(id => id.IsHandled)));
+        Assert.Equal((658, 179, 246), (schema.Ids.Count, schema.Ids.Count(id => id.IsSent), schema.Ids.Count(id => id.IsHandled)));
     }
 
     [Fact]

@@ -73,7 +73,7 @@ static class GuildCopyMessages
     [MessageHandler]
     static void Processergs2c_pre_enter_league(gs2c_pre_enter_league message)
     {
-        UIManager.instance.CloseUI("UIGuild");
+        UIManager.instance.CloseUI<UIGuild>();
         MapMessages.Go(ChangeMapTypeEnum.Guild_Copy_Map, message.map_data_id, message.x, message.y);
     }
 

@@ -34,6 +34,9 @@ public sealed partial class GuildInfo
 
     JoinTerms? _sentTerms;
 
+    /// Held while an answer to an application is on its way.
+    internal RequestGuard Answering { get; } = new();
+
     public bool HasApplicationsToAnswer => m_role != GuildRole.Member && m_applyInfo.Count > 0;
 
     /// The record does not carry them: they are those sent last, else those of the guild's entry in the finder.

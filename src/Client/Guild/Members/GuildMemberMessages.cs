@@ -31,6 +31,7 @@ static class GuildMemberMessages
             UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
             return;
         }
+        Guild.Answering.End();
         Guild.SendMsgGetApplyInfo(0);
         Guild.SendMsgToGetGuildInfo();
         UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);
@@ -75,7 +76,7 @@ static class GuildMemberMessages
             Guild.SetRole(GuildRole.Member);
     }
 
-    static void CloseWindow() => UIManager.instance.CloseUI("UIGuild");
+    static void CloseWindow() => UIManager.instance.CloseUI<UIGuild>();
 
     static void TellLeft()
     {

@@ -10,6 +10,9 @@ public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice,
 
     /// A line beside the level, such as what is left of a limit.
     public string Note { get; init; } = "";
+
+    /// The picture of a price that is no currency, such as guild contribution. `Most` then says what can be paid.
+    public string? PriceIcon { get; init; }
     public bool HasMaxButton { get; init; } = true;
     public bool HasCount { get; init; } = true;
     public bool CanBuy { get; init; } = true;
@@ -85,9 +88,11 @@ public sealed class Buy : UIPanelControl
         if (_offer is not { } offer)
             return;
         long total = (long)offer.UnitPrice * picker.Value;
-        bool isShort = picker.Value > offer.Most || total > ItemManager.instance.GetMonneyNumberByType(offer.Currency);
+        bool isShort = picker.Value > offer.Most || (offer.PriceIcon is null && total > ItemManager.instance.GetMonneyNumberByType(offer.Currency));
         m_unitPrice.Show(offer.Currency, offer.UnitPrice);
         m_totalPrice.Show(offer.Currency, total, isShort);
+        if (offer.PriceIcon is { } picture)
+            m_unitPrice.Picture = m_totalPrice.Picture = picture;
     }
 
     /// The second half of a double click on the offer beneath must not buy it.
@@ -104,6 +109,8 @@ public sealed class PriceTag : Component
     [Field] Sprite icon = null!;
     [Field] Label amount = null!;
     [Field] Vector4 usualColor = Vector4.One, shortColor = Vector4.One;
+
+    [Own] public string Picture { get => icon.Picture; set => icon.Picture = value; }
 
     public void Show(Currency_Type currency, long price, bool isShort = false) => Show(currency, $"{price}", isShort);
 

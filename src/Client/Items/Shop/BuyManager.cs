@@ -46,6 +46,7 @@ public sealed class BuyManager : RoleStore<BuyManager>
         UIManager.instance.OpenUI<UIBuy>().SetOffer(new(itemId, charged, price == 0 ? current?.m_buyprice ?? 0 : price, count => Confirm(count, charged))
         {
             Most = most,
+            PriceIcon = currency is null && spendIcon.Length > 0 ? spendIcon : null,
             HasMaxButton = maxButton,
             CanBuy = confirm is null || most > 0,
         });

@@ -51,6 +51,7 @@ public sealed class TopRightButtons : Component
             }
         }
         Draw();
+        GuildInfo.instance.SetGuildRe();
     }
 
     protected override void OnEnabled()

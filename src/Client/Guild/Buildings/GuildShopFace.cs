@@ -1,0 +1,90 @@
+namespace Willowgate;
+
+/// The guild shop: offers for contribution, and the time until new ones come.
+public sealed class GuildShopFace : GuildBuildingPage
+{
+    [Field] GuildShopNode row = null!;
+    [Field] Label m_time = null!, m_hund = null!;
+    [Field] SceneObject empty = null!;
+
+    DelayedCall? _clock;
+
+    /// The refresh time that was known when the offers were last asked for.
+    long _askedAt;
+
+    protected override int RulesTitle => 930031;
+    protected override UIEvent Subject => UIEventEnum.GuildShopChanged;
+
+    protected override void OnShown()
+    {
+        AskForOffers();
+        _clock = Every(1, 1, Tick, real: true);
+    }
+
+    protected override void OnDisabled() => _clock?.Cancel();
+
+    protected override void Draw()
+    {
+        Fill(row, Guild.m_guildShop, static (row, offer) => row.SetNodeData(offer), empty);
+        m_hund.Text = $"{Guild.m_roleDevote}";
+        DrawTime();
+    }
+
+    static long SecondsLeft => Guild.m_shopTime - Helpers.serverTime;
+
+    void DrawTime()
+    {
+        long left = Math.Max(SecondsLeft, 0);
+        m_time.Text = $"{left / 3600 % 24}:{left / 60 % 60}:{left % 60}";
+    }
+
+    /// A refresh time that has passed asks once, even if the answer names it again.
+    void Tick()
+    {
+        DrawTime();
+        if (SecondsLeft > 0)
+            _askedAt = long.MinValue;
+        else if (_askedAt != Guild.m_shopTime)
+            AskForOffers();
+    }
+
+    void AskForOffers()
+    {
+        _askedAt = Guild.m_shopTime;
+        Guild.SendGetShopItems();
+    }
+}
+
+/// One offer of the guild shop.
+public sealed class GuildShopNode : Component
+{
+    const string ContributionIcon = "guild.contribution";
+
+    [Field] ItemCell cell = null!;
+    [Field] Label m_name = null!, m_price = null!, m_num = null!;
+    [Field] SceneObject m_sellOver = null!, buy = null!;
+
+    GuildShopData? m_data;
+
+    public void SetNodeData(GuildShopData offer)
+    {
+        m_data = offer;
+        cell.Show(offer.m_itemID);
+        m_name.Text = offer.m_def?.m_name ?? "";
+        m_price.Text = $"{offer.m_sellPrice}";
+        m_num.Text = $"{offer.m_limit}";
+        (buy.Active, m_sellOver.Active) = (offer.m_limit > 0, offer.m_limit <= 0);
+    }
+
+    /// The dialog keeps this offer, even if the row shows another by the time it is confirmed.
+    void OnSelete()
+    {
+        if (m_data is not { } offer)
+            return;
+        int affordable = GuildInfo.instance.m_roleDevote / Math.Max(offer.m_sellPrice, 1);
+        BuyManager.instance.Buy(offer.m_itemID, Math.Min(offer.m_limit, affordable), offer.m_sellPrice, ContributionIcon,
+            count => Surebuy(offer, count), maxButton: true);
+    }
+
+    static void Surebuy(GuildShopData offer, int count) => GuildInfo.instance.Spend(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });
+}

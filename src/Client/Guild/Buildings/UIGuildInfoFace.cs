@@ -1,0 +1,112 @@
+namespace Willowgate;
+
+/// The strip above the buildings: the guild's figures, and the way to its steward.
+public sealed class UIGuildBaseInfo : GuildPage
+{
+    const int Steward = 100326;
+
+    [Field] Label m_guildName = null!, m_leaderName = null!, m_member = null!, m_fight = null!, m_ranking = null!;
+    [Field] Label level = null!, funds = null!, levelCost = null!;
+
+    protected override void Draw()
+    {
+        m_guildName.Text = Guild.m_name;
+        m_leaderName.Text = Guild.m_leaderName;
+        m_member.Text = $"{Guild.m_count}/{Guild.m_maxCount}";
+        m_fight.Text = $"{Guild.m_fight}";
+        m_ranking.Text = Guild.m_rank < 1 ? "未上榜" : $"{Guild.m_rank}";
+        level.Text = GuildTexts.Level(Guild.m_level);
+        funds.Text = $"{Guild.m_fund}";
+        levelCost.Text = GuildBuildingCard.CostText(LeagueDefManager.GetDataByID(Guild.m_level)?.m_level_up_fund ?? 0);
+    }
+
+    void TaskBtnCallBack()
+    {
+        AutoRealize.instance.CloseAutoFight();
+        UIManager.instance.CloseUI<UIGuild>();
+        if (Cells.Numbers(NpcDefManager.GetDataByID(Steward)?.m_des ?? "") is [[var map, var x, var z]])
+            AutoRealize.instance.WalkTo(new AutoTarget(map, new(x, z)));
+    }
+}
+
+/// The level of one building, and the price of its next.
+public sealed class GuildBuildingCard : GuildPage
+{
+    [Field] GuildBuilding building = GuildBuilding.Shop;
+    [Field] Label level = null!, cost = null!;
+
+    /// 0 is the top level.
+    public static string CostText(int funds) => funds > 0 ? $"升级需资金 {UIHelper.MoneyTransform(funds, true)}" : "已满级";
+
+    protected override void Draw()
+    {
+        int now = Guild.LevelOf(building);
+        level.Text = now > 0 ? GuildTexts.Level(now) : "未建造";
+        cost.Text = CostText(GuildInfo.GetBuildDef((int)building, now)?.m_up_needs ?? 0);
+    }
+}
+
+/// The buildings' page: it raises guild and buildings, and gives way to the page of the building that is entered.
+public sealed class UIGuildInfoFace : GuildPage
+{
+    const int RulesTitle = 930211, RulesText = 930212, NotOpenText = 920312;
+
+    [Field] SceneObject home = null!, donation = null!;
+
+    /// In the order of `GuildBuilding`.
+    [Field] List<SceneObject> pages = [];
+
+    protected override void OnShown()
+    {
+        donation.Active = false;
+        pages.ForEach(static page => page.Active = false);
+    }
+
+    protected override void Draw() => home.Active = !pages.Exists(static page => page.Active);
+
+    void UpBtnCallBack() => GuildUpgrade.OfGuild().Begin();
+    void ShopUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Shop).Begin();
+
+    /// The two names are crossed; templates and scripts know them so.
+    void PersonUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Bonuses).Begin();
+    void CollecUpBtnCallBack() => GuildUpgrade.Of(GuildBuilding.Skills).Begin();
+
+    void OpenShopFace() => Enter(GuildBuilding.Shop);
+    void OpenColleBounsFace() => Enter(GuildBuilding.Bonuses);
+    void OpenPerBounsFace() => Enter(GuildBuilding.Skills);
+    void JYTUpCallBack() => GuildDialog.Tip(NotOpenText);
+    void RuleBtnCallBack() => ShowRules(RulesTitle, RulesText);
+
+    void OpenDonation()
+    {
+        if (LeagueDefManager.GetDataByID(Guild.m_level) is null)
+            Log.Info($"没有改帮派等级{Guild.m_level}");
+        donation.Active = true;
+    }
+
+    void Enter(GuildBuilding building)
+    {
+        if (Guild.LevelOf(building) <= 0)
+        {
+            UIMessageNew.AddString("请升级此建筑");
+            return;
+        }
+        pages[(int)building - 1].Active = true;
+        Draw();
+    }
+}
+
+/// The page of one building, with its rules and the way back.
+public abstract class GuildBuildingPage : GuildPage
+{
+    /// The language id of the rules' title; their text has the next.
+    protected abstract int RulesTitle { get; }
+
+    protected void RuleBtnCallBack() => ShowRules(RulesTitle, RulesTitle + 1);
+
+    protected void BackBtnCallBack()
+    {
+        Owner.Active = false;
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildDataChanged);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Willowgate;
+
+/// The applications, for officers. A plain member reads that they are not for him.
+public class ApplyFace : GuildPage
+{
+    [Field] protected ApplyNode row = null!;
+    [Field] protected SceneObject forOfficers = null!, forMembers = null!, empty = null!;
+
+    bool _hasAsked;
+
+    protected override UIEvent Subject => UIEventEnum.GuildApplicationsChanged;
+
+    protected override void OnShown() => _hasAsked = false;
+
+    /// The player may become an officer while the page is open.
+    protected override void Draw()
+    {
+        if (Guild.IsOfficer && !_hasAsked)
+            Guild.SendMsgGetApplyInfo(0);
+        _hasAsked = Guild.IsOfficer;
+        (forOfficers.Active, forMembers.Active) = (Guild.IsOfficer, !Guild.IsOfficer);
+        Fill(row, Guild.m_applyInfo.Values.ToList(), static (row, applicant) => row.SetNode(applicant), empty);
+    }
+
+    protected void AllAgree() => MemberActions.Answer(ApplicationAnswer.AcceptAll);
+    protected void AllRefuse() => MemberActions.Answer(ApplicationAnswer.RefuseAll);
+}
+
+/// The applications with the member count and the terms of joining.
+public sealed class UIGuildJoinApplyListPanel : ApplyFace
+{
+    [Field] Label memberNum = null!;
+    [Field] SceneObject setInfoPanel = null!;
+    [Field] TextField limitInput = null!;
+    [Field] Toggle limittoggle = null!;
+
+    /// 0 for what is no number, or a negative one.
+    int LeastLevel => int.TryParse(limitInput.Value, out int level) ? Math.Max(level, 0) : 0;
+
+    protected override void OnShown()
+    {
+        base.OnShown();
+        closeSetInfoPanel();
+    }
+
+    protected override void Draw()
+    {
+        base.Draw();
+        memberNum.Text = $"[32F2FE]{Guild.m_count}[-]/{Guild.m_maxCount}";
+        if (!Guild.IsOfficer)
+            closeSetInfoPanel();
+    }
+
+    void openSetInfoPanel()
+    {
+        setInfoPanel.Active = true;
+        limitInput.SetQuietly($"{Guild.Terms.LeastLevel}");
+        limittoggle.SetQuietly(Guild.Terms.NeedsApproval);
+    }
+
+    void closeSetInfoPanel() => setInfoPanel.Active = false;
+
+    /// An empty field is left alone, so that a number can be replaced.
+    void Change()
+    {
+        if (limitInput.Value.Length > 0 && limitInput.Value != $"{LeastLevel}")
+            limitInput.SetQuietly($"{LeastLevel}");
+    }
+
+    void sendSetInfoBtn()
+    {
+        Guild.SendTerms(new(LeastLevel, limittoggle.Value));
+        closeSetInfoPanel();
+    }
+}

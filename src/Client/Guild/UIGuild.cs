@@ -1,0 +1,144 @@
+namespace Willowgate;
+
+/// The guild window. Commands: "1" information, "2" members, "3" bosses, "4" warehouse.
+[Window(FullScreen = true, ScaleBack = true, Ready = nameof(UIEventEnum.GuildWindowShown), Shown = nameof(UIEventEnum.GuildWindowShown))]
+public sealed class UIGuild : UIPanelBase<UIGuildControl, UIDataInfoBase>
+{
+    public const string Name = nameof(UIGuild);
+
+    /// The last command that came before the template.
+    string? lastJoin;
+
+    public override void MeshSetOver()
+    {
+        base.MeshSetOver();
+        if (lastJoin is { } command)
+            SetCommand(command);
+    }
+
+    public override void SetCommand(string Command)
+    {
+        lastJoin = MeshController is null ? Command : null;
+        if (MeshController?.m_JoinFace is not { Owner.Active: true } face)
+            return;
+        switch (Command)
+        {
+            case "1": face.ShowInfo(); break;
+            case "2": face.ShowMember(); break;
+            case "3": face.ShowCopy(); break;
+            case "4": face.ShowHouse(); break;
+        }
+    }
+}
+
+/// Shows the finder to a player without a guild, and the guild's pages to a member.
+public sealed class UIGuildControl : UIPanelControl
+{
+    public UIFindorCreateFace m_findOrCreateFace = null!;
+    public UIJoinedFace m_JoinFace = null!;
+
+    [Field] ResultEffect raisedEffect = null!;
+
+    static GuildInfo Guild => GuildInfo.instance;
+
+    public override void Show()
+    {
+        if (Guild.m_haveGuild)
+            Guild.SendMsgToGetGuildInfo();
+        Ref();
+    }
+
+    public override void Hide()
+    {
+        m_findOrCreateFace.Owner.Active = false;
+        m_JoinFace.Hide();
+        Guild.SendCloseGuildAuctionMsg();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Listen(UIEventEnum.GuildMembershipChanged, OnMembershipChanged);
+        Listen(UIEventEnum.GuildBuildingRaised, OnBuildingRaised);
+    }
+
+    void OnBuildingRaised(int type) => raisedEffect.Play();
+
+    void OnMembershipChanged()
+    {
+        if (Guild.m_haveGuild != m_JoinFace.Owner.Active)
+            Ref();
+    }
+
+    /// A member needs the list too: for the last tab, and for the guild's terms of joining.
+    void Ref()
+    {
+        GuildFindInfoManager.instance.SendFindGuild();
+        m_findOrCreateFace.Owner.Active = !Guild.m_haveGuild;
+        if (Guild.m_haveGuild)
+        {
+            m_JoinFace.Init();
+            return;
+        }
+        m_JoinFace.Hide();
+        m_findOrCreateFace.Init();
+    }
+}
+
+/// The pages of a member, and their tabs.
+public sealed class UIJoinedFace : Component
+{
+    const int InfoPage = 0, MemberPage = 1;
+
+    /// In the same order.
+    public List<Toggle> leftGridList = [];
+    public List<SceneObject> panelList = [];
+
+    [Field] SceneObject applyRemind = null!;
+
+    [Own] public int curLeftIndex { get; private set; }
+
+    public void Init()
+    {
+        ShowInfo();
+        Owner.Active = true;
+    }
+
+    public void Hide()
+    {
+        Owner.Active = false;
+        panelList.ForEach(static page => page.Active = false);
+    }
+
+    public void ShowInfo() => ShowPage(InfoPage);
+    public void ShowMember() => ShowPage(MemberPage);
+
+    /// Bosses, warehouse and auction have no page.
+    public void ShowCopy() => SetReminder();
+    public void ShowHouse() => GuildInfo.instance.SendHouseOpen();
+    public void ShowAuction() => GuildInfo.instance.SendOpenGuildAuctionMsg();
+
+    protected override void OnCreated()
+    {
+        foreach (var (index, tab) in leftGridList.Index())
+            tab.Clicked.Add(_ => ShowPage(index));
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(UIEventEnum.GuildRemindersChanged, SetReminder);
+        SetReminder();
+    }
+
+    void SetReminder() => applyRemind.Active = GuildInfo.instance.HasApplicationsToAnswer;
+
+    void ShowPage(int index)
+    {
+        curLeftIndex = index;
+        for (int i = 0; i < panelList.Count; i++)
+        {
+            leftGridList[i].SetQuietly(i == index);
+            panelList[i].Active = i == index;
+        }
+    }
+}

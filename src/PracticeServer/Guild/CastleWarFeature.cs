@@ -1,0 +1,89 @@
+namespace Willowgate.PracticeServer;
+
+/// The castle war's times, applicants and awards. No war is fought.
+sealed class CastleWarFeature : IServerFeature
+{
+    enum Order { Holder, Award }
+
+    const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
+    const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
+    const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
+
+    /// A role's awards: the state of each type.
+    sealed class Awards : Dictionary<int, int>;
+
+    /// What each guild has put up with its applications.
+    readonly Dictionary<Guild, int> _applicants = [];
+    string _holder = "听涛阁";
+
+    public void Register(Server server)
+    {
+        server.On<c2gs_castle_war_host>((session, _) => session.Send(State(session)));
+        server.Reply<c2gs_apply_castle_war, gs2c_apply_castle_war>(Apply);
+        server.Reply<c2gs_castle_war_apply_list, gs2c_castle_war_apply_list>(Applicants);
+        server.Reply<c2gs_get_castle_war_award, gs2c_get_castle_war_award>(Claim);
+        server.Command("castle", "holder NAME: that guild takes the castle; award 1-4: the hero can claim it", Type);
+    }
+
+    void Type(Session session, Order order, string value)
+    {
+        if (order == Order.Holder)
+        {
+            _holder = value;
+            session.Send(new gs2c_update_castle_info { id = session.Server.Shared<Guilds>().Find(value)?.Id ?? 0, league_name = value });
+            return;
+        }
+        int type = int.TryParse(value, out int number) ? number : 0;
+        CommandException.ThrowIfOutside(type, HolderAward, DailyAward);
+        session.Of<Awards>()[type] = Claimable;
+        session.Send(State(session));
+    }
+
+    gs2c_castle_war_host State(Session session)
+    {
+        var (server, guild, awards) = (session.Server, session.Of<Membership>().Guild, session.Of<Awards>());
+        var holder = server.Shared<Guilds>().Find(_holder);
+        var state = new gs2c_castle_war_host
+        {
+            self_position = guild is null ? NoSide : guild == holder ? HoldingSide : LosingSide,
+            host_league_name = _holder, host_player_name = holder?.Leader.Name ?? "", war_round = server.Day,
+            host_player_award = awards.GetValueOrDefault(HolderAward), winer_award = awards.GetValueOrDefault(WinnerAward),
+            loser_award = awards.GetValueOrDefault(LoserAward), host_league_daily_award = awards.GetValueOrDefault(DailyAward),
+            activity_state = server.LocalTime.Hour == BeginHour ? 1 : 0, apply_state = guild is not null && _applicants.ContainsKey(guild) ? 1 : 0,
+            end_apply_time = At(ApplyUntilHour), castle_begin_time = At(BeginHour), castle_end_time = At(EndHour),
+            devote_num = guild is null ? 0 : _applicants.GetValueOrDefault(guild),
+        };
+        state.winer_players.AddRange((holder?.Members ?? []).Take(3).Select(member => new winer_player { name = member.Name, career = member.Career }));
+        return state;
+
+        int At(int hour) => Server.UnixSeconds(server.LocalTime.Date.AddHours(hour));
+    }
+
+    gs2c_apply_castle_war Apply(Session session, c2gs_apply_castle_war request)
+    {
+        if (session.Of<Membership>() is not { Guild: { } guild, Rank: not GuildRank.Member })
+            return new() { ret_code = NoOfficer };
+        if (session.Server.LocalTime.Hour >= ApplyUntilHour)
+            return new() { ret_code = TooLate };
+        return new() { num = _applicants[guild] = _applicants.GetValueOrDefault(guild) + Math.Max(request.num, 0) };
+    }
+
+    gs2c_castle_war_apply_list Applicants(Session session, c2gs_castle_war_apply_list request)
+    {
+        var reply = new gs2c_castle_war_apply_list();
+        foreach (var (guild, stake) in _applicants)
+            reply.apply_list.Add(new()
+            {
+                name = guild.Name, level = guild.Level, fight = guild.Power, count = guild.Members.Count, max_count = guild.Row.m_max_num, item_num = stake,
+            });
+        return reply;
+    }
+
+    static gs2c_get_castle_war_award Claim(Session session, c2gs_get_castle_war_award request)
+    {
+        bool isGiven = session.Of<Awards>().GetValueOrDefault(request.type) == Claimable && session.Give(new Goods(Purse.Coin, AwardCoins));
+        if (isGiven)
+            session.Of<Awards>()[request.type] = Claimed;
+        return new() { type = request.type, ret_code = isGiven ? 0 : 1 };
+    }
+}

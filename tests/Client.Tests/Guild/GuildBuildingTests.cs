@@ -1,0 +1,92 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Guilds;
+
+public sealed class GuildBuildingTests : GuildTest
+{
+    [Fact]
+    public void Donations_fill_the_funds_that_raise_guild_building_and_bonus_and_pay_for_a_skill()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4", "donate", "card1/give", "card1/give", "card1/give");
+        Assert.Equal((3_060_000, 3150, false), (Store.m_fund, Store.m_roleDevote, Sees("UIGuild/donation")));
+
+        Use("raiseGuild", "shopCard/raise");
+        Assert.Contains("20万", Question);
+        DoubleClick($"UICommonHint/{UIHelper.GetOkWord()}");
+        Assert.Single(Sent<c2gs_level_up_leaguebuilding>());
+        Assert.True(Sees("UIGuild/升级成功"));
+        Assert.Equal(("4级", "3级", "1860000"), (Read("UIGuild/summary/level"), Read("UIGuild/shopCard/level"), Read("UIGuild/summary/funds")));
+
+        Use("bonusCard/enter", "强身/m_upBtn");
+        Confirm();
+        Assert.Equal("生命+240", Read("UIGuild/row/m_curAttr"));
+        Use("back", "skillCard/enter", "row/raise");
+        Confirm();
+        Assert.Equal(("2%+40", "3050"), (Read("UIGuild/row/m_curAttr"), Read("UIGuild/contribution")));
+
+        Receive(new gs2c_league_open_building_skill { skill_ids = { 9999, 201 } });
+        Assert.Single(FindAll("UIGuild/row"));
+    }
+
+    [Fact]
+    public void The_shop_sells_for_contribution_and_asks_once_when_its_time_has_passed()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4", "shopCard/enter", "帮会秘卷/buy");
+        Assert.Equal("guild.contribution", Find("UIBuy/m_totalPrice/icon").Get<Sprite>()!.Picture);
+        Find("UIBuy/picker").Get<CountPicker>()!.Set(2, 1, 5);
+        Press("UIBuy/m_buy");
+        Assert.Equal(("3", "2760", 2), (Read("UIGuild/row#4/m_num"), Read("UIGuild/contribution"), UIHelper.GetItemNumber(70002)));
+
+        Tell("clock 23:59:58");
+        ClearSent();
+        Wait(6, frame: 0.1);
+        Assert.Equal((1, "5"), (Sent<c2gs_get_leagueshop_items>().Count, Read("UIGuild/row#4/m_num")));
+
+        Command("silent 29033");
+        var stale = new gs2c_get_leagueshop_items { refresh_time = 1, league_shop_items = { new league_shop_item { shop_id = 1, item_data_id = 999_999 } } };
+        for (int i = 0; i < 3; i++)
+        {
+            Receive(stale);
+            Wait(1.5, frame: 0.1);
+            Command("clear");
+        }
+        Assert.Equal((2, true), (Sent<c2gs_get_leagueshop_items>().Count, Sees("UIGuild/empty")));
+    }
+
+    /// Each step mends what the one before was refused for.
+    [Fact]
+    public void Upgrades_are_refused_in_their_order_and_send_nothing()
+    {
+        Enter(SampleRole.Mage);
+        Wait(0.5);
+        ClearSent();
+        var (skill, bonus) = (PerBonusData.Of(109)!, CollecBonusData.Of(103)!);
+        Func<GuildUpgrade> shop = () => GuildUpgrade.Of(GuildBuilding.Shop), ofSkill = () => GuildUpgrade.Of(skill), ofBonus = () => GuildUpgrade.Of(bonus);
+        (Action Prepare, Func<GuildUpgrade> Upgrade, int Refusal)[] cases =
+        [
+            (() => Store.m_level = 6, GuildUpgrade.OfGuild, 80000021),
+            (() => { Store.SetRole(1); Store.m_shopLv = 6; }, shop, 920103),
+            (() => Store.m_shopLv = 5, shop, 80000021),
+            (() => (Store.m_shopLv, Store.m_fund) = (2, 199_999), shop, 920102),
+            (() => Store.m_fund = bonus.m_upNeed, ofBonus, 920105),
+            (() => Store.m_collecBouns = 4, ofBonus, 920104),
+            (() => (Helpers.PlayerInfo.m_level, Store.m_roleDevote, Helpers.playerData.m_coin) = (1, 0, 0), ofSkill, 920107),
+            (() => Store.m_personBouns = 5, ofSkill, 920108),
+            (() => Helpers.PlayerInfo.m_level = skill.playerLv, ofSkill, 920109),
+            (() => Store.m_roleDevote = skill.devoteCost, ofSkill, 920114),
+            (() => Helpers.playerData.m_coin = skill.coinCost, ofSkill, 920115),
+        ];
+        foreach (var (prepare, upgrade, refusal) in cases)
+        {
+            Until(() => Tips.Length == 0);
+            prepare();
+            upgrade().Begin();
+            Wait(0.5);
+            string asked = IsOpen<UICommonHint>() ? Question : "";
+            if (asked.Length > 0)
+                Confirm();
+            Assert.Contains(Helpers.Language(refusal), asked + Tips);
+        }
+        Assert.DoesNotContain(Sent<IMessage>(), request => request.GetType().Name.Contains("league", StringComparison.Ordinal));
+    }
+}

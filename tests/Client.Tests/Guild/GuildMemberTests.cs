@@ -1,0 +1,132 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Guilds;
+
+public sealed class GuildMemberTests : GuildTest
+{
+    static int? RoleOf(string name) => Store.m_memberInfo.Values.FirstOrDefault(member => member.m_name == name)?.m_role;
+
+    void Order(string member, string entry)
+    {
+        Use($"members/{member}", "operate");
+        Press($"UIButtonList/{entry}");
+    }
+
+    [Fact]
+    public void The_leader_answers_applications_sets_terms_and_writes_the_announcement()
+    {
+        Enter(SampleRole.Warrior);
+        Wait(1.5);
+        List<RedDotItem> badges = [];
+        Find("UIMain").AllBelow(badges);
+        var dot = badges.Single(badge => badge.Owner.Name == nameof(UIGuild)).Owner.Child("dot")!;
+        Assert.True(dot.Active);
+
+        Open<UIGuild>();
+        Use("tab_3", "燕归来/accept", "阿蛮/refuse");
+        Assert.Equal((1, "19/30", true), (FindAll("UIGuild/row").Count, Read("UIGuild/memberNum"), Sees("UIGuild/tab_3/dot")));
+        Use("acceptAll", "setBtn");
+        Assert.Equal((20, false, "20"), (Store.m_count, Sees("UIGuild/tab_3/dot"), Read("UIGuild/limitInput")));
+        Find("UIGuild/limitInput").Get<TextField>()!.Value = "45";
+        Use("limittoggle", "save", "setBtn");
+        Assert.Equal(("45", false), (Read("UIGuild/limitInput"), Find("UIGuild/limittoggle").Get<Toggle>()!.Value));
+        Assert.Equal((45, 1), Sent<c2gs_manager_league>().Select(request => (request.limit, request.agree)).Single());
+
+        Use("cancel", "tab_1", "announcementBtn");
+        Find("UIGuild/m_input").Get<TextField>()!.Value = "[ff0000]今晚攻城";
+        Use("save");
+        Assert.Equal(("[ff0000]今晚攻城", false), (Read("UIGuild/m_announcement"), dot.Active));
+    }
+
+    [Fact]
+    public void The_leader_appoints_dismisses_expels_and_hands_over()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_2");
+        foreach (var (entry, role) in ((string, int?)[])[("任命副会长", 1), ("免去副会长", 0), ("请出帮会", null)])
+        {
+            Order("白芷", entry);
+            Assert.Contains("白芷", Question);
+            Confirm();
+            Assert.Equal(role, RoleOf("白芷"));
+        }
+        Order("韩铁衣", "转让会长");
+        Confirm();
+        Assert.Equal((2, ("青柳会", 0), false), (RoleOf("韩铁衣"), Sign, Sees("UIGuild/m_jiesanBtn")));
+        Assert.False(TipsManager.instance.m_applyRe);
+    }
+
+    [Theory]
+    [InlineData("私聊", nameof(UISocialSystem))]
+    [InlineData("查看详情", nameof(UICharacter))]
+    public void A_window_opened_on_a_member_leads_back_to_the_guild(string entry, string window)
+    {
+        OpenGuild(SampleRole.Warrior, "tab_2");
+        Order("白芷", entry);
+        Assert.Contains(window, OpenWindows);
+        Assert.False(IsOpen<UIGuild>());
+        Press($"{window}/close");
+        Assert.True(IsOpen<UIGuild>() && Sees("UIGuild/Join"));
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("GuildMemberTabs")]
+    [InlineData("GuildMemberGroups")]
+    public void A_confirmation_expels_the_member_that_it_named_although_the_rows_have_moved(string? template)
+    {
+        OpenGuild(SampleRole.Warrior);
+        if (template is not null)
+        {
+            var face = Find("UIGuild/Join").Get<UIJoinedFace>()!;
+            face.panelList[1] = Assets.Load<Template>(template)!.Clone(face.Owner);
+        }
+        Use(template is null ? ["tab_2", "韩铁衣", "operate"] : ["tab_2", "韩铁衣/m_btn"]);
+        Press("UIButtonList/请出帮会");
+        Tell("guild quit 白芷");
+        Assert.False(Sees("UIGuild/白芷"));
+        Confirm();
+        Assert.Equal((null, 16), (RoleOf("韩铁衣"), Store.m_memberInfo.Count));
+    }
+
+    [Theory]
+    [InlineData("expel")]
+    [InlineData("dissolve")]
+    public void A_member_has_no_officers_buttons_until_he_is_one_and_nothing_stays_when_he_is_out(string end)
+    {
+        OpenGuild(SampleRole.Mage);
+        Assert.False(Sees("UIGuild/announcementBtn"));
+        Use("tab_3");
+        Assert.True(Sees("UIGuild/forMembers") && !Sees("UIGuild/acceptAll"));
+        Use("tab_4", "shopCard/raise", "bonusCard/enter");
+        Assert.Contains("只有帮主和副帮主才能升级帮会建筑", Tips);
+        Assert.False(Sees("UIGuild/m_upBtn"));
+
+        Tell("guild role 1");
+        Assert.Equal((5, ("青柳会", 1), true), (FindAll("UIGuild/m_upBtn").Count, Sign, Sees("UIGuild/tab_3/dot")));
+        Tell($"guild {end}");
+        Assert.Equal((false, ("", 0), 0, 0), (IsOpen<UIGuild>(), Sign, Store.m_level, Store.m_applyInfo.Count));
+    }
+
+    [Fact]
+    public void Odd_records_show_as_words_and_the_next_role_inherits_nothing()
+    {
+        OpenGuild(SampleRole.Warrior);
+        var record = OnServer(session => session.Of<Membership>().Record()!);
+        record.announcement = new('长', 5000);
+        Receive(new gs2c_get_league_info(), new gs2c_get_league_info { league = record });
+        Assert.Equal(200, Read("UIGuild/m_announcement").Length);
+
+        Use("tab_2");
+        var crowd = new gs2c_get_league_member();
+        crowd.members.AddRange(Enumerable.Range(0, 501).Select(i => new league_member { id = i % 500, name = $"{i}", online = 90_000, role = i == 7 ? 2 : 0 }));
+        Receive(crowd);
+        Assert.Equal((500, "7", "1天前"), (Store.m_memberInfo.Count, Read("UIGuild/row/m_name"), Read("UIGuild/row/m_state")));
+        Receive(new gs2c_get_league_member());
+        Assert.True(Sees("UIGuild/empty"));
+
+        Receive(crowd);
+        OpenGuild(SampleRole.Taoist);
+        Assert.Equal((false, 0, 0, 0), (Store.m_haveGuild, Store.m_role, Store.m_memberInfo.Count, Store.m_applyInfo.Count));
+        Assert.True(Sees("UIGuild/Finder"));
+    }
+}
