@@ -45,8 +45,11 @@ static class SignScenes
         for (int i = 0; i < s_people.Length; i++)
             Stand(stage, i + 1, i * 5 - 10, -3, s_people[i]);
         for (int i = 0; i < 4; i++)
-            MonsterManager.instance.Create(50 + i, new() { id = 50 + i, monster_data_id = 2003 + i, x = Wire(i * 3 - 11),
-                y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200 })?.Owner.SetParent(stage);
+            MonsterManager.instance.Create(50 + i, new()
+            {
+                id = 50 + i, monster_data_id = 2003 + i, x = Wire(i * 3 - 11),
+                y = Wire(4), hp = 60 - i * 15, hpmax = 60, move_speed = 200
+            })?.Owner.SetParent(stage);
         NpcManager.instance.Create(60, new() { id = 60, npc_data_id = 3001, x = Wire(1), y = Wire(4) })?.Owner.SetParent(stage);
         NpcManager.instance.Create(63, new() { id = 63, npc_data_id = 3002, x = Wire(7), y = Wire(7) })?.Owner.SetParent(stage);
         var dummy = MonsterManager.instance.Create(61, new() { id = 61, monster_data_id = Dummy, x = Wire(4), y = Wire(4), hp = 1000, hpmax = 1000 })!;

@@ -45,7 +45,8 @@ sealed partial class Weaver(ModuleDefinition module)
                     LeftOut++;
         }
         _slots.Fields.Insert(0, new FieldDefinition("LeftOut", FieldAttributes.Public | FieldAttributes.Static | FieldAttributes.Literal,
-            module.TypeSystem.Int32) { Constant = LeftOut });
+            module.TypeSystem.Int32)
+        { Constant = LeftOut });
         module.Types.Add(_slots);
         return true;
     }

@@ -173,9 +173,12 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     {
         int killed = MonstersLeft == 0 ? 1 : 0;
         Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
-        Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = _hasHit
+        Session.Send(new gs2c_get_award
+        {
+            gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = _hasHit
             ? Session.Of<Role>().Name
-            : "" });
+            : ""
+        });
     }
 
     protected override void OnSecond()

@@ -11,7 +11,8 @@ public sealed class SkillChoiceTests
     {
         m_id = family * 100 + 1, m_sill_priority = 10 - slot, m_type = (int)kind, m_targetType = (int)target, m_rangeType = (int)range,
         m_distance = reach, m_distance_grid = reach, m_range = 1, m_mp = 5,
-    }) { HealPercent = 80 };
+    })
+    { HealPercent = 80 };
 
     /// The slots named in `cooling` are not ready, and those in `buffs` have given their buff. A lower slot has the higher priority.
     static SkillSituation Situation(CommonEnum.Career_Type career, string cooling, string buffs, params BarSkill[] bar) => new()

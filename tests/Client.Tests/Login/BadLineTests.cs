@@ -165,6 +165,7 @@ public class BadLineTests() : LoginTestBase(hasMaps: true)
             {
                 // One end has closed.
             }
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
     }
 }

@@ -113,8 +113,11 @@ public sealed class UIWingInfo : GrowthPage
             return view with { NextCaption = $"预览:  {StepName(row)}", Next = Lines(row) };
         return Line.Row(owned.m_id + 1) is not { } next ? view : view with
         {
-            NextCaption = $"下级:  {StepName(next)}", Next = Lines(next), Cost = owned.m_cost_item,
-            Action = owned.m_level == RowsPerGrade ? "进阶" : "升星", HasDot = Line.CanRise,
+            NextCaption = $"下级:  {StepName(next)}",
+            Next = Lines(next),
+            Cost = owned.m_cost_item,
+            Action = owned.m_level == RowsPerGrade ? "进阶" : "升星",
+            HasDot = Line.CanRise,
         };
     }
 

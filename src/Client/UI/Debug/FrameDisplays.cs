@@ -70,8 +70,11 @@ public static class GUIUtil
     public static Sprite DrawLine(SceneObject parent, Vector2 from, Vector2 to, Vector4 colour, int width = 1)
     {
         var way = to - from;
-        var owner = new SceneObject("line", parent) { Position = new((from + to) / 2, 0),
-            Angles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X))) };
+        var owner = new SceneObject("line", parent)
+        {
+            Position = new((from + to) / 2, 0),
+            Angles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)))
+        };
         var line = owner.Add<Sprite>();
         line.Atlas = Assets.Load<Atlas>("Common");
         line.Picture = "white";
