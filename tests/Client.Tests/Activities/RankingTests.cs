@@ -45,6 +45,18 @@ public sealed class RankingTests : InGame
         Assert.True(IsOpen<UIRankingList>());
         Assert.Null(UICharacter.LookPlayerInfo);
 
+        Press($"{Window}/row#{other.ranking}");
+        Press("UIButtonList/私聊");
+        Assert.True(IsOpen<UISocialSystem>() && !IsOpen<UIRankingList>());
+        UIManager.instance.CloseUI<UISocialSystem>();
+        Wait(1);
+        foreach (string entry in (string[])["加为好友", "邀请组队"])
+        {
+            Press($"{Window}/row#{other.ranking}");
+            Press($"UIButtonList/{entry}");
+        }
+        Until(() => FriendManager.instance.HaveFriend(other.playerId) && TeamManager.instance.HaveID(other.playerId));
+
         Command("ranks off");
         Enter(SampleRole.Mage);
         Assert.False(Sees("UIMain/UIRankingList"));
