@@ -55,7 +55,8 @@ public sealed class RankingTests : InGame
             Press($"{Window}/row#{other.ranking}");
             Press($"UIButtonList/{entry}");
         }
-        Until(() => FriendManager.instance.HaveFriend(other.playerId) && TeamManager.instance.HaveID(other.playerId));
+        Until(() => FriendManager.instance.HaveFriend(other.playerId));
+        Assert.Equal(other.playerId, Assert.Single(Sent<c2gs_invite_team>()).invitee_id);
 
         Command("ranks off");
         Enter(SampleRole.Mage);
