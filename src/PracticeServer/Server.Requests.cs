@@ -123,7 +123,7 @@ public sealed partial class Server
         if (!_answers.TryGetValue(id, out var answer))
         {
             // A server with only some features is not expected to answer everything.
-            if (_options.Features is null && !UnansweredRequests.Known.Contains(id))
+            if (_options.Features is null)
                 Fail("is a request that nobody answers", id);
             return;
         }

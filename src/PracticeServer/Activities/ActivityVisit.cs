@@ -58,7 +58,7 @@ sealed class ActivityVisit : RoleState
 /// The requests of the activity maps, and the report of the time offline.
 sealed class ActivityMapsFeature : IServerFeature
 {
-    const int PlayersLeft = 66, FinishTrial = 70, CastleCountdown = 74, CastleHolder = 75, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
+    const int PlayersLeft = 66, FinishTrial = 70, CastleCountdown = 74, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
 
     public void Register(Server server)
     {
@@ -68,7 +68,6 @@ sealed class ActivityMapsFeature : IServerFeature
         server.OnNpcOperation(PlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
         server.OnNpcOperation(FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
         server.OnNpcOperation(CastleCountdown, (session, _) => session.AnswerNpc(CastleCountdown, server.Activities.SecondsLeft(CastleActivity)));
-        server.OnNpcOperation(CastleHolder, (session, _) => session.Send(new gs2c_update_castle_info { id = 1, league_name = server.Neighbours[1].Guild }));
         foreach (int kind in ScoreRun.MapKinds)
             server.Shared<Boards>().Sources[kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
 
