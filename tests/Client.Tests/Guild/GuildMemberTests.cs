@@ -16,13 +16,10 @@ public sealed class GuildMemberTests : GuildTest
     public void The_leader_answers_applications_sets_terms_and_writes_the_announcement()
     {
         Enter(SampleRole.Warrior);
-        Wait(1.5);
-        List<RedDotItem> badges = [];
-        Find("UIMain").AllBelow(badges);
-        var dot = badges.Single(badge => badge.Owner.Name == nameof(UIGuild)).Owner.Child("dot")!;
-        Assert.True(dot.Active);
+        Press("UIMain/menuBtn");
+        Until(() => Sees("UIMain/UIGuild/dot"), seconds: 3);
 
-        Open<UIGuild>();
+        Press("UIMain/UIGuild");
         Use("tab_3", "燕归来/accept", "阿蛮/refuse");
         Assert.Equal((1, "19/30", true), (FindAll("UIGuild/row").Count, Read("UIGuild/memberNum"), Sees("UIGuild/tab_3/dot")));
         Use("acceptAll", "setBtn");
@@ -35,7 +32,9 @@ public sealed class GuildMemberTests : GuildTest
         Use("cancel", "tab_1", "announcementBtn");
         Find("UIGuild/m_input").Get<TextField>()!.Value = "[ff0000]今晚攻城";
         Use("save");
-        Assert.Equal(("[ff0000]今晚攻城", false), (Read("UIGuild/m_announcement"), dot.Active));
+        Assert.Equal("[ff0000]今晚攻城", Read("UIGuild/m_announcement"));
+        Use("close");
+        Assert.True(Sees("UIMain/UIGuild") && !Sees("UIMain/UIGuild/dot"));
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class FrameTests : InGame
         Assert.Equal(("2000000000", $"+{2000000000 - before}"), (Read("UIFightingChange/mFight"), Read("UIFightingChange/mAdd")));
         Until(() => !IsOpen<UIFightingChange>(), 2);
 
+        Command("guild expel");
         Press("UIMain/pk");
         Press("UIMain/modes/mode3");
         Assert.Empty(Sent<c2gs_change_pk_state>());
