@@ -80,7 +80,7 @@ public sealed class EquipPanel : Component
         nameLab.Text = name;
         car.Text = Helpers.GetCareer(career);
         levLab.Text = rebirth < 1 ? $"{level}级" : $"{rebirth}转{level}级";
-        vipSp.Text = $"VIP{vip}";
+        vipSp.Text = $"vip{vip}";
         var badge = rank > 0 ? OfficialtitleDefManager.GetDataByID(rank) : null;
         job.Owner.Active = badge is not null;
         if (badge is not null)

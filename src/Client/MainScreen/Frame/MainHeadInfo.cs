@@ -58,7 +58,7 @@ public sealed class MainHeadInfo : Component
         if (_level.Update((hero.m_level, hero.m_reinLev)))
             (lev.Text, m_level.Text) = ($"{hero.m_level}", hero.m_reinLev < 1 ? $"{hero.m_level}级" : $"{hero.m_reinLev}转{hero.m_level}级");
         if (_vip.Update(Helpers.playerData.m_vipLevel))
-            m_vip.Text = $"VIP{Helpers.playerData.m_vipLevel}";
+            m_vip.Text = $"vip{Helpers.playerData.m_vipLevel}";
         if (_power.Update(hero.m_fightIngcapacity))
             m_fightValue.Text = $"战力 {hero.m_fightIngcapacity}";
         if (_mode.Update(hero.m_pkState))
