@@ -255,8 +255,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
 
     void SetCamp(int camp)
     {
-        if (MapKind == NightBattle)
-            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
+        if (MapKind != NightBattle)
+            return;
+        Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
+        if (camp != 0)
+            Session.Did(DeedKind.JoinedCamp, camp);
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action fell) : NeighbourEntity(world, neighbour, map, at)

@@ -47,6 +47,9 @@ public enum DeedKind
 
     /// An arena opponent; `Detail` is 1 for a win.
     Duelled,
+
+    /// A camp of the night battle.
+    JoinedCamp,
 }
 
 /// Something that a role did, `Count` times or in that amount.

@@ -62,7 +62,7 @@ sealed class HeldTask
     public bool Count(Deed deed) => (Kind, deed.Kind) switch
     {
         (TaskKind.Kill, DeedKind.Killed) or (TaskKind.UseItem, DeedKind.Used) or (TaskKind.Star, DeedKind.Starred)
-            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) => Advance(deed.Id),
+            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) or (TaskKind.Camp, DeedKind.JoinedCamp) => Advance(deed.Id),
         (TaskKind.Devil, DeedKind.Raised) => deed.Id == (int)GrowthDeed.Devil && Advance(),
         _ => false,
     };

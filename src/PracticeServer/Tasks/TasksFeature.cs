@@ -124,8 +124,7 @@ sealed class TasksFeature : IServerFeature
             ? offer is { type: (int)BagKind.Materials or (int)BagKind.Equipment } && offer.item_id == task.FirstGoalId
                 && session.Of<Bag>()[(BagKind)offer.type].GetValueOrDefault(offer.bag_index)?.item_id == offer.item_id
             : offer is null;
-        // The client knows its camp by itself, and is believed.
-        bool isMet = task.IsMet || task.Kind == TaskKind.Camp || (task.Kind == TaskKind.Guild && session.Of<Role>().Guild.Length > 0);
+        bool isMet = task.IsMet || (task.Kind == TaskKind.Guild && session.Of<Role>().Guild.Length > 0);
         return isOfferRight && isMet && session.HasRoomFor(session.Of<TaskBook>().RewardsOf(task.Row));
     }
 

@@ -57,6 +57,21 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void The_night_battle_completes_the_camp_task_for_good()
+    {
+        const int CampTask = 50103, NightBattle = 73;
+        Enter();
+        Assert.False(IsMet());
+        Join(NightBattle);
+        GoHome();
+        Assert.True(IsMet());
+        Enter();
+        Assert.True(IsMet());
+
+        static bool IsMet() => TaskManager.instance.Find(CampTask)!.CanHandIn;
+    }
+
+    [Fact]
     public void The_raid_brings_its_wolves_to_the_field_while_it_is_open()
     {
         Enter();
