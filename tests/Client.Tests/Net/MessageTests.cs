@@ -11,7 +11,7 @@ public class MessageTests(ITestOutputHelper output)
         var fields = schema.Classes.SelectMany(type => type.Fields).ToList();
         output.WriteLine($"schema: {schema.Classes.Count} classes, {fields.Count} fields, {schema.Ids.Count} ids");
         var handled = schema.Ids.Where(id => id.IsHandled).Select(id => id.Number).ToHashSet();
-        output.WriteLine($"handlers: {MessageRoutes.All.Count(route => handled.Contains(route.Id))} of {handled.Count}");
+        Assert.Empty(handled.Except(MessageRoutes.All.Select(route => route.Id)).ToList());
 
         var kinds = fields
             .CountBy(field =>
