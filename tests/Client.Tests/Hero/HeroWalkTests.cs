@@ -107,10 +107,12 @@ public sealed class HeroWalkTests : WithServer
         Assert.Equal(0, Server.Record.Count(Refusal));
     }
 
-    /// Waits without a frame, so that the hero stays where he is.
+    /// Waits without a frame, so that the hero stays where he is. Equal cells do not end the wait: he may have crossed his cell before.
     void AssertServerAgrees()
     {
-        SpinWait.SpinUntil(() => Server.Record.Count(Refusal) > 0 || ServersCell() == _hero.At, TimeSpan.FromSeconds(10));
+        IFrameLink link = null!;
+        Server.Invoke(() => link = Server.Sessions[^1].Link);
+        Assert.True(SpinWait.SpinUntil(() => link.FramesReceived >= GatewayClient.Inst.Link!.FramesSent, TimeSpan.FromSeconds(10)));
         Assert.Equal(_hero.At, ServersCell());
     }
 
