@@ -5,6 +5,9 @@ namespace Willowgate.Tests.Combat;
 /// Random steering, presses, pushes, stuns and lag. MINUTES in the environment makes a run longer than its usual one.
 public sealed class FightEnduranceTests : InFight
 {
+    /// A change of map would rightly drop the reports that still wait.
+    const int MapWithoutDoors = 1006;
+
     static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down];
 
     [Theory]
@@ -16,7 +19,7 @@ public sealed class FightEnduranceTests : InFight
     [InlineData(SampleRole.Taoist, 60)]
     public void Each_report_is_shown_once_and_both_sides_agree_where_he_stands(SampleRole role, int rate)
     {
-        EnterWastes(role);
+        EnterWastes(role, MapWithoutDoors);
         LocallySaveFile.instance.ShowAutoDoubleHit = true;
         var (random, home, frame) = (new Random(rate + (int)role), Hero.At, 1.0 / rate);
         var shown = new List<object>();
