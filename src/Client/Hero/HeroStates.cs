@@ -64,8 +64,8 @@ public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float dura
     }
 }
 
-/// A knock-back: the hero slides to a cell, facing the caster or, without one, the place he came from.
-public sealed class MainCharacterPushMove(Cell to, Cell? caster) : HeroState
+/// A knock-back: the hero slides to a cell, facing the caster or, without one, the place he came from. The slide begins after a delay.
+public sealed class MainCharacterPushMove(Cell to, Cell? caster, float delaySeconds) : HeroState
 {
     const float SlideSeconds = 0.15f, DurationSeconds = 0.6f;
 
@@ -94,14 +94,14 @@ public sealed class MainCharacterPushMove(Cell to, Cell? caster) : HeroState
     {
         base.Update(hero);
         if (hero.IsPushedTo(to))
-            hero.Owner.Position = Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(ElapsedSeconds / SlideSeconds));
+            hero.Owner.Position = Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(Math.Max(ElapsedSeconds - delaySeconds, 0) / SlideSeconds));
         if (ElapsedSeconds >= DurationSeconds)
             hero.FinishState();
     }
 
     public override void OnEvent(MainCharacterController hero, string text)
     {
-        if (text == "HitOver" && ElapsedSeconds >= SlideSeconds)
+        if (text == "HitOver" && ElapsedSeconds >= delaySeconds + SlideSeconds)
             hero.FinishState();
     }
 

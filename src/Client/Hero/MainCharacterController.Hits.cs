@@ -14,6 +14,9 @@ public sealed partial class MainCharacterController
 
     const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
 
+    /// A push waits for the caster's swing; only a charge pushes at once.
+    const float PushDelaySeconds = 0.1f;
+
     /// A shield with more time left was taken away, and does not burst.
     const float ShieldBurstLeftSeconds = 2;
 
@@ -51,7 +54,8 @@ public sealed partial class MainCharacterController
         _isFlinching = false;
         _slideFrom = null;
         _pushTarget = Round(cell);
-        FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell)));
+        float delay = skill / 100 == SkillFamily.Charge ? 0 : PushDelaySeconds;
+        FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell), delay));
     }
 
     /// His own skill moves him. During the cast the model slides after him.

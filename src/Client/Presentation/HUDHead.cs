@@ -14,6 +14,8 @@ public sealed class HUDHead : Component
     /// Between two lines, in interface units.
     const float Gap = 4;
 
+    const float BarHalfWidth = 48;
+
     /// A boss has a longer and thicker bar.
     static readonly Vector3 s_bossBar = new(0.72f, 0.61f, 1);
 
@@ -36,6 +38,9 @@ public sealed class HUDHead : Component
 
     SignView _shown;
     float _trail;
+
+    /// Half the width of the widest line, and the height of all lines, in interface units.
+    internal Vector2 Extent { get; private set; }
 
     /// Draws what differs from before.
     internal void Show(in SignView view)
@@ -121,7 +126,7 @@ public sealed class HUDHead : Component
         m_vip.Owner.Position = new(-edge - Gap, middle, 0);
         edge = Beside(jobIconAni.Owner, edge, middle);
         edge = Beside(donationState.Owner, edge, middle);
-        Beside(enemyFlag.Owner, edge, middle);
+        edge = Beside(enemyFlag.Owner, edge, middle);
         y = Place(m_facName, y);
         // Titles keep the heights of their rows, whatever their pictures are.
         foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
@@ -131,6 +136,7 @@ public sealed class HUDHead : Component
             y += id > 0 ? TitleDefManager.GetDataByID(id)?.m_height ?? 0 : 0;
         }
         Beside(huangState.Owner, WidthOf(funcTitle.Owner) / 2, funcTitle.Owner.Position.Y);
+        Extent = new(Math.Max(Math.Max(edge, BarHalfWidth), Math.Max(HalfWidth(hpNum), HalfWidth(m_facName))), y);
     }
 
     /// Places the mark right of an edge and returns its own right edge. The pictures include their margins.
@@ -143,6 +149,8 @@ public sealed class HUDHead : Component
     }
 
     static float WidthOf(SceneObject mark) => mark.Active && mark.Get<Sprite>() is { } sprite ? sprite.Width * mark.Scale.X : 0;
+
+    static float HalfWidth(Label label) => label.Owner.Active ? label.Width / 2f : 0;
 
     static float Place(Label label, float y)
     {

@@ -30,6 +30,8 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
+        if (unit.mMainCharacter)
+            _head?.Owner.Add<SignSpacing>();
         Listen(() => ref EventDeleManager.instance.uiEventEnum, OnSetting);
         Listen(() => ref EventDeleManager.instance.characterControllerEvent, OnSelected);
         Listen(UIEventEnum.FellowsChanged, OnFellow);
@@ -39,6 +41,8 @@ public sealed class UIBind : Subscriber, IHeadDisplay
             Log.Warn($"没有怪物数据  m_configID = {row}");
         Refresh();
     }
+
+    internal HUDHead? Head => _head.Live();
 
     /// From now on every unit gets a sign when its model has loaded.
     public static void Register() => IHeadDisplay.Make = static unit => new UIBind(unit);

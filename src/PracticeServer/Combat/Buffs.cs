@@ -9,8 +9,8 @@ static class ConditionBit
 /// A role's buffs. A row's `m_effect1` is the condition bit that it sets, and `m_effect2` its strength in per cent.
 public sealed class Buffs : RoleState
 {
-    /// Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each second.
-    internal const string Ward = "1", Healing = "3", Poison = "5";
+    /// Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each second; more experience; more loot.
+    internal const string Ward = "1", Healing = "3", Poison = "5", Experience = "36", Luck = "42";
 
     /// Without seconds it does not end.
     sealed record Running(BuffDef Row, double Began, double? Seconds);
@@ -21,8 +21,8 @@ public sealed class Buffs : RoleState
 
     public bool HasCondition(int bit) => (Session.Of<Progress>()[RoleProperty.Conditions] >> bit & 1) != 0;
 
-    /// The per cent that all wards take off a blow.
-    public int WardPercent => _running.Values.Where(buff => buff.Row.m_type == Ward).Sum(buff => buff.Row.m_effect2);
+    /// The summed strength of all buffs of a type.
+    public int PercentOf(string type) => _running.Values.Where(buff => buff.Row.m_type == type).Sum(buff => buff.Row.m_effect2);
 
     internal IEnumerable<player_buff_info> Records => _running.Values.Select(buff => new player_buff_info
     {

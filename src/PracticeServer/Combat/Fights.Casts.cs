@@ -148,13 +148,30 @@ sealed partial class Fights
     {
         if (row.TargetType == CommonTargetType.UseItOnYourSelfOrATarget && Find(session, targetId) is PlayerEntity { Health: > 0 } mate)
         {
-            Sync(mate, RoleProperty.Health, mate.Health = Math.Min(mate.Health + Damage(session, row), mate.MaxHealth));
+            Heal(session, mate, Damage(session, row));
             return;
         }
+        if (row.RangeType == CommonRangeType.CircularRangeAlly)
+            foreach (var near in MatesWithin(session, row.m_range))
+                Heal(session, near, Damage(session, row));
         if (row.m_powerPercent > 0)
             session.Of<Progress>().Gain(RoleProperty.Health, Damage(session, row));
         foreach (var buff in BuffsOf(row))
             session.Of<Buffs>().Add(buff.m_id);
+    }
+
+    IEnumerable<Entity> MatesWithin(Session session, int cells) => (session.Of<Teams>().Own?.Members ?? []).Select(id => Find(session, id)).OfType<Entity>()
+        .Where(mate => mate.Health > 0 && Ground.Steps(mate.At, session.Of<RoleLocation>().At) <= cells);
+
+    /// Over his head, and in the team's list.
+    void Heal(Session by, Entity mate, int amount)
+    {
+        Sync(mate, RoleProperty.Health, mate.Health = Math.Min(mate.Health + amount, mate.MaxHealth));
+        var listed = by.Of<Teams>().Health;
+        if (!listed.TryGetValue(mate.Id, out int health))
+            return;
+        listed[mate.Id] = Math.Min(health + amount, mate.MaxHealth);
+        by.Send(new gs2c_team_member_property_sync { player_id = mate.Id, type = (int)RoleProperty.Health, value = listed[mate.Id] });
     }
 
     void Push(Session session, SkillDef row, push_role_info[] caster, Entity[] met, Func<Entity, Cell> destination)

@@ -107,7 +107,7 @@ sealed partial class Fights
 
     static void RewardKill(Session session, MonsterPropertyDef killed)
     {
-        session.Of<Progress>().GainExperience(killed.m_exp);
+        session.Of<Progress>().GainExperience((long)killed.m_exp * (100 + session.Of<Buffs>().PercentOf(Buffs.Experience)) / 100);
         session.Did(DeedKind.Killed, killed.m_id);
     }
 
@@ -165,7 +165,7 @@ sealed partial class Fights
         var (progress, place, buffs) = (session.Of<Progress>(), session.Of<RoleLocation>(), session.Of<Buffs>());
         if (progress.Health <= 0 || !place.IsOnMap || place.Map != by.Map)
             return;
-        int ward = Math.Min(buffs.WardPercent + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf), MaxWardPercent);
+        int ward = Math.Min(buffs.PercentOf(Buffs.Ward) + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf), MaxWardPercent);
         int damage = Math.Max(Math.Max(attack - progress.Attributes.GetValueOrDefault(DefenceId), attack / 10) * (100 - ward) / 100, 1);
         session.Send(new gs2c_skill_effect
         {

@@ -54,7 +54,7 @@ sealed class LootFeature : IServerFeature
             return;
         var items = Cells.Numbers(killed.Row.m_drop_rule).SelectMany(ids => ids)
             .SelectMany(id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "", least: 3))
-            .Where(entry => _random.Next(AllChances) < entry[2])
+            .Where(entry => _random.Next(AllChances) < entry[2] * (100 + deed.Session.Of<Buffs>().PercentOf(Buffs.Luck)) / 100)
             .Select(entry => Bag.NewItem(new(entry[0], entry[1])));
         server.Shared<Loot>().Drop(killed.Map, killed.At, items, deed.Session.Role);
     }

@@ -29,8 +29,6 @@ public sealed class CastTests : InFight
     public void Every_active_skill_is_accepted_and_shows_its_result(SampleRole role, int count)
     {
         EnterWastes(role);
-        int summoned = 0;
-        OnServer(session => session.Server.Shared<Fights>().Summoning += (_, _) => summoned++);
         var dummy = Spawn(Dummy);
         var home = Hero.At;
         Skill[] skills = [.. Skills.SkillDic.Values.Where(skill => !skill.IsPassivitySkill)];
@@ -51,7 +49,7 @@ public sealed class CastTests : InFight
             Assert.True(row.Kind switch
             {
                 CommonType.AddBuff => MainCharacterBuffs.instance.HasBuffOf(row),
-                CommonType.Summon => summoned == 1,
+                CommonType.Summon => PetManager.instance.HavePetTotal() == 1,
                 CommonType.ShoulderDash => Hero.At == home with { X = home.X + 4 },
                 _ => Numbers.Exists(number => number.Unit == dummy.m_info.m_ID),
             }, row.m_name);
@@ -210,6 +208,87 @@ public sealed class CastTests : InFight
         Press(Button(0));
         Assert.Equal([1104, 1001], Sent<c2gs_use_skill>().Select(request => request.skill_id / 100));
         Assert.Equal(0, MainCharacterBuffs.instance.RagingFireBuff);
+    }
+
+    [Fact]
+    public void The_attack_button_casts_a_queued_ground_skill_on_the_target()
+    {
+        EnterWastes(SampleRole.Mage);
+        var dummy = Spawn(Dummy);
+        HeroCasts.SwitchAutoSkill(Skills.AutoSkills.ToList().FindIndex(skill => skill.m_info.Family == SkillFamily.IceStorm), true);
+        Wait(0.3);
+        Press(Button(0));
+        var cast = Assert.Single(Sent<c2gs_use_skill>());
+        Assert.Equal((SkillFamily.IceStorm, MainCharacterController.Round(dummy.m_info.m_pos)), (cast.skill_id / 100, SkillRows.CellOf(cast.targetid)));
+    }
+
+    [Fact]
+    public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Spawn(Dummy);
+        foreach (int casts in (int[])[1, 1, 2])
+        {
+            Press(Button(SlotOf(1104)));
+            Wait(0.9);
+            Assert.Equal(casts, Sent<c2gs_use_skill>().Count);
+        }
+        Assert.Equal(SkillFamily.Assassinate, Sent<c2gs_use_skill>()[^1].skill_id / 100);
+    }
+
+    [Fact]
+    public void A_switched_on_summoning_is_cast_once_and_the_beast_joins_the_fight()
+    {
+        EnterWastes(SampleRole.Taoist);
+        var casters = new HashSet<long>();
+        SkillUseCheckManager.instance.Shown += (caster, _, _) => casters.Add(caster);
+        var summoning = Skills.GetSlotSkill(SlotOf(1306))!;
+        HeroCasts.SwitchAutoSkill(Skills.AutoSkills.ToList().IndexOf(summoning), true);
+        Wait(0.3);
+        Press(Button(0));
+        Until(() => PetManager.instance.HavePetTotal() == 1, 2);
+        summoning.SetCDToOver();
+        Wait(1);
+        Assert.False(HeroCasts.instance.IsQueued(summoning));
+        Spawn(30007);
+        Until(() => casters.Any(caster => CharacterManager.instance.GetCharacter(caster)?.m_info.masterId == Hero.m_info.m_ID), 10);
+    }
+
+    [Theory]
+    [InlineData(1301)]
+    [InlineData(1302)]
+    public void A_heal_reaches_a_team_mate(int family)
+    {
+        Enter(SampleRole.Taoist);
+        long id = Server.Neighbours[0].Id;
+        OnServer(session => session.Of<Teams>().Admit(session.Server.Neighbours[0]));
+        Command($"team hurt {Server.Neighbours[0].Name}");
+        Until(() => PlayerManager.instance.All.Any(player => player.m_info.m_ID == id));
+        var mate = PlayerManager.instance.All.First(player => player.m_info.m_ID == id);
+        Command($"place {(int)mate.m_info.m_pos.X} {(int)mate.m_info.m_pos.Z}");
+        Wait(0.3);
+        GameGlobalData.instance.mSeleteCharacter = mate;
+        Press("UITeam/close");
+        Press("UIMain/teamTog");
+        float Listed() => FindAll("TeamTab/m_spriteHP").Min(bar => bar.Get<Slider>()!.Value);
+        float before = Listed();
+        Press(Button(SlotOf(family)));
+        Wait(0.5);
+        Assert.Equal(family == 1301 ? id : Hero.m_info.m_ID, Assert.Single(Sent<c2gs_use_skill>()).targetid);
+        Assert.True(Listed() > before);
+    }
+
+    [Fact]
+    public void His_sign_and_that_of_his_target_make_room_for_each_other()
+    {
+        EnterWastes(SampleRole.Warrior);
+        var dummy = GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
+        HUDHead own = Hero.Owner.Below<HUDHead>()!, other = dummy.Owner.Below<HUDHead>()!;
+        Wait(0.5);
+        Assert.True(Math.Abs(own.Owner.WorldPosition.X - other.Owner.WorldPosition.X) / UIBind.Scale >= own.Extent.X + other.Extent.X);
+        GameGlobalData.instance.mSeleteCharacter = null;
+        Wait(0.5);
+        Assert.Equal((0, 0), (own.Owner.Position.X, other.Owner.Position.X));
     }
 
     [Theory]

@@ -84,6 +84,30 @@ public sealed class RevivalTests : InFight
     }
 
     [Fact]
+    public void Without_gold_the_offer_leads_to_the_recharge_window_and_returns_after_it()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Die();
+        Press("UICommonHint/原地复活");
+        Press("UICommonHint/前往充值");
+        Wait(6);
+        Assert.False(IsOffered);
+        Press("UIRecharge/close");
+        Until(() => IsOffered, 6);
+    }
+
+    [Fact]
+    public void Without_health_he_falls_at_the_next_report_about_anybody()
+    {
+        EnterWastes(SampleRole.Warrior);
+        long dummy = Spawn(Dummy).m_info.m_ID;
+        Push(new gs2c_player_single_property_sync { player_id = Hero.m_info.m_ID, type = (int)RoleProperty.Health },
+            new gs2c_role_effect { effectList = { Fights.Effects(dummy, (Effect_Type.Hit, 5)) } });
+        Assert.True(Hero.mDead);
+    }
+
+    [Fact]
     public void A_role_that_enters_dead_gets_the_offer()
     {
         DieTwice();

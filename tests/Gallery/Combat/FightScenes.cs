@@ -57,10 +57,12 @@ static class FightScenes
         var skills = MainCharacterSkills.instance;
         for (int slot = 1; slot <= MainCharacterSkills.ButtonCount; slot++)
             skills.SetRotateSlot(slot, skills.AllShowSlot[slot]);
-        Assets.Load<Template>("Hud/SkillWheel")!.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]).Position = new(-100, 160, 0);
+        Assets.Load<Template>("Hud/SkillWheel")!.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]).Position = new(370, 830, 0);
         Driver.Hero.Owner.Add<SkillMapReleaseGrid>().OnOpenScopeGrid(Driver.Hero.At);
         game.Drag("SkillWheel/slot2", 60, -60);
+        game.Press("SkillBar/changePlayerBtn");
         game.Press("target(Button)");
+        game.Wait(0.3);
     }
 
     [Scene("fight-death")]

@@ -51,7 +51,6 @@ public sealed class NewSkillPanel : UIPanelControl
     {
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Skill, false);
         SkillMessages.AskForStates();
-        _chosenSlot = 0;
         ShowSkillList(SkillType.Actively);
     }
 

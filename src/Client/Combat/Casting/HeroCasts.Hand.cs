@@ -3,8 +3,16 @@ namespace Willowgate;
 /// Presses of the bar, and ground skills that wait for their target.
 public sealed partial class HeroCasts
 {
+    /// Presses that could not be cast, since the last cast.
+    int _refusedPresses;
+
     /// A slot's button has gone down. A ground skill first waits for its target, except in slot 1; a second press cancels that.
-    public void Press(int slot)
+    public void Press(int slot) => Press(slot, waitsForPlace: slot > 1);
+
+    /// The attack button has gone down: a queued skill, else the plain attack. A queued ground skill goes for the target's cell.
+    public void Attack() => Press(QueuedSlot ?? 0, waitsForPlace: false);
+
+    void Press(int slot, bool waitsForPlace)
     {
         int waiting = WaitingSlot;
         CancelAim();
@@ -13,11 +21,16 @@ public sealed partial class HeroCasts
         if (LacksMana(skill))
             Tip("魔法值不足");
         if (!MayCast(hero) || !IsUsable(skill) || skill.CooldownLeft > (CastOf(hero)?.SecondsLeft ?? 0) + CastPlan.ReadySlackSeconds)
+        {
+            // With double hit off, pressing again brings the usual attack instead.
+            if (++_refusedPresses > 1 && !LocallySaveFile.instance.ShowAutoDoubleHit)
+                _repeat = RepeatMode.Once;
             return;
+        }
         var (row, routes) = (skill.m_info, AutoRealize.instance);
         if (routes.IsPickUp || (routes.IsTravelling && row.TargetType is CommonTargetType.NoTarget or CommonTargetType.UseItOnYourSelfOrATarget))
             return;
-        if (row.TargetType == CommonTargetType.MapUseAtSomePoint && slot > 1)
+        if (row.TargetType == CommonTargetType.MapUseAtSomePoint && waitsForPlace)
         {
             Skills.LockSkillIndex = slot;
             GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.ReadySkillLockRelease, slot);
@@ -27,9 +40,6 @@ public sealed partial class HeroCasts
             UIEventManager.instance.OnEvent(UIEventEnum.InitiativeSkillOpen, slot, false);
         UIEventManager.instance.OnEvent(UIEventEnum.SkillButton, slot, true);
     }
-
-    /// The attack button has gone down: a queued skill, else the plain attack.
-    public void Attack() => Press(QueuedSlot ?? 0);
 
     void OnUseSkill(Skill skill, int slot)
     {

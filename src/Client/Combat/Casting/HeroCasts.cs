@@ -111,7 +111,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         switch (plan.Step)
         {
             case CastStep.Refuse: Drop(); break;
-            case CastStep.Dismount: Dismount(); break;
+            case CastStep.Dismount: Dismount(order); break;
             case CastStep.NoTarget: MissTarget(order, skill.m_info); break;
             case CastStep.Approach: Approach(hero, plan, enemy); break;
             case CastStep.Cast: Cast(hero, skill, plan.Aim); break;
@@ -146,7 +146,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     static CastTarget? TargetOf(MessageCharacterController? unit) => unit is null ? null : new(unit.m_info.m_ID,
         MainCharacterController.Round(unit is MonsterBase { curMoveTargetPos: var goal } && goal != default ? goal : unit.m_info.m_pos));
 
-    void Dismount()
+    void Dismount(CastOrder order)
     {
         if (_dismountEnds is null)
         {
@@ -154,7 +154,11 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
             Helpers.instance.UpOrDownMount(false);
         }
         else if (Clock.Time >= _dismountEnds)
+        {
             Stop();
+            if (order.Source == CastSource.Hand)
+                Tip("请下马释放该技能");
+        }
     }
 
     void MissTarget(CastOrder order, SkillDef row)
@@ -185,6 +189,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     {
         Drop();
         Unqueue(skill);
+        _refusedPresses = 0;
         _isMpTip &= skill.m_info.m_mp == 0;
         UIEventManager.instance.OnEvent(UIEventEnum.ClosePath);
         hero.FsmMachine.NextState(new MainCharacterSkillState(skill, aim));
@@ -209,6 +214,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         Stop();
         CancelAim();
         ClearQueue();
+        _refusedPresses = 0;
     }
 
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);

@@ -36,8 +36,11 @@ static class HitDisplay
                 Helpers.instance.UpOrDownMount(false);
             if (row is not null && (Find(target, Effect_Type.Suck_Blood) ?? Find(target, Effect_Type.Rebound)) is null)
                 unit.OnShowHitEffect(row);
-            RaiseHealth(unit);
+            RaiseHealth(unit, isRevived: Find(target, Effect_Type.RecoverLife) is not null);
         }
+        // A hero without health falls, also when no report names him. The health of one who is revived may come later.
+        if (!targets.Exists(static target => Find(target, Effect_Type.RecoverLife) is not null))
+            IHeroUnit.Current.RoleDeadState();
     }
 
     static bool IsAttack(SkillDef? row) => row?.Kind is CommonType.Hurt or CommonType.CiShaJianFa or CommonType.Trap or CommonType.ShoulderDash
@@ -61,7 +64,8 @@ static class HitDisplay
         if (Find(target, Effect_Type.Hit) is { } hit)
         {
             unit.OnShowDamage(hit.data, unit.mMainCharacter);
-            unit.HitMagicShield();
+            if (unit.mMainCharacter)
+                unit.HitMagicShield();
         }
         foreach (var kind in s_worded)
             if (Find(target, kind) is { } effect)
@@ -70,10 +74,11 @@ static class HitDisplay
             unit.PlayHurt();
     }
 
-    static void RaiseHealth(CharacterBase unit)
+    static void RaiseHealth(CharacterBase unit, bool isRevived)
     {
         var info = unit.m_info;
-        UIEventManager.instance.OnEvent(UIEventEnum.HeroHealth, info.m_HP, info.m_maxHP, info.m_ID);
+        if (unit.mMainCharacter || isRevived)
+            UIEventManager.instance.OnEvent(UIEventEnum.HeroHealth, info.m_HP, info.m_maxHP, info.m_ID);
         if (info.m_HP > 0 && GameGlobalData.instance.seleteCharacter == unit)
             UIEventManager.instance.OnEvent(UIEventEnum.TargetHealth, info.m_HP, info.m_maxHP, info.m_ID);
     }

@@ -15,7 +15,6 @@ public static class MainCharacterDeadState
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
     const int GoldWaitSeconds = 3;
     const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, CancelText = 70002, RechargeText = 100032;
-    const string RechargeWindow = "UIRecharge";
 
     static TimeTask? s_timer;
 
@@ -113,8 +112,7 @@ public static class MainCharacterDeadState
         {
             CommonHint.DeteleAutoReliveTimeTask();
             UIManager.instance.CloseUI<UICommonHint>();
-            if (UIManager.instance.OpenUI(RechargeWindow) is null)
-                Send();
+            UIManager.instance.OpenUI<UIRecharge>();
         });
 
     static void RequestAfter(float seconds, int type)

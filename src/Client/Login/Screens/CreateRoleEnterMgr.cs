@@ -32,7 +32,7 @@ public sealed class CreateRoleEnterMgr : Component
         foreach (string id in DefaultSkillDefManager.GetDataByID(1)?.m_actively.Split(';') ?? [])
         {
             if (int.TryParse(id, out int skill) && SkillDefManager.GetDataByID(skill) is { m_skillres.Length: > 0 } row)
-                Assets.Load<Template>(row.m_skillres);
+                EffectManager.instance.LoadInitEffect(row.m_skillres);
             yield return Wait.Seconds(IntervalSeconds);
         }
     }

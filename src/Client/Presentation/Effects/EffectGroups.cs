@@ -104,13 +104,11 @@ public sealed class SkillEffectMgr : Component
 {
     const float IntervalSeconds = 0.1f;
 
-    protected override void OnStart() => SkillEffectInit(this);
-
-    public static void SkillEffectInit(Component owner)
+    protected override void OnStart()
     {
         int count = 0;
         foreach (int[] entry in Cells.Numbers(DefaultSkillDefManager.GetDataByID(1)?.m_actively ?? ""))
             if (SkillDefManager.GetDataByID(entry[0]) is { } row)
-                owner.After(count++ * IntervalSeconds, () => UnitEffects.Preload(row));
+                After(count++ * IntervalSeconds, () => UnitEffects.Preload(row));
     }
 }

@@ -33,7 +33,13 @@ public sealed class EffectManager : SingleInstance<EffectManager>
     public T? Play<T>(string name, float speed = 1, bool isPlayers = true) where T : ParticleSystemBase, new()
     {
         if (TemplateOf(name) is not { } template)
+        {
+            if (name.Length == 0)
+                DebugHelper.Log(DebugTypeEnum.RunningLog, "Name of effect is the empty string.");
+            else if (_templates.ContainsKey(name))
+                DebugHelper.Log(DebugTypeEnum.RunningLog, $"effect {name} get null.");
             return null;
+        }
         var unit = ParticleSystemManager.instance.Play<T>(name, template, root, speed);
         unit.Owner.Scale = new(Define.skillEffectScale);
         return unit;
@@ -44,7 +50,7 @@ public sealed class EffectManager : SingleInstance<EffectManager>
 
     public void LoadInitEffect<T>(string name) where T : ParticleSystemBase, new()
     {
-        if (!effectInitDic.Contains(name) && Play<T>(name) is { } unit)
+        if (name.Length > 0 && !effectInitDic.Contains(name) && Play<T>(name) is { } unit)
         {
             effectInitDic.Add(name);
             unit.Remove();

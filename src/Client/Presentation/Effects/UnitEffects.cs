@@ -7,6 +7,8 @@ public sealed class UnitEffects : IUnitEffects
 
     public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once)
     {
+        if (name.Length == 0)
+            return null;
         if (once)
         {
             var unit = Effects.Play<ParticleSystemBase>(name);
@@ -37,6 +39,8 @@ public sealed class UnitEffects : IUnitEffects
     /// Plays a cast's effect towards its target, a unit's id or a cell. True when a missile is under way, which calls `arrived`.
     public static bool Launch(CharacterBase caster, SkillDef skill, long target, Action arrived)
     {
+        if (skill.m_skillres.Length == 0)
+            return false;
         var from = caster.Owner.WorldPosition;
         long role = caster.m_info.m_ID;
         if (skill.TargetType == CommonTargetType.MapUseAtSomePoint)

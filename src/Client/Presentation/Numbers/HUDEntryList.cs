@@ -1,0 +1,90 @@
+namespace Willowgate;
+
+/// How an entry is placed: `CENTER` and `TALK` stack in the middle, the corner kinds drift aside.
+public enum ShowHUDType { CENTER, TOPLEFT, TOPRIGHT, BOTTOMLEFT, BOTTOMRIGHT, TALK }
+
+/// Texts that pop up below this object, wait, and then rise and fade. For templates and scripts; hits use `HUDText`.
+public sealed class HUDEntryList : Component
+{
+    const float MoveSeconds = 3, Travel = 40, GrowSeconds = 0.25f, MinScale = 0.1f, CentreY = -50;
+
+    public sealed class Entry(Label label)
+    {
+        public Label label { get; } = label;
+        public double time { get; internal set; }
+
+        /// Seconds before it starts to move.
+        public float stay { get; set; }
+        public float offsetXRandom { get; set; }
+        public float offsetYRandom { get; set; }
+        public ShowHUDType showType { get; set; }
+        public double MovementStart => time + stay;
+    }
+
+    readonly List<Entry> mList = [];
+    readonly Stack<Entry> mUnused = [];
+    int labDeep, counter;
+
+    public bool isVisible => mList.Count > 0;
+
+    public static int Comparison(Entry a, Entry b) => a.MovementStart.CompareTo(b.MovementStart);
+
+    public void Init(int depth)
+    {
+        labDeep = depth;
+        Owner.Active = true;
+    }
+
+    /// The caller sets the text and the look of its label.
+    public Entry Create()
+    {
+        var entry = new Entry(mUnused.TryPop(out var free) ? free.label : new SceneObject($"{counter++}", Owner) { Layer = Owner.Layer }.Add<Label>())
+        {
+            time = Clock.Time,
+        };
+        entry.label.Depth = labDeep;
+        entry.label.Owner.Active = true;
+        mList.Add(entry);
+        return entry;
+    }
+
+    public void Delete(Entry entry)
+    {
+        if (!mList.Remove(entry))
+            return;
+        entry.label.Owner.Active = false;
+        mUnused.Push(entry);
+    }
+
+    public void ClearAll()
+    {
+        while (mList is [.., var last])
+            Delete(last);
+    }
+
+    protected override void OnDisabled() => ClearAll();
+
+    /// From the newest to the oldest, each above the one before.
+    protected override void OnFrame()
+    {
+        float height = 0;
+        for (int i = mList.Count - 1; i >= 0; i--)
+        {
+            var entry = mList[i];
+            float moved = (float)Math.Max(Clock.Time - entry.MovementStart, 0) / MoveSeconds;
+            if (moved > 1)
+            {
+                Delete(entry);
+                continue;
+            }
+            var label = entry.label;
+            bool isStacked = entry.showType is ShowHUDType.CENTER or ShowHUDType.TALK;
+            height = Math.Max(height, Travel * moved);
+            label.Color = label.Color with { W = Math.Min(1.5f * (1 - moved), 1) };
+            label.Owner.Scale = new(Math.Clamp((float)(Clock.Time - entry.time) / GrowSeconds, MinScale, 1));
+            label.Owner.Position = isStacked ? new(0, height + CentreY, 0) : new(Travel * moved + entry.offsetXRandom, height + entry.offsetYRandom, 0);
+            if (isStacked)
+                height += label.Size * label.Owner.Scale.Y;
+        }
+    }
+}
