@@ -4,7 +4,6 @@ namespace Willowgate;
 sealed class ActivitiesFeature : IFeature
 {
     const int FirstExperienceBall = 7;
-    const string SponsorshipWindow = "UISponsorshipPackage";
 
     static ActivityManager Catalogue => ActivityManager.instance;
     static UIEventManager Events => UIEventManager.instance;
@@ -23,22 +22,26 @@ sealed class ActivitiesFeature : IFeature
         });
         OfferToGrowthPages();
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
-        TaskActivityLinks.instance.OpenRewardActivity = static () => Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
+        RewardHallLink.instance.Open = static activity =>
+        {
+            Catalogue.Type = activity;
+            Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
+        };
     }
 
     static void OfferToGrowthPages()
     {
-        const int DiscountTab = 9;
+        const int DiscountTab = ActivityTab_Type.DiscountActivity;
         var offers = GrowthOffers.instance;
         offers.DiscountSecondsLeft = static () =>
             Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open ? ActivityCountdown.SecondsLeft(open) : null;
         offers.OpenDiscount = static () => Catalogue.OpenRewardActivity(DiscountTab);
-        offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true } && UIManager.Exists(SponsorshipWindow);
+        offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true };
         offers.OpenPackage = static () =>
         {
             if (!Helpers.instance.openActivityUI.Contains(CONST.SponsorshipPackageId))
                 Helpers.instance.openActivityUI.Add(CONST.SponsorshipPackageId);
-            UIManager.instance.OpenUI(SponsorshipWindow);
+            UIManager.instance.OpenUI<UISponsorshipPackage>();
         };
     }
 
@@ -48,14 +51,6 @@ sealed class ActivitiesFeature : IFeature
         StateValues.On(StateValues.Server, 38, static value => Helpers.instance.ConvergentRegionsNumber = (int)value);
         foreach (int ball in Enumerable.Range(0, 3))
             On(FirstExperienceBall + ball, value => GameGlobalData.instance.m_expballUseCount[ball] = (int)value);
-        On(13, static value => CampManager.instance.m_todayKill = (int)value);
-        On(14, static value => CampManager.instance.m_thisWeekKill = (int)value);
-        On(15, static value => CampManager.instance.m_totalKill = (int)value);
-        On(16, static value => CampManager.instance.m_thisWeekHonor = (int)value);
-        On(55, static value => CampManager.instance.m_yesterdayKill = (int)value);
-        On(56, static value => CampManager.instance.m_lastWeekKill = (int)value);
-        On(57, static value => CampManager.instance.m_lastWeekHonor = (int)value);
-        On(58, static value => CampManager.instance.m_honorRank = (int)value);
         On(48, static value => WinMain.KingServerTime = value);
         On(50, static value =>
         {

@@ -16,8 +16,7 @@ sealed class ActivitiesFeature : IServerFeature
         server.Values.Set(LevelLimit, Progress.MaxLevel);
         server.Entered += static session =>
         {
-            var book = session.Of<RewardBook>();
-            book.OnlineSeconds = book.OnlineSeconds;
+            session.Of<RewardBook>().StartOnlineTime();
             BeginDay(session);
             SendAll(session);
         };

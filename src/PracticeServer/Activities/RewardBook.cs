@@ -45,6 +45,7 @@ public sealed class RewardBook : RoleState
         set => (_onlineSeconds, _onlineSince) = (value, Session.Server.Uptime);
     }
 
+    public void StartOnlineTime() => (_onlineSeconds, _onlineSince) = (OnlineSeconds, Session.Server.Uptime);
     public void StopOnlineTime() => (_onlineSeconds, _onlineSince) = (OnlineSeconds, null);
 }
 

@@ -114,11 +114,56 @@ public sealed class RewardHallTests : InHall
     public void A_recharge_moves_its_activities_on_and_is_acknowledged_once()
     {
         Enter(SampleRole.Taoist);
-        Command("recharged 80009");
+        Show(51);
+        Command("recharged 3");
         Wait(0.1);
         Assert.Equal(("CCCN", "CCNNN", "CCN", "CCCNN"), (States(14), States(15), States(23), States(45)));
-        Assert.Equal("NYNN", States(320));
+        Assert.Contains("680元宝", Read(Assert.Single(FindAll($"{Hall}/m_receive")).Parent!), StringComparison.Ordinal);
         Assert.Single(Sent<c2gs_is_rushval>());
+    }
+
+    [Fact]
+    public void A_pack_priced_in_yuan_is_bought_through_the_payment_window()
+    {
+        Enter(SampleRole.Taoist);
+        Command("paymode inside");
+        Open<UISponsorshipPackage>();
+        Press("UISponsorshipPackage/row#2/m_button");
+        Press("BuyTypePanel/confirm");
+        Until(() => States(320) == "NYNN");
+    }
+
+    [Fact]
+    public void Daily_tasks_are_run_and_handed_in_from_their_rows()
+    {
+        Enter();
+        Show(190);
+        Assert.Equal("0/20", Read($"{Row}/conditionNum"));
+        Press($"{Row}/plainButton");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && !SceneHelper.bIsChangeScene);
+        Assert.False(IsOpen<UIRewardActivity>());
+
+        foreach (var (activity, task) in new[] { (190, 50201), (80160, 50202) })
+        {
+            Command($"task done {task}");
+            Show(activity);
+            Assert.True(Record(activity).reminder);
+            Press($"{Row}/m_button");
+            Assert.True(TaskManager.instance.IsCompleteTask(task));
+            Assert.Equal(("王者之路", "已完成"), (Read("activityName"), Read($"{Row}/m_yetReceive")));
+        }
+    }
+
+    [Theory]
+    [InlineData(false, "每日签到")]
+    [InlineData(true, "战力奖励")]
+    public void A_path_to_the_hall_opens_its_first_tab(bool isRecommendation, string shown)
+    {
+        Enter();
+        Catalogue.TabType = ActivityTab_Type.WangZheDianFeng;
+        ItemUse.OpenPath(80001, isRecommendation);
+        Wait(0.5, frame: 0.1);
+        Assert.Equal(shown, Read("activityName"));
     }
 
     [Fact]

@@ -34,6 +34,14 @@ static class ActivityScenes
         game.Wait(3);
     }
 
+    [Scene("rewards-daily-task")]
+    static void DailyTask(Driver game)
+    {
+        game.Enter();
+        ActivityManager.instance.OpenRewardActivity(ActivityTab_Type.WangZheDianFeng);
+        game.Wait(0.5);
+    }
+
     [Scene("rewards-empty")]
     static void Empty(Driver game)
     {

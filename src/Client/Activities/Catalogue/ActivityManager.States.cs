@@ -95,8 +95,17 @@ public sealed partial class ActivityManager
                 reward.Check();
     }
 
-    internal void ReachOwnedTitles(RewardActivityDataBase record) =>
-        record.SetStates(one => one.prizeState == Not && _titles.Contains(one.condition) ? Can : one.prizeState);
+    /// Of several prizes that name one title, only the first is reached by it.
+    internal void ReachOwnedTitles(RewardActivityDataBase record)
+    {
+        foreach (var ofTitle in record.prize.OrderBy(static one => one.prizeIndex).GroupBy(static one => one.condition))
+        {
+            if (ofTitle.Count() > 1)
+                DebugHelper.Log(DebugTypeEnum.Activity, "称号活动奖励的称号Id相同");
+            if (_titles.Contains(ofTitle.Key) && ofTitle.First() is { prizeState: Not } first)
+                record.RewardStateChange(first, Can);
+        }
+    }
 
     RewardActivityDataBase? Reward(Activity_Type kind) => GetActivity(kind) as RewardActivityDataBase;
 }

@@ -43,6 +43,7 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     /// Replaces every record; their states are lost until the server sends them again.
     public void AddAllAcitvity()
     {
+        DebugHelper.Log(DebugTypeEnum.Activity, $"添加所有的活动  count ===== {ActivityDefManager.data.Count}");
         OnDropped();
         _data.Clear();
         _byKind.Clear();
@@ -50,6 +51,8 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
         foreach (var row in ActivityDefManager.data.Values)
             if (ActivityDataBase.Build(row) is { } record)
                 Add(record);
+            else
+                DebugHelper.Log(DebugTypeEnum.Activity, $"创建活动失败 id ==== {row.m_iD}");
         using (ActivityChanges.Gather())
             foreach (var record in _data.Values.OfType<RewardActivityDataBase>().Where(static record => record.IsVisible))
             {

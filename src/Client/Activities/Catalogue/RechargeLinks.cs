@@ -13,7 +13,7 @@ public readonly record struct RechargeOption(int Id, int Type, int RealMoney, in
 public sealed class RechargeLinks : SingleInstance<RechargeLinks>
 {
     /// Starts the purchase of a row of `RushValDef`.
-    public Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("功能暂未开放");
+    public Action<int> Buy { get; set; } = static _ => { };
 
     /// The recharge list as it is known now.
     public Func<IReadOnlyList<RechargeOption>> Options { get; set; } = static () => [];

@@ -23,6 +23,7 @@ public sealed class ActivityPrizeItem : Component
     RewardActivityDataBase? m_activityData;
     PrizeData? m_data;
     PrizeRowKind _kind;
+    GameTask? _task;
     long _shownSeconds;
 
     [Own] public int activityId => m_activityData?.id ?? 0;
@@ -34,8 +35,9 @@ public sealed class ActivityPrizeItem : Component
     public void Init(RewardActivityDataBase activityData, PrizeData data, int i)
     {
         (m_activityData, m_data, _kind) = (activityData, data, PrizeLooks.KindOf(activityData));
+        _task = _kind == PrizeRowKind.Task ? TaskActivities.HeldTask(data) : null;
         bgbgbg?.Picture = i % 2 == 1 ? "tiao_diban01" : "tiao_diban02";
-        m_condition.Text = data.conditionDes;
+        m_condition.Text = _task is null ? data.conditionDes : $"{data.conditionDes}\n{_task.taskDescription}";
         m_prop.Fill(data.props);
         DrawCost(data as ExchangePrizeData);
         DrawProgress(activityData, data);
@@ -52,7 +54,7 @@ public sealed class ActivityPrizeItem : Component
     void DrawButton(PrizeData prize)
     {
         _shownSeconds = PrizeLooks.OnlineSecondsLeft(prize);
-        var (style, caption) = IsMissedDay ? PrizeLooks.MakeUp : PrizeLooks.For(_kind, prize.prizeState);
+        var (style, caption) = LookOf(prize);
         m_button.Owner.Active = style is PrizeButtonStyle.Main or PrizeButtonStyle.Off;
         m_button.Usable = style == PrizeButtonStyle.Main;
         plainButton.Owner.Active = style == PrizeButtonStyle.Plain;
@@ -64,6 +66,14 @@ public sealed class ActivityPrizeItem : Component
             PrizeRowKind.Offer or PrizeRowKind.VipOffer => false,
             _ => true,
         };
+    }
+
+    PrizeLooks.Look LookOf(PrizeData prize)
+    {
+        if (_kind != PrizeRowKind.Task)
+            return IsMissedDay ? PrizeLooks.MakeUp : PrizeLooks.For(_kind, prize.prizeState);
+        var state = TaskActivities.StateOf(prize);
+        return _task is null && state == Not ? PrizeLooks.TaskNotHeld : PrizeLooks.For(_kind, state);
     }
 
     void DrawCost(ExchangePrizeData? offer)
@@ -88,6 +98,8 @@ public sealed class ActivityPrizeItem : Component
             Activity_Type.DailyRushValCheck or Activity_Type.DailyTotalCheck when prize.condition >= 1 =>
                 ($"{reached}/{prize.condition}", reached < prize.condition ? lackingColor : enoughColor),
             Activity_Type.LevelCompetition => ($"剩余{prize.restCount}份", prize.restCount < 1 ? lackingColor : plainColor),
+            _ when _task?.taskTarget is { } goal && goal.Count() > 0 =>
+                ($"{Math.Min(goal.Number(), goal.Count())}/{goal.Count()}", goal.isComplete ? enoughColor : plainColor),
             _ when prize is ExchangePrizeData offer => ($"已兑{ActivityTexts.Of(OwnedOfNeededText, offer.current, offer.count)}", plainColor),
             _ when activity is RankingActivityDataBase => (RankingActivityPanel.HolderOf(prize), plainColor),
             _ => ("", plainColor),
@@ -119,8 +131,14 @@ public sealed class ActivityPrizeItem : Component
 
     void ButtonOnClick()
     {
-        if (m_data is not { prizeState: not Yet } prize || Owner.Above<ActivityPanelBase>() is not { } panel || Helpers.BagIsFull(prize.props, tip: true))
-            return;
+        if (_kind == PrizeRowKind.Task)
+            TaskActivities.Process(m_data!);
+        else if (m_data is { prizeState: not Yet } prize && Owner.Above<ActivityPanelBase>() is { } panel && !Helpers.BagIsFull(prize.props, tip: true))
+            ClaimOrBuy(prize, panel);
+    }
+
+    void ClaimOrBuy(PrizeData prize, ActivityPanelBase panel)
+    {
         switch (_kind, prize.prizeState)
         {
             case (PrizeRowKind.Offer, _) when ActivityIds.IsSoldForMoney(activityId):
@@ -156,8 +174,12 @@ public sealed class ActivityPrizeItem : Component
     }
 }
 
-static class PropRows
+static class PrizeRows
 {
+    /// A prize row for each of the record's prizes, from the top. The rows read the list again whenever they are refreshed.
+    public static void InitCellData(this InfiniteScroll scroll, int count, RewardActivityDataBase record, List<PrizeData> prizes) =>
+        scroll.InitCellData(count, (row, place) => row.Get<ActivityPrizeItem>()!.Init(record, prizes[place], place));
+
     /// A cell for each reward, grown from this one.
     public static void Fill(this Prop first, IReadOnlyList<PropData> rewards)
     {

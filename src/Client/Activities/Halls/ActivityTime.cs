@@ -1,9 +1,16 @@
 namespace Willowgate;
 
+public static partial class Define
+{
+    public static readonly string[] ID_Lottery_ActivityCountdownTitle = ["730004", "活动结束倒计时："];
+    public static readonly string[] ID_Lottery_ActivityCountdownFormat = ["730005", "{0}天{1}时{2}分{3}秒"];
+}
+
 /// On a label: the days, hours, minutes and seconds until an activity ends. It writes only when the second changes.
 public sealed class ActivityCountdown : Component
 {
-    const int ID_Activity_CountDown1 = 730005;
+    /// A daily activity counts in hours, without days.
+    const int DailyCountdownText = 730006;
 
     ActivityDataBase? _data;
     long _shown;
@@ -22,7 +29,9 @@ public sealed class ActivityCountdown : Component
             return;
         _shown = left;
         var span = TimeSpan.FromSeconds(left);
-        Owner.Get<Label>()!.Text = ActivityTexts.Of(ID_Activity_CountDown1, span.Days, span.Hours, span.Minutes, span.Seconds);
+        Owner.Get<Label>()!.Text = _data is DailyActivityDataBase
+            ? ActivityTexts.Of(DailyCountdownText, (long)span.TotalHours, span.Minutes, span.Seconds)
+            : ActivityTexts.Format(Helpers.Language(Define.ID_Lottery_ActivityCountdownFormat), span.Days, span.Hours, span.Minutes, span.Seconds);
     }
 }
 

@@ -3,7 +3,7 @@ using static Willowgate.ActivityTexts;
 namespace Willowgate;
 
 /// How a prize row behaves, whatever its template.
-public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, NoButton }
+public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, Task, NoButton }
 
 /// What stands at the end of a prize row: the main button, the plain one, the main button switched off, a mark, or nothing.
 public enum PrizeButtonStyle { Main, Plain, Off, Mark, None }
@@ -14,12 +14,15 @@ static class PrizeLooks
     public const int ID_Online_Time = 80035, YuanText = 902113;
 
     const int ID_RushValcheck = 70339, ID_Offline_FreeReceive = 900293, ID_Activity_ReplenishReceive = 740001;
-    const int ExchangeText = 901313, GoldPriceText = 11032, BoughtText = 70410;
+    const int ExchangeText = 901313, GoldPriceText = 11032, BoughtText = 70410, GoText = 10021;
 
     public readonly record struct Look(PrizeButtonStyle Style, Func<PrizeData, string> Caption);
 
     /// A login day that was missed.
     public static readonly Look MakeUp = Text(PrizeButtonStyle.Plain, ID_Activity_ReplenishReceive);
+
+    /// A task that the player has not been given.
+    public static readonly Look TaskNotHeld = new(PrizeButtonStyle.Off, static _ => "未开启");
 
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
@@ -38,6 +41,7 @@ static class PrizeLooks
         [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.Mark, static _ => "已售罄")],
         [PrizeRowKind.VipOffer] = [s_buy, s_buy with { Style = PrizeButtonStyle.Plain }, Text(PrizeButtonStyle.Mark, BoughtText)],
         [PrizeRowKind.Pack] = [s_packTaken, new(PrizeButtonStyle.Main, PackPrice), s_packTaken],
+        [PrizeRowKind.Task] = [s_claim, Text(PrizeButtonStyle.Plain, GoText), new(PrizeButtonStyle.Mark, static _ => "已完成")],
         [PrizeRowKind.NoButton] = [s_none, s_none, s_none],
     };
 
@@ -52,7 +56,8 @@ static class PrizeLooks
         Activity_Type.SingleRushValCheck => PrizeRowKind.SingleRecharge,
         Activity_Type.NewServiceLogin => PrizeRowKind.LoginDay,
         Activity_Type.Exchange => PrizeRowKind.Exchange,
-        Activity_Type.ReinRank or Activity_Type.WangZheDianFeng1 or Activity_Type.WangZheDianFeng2 => PrizeRowKind.NoButton,
+        Activity_Type.WangZheDianFeng1 or Activity_Type.WangZheDianFeng2 => PrizeRowKind.Task,
+        Activity_Type.ReinRank => PrizeRowKind.NoButton,
         _ => activity is GrowthFundActivityData ? PrizeRowKind.Fund : PrizeRowKind.Reward,
     };
 

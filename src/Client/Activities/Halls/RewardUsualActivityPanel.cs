@@ -7,12 +7,12 @@ public class RewardUsualActivityPanel : ActivityPanelBase
     [Field] Label m_controlContent = null!;
     [Field] SceneObject noPrizes = null!;
 
-    /// How many rows the list has; -1 makes it start at the top.
-    int _listed = -1;
+    /// The record whose prizes the list shows; another one makes it start at the top.
+    RewardActivityDataBase? _listed;
 
     public override void Init(ActivityDataBase? data)
     {
-        _listed = -1;
+        _listed = null;
         base.Init(data);
     }
 
@@ -31,16 +31,11 @@ public class RewardUsualActivityPanel : ActivityPanelBase
         DrawReset();
         m_controlContent.Text = record is RewardUsualActivityDataBase { tips: true } ? ActivityTexts.Format(record.details, record.amount) : "";
         noPrizes.Active = record.prize.Count == 0;
-        if (_listed == record.prize.Count)
+        if (_listed == record)
             prizeScroll.Refresh();
         else
-            prizeScroll.InitCellData(_listed = record.prize.Count, FillRow);
-    }
-
-    void FillRow(SceneObject row, int place)
-    {
-        if (m_data is RewardActivityDataBase record && place < record.prize.Count)
-            row.Get<ActivityPrizeItem>()!.Init(record, record.prize[place], place);
+            prizeScroll.InitCellData(record.prize.Count, record, record.prize);
+        _listed = record;
     }
 }
 

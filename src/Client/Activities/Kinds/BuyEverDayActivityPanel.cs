@@ -18,6 +18,7 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
     [Field] ActivityPrizeItem m_prizes = null!;
     [Field] Button oneKeyBuyBtn = null!;
     [Field] Label oldMoneyLab = null!;
+    [Field] SceneObject oneKeyDot = null!;
 
     List<Page> _pages = [];
     int curPanel;
@@ -47,6 +48,7 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
             return;
         var shown = _pages[curPanel];
         oneKeyBuyBtn.Usable = !packs.Exists(static pack => pack is { prizeState: Yet } and ({ param1: > 0 } or { param2: > 0 }));
+        oneKeyDot.Active = oneKeyBuyBtn.Usable;
         oneKeyBuyBtn.Caption!.Text = shown.IsRecharge
             ? ActivityTexts.Of(AllForYuanText, RechargeLinks.PriceOf(shown.Id))
             : ActivityTexts.Of(AllForGoldText, ActivityPrizeDefManager.GetDataByID(shown.Id)?.m_param2 ?? 0);

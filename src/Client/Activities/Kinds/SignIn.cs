@@ -10,6 +10,9 @@ public sealed class SignIn : ActivityPanelBase
     [Field] SignInItem m_items = null!;
     [Field] ChoiceTab m_serialSignIns = null!;
     [Field] Prop curShowSerialReward = null!;
+    [Field] Button claimSerial = null!;
+    [Field] Sprite getSeriSp = null!;
+    [Field] string claimablePicture = "", greyPicture = "";
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
@@ -55,6 +58,9 @@ public sealed class SignIn : ActivityPanelBase
             tab.Show(ActivityTexts.Of(ID_SignIn_SerialDays, serial.serialDays), serial == shown, serial.state == CanSignIn, () => ClickSeri(serial)));
         curShowSerialReward.Fill(shown?.rewards ?? []);
         getSeriRedPoint.Active = shown is { state: CanSignIn };
+
+        // Grey, but still clickable: it then says why there is nothing to claim.
+        getSeriSp.Picture = claimSerial.Normal = getSeriRedPoint.Active ? claimablePicture : greyPicture;
         getSeriLab.Text = shown?.state switch { CanSignIn => "领取", YetSignIn => "已签到", _ => "未达标" };
     }
 

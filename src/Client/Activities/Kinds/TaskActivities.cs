@@ -39,6 +39,28 @@ static class TaskActivities
 
     public static int[] TasksOf(PrizeData prize) => ActivityTexts.Numbers(prize.m_conditionDesDef);
 
+    /// The first of the prize's tasks that the player holds.
+    public static GameTask? HeldTask(PrizeData prize) =>
+        TasksOf(prize).Select(TaskManager.instance.GetActivityTask).FirstOrDefault(static task => task is not null);
+
+    /// The server sends no state for these prizes: it follows from their tasks.
+    public static ActivityPrizeState_Type StateOf(PrizeData prize) => HeldTask(prize) switch
+    {
+        { CanHandIn: true } => ActivityPrizeState_Type.Can,
+        null when TasksOf(prize).Any(TaskManager.instance.IsCompleteTask) => ActivityPrizeState_Type.Yet,
+        _ => ActivityPrizeState_Type.Not,
+    };
+
+    /// Runs the prize's task or hands it in. The hall closes when the hero has to go somewhere.
+    public static void Process(PrizeData prize)
+    {
+        if (HeldTask(prize) is not { } task)
+            return;
+        if (task.IsGoing || task.taskType == Task_Detail_Type.TurnItemIn)
+            UIManager.instance.CloseUI<UIRewardActivity>();
+        Helpers.ActivityTaskProcess(task);
+    }
+
     static bool IsOver(RewardActivityDataBase record) =>
         TasksOf(record.GetActivityPrizeData(1)!) is [var first, ..] && TaskManager.instance.isGetActivityOverTask(first);
 

@@ -64,12 +64,17 @@ public static class ItemUse
         return true;
     }
 
-    /// Opens the window that a row of `GetpathDef` names.
-    public static void OpenPath(int path)
+    /// Opens the window that a row of `GetpathDef` names. With `selectsActivity`, the command of a path to the reward hall is the activity to show.
+    public static void OpenPath(int path, bool selectsActivity = false)
     {
         if (GetpathDefManager.GetDataByID(path) is not { } row)
         {
             Log.Warn($"没有对应的路径id === {path}");
+            return;
+        }
+        if (row.m_uIName == RewardHallLink.Window)
+        {
+            RewardHallLink.instance.Open(selectsActivity && int.TryParse(row.m_command, out int activity) ? activity : 0);
             return;
         }
         UIManager.instance.CloseAllUI();

@@ -5,9 +5,6 @@ public sealed class TaskActivityLinks : SingleInstance<TaskActivityLinks>
 {
     /// By the activity's id. An unknown one is not open.
     public Func<int, bool> IsOpen { get; set; } = static _ => false;
-
-    /// Opens the window of reward activities.
-    public Action? OpenRewardActivity { get; set; }
 }
 
 /// The services of NPCs.
@@ -66,8 +63,8 @@ public sealed partial class TaskManager
             UnlockFunctionManager.ShowTaskNeeded(path.m_taskID);
         else if (path.m_activityID != 0 && !links.IsOpen(path.m_activityID))
             UIHelper.ShowHintOnlyOK(Helpers.Language(ActivityClosedText));
-        else if (path.m_uIName == "UIRewardActivity" && links.OpenRewardActivity is { } open)
-            open();
+        else if (path.m_uIName == RewardHallLink.Window)
+            RewardHallLink.instance.Open(0);
         else if (UIManager.instance.OpenUI(path.m_uIName) is { } window)
         {
             (window as UINpc)?.SetNPCData(npc);
