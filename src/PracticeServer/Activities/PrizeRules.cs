@@ -148,7 +148,8 @@ static class PrizeRules
     static gs2c_first_blood_explosion ByRow(ActivityDef activity, List<Prize> all, Func<Prize, (int First, int Second)> values)
     {
         var message = new gs2c_first_blood_explosion { type = activity.m_iD };
-        message.remaining_number.AddRange(all.Select(prize => new properity { id = prize.Row.m_id, value = values(prize).First, value2 = values(prize).Second }));
+        message.remaining_number.AddRange(all.Select(prize =>
+            new properity { id = prize.Row.m_id, value = values(prize).First, value2 = values(prize).Second }));
         return message;
     }
 }
