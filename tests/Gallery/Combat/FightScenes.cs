@@ -57,7 +57,7 @@ static class FightScenes
         var skills = MainCharacterSkills.instance;
         for (int slot = 1; slot <= MainCharacterSkills.ButtonCount; slot++)
             skills.SetRotateSlot(slot, skills.AllShowSlot[slot]);
-        Assets.Load<Template>("Hud/SkillWheel")!.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]).Position = new(370, 830, 0);
+        Assets.Load<Template>("Hud/SkillWheel")!.Clone(UIRootInstrance.instance[UIAnchorEnum.Bottom]).Position = new(530, 670, 0);
         Driver.Hero.Owner.Add<SkillMapReleaseGrid>().OnOpenScopeGrid(Driver.Hero.At);
         game.Drag("SkillWheel/slot2", 60, -60);
         game.Press("SkillBar/changePlayerBtn");
