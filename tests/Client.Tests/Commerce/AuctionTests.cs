@@ -60,6 +60,28 @@ public sealed class AuctionTests : ShopTest
     }
 
     [Fact]
+    public void Gold_that_a_bid_holds_counts_for_the_buy_out_and_an_ended_auction_comes_by_mail()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Tell($"money 2 {Shown[0].TotalPrice}");
+        Press($"{House}/buyBtn");
+        Press("JingpaiPanel/buy");
+        Press($"{House}/buy1Btn");
+        Press("yikoujiaPanel/buy");
+        Assert.Equal(0, Gold);
+
+        Press($"{House}/buyBtn");
+        Press("JingpaiPanel/buy");
+        Assert.Equal((2, true), (Sent<c2gs_auction_buy>().Count, IsOpen<UICommonHint>()));
+        UIManager.instance.CloseUI<UICommonHint>();
+        Tell("money 2 9999");
+        var won = Shown[0].AuctionItem;
+        Press("JingpaiPanel/buy");
+        Tell("expire");
+        Assert.Equal(((won.ItemID, won.Number), 0), (LastMail(), Shown.Count));
+    }
+
+    [Fact]
     public void A_lot_keeps_its_prices_and_is_taken_down_or_sold()
     {
         EnterHouse(SampleRole.Taoist);

@@ -2,7 +2,7 @@ namespace Willowgate.Tests.Commerce;
 
 public sealed class MallTests : ShopTest
 {
-    const int Token = 90001, Shoe = 40000004, Fragment = 20102, Ticket = 40000201;
+    const int Token = 90001, Shoe = 40000004, Fragment = 20102, Ticket = 40000201, Trader = 90001;
 
     [Fact]
     public void The_mall_sells_counts_its_limits_and_stays_shut_on_the_next_map()
@@ -43,7 +43,9 @@ public sealed class MallTests : ShopTest
     public void The_trader_and_the_quick_buys_sell_what_is_missing()
     {
         Enter();
-        TaskManager.instance.OpenPathOf(NpcDefManager.GetDataByID(90001)!);
+        Until(() => NpcManager.instance.Find(Trader) is not null);
+        NpcManager.instance.Find(Trader)!.OnClick();
+        Until(() => IsOpen<UIMall>());
         Wait(0.5);
         Assert.Equal(("杂货铺", 10), (Read("UIMall/title/caption"), FindAll("UIMall/card").Count));
 
@@ -139,7 +141,7 @@ public sealed class MallTests : ShopTest
         Assert.Single(Sent<c2gs_discount_shop_op>());
 
         // A server that keeps answering with a time in the past is asked once.
-        Command("silent 27021");
+        Command("refuse 27021 1");
         ClearSent();
         for (int answer = 0; answer < 3; answer++)
         {
@@ -147,5 +149,9 @@ public sealed class MallTests : ShopTest
             Wait(0.5);
         }
         Assert.Single(Sent<c2gs_discount_shop_op>());
+
+        Push(new gs2c_discount_shop_op { type = 2, refresh_time = 1, items = { new() { index = 1, item_data_id = Shoe, num = 1, new_price = 15_040 } } });
+        Wait(0.2);
+        Assert.Equal("15040", Read("UIDicsount/card/price/amount"));
     }
 }

@@ -18,7 +18,7 @@ public sealed class MoneyPathsTests : ShopTest
         ["vip level"] = new(Window<UIVipPrepaid>, 12051, "UIVipPrepaid/levelUp"),
         ["vip reward"] = new(Window<UIVipPrepaid>, 21008, "UIVipPrepaid/dailycanGet"),
         ["card"] = new(static () => UIVipPrepaid.Open(VIPShowType.CardActivity), 21012, "UIVipPrepaid/getReward"),
-        ["first gift"] = new(Window<UIFirstRushVal>, 21010, "UIFirstRushVal/rewardBtn"),
+        ["first gift"] = new(Window<UIFirstRushVal>, 21010, "UIFirstRushVal/dayBtn#2", "UIFirstRushVal/rewardBtn"),
         ["bid"] = new(Window<UIAuctionHouse>, 26011, "UIAuctionHouse/buyBtn", "JingpaiPanel/buy"),
         ["buy-out"] = new(Window<UIAuctionHouse>, 26011, "UIAuctionHouse/buy1Btn", "yikoujiaPanel/buy"),
         ["put up"] = new(Window<UIAuctionHouse>, 26007, "UIAuctionHouse/tab#2", "UIAuctionHouse/bagCell", "UIAuctionHouse/putUp"),

@@ -55,7 +55,7 @@ public sealed class VipTests : ShopTest
     }
 
     [Fact]
-    public void A_dead_hero_is_offered_revival_again_when_the_window_closes()
+    public void A_dead_hero_is_offered_revival_again_when_the_window_closes_and_after_an_order()
     {
         Enter(SampleRole.New);
         Command("task none");
@@ -65,6 +65,28 @@ public sealed class VipTests : ShopTest
         Open<UIVipPrepaid>();
         Press($"{Window}/close");
         Assert.True(IsOpen<UICommonHint>());
+
+        UIManager.instance.CloseUI<UICommonHint>();
+        Command("paymode inside");
+        Open<UIRecharge>();
+        Press("UIRecharge/card");
+        Press("BuyTypePanel/confirm");
+        Assert.True(IsOpen<UICommonHint>() && !IsOpen<UIRecharge>() && Gold > 0);
+    }
+
+    [Fact]
+    public void A_refused_claim_can_be_repeated_at_once_and_the_window_comes_back_after_the_recharge()
+    {
+        Enter(SampleRole.Taoist);
+        Open<UIVipPrepaid>();
+        Command("refuse 21008 1");
+        Press($"{Window}/dailycanGet");
+        Command("clear");
+        Press($"{Window}/dailycanGet");
+        Assert.Equal("VIP2 特权", Read($"{Window}/pageTitle"));
+        Press($"{Window}/充值");
+        Press("UIRecharge/close");
+        Assert.True(IsOpen<UIVipPrepaid>());
     }
 
     [Theory]

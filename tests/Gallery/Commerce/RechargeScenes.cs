@@ -37,6 +37,7 @@ static class RechargeScenes
     {
         game.Enter();
         game.Open<UIFirstRushVal>();
+        game.Press("UIFirstRushVal/dayBtn#2");
     }
 
     [Scene("vip")]

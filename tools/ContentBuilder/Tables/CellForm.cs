@@ -38,6 +38,17 @@ sealed partial class CellForm
         return null;
     }
 
+    /// The values of the cell that stand where `word` is; none if the cell is not of this form.
+    public IEnumerable<string> ValuesOf(string cell, string word)
+    {
+        var match = _pattern.Match(cell.Trim(';'));
+        return
+            from known in Words.Index()
+            where known.Item.TrimEnd('?') == word
+            from value in match.Groups[$"v{known.Index}"].Captures
+            select value.Value;
+    }
+
     string AddWord(string word, bool many)
     {
         string value = $"(?<v{Words.Count}>[^,;]*)";

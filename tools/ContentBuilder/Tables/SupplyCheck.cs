@@ -1,46 +1,64 @@
 namespace Willowgate.ContentBuilder.Tables;
 
 /// Finds the items that something costs and that no shop, drop or reward supplies. `content/supply` says which columns are which.
-static class SupplyCheck
+sealed class SupplyCheck(IEnumerable<SourceLine> rules, IReadOnlyCollection<SourceTable> tables)
 {
-    public const string Folder = "supply";
+    const string Folder = "supply", ItemWord = "ItemDef";
 
-    /// A line for each such item, with the first place that asks for it. Also a line for each entry of `content/supply` that means nothing.
-    public static List<string> Unsupplied(IEnumerable<SourceLine> lines, IReadOnlyCollection<SourceTable> tables)
-    {
-        List<string> found = [];
-        Dictionary<int, string> costs = [];
-        HashSet<int> supplied = [];
-        foreach (var line in lines)
-        {
-            string place = $"content/{Folder}/{Path.GetFileName(line.File)}:{line.Number}";
-            if (line.Text.Split(' ', 3) is not [("cost" or "supply") and var kind, var source, ..] || ItemsOf(source, place, tables) is not { } items)
-                found.Add($"{place}: \"{line.Text}\" names no column and no item");
-            else if (kind == "supply")
-                supplied.UnionWith(items.Select(item => item.Id));
-            else
-                items.ForEach(item => costs.TryAdd(item.Id, item.Place));
-        }
-        return [.. found, .. costs.Where(cost => !supplied.Contains(cost.Key)).Select(cost => $"{cost.Value}: nothing supplies item {cost.Key}")];
-    }
+    /// The columns whose rule in `content/rules` names items.
+    readonly Dictionary<string, CellForm> _itemColumns = rules
+        .Select(line => line.Text.Split(' ', 2))
+        .Where(parts => parts.Length == 2 && parts[1].Contains(ItemWord, StringComparison.Ordinal))
+        .DistinctBy(parts => parts[0])
+        .ToDictionary(parts => parts[0], parts => new CellForm(parts[1]));
 
     public static IEnumerable<SourceLine> Lines(string content) => FeatureFiles.Lines(FeatureFiles.In(Path.Combine(content, Folder)));
 
-    /// One item id, or the first number of each entry in a column; null when `source` is neither.
-    static List<(int Id, string Place)>? ItemsOf(string source, string place, IReadOnlyCollection<SourceTable> tables)
+    /// A line for each such item, with the first place that asks for it. Also one for each invalid line, and for each item column without a line.
+    public List<string> Faults(IEnumerable<SourceLine> lines)
+    {
+        List<string> faults = [];
+        Dictionary<int, string> costs = [];
+        HashSet<int> supplied = [];
+        HashSet<string> listed = [];
+        foreach (var line in lines)
+        {
+            string place = $"content/{Folder}/{Path.GetFileName(line.File)}:{line.Number}";
+            if (line.Text.Split(' ', 3) is not [("cost" or "supply" or "other") and var kind, var source, ..] || ItemsOf(source, place) is not { } items)
+            {
+                faults.Add($"{place}: \"{line.Text}\" names no column and no item");
+                continue;
+            }
+            listed.Add(source);
+            if (kind == "supply")
+                supplied.UnionWith(items.Select(item => item.Id));
+            if (kind == "cost")
+                items.ForEach(item => costs.TryAdd(item.Id, item.Place));
+        }
+        faults.AddRange(_itemColumns.Keys.Except(listed).Select(column => $"content/{Folder}: {column} holds items and needs a line: cost, supply or other"));
+        faults.AddRange(costs.Where(cost => !supplied.Contains(cost.Key)).Select(cost => $"{cost.Value}: nothing supplies item {cost.Key}"));
+        return faults;
+    }
+
+    /// One item id, or the items of `TABLE.COLUMN` or `TABLE[KEY].COLUMN`; null when `source` is none of these.
+    List<(int Id, string Place)>? ItemsOf(string source, string place)
     {
         if (int.TryParse(source, out int item))
             return [(item, place)];
-        if (source.Split('.') is not [var record, var name] || tables.FirstOrDefault(table => table.Schema.Record == record) is not { } table
-            || table.IndexOf(name) is not (>= 0 and var column))
+        if (source.Split(['[', ']', '.'], StringSplitOptions.RemoveEmptyEntries) is not [var record, .. var key, var name]
+            || tables.FirstOrDefault(table => table.Schema.Record == record) is not { } table || table.IndexOf(name) is not (>= 0 and var column))
             return null;
+        var form = _itemColumns.GetValueOrDefault(source);
         return
         [
             .. from row in table.Rows
-               from entry in row[column].Text.Split(';')
-               let id = int.TryParse(entry.Split(',')[0], out int number) ? number : 0
+               where key.Length == 0 || row[0].Text == key[0]
+               from value in form?.ValuesOf(row[column].Text, ItemWord) ?? FirstOfEachEntry(row[column].Text)
+               let id = int.TryParse(value, out int number) ? number : 0
                where id > 0
                select (id, $"{row[column].Place} {name}"),
         ];
     }
+
+    static IEnumerable<string> FirstOfEachEntry(string cell) => cell.Split(';').Select(entry => entry.Split(',')[0]);
 }

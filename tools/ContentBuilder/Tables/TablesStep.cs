@@ -15,8 +15,8 @@ static class TablesStep
             Console.Error.WriteLine(error);
         if (faults.Warnings.Count > 0)
             Console.WriteLine($"Warning: tables name art that does not exist: {string.Join(", ", faults.Warnings)}");
-        foreach (string cost in SupplyCheck.Unsupplied(SupplyCheck.Lines(build.Source), tables))
-            Console.WriteLine($"Warning: {cost}");
+        foreach (string fault in new SupplyCheck(RuleLines(build.Source), tables).Faults(SupplyCheck.Lines(build.Source)))
+            Console.WriteLine($"Warning: {fault}");
         if (faults.Errors.Count == 0)
             foreach (var table in tables)
                 build.Write($"ConfigFiles/{table.Schema.File}.bytes", TableFile.Bytes(table));

@@ -49,7 +49,7 @@ public sealed class AuctionDialog : UIPanelControl
         Unit = listing.Price;
         cell.Show(listing.AuctionItem);
         m_name.Text = listing.AuctionItem.ColouredName;
-        m_level.Text = $"使用等级 {Item.GetLevDes(listing.AuctionItem)}";
+        m_level.Text = Buy.LevelLine(listing.AuctionItem);
         titleLab.Text = isBid ? "竞拍" : "一口价";
         costCaption.Text = isBid ? "我的出价" : "一口价";
         buyLab.Text = isBid ? "出价" : "购买";
@@ -69,8 +69,12 @@ public sealed class AuctionDialog : UIPanelControl
     void Submit()
     {
         if (_listing is { CostType: var currency })
-            totleCost.Show(currency, Total, Total > ItemManager.instance.GetMonneyNumberByType(currency));
+            totleCost.Show(currency, Total, IsShort(_listing));
     }
+
+    /// Only the server knows how much of an earlier bid it still holds, and the balance of a currency that the client does not keep.
+    bool IsShort(Auction_Info listing) => listing is { HasOwnBid: false, CostType: Currency_Type.Coin or Currency_Type.Gold or Currency_Type.yinliang }
+        && Total > ItemManager.instance.GetMonneyNumberByType(listing.CostType);
 
     void OnclickBuy()
     {
@@ -78,8 +82,9 @@ public sealed class AuctionDialog : UIPanelControl
             return;
         if (_isBid && (!addMoney.IsTextValid || Total > int.MaxValue))
             UIMessageNew.AddString("加价金额错误");
-        else if (ShopPurchase.CanPay(listing.CostType, Total)
-            && UAuctionData.instance.SendBuy(listing, (int)Total, _isBid ? UAuctionData.BidType : UAuctionData.BuyOutType))
+        else if (IsShort(listing))
+            UIHelper.ShowNoMoney(listing.CostType, Total);
+        else if (UAuctionData.instance.SendBuy(listing, (int)Total, _isBid ? UAuctionData.BidType : UAuctionData.BuyOutType))
             CloseUI();
     }
 }

@@ -46,6 +46,9 @@ public sealed class BiddingDialog : UIPanelControl
     /// The smallest addition to the player's bid that beats the highest.
     int minBid;
 
+    /// The lot's two bids when the last request went out. The answer changes at least one of them.
+    (int Own, int Highest) _bidsAtRequest;
+
     public void SetData(GuildAuctionInfo lot)
     {
         CurInfo = lot;
@@ -77,7 +80,17 @@ public sealed class BiddingDialog : UIPanelControl
     {
         if (!addition.IsTextValid)
             OnInputSubmitEvent();
-        else if (CurInfo is not null && _guard.TryBegin())
-            GuildInfo.instance.SendGuildItemAuctionMsg(CurInfo.m_id, addition.Value);
+        else if (CurInfo is not null)
+            SendBid(CurInfo);
+    }
+
+    void SendBid(GuildAuctionInfo lot)
+    {
+        if ((lot.m_bidding, lot.m_total) != _bidsAtRequest)
+            _guard.End();
+        if (!_guard.TryBegin())
+            return;
+        _bidsAtRequest = (lot.m_bidding, lot.m_total);
+        GuildInfo.instance.SendGuildItemAuctionMsg(lot.m_id, addition.Value);
     }
 }

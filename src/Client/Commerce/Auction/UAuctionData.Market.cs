@@ -66,6 +66,8 @@ public sealed partial class UAuctionData
         UIEventManager.instance.OnEvent(UIEventEnum.SaleListChanged);
     }
 
+    public void S2C_GetSellRoleInfo(gs2c_salerole_info message) => curLookSellData = message;
+
     public void S2C_GetCallBackRoleInfo(gs2c_addordelete_sales_items message)
     {
         Predicate<role_sales_info> isMeant = sale => sale.item_id == message.roleinfo;
@@ -122,7 +124,7 @@ public sealed partial class UAuctionData
     static void Processergs2c_role_price_sales_items(gs2c_role_price_sales_items message) => instance.IniteSellRoles(message);
 
     [MessageHandler]
-    static void Processergs2c_salerole_info(gs2c_salerole_info message) => instance.curLookSellData = message;
+    static void Processergs2c_salerole_info(gs2c_salerole_info message) => instance.S2C_GetSellRoleInfo(message);
 
     [MessageHandler]
     static void Processergs2c_addordelete_sales_items(gs2c_addordelete_sales_items message) => instance.S2C_GetCallBackRoleInfo(message);

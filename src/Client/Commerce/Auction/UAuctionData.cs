@@ -32,6 +32,7 @@ public sealed class Auction_Info(auction_info wire)
     public Currency_Type CostType { get; } = (Currency_Type)wire.buy_type;
 
     public bool IsOwn => OwnerName == Helpers.PlayerInfo.m_name || UAuctionData.instance.RoleAuctionInfoList.Contains(this);
+    public bool HasOwnBid => UAuctionData.instance.selfAuctionInfoList.Exists(listing => listing.ID == ID);
 }
 
 /// The client's copy of the auction house, and the requests to it.
@@ -186,6 +187,7 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         instance.bSeekState = true;
         instance.Num = message.num;
         instance.AnalysisAuctionInfo(message.auctions, 1);
+        NetworkHelper.CloseHoldOn();
     }
 
     [MessageHandler]

@@ -3,24 +3,25 @@ namespace Willowgate;
 /// `Commerce/ShopCard`: one offer of the mall or the discount shop.
 public abstract class ShopCard : Component
 {
-    const int TenThousand = 10_000;
+    protected const int TenThousand = 10_000;
 
     [Field] ItemCell cell = null!;
     [Field] Label m_name = null!;
     [Field] PriceTag price = null!;
     [Field] SceneObject m_bought = null!;
 
-    protected void Draw(int itemId, int amount, Currency_Type currency, int unitPrice, bool isBought)
+    protected void Draw(int itemId, int amount, Currency_Type currency, string unitPrice, bool isBought)
     {
         cell.Show(itemId, amount);
         cell.CountText = amount > 1 ? Short(amount, 10 * TenThousand) : "";
         m_name.Text = cell.Item?.ColouredName ?? "";
-        price.Show(currency, Short(unitPrice, TenThousand));
+        price.Show(currency, unitPrice);
         price.Owner.Active = !isBought;
         m_bought.Active = isBought;
     }
 
-    static string Short(int number, int from) => number >= from ? $"{number / TenThousand}万" : $"{number}";
+    /// In whole ten-thousands, once the number has reached `from`.
+    protected static string Short(int number, int from) => number >= from ? $"{number / TenThousand}万" : $"{number}";
 }
 
 /// On a `Shared/MoneyLine`: what the player has of one currency.

@@ -7,7 +7,8 @@ public sealed partial class EventDeleManager
 }
 
 /// The discount shop.
-[Window(FullScreen = true, Template = "UIDailyDiscount")]
+[Window(FullScreen = true, Template = "UIDailyDiscount",
+    Ready = nameof(UIEventEnum.DiscountOffersChanged), Shown = nameof(UIEventEnum.DiscountOffersChanged))]
 public sealed class UIDicsount : UIPanelBase<Discount, UIDataInfoBase>;
 
 public sealed class Discount : UIPanelControl
@@ -99,7 +100,7 @@ public sealed class UIDiscountNode : ShopCard
     public void SetData(DiscountDatas offer)
     {
         m_data = offer;
-        Draw(offer.m_itemId, offer.m_num, Currency_Type.yinliang, offer.m_sellPrice, offer.m_state == DiscountDatas.Bought);
+        Draw(offer.m_itemId, offer.m_num, Currency_Type.yinliang, $"{offer.m_sellPrice}", offer.m_state == DiscountDatas.Bought);
         m_price.Text = $"原价 {offer.m_price}";
         strike.Width = m_price.Width;
         m_discount.Text = ItemUse.Text(DiscountText, offer.m_discount);

@@ -86,7 +86,7 @@ public sealed class UIMallNode : ShopCard
     public void SetMallData(MallData entry)
     {
         m_data = entry;
-        Draw(entry.m_itemID, entry.m_itemNum, entry.Currency, entry.m_sellPrice, entry.Remaining == 0);
+        Draw(entry.m_itemID, entry.m_itemNum, entry.Currency, Short(entry.m_sellPrice, TenThousand), entry.Remaining == 0);
         m_dayModeLimit.Text = entry.Remaining is { } left ? $"今日剩余 {left}" : "";
     }
 

@@ -15,7 +15,7 @@ public sealed class NewFirstRushVal : UIPanelControl
     [Field] Vector3 weaponPosition = default, weaponAngles = default;
     [Field] float weaponScale = 1;
     [Field] ChoiceButton dayBtn = null!;
-    [Field] BagItem m_prop = null!;
+    [Field] NamedReward m_prop = null!;
     [Field] SceneObject rewardBtn = null!, overBtn = null!, overLabel = null!;
     [Field] Label rewardLab = null!;
 
@@ -32,7 +32,7 @@ public sealed class NewFirstRushVal : UIPanelControl
         Listen(UIEventEnum.FirstRechargeChanged, showRewardInfo);
         string model = s_weapons.ElementAtOrDefault((int)Helpers.PlayerInfo.m_career) ?? "";
         weapon.ShowModel(model, ResourceType.DownWeaponRes, weaponPosition, weaponAngles, weaponScale);
-        GridBtnClick(Math.Max(Gifts.FirstRushValPrizeData.id, 1));
+        showRewardInfo();
     }
 
     void GridBtnClick(int day)
@@ -45,7 +45,7 @@ public sealed class NewFirstRushVal : UIPanelControl
     {
         Rows.Fill(dayBtn, [.. Enumerable.Range(1, Gifts.RushValDatas.Count)], (ChoiceButton button, int day) =>
             button.Show($"第{day}天", day == curId, Gifts.RushValDatas[day - 1].prizeState == Can, () => GridBtnClick(day)));
-        Rows.Fill(m_prop, Tier.props, static (cell, reward) => cell.Set(reward));
+        Rows.Fill(m_prop, Tier.props, static (cell, reward) => cell.Show(reward));
         overLabel.Active = Gifts.firstrushvalPrizeState > 0;
         overBtn.Active = Tier.prizeState == Yet;
         rewardBtn.Active = !overBtn.Active;
@@ -67,5 +67,18 @@ public sealed class NewFirstRushVal : UIPanelControl
                 UIMessageNew.AddString($"第{Tier.id}天可领取");
                 break;
         }
+    }
+}
+
+/// A reward in the `ItemCell` of the same object, with its name below.
+public sealed class NamedReward : Component
+{
+    [Field] Label caption = null!;
+
+    public void Show(PropData reward)
+    {
+        var cell = Owner.Get<ItemCell>()!;
+        cell.Show(reward);
+        caption.Text = cell.Item?.ColouredName ?? "";
     }
 }

@@ -9,7 +9,6 @@ public sealed class PrivilegePanel : Component
     [Field] SceneObject dailycanGet = null!, m_dailyIsGet = null!, tooLow = null!;
     [Field] Button m_lastPage = null!, m_nextPage = null!;
 
-    readonly RequestGuard _guard = new();
     int m_curPage = 1;
 
     static VIPHelper Levels => VIPHelper.instance;
@@ -37,14 +36,7 @@ public sealed class PrivilegePanel : Component
         RefreshDailyAward(Levels.PageToShow);
     }
 
-    /// The level is marked here too, since the new mask may come after this answer.
-    void GetRewardOK(int level)
-    {
-        _guard.End();
-        Levels.Datas.ElementAtOrDefault(level)?.IsDailyTaken = true;
-        RefreshDailyAward(Levels.PageToShow);
-    }
-
+    void GetRewardOK(int level) => RefreshDailyAward(Levels.PageToShow);
     void NextPage() => RefreshDailyAward(m_curPage + 1);
     void LastPage() => RefreshDailyAward(m_curPage - 1);
 
@@ -53,8 +45,8 @@ public sealed class PrivilegePanel : Component
         var state = Levels.Datas.ElementAtOrDefault(m_curPage)?.dailyState;
         if (state != VipAwardState_Type.DayilyCanGet)
             UIMessageNew.AddString(state == VipAwardState_Type.DayilyIsGet ? "您已经领取过了" : "未满足领取条件");
-        else if (_guard.TryBegin())
-            GatewayClient.Inst.Send(new c2gs_get_vip_award { type = VIPHelper.DailyRewardType, vip_level = m_curPage });
+        else
+            Levels.ClaimDailyReward(m_curPage);
     }
 
     void PrepaidBtnCallBack() => VipRushManager.OpenUIRecharge<UIRecharge, UIVipPrepaid>(isPush: true);

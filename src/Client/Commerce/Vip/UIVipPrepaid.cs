@@ -79,6 +79,7 @@ public sealed class VipPrepaidPanel : Component
     protected override void OnEnabled()
     {
         Listen(Bus, VIPBroadcast.Refresh_VipProgess, (Action)OnLevelChanged);
+        Listen(Bus, VIPBroadcast.VipLvChange, (Action<int>)SetExpValue);
         Listen(UIEventEnum.BagChanged, InitPanel);
         InitPanel();
     }
@@ -98,10 +99,15 @@ public sealed class VipPrepaidPanel : Component
         m_obj2.Active = !m_obj1.Active;
         if (next is not { Cost: var (item, needed) })
             return;
-        int held = UIHelper.GetItemNumber(item);
         token.Show(item);
         m_money.Text = $"{needed}个{ItemDefManager.NameOf(item)}";
         m_nextVipSp.Text = $"可升至 VIP{next.Level}";
+        SetExpValue(UIHelper.GetItemNumber(item));
+    }
+
+    void SetExpValue(int held)
+    {
+        int needed = VIPHelper.instance.Next?.Cost?.Count ?? 0;
         progress.Value = Math.Min((float)held / Math.Max(needed, 1), 1);
         itemLb.Text = $"{(held < needed ? "[ff0000]" : "[ffffff]")}{held}[-]/{needed}";
     }

@@ -40,6 +40,10 @@ public sealed class VIPCardItem : Component
     [Field] Label title = null!, description = null!, activeLab = null!, price = null!, getRewardLab = null!, restTimeLab = null!;
     [Field] ItemCell daily = null!, atOnce = null!;
     [Field] Button getReward = null!;
+    [Field] SceneObject buy = null!;
+
+    /// Where the buy button stands while the reward button is shown; else it is centred.
+    [Field] Vector3 buyBesideReward = default;
 
     readonly RequestGuard _guard = new();
     CardActivtyData? curData;
@@ -69,6 +73,7 @@ public sealed class VIPCardItem : Component
         restTimeLab.Text = data.isBuy ? ItemUse.Text(DaysLeftText, data.day) : "";
         getRewardLab.Text = Helpers.Language(data.isGetReward ? TakenText : TakeText);
         getReward.Owner.Active = data.isBuy;
+        buy.Position = data.isBuy ? buyBesideReward : default;
         getReward.Usable = !data.isGetReward;
     }
 

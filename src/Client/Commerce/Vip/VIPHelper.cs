@@ -51,7 +51,9 @@ public sealed class VIP(int level)
 /// The player's VIP levels and first-recharge gifts.
 public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 {
-    internal const int LevelRewardType = 1, DailyRewardType = 2;
+    const int LevelRewardType = 1, DailyRewardType = 2;
+
+    readonly RequestGuard _claimGuard = new();
 
     public static int HighestLevel => VipDefManager.data.Count;
     public static int PlayerLevel => Helpers.playerData.m_vipLevel;
@@ -77,7 +79,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
         }
     }
 
-    public static int BuyMoney(int id) => VipDefManager.GetDataByID(id)?.m_vipLevel ?? 0;
+    public static int BuyMoney(int id) => VipDefManager.GetDataByID(Helpers.instance.GetID(id))?.m_vipLevel ?? 0;
 
     /// Bit 0 of both masks belongs to level 1.
     public void InitGetAward(long mask)
@@ -93,6 +95,12 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
         UIEventManager.instance.OnEvent(UIEventEnum.VipDailyRewardChanged);
     }
 
+    public void ClaimDailyReward(int level)
+    {
+        if (_claimGuard.TryBegin())
+            GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
+    }
+
     /// For script patches.
     public void VipChange(int level) { }
     public void InitVIPGuest(int state) { }
@@ -106,8 +114,12 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     [MessageHandler]
     static void Processergs2c_get_vip_award(gs2c_get_vip_award message)
     {
+        instance._claimGuard.End();
         if (message.ret_code != 0)
             return;
+        // The new mask may come after this answer.
+        if (message.type != LevelRewardType)
+            instance.Datas.ElementAtOrDefault(message.vip_level)?.IsDailyTaken = true;
         var granted = message.type == LevelRewardType ? VIPBroadcast.GetVipReward : VIPBroadcast.GetDailyReward;
         UIVipPrepaidBroadcastEvent.instance.OnEvent(granted, message.vip_level);
     }

@@ -44,21 +44,32 @@ public abstract class BuyWindow : UIPanelBase<Buy, UIDataInfoBase>
         m_meshController?.SetOffer(offer);
     }
 
+    /// Enables or disables the buy button, for scripts.
+    public void BuyButton(bool isEnabled)
+    {
+        if (_offer is not null)
+            Offer(_offer with { CanBuy = isEnabled });
+    }
+
     private protected void Close() => UIManager.instance.CloseWindowOf(Owner);
 }
 
 /// The buy panel: the item, a count, and what that costs.
 public sealed class Buy : UIPanelControl
 {
+    const int LevelText = 300008;
+
     [Field] ItemCell cell = null!;
     [Field] Label m_name = null!, m_level = null!, note = null!, m_contentOf = null!;
     [Field] CountPicker picker = null!;
-    [Field] SceneObject m_maxBtn = null!;
+    [Field] SceneObject m_minBtn = null!, m_maxBtn = null!;
     [Field] PriceTag m_unitPrice = null!, m_totalPrice = null!;
     [Field] Button m_buy = null!;
 
     BuyOffer? _offer;
     double _offeredAt;
+
+    public static string LevelLine(Item item) => $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}";
 
     public void SetOffer(BuyOffer offer)
     {
@@ -67,11 +78,11 @@ public sealed class Buy : UIPanelControl
         var item = ItemDefManager.GetDataByID(offer.ItemId) is null ? null : new Item(offer.ItemId, offer.Amount);
         cell.Show(item);
         m_name.Text = item?.ColouredName ?? "";
-        m_level.Text = item is null ? "" : $"使用等级 {Item.GetLevDes(item)}";
+        m_level.Text = item is null ? "" : LevelLine(item);
         m_contentOf.Text = item?.Description.Replace("/n", "\n", StringComparison.Ordinal) ?? "";
         note.Text = offer.Note;
         picker.Owner.Active = offer.HasCount;
-        m_maxBtn.Active = offer.HasMaxButton;
+        m_minBtn.Active = m_maxBtn.Active = offer.HasMaxButton;
         picker.Set(offer.Count, 1, offer.Most);
         m_buy.Usable = offer.CanBuy;
         DrawPrices();
