@@ -9,7 +9,7 @@ public sealed class MapActionData : SingleInstance<MapActionData>
 }
 
 /// Orders monsters by rank, then by level; a missing one comes last.
-public sealed class CompareInfo : IComparer<MonsterInfo>
+public sealed class CompareInfo : IComparer<MonsterInfo?>
 {
     public int Compare(MonsterInfo? first, MonsterInfo? second) => KeyOf(first).CompareTo(KeyOf(second));
 

@@ -91,7 +91,7 @@ public partial class PlayerData
             UIMessageNew.AddString($"回收{name}+{changeCount}(加成{jiachengVal})");
         }
         else if (message.change_reason != SilentReason)
-            UIMessageNew.AddString($"获得：{name}*{gain}");
+            UIMessageNew.AddGain($"获得：{name}*{gain}");
         balance = message.money_value;
     }
 }

@@ -137,7 +137,7 @@ public abstract partial class CharacterBase
         if (!isHero)
             return;
         if (type == Property_Type.Honor && m_info.m_honor > honor)
-            UIMessageNew.AddString($"获得：荣誉*{m_info.m_honor - honor}");
+            UIMessageNew.AddGain($"获得：荣誉*{m_info.m_honor - honor}");
         player.RaisePropertyChanged(code, value, isQuiet);
     }
 

@@ -89,7 +89,7 @@ public abstract class Widget : Component
     public int? Bottom { get; set; }
 
     /// Where it lies around its object, in units.
-    internal Rect Area => AreaOf(Width, Height);
+    public Rect Area => AreaOf(Width, Height);
 
     private protected Rect AreaOf(int width, int height) => _pivot == Pivot.Centre
         ? new(-width * 0.5f, -height * 0.5f, width, height)

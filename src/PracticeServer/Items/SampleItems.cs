@@ -41,6 +41,7 @@ sealed class SampleItems : IServerFeature
             worn.Wear(Make(Coat(career, 1)));
             worn.Wear(Make(Weapon(career, 1)));
             session.Give(new Goods(SmallPotion, 10));
+            FillQuickBar(session.Of<Bag>(), [SmallPotion]);
             return;
         }
         worn.Wear(Make(Coat(career, WornTier), stars: 7, bind: 1));
@@ -50,6 +51,12 @@ sealed class SampleItems : IServerFeature
         foreach (int part in s_specialParts)
             worn.Wear(Make(Special(part), bind: 1));
         FillBags(session, career);
+    }
+
+    static void FillQuickBar(Bag bag, int[] items)
+    {
+        foreach (var (index, id) in items.Index())
+            bag.Swap(BagKind.Materials, bag[BagKind.Materials].Values.First(item => item.item_id == id).index, Bag.FirstQuickSlot + index);
     }
 
     /// It has a reroll waiting with a better, an equal and a worse line.
@@ -81,8 +88,7 @@ sealed class SampleItems : IServerFeature
             bag.Put(BagKind.Equipment, slot, Make(id, stars: slot % 5 == 1 ? 2 + slot % 3 : 0, bind: slot % 7 == 3 ? 1 : 0));
 
         session.Give(Supplies);
-        foreach (var (index, id) in s_quickBar.Index())
-            bag.Swap(BagKind.Materials, bag[BagKind.Materials].Values.First(item => item.item_id == id).index, Bag.FirstQuickSlot + index);
+        FillQuickBar(bag, s_quickBar);
         bag.Sort(BagKind.Materials);
 
         Goods[] stored = [.. s_plainParts.Select(part => new Goods(Piece(part, 3))), .. Enumerable.Range(20104, 12).Select(id => new Goods(id, 5))];

@@ -45,6 +45,92 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
+    public void A_sign_fades_under_a_control_and_returns_when_that_is_gone()
+    {
+        Enter();
+        var sign = Hero.Owner.Below<SignFade>()!.Owner;
+        var button = Find("UIMain/UIPlayerBag");
+        button.WorldPosition = Ui.ToWorld(Camera.Main!.WorldToScreen(sign.WorldPosition).AsVector2());
+        Wait(0.5);
+        Assert.Equal(0, sign.Get<Panel>()!.Alpha);
+        button.Active = false;
+        Wait(0.5);
+        Assert.Equal(1, sign.Get<Panel>()!.Alpha);
+    }
+
+    [Fact]
+    public void A_new_role_has_potions_at_hand_and_few_buttons_until_it_grows()
+    {
+        Enter(SampleRole.New);
+        Assert.Contains("10", Read("UIMain/QuickSlots/slot1"));
+        Assert.False(Sees("UIMain/LotteryActivity"));
+        Command("level 30");
+        Assert.True(Sees("UIMain/LotteryActivity"));
+    }
+
+    [Fact]
+    public void The_server_heals_gives_the_daily_gift_once_and_leads_out_of_an_activity_map()
+    {
+        const int Heal = 3, DailyGift = 65;
+        Enter();
+        Command("prop 6 1");
+        NpcOperations.Send(Heal);
+        Until(() => Hero.m_info.m_HP == Hero.m_info.m_maxHP, 1);
+
+        NpcOperations.Send(DailyGift);
+        Until(() => Tips.Contains("*1000"));
+        NpcOperations.Send(DailyGift);
+        Until(() => Tips.Contains("今天已经领过了"));
+
+        Command("map 1007");
+        Travel.OutMap();
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1001);
+    }
+
+    [Fact]
+    public void What_only_scripts_call_works()
+    {
+        Enter();
+        Assert.Equal(20, RightButton.GetPileNumber(Travel.ShoeItem));
+        OtherHeadInfo.TradeRequire(7);
+        Flush();
+        Assert.Equal(7, Assert.Single(Sent<c2gs_trade_require>()).player_id);
+        Push(new gs2c_map_cfg { resources = "tiles/" });
+        Flush();
+        Assert.Equal("tiles/", MapActionData.instance.m_resources);
+
+        MonsterInfo king = new(2006, 1, default, 0), weak = new(2002, 1, default, 0);
+        Assert.Equal([weak, king, null], new[] { null, king, weak }.Order(new CompareInfo()));
+
+        var menu = Find("UIMain").Below<BottomButton>()!;
+        menu.OtherBtnCallBack();
+        Assert.Contains("功能暂未开放", Tips);
+        var arrow = new SceneObject("arrow");
+        var turn = arrow.Add<Tween>();
+        (turn.Of, turn.To, turn.Duration, turn.Enabled) = (TweenOf.Angles, new(0, 0, 90, 0), 0.1f, false);
+        foreach (float angle in (float[])[90, 0])
+        {
+            menu.ResetTweenRotate(arrow);
+            Wait(0.3);
+            Assert.Equal(angle, arrow.Angles.Z, 0.1);
+        }
+
+        var bar = Find("UIMain").Below<MinExp>()!;
+        bar.JoinIn(isBottom: true);
+        Assert.Null(bar.Owner.Above<UIMain>());
+    }
+
+    [Fact]
+    public void The_list_of_improvements_scrolls_to_its_last_entry()
+    {
+        Enter();
+        Press("UIMain/growBtn");
+        Assert.InRange(Find("UIMain/strongList").Get<Sprite>()!.Height, 80, 420);
+        Press("UIMain/strongList/技能升级");
+        Assert.True(IsOpen<UISkill>());
+    }
+
+    [Fact]
     public void A_gesture_of_the_list_is_played()
     {
         Enter();

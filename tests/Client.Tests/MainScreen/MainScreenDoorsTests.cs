@@ -11,6 +11,12 @@ public sealed class MainScreenDoorsTests : InGame
         return buttons.FindAll(button => button.Owner.Parent!.Name is "grid1" or "grid2" or "grid3" or "menu" or "bottom" or "Player" or "TopRight");
     }
 
+    static int ShownReminders()
+    {
+        var row = Main.Child("bottom/reminders")!;
+        return Enumerable.Range(0, row.ChildCount).Count(i => row.Child(i).Active);
+    }
+
     void SeeAndClose(string window)
     {
         Until(() => OpenWindows.Contains(window), what: window);
@@ -31,7 +37,7 @@ public sealed class MainScreenDoorsTests : InGame
         foreach (var button in Buttons())
         {
             var row = FunctionButtons.All.Single(row => row.Name == button.Owner.Name);
-            if (row.Component is null)
+            if (!row.HasOwnComponent)
                 Assert.True(button.IsAvailable == (UIManager.Exists(row.Window) && row.IsShown?.Invoke() != false), row.Name);
             if (!button.Owner.ActiveInScene || !button.isOpen)
                 continue;
@@ -48,15 +54,17 @@ public sealed class MainScreenDoorsTests : InGame
     public void Every_reminder_opens_its_window()
     {
         Enter();
-        // These two lead to whatever raised them.
-        foreach (var row in Reminders.All.Where(row => row.Kind is not (BottomRemindType.PeivateChat or BottomRemindType.Activity)))
+        Assert.InRange(ShownReminders(), 1, 5);
+        Press("UIMain/reminders/more");
+        Assert.Equal(ReminderStore.instance.Due.Count + 1, ShownReminders());
+
+        // The private chat needs a message; the chat's tests press its reminder.
+        foreach (var row in Reminders.All.Where(row => row.Kind != BottomRemindType.PeivateChat))
         {
             EventDeleManager.instance.bottomRemindTypeEvent!(row.Kind, true);
             Flush();
             var icon = Main.Child("bottom/reminders/" + row.Name)!;
-            Assert.True(icon.Active == UIManager.Exists(row.Window), row.Name);
-            if (!icon.Active)
-                continue;
+            Assert.True(icon.Active, row.Name);
             Press(icon);
             SeeAndClose(row.Window);
             EventDeleManager.instance.bottomRemindTypeEvent!(row.Kind, false);
@@ -92,7 +100,7 @@ public sealed class MainScreenLayoutTests
         for (int pass = 0; pass < 2; pass++)
         {
             game.Press("UIMain/menuBtn");
-            foreach (var button in Below<FunctionManageItem>(main).Where(button => button.dataName != "UIZhanling"))
+            foreach (var button in Below<FunctionManageItem>(main))
                 button.Owner.Active = true;
             foreach (var icon in Below<Button>(main.Child("UIMain(Clone)/bottom/reminders")!))
                 icon.Owner.Active = true;

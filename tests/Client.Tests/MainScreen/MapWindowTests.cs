@@ -162,7 +162,12 @@ public sealed class MapWindowTests : InGame
             var pieces = Enumerable.Range(0, 16)
                 .Select(i => new SceneObject($"{i}", map) { Position = Hero.Owner.Position + new Vector3(3 - i % 4, 0, 3 - i / 4) * 8 })
                 .Select(piece => piece.Add<MeshRenderer>()).ToList();
-            map.Add<MapManager>().OnInit(pieces);
+            map.Add<MapManager>();
+            var view = new SceneObject("view").Add<ShowMap>();
+            (view.rowNum, view.rect) = (4, 1);
+            Flush();
+            pieces[0].Owner.Layer = 14;
+            view.ShowGrid(pieces[0].Owner);
             Assert.True(MapManager.Instance!.cur_mesh_list is [{ Owner.Name: "15" }, .., { Owner.Name: "0" }]);
             Until(() => pieces.TrueForAll(piece => piece.Shared is [{ Texture: not null }]));
             Assert.Equal(16, host.Given.Count);

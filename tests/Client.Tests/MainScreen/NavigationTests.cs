@@ -30,6 +30,24 @@ public sealed class NavigationTests : ClientTest
     }
 
     [Fact]
+    public void Scene_tools_chase_a_target_collect_paths_and_lay_out_the_overlay()
+    {
+        var path = new SceneObject("road") { Tag = "path" };
+        var goal = new SceneObject("node", path) { Position = new(1, 0, 0) };
+        var tools = new SceneObject("tools");
+        Assert.Equal("road_Node0", Assert.Single(tools.Add<PathfindingCrossed>().PathNodes[path]).Name);
+
+        tools.Add<Tool_NavMesh_Move>().target = goal;
+        Frames(30);
+        Assert.True(NavMeshHelper.IsSamePosition(tools.Position, goal.Position));
+
+        var overlay = new SceneObject("overlay").Add<MapGridOverlay>();
+        (overlay.mapw, overlay.maph) = (3, 2);
+        overlay.OnInit();
+        Assert.Equal((6, "grid1-1"), (overlay.Owner.ChildCount, overlay.Owner.Child(3).Name));
+    }
+
+    [Fact]
     public void A_building_stays_faded_until_the_last_figure_has_left()
     {
         var wall = new SceneObject("wall");
@@ -59,7 +77,9 @@ public sealed class NavigationTests : ClientTest
 
         Assert.Equal((4, 3), ShowMap.Reach(1920, 1080, 256, 2, DevicePerformanceLevel.Mid));
         Assert.Equal([2, 3, 6, 7], ShowMap.Choose(3, 16, 4, (1, 1)));
-        Assert.Equal([EightDirection.Top, EightDirection.Right], ShowMap.EdgesOf("Map_Occlusion_1x38", 40, 40));
+        var map = new SceneObject("map").Add<ShowMap>();
+        map.OpenthebancCamera("Map_Occlusion_1x38");
+        Assert.Equal([EightDirection.Top, EightDirection.Right], map.Edges);
     }
 
     [Fact]
@@ -82,5 +102,11 @@ public sealed class NavigationTests : ClientTest
         Frames(25);
         Assert.Equal(["key", "released", "down", "drag", "up"], heard.Distinct());
         Assert.True(test is { Enabled: false, cur_test_score: > 0 });
+
+        device.Add<TapControl>().m_tapDown = point => ClipboardManager.CopyToClipboard($"{point.X}");
+        Fake.Finger(0, new(30, 40));
+        Frames(5);
+        Fake.Finger(0, null);
+        Assert.Equal("30", Device.Clipboard);
     }
 }

@@ -54,7 +54,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         AddItem(item);
         if (!isQuiet)
         {
-            UIMessageNew.AddString($"[71F336]获得：{item.ColouredName}*{item.Number - before}");
+            UIMessageNew.AddGain($"[71F336]获得：{item.ColouredName}*{item.Number - before}");
             CheckEquip();
         }
         AnnounceGrowthMaterial(item.ItemID);
@@ -136,7 +136,7 @@ public sealed partial class ItemManager : RoleStore<ItemManager>
         {
             int difference = bag.Change(item, change);
             if (difference > 0)
-                UIMessageNew.AddString($"获得：{item.ColouredName}*{difference}");
+                UIMessageNew.AddGain($"获得：{item.ColouredName}*{difference}");
             if (ItemBag.IsCell(slot))
                 Events.OnEvent(UIEventEnum.ItemChanged, item.ItemID, slot);
             else

@@ -73,7 +73,7 @@ public sealed class MainHeadInfo : Component
         if (MainCharacter.instance?.controller is { } hero)
             IUnitEffects.Current.On(hero.Owner, "shenji_buff", EffectPlace.Plain, once: false)?.Destroy(LevelUpSeconds);
         AudioPlayHelper.PlaySFX(LevelUpSound);
-        if (level >= FirstPayLevel && m_currentLevel < FirstPayLevel)
+        if (level >= FirstPayLevel && m_currentLevel < FirstPayLevel && !Define.iosAuditPackage)
             events.OnEvent(UIEventEnum.FirstPayEffect, true);
         m_currentLevel = level;
         if (Helpers.PlayerInfo.m_wings < 1)

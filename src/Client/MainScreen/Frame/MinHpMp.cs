@@ -39,5 +39,11 @@ public sealed class MinHpMp : Component
         m_currentHp = now;
     }
 
+    void BackOnClickCallBack()
+    {
+        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand)
+            UIMessageNew.AddString("竞技场内无法进行此操作");
+    }
+
     static void ShowBar(Sprite fill, Label text, int now, int max) => (fill.Fill, text.Text) = (max > 0 ? (float)now / max : 0, $"{now}/{max}");
 }

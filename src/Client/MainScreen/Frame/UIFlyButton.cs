@@ -3,6 +3,8 @@ namespace Willowgate;
 /// The shoe beside the auto-walk sign: flies to the end of the route.
 public sealed class UIFlyButton : Component
 {
+    const int FlySound = 4032;
+
     [Field] Box m_collider = null!;
     [Field] SceneObject view = null!;
     [Field] Label m_num = null!;
@@ -34,7 +36,8 @@ public sealed class UIFlyButton : Component
 
     void Fly()
     {
-        if (Auto.Target is { TargetPos: var cell } target && (IsFree || Travel.CheckShoes(1)))
-            Travel.Fly(target.TargetUuid, cell.X, cell.Z, Auto.UseType, Auto.UseId);
+        if (Auto.Target is { TargetPos: var cell } target && (IsFree || Travel.CheckShoes(1))
+            && Travel.Fly(target.TargetUuid, cell.X, cell.Z, Auto.UseType, Auto.UseId))
+            AudioPlayHelper.PlaySFX(FlySound);
     }
 }

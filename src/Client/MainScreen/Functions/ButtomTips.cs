@@ -4,14 +4,18 @@ namespace Willowgate;
 public sealed class ButtomTips : Component
 {
     const int TeamSeconds = 10;
+
+    /// While the row is folded, a counter stands for the reminders after these.
+    const int MostWhileFolded = 4;
+
     const string invite1 = "[F5E37E]{0}[-]向你发送了组队邀请", invite2 = "[F5E37E]{0}[-]申请加入你的队伍";
 
     [Field] Grid mgrid = null!;
     [Field] SceneObject teamStrip = null!;
-    [Field] Label nameLab = null!, timeCountDown = null!;
+    [Field] Label nameLab = null!, timeCountDown = null!, more = null!;
 
     Countdown _teamTask = null!;
-    bool _isStale;
+    bool _isStale, _isUnfolded;
 
     static ReminderStore Store => ReminderStore.instance;
 
@@ -31,10 +35,17 @@ public sealed class ButtomTips : Component
         if (!_isStale)
             return;
         _isStale = false;
+        int surplus = Store.Due.Count - MostWhileFolded;
+        bool isFoldable = surplus > 1;
+        int room = isFoldable && !_isUnfolded ? MostWhileFolded : int.MaxValue;
         foreach (var row in Reminders.All)
-            mgrid.Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind);
+            mgrid.Owner.Child(row.Name)!.Active = Store.Due.Contains(row.Kind) && room-- > 0;
+        more.Owner.Parent!.Active = isFoldable;
+        more.Text = _isUnfolded ? "收起" : $"+{surplus}";
         mgrid.Layout();
     }
+
+    void ToggleMore() => (_isUnfolded, _isStale) = (!_isUnfolded, true);
 
     static void Raise(BottomRemindType kind, bool isDue) => EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(kind, isDue);
 

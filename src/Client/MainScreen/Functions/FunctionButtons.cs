@@ -20,9 +20,8 @@ sealed record FunctionButton(string Name)
     /// While false there is no dot, whatever the marker says.
     public Func<bool>? CanHaveDot { get; init; }
 
-    /// The button belongs to the component of this name, which its feature adds in `Hud/Functions`. That component
-    /// takes the clicks and sets `FunctionManageItem.IsAvailable`. While there is no such class the button is hidden.
-    public string? Component { get; init; }
+    /// A component that its feature adds in `Hud/Functions` takes the clicks and sets `FunctionManageItem.IsAvailable`.
+    public bool HasOwnComponent { get; init; }
 
     public bool IsDotShown => CanHaveDot?.Invoke() != false
         && (Marker is { } marker && !Helpers.instance.openActivityUI.Contains(marker) || HasDot?.Invoke() == true);
@@ -68,12 +67,12 @@ static class FunctionButtons
         Tab("OverServerActivity", Daily, 4),
         Tab("wangzhedianfeng", Rewards, 15),
         new("UISponsorshipPackage") { IsShown = static () => IsOpen(CONST.SponsorshipPackageId), Marker = CONST.SponsorshipPackageId },
-        new("Online") { Window = Rewards, Component = "Online" },
-        new("LoginGift") { Window = Rewards, Component = "LoginGift" },
-        new("RechargeRankingBtn") { Window = "UIRechargeRanking", Component = "RechargeRankingBtn" },
-        new("SummonButton") { Window = nameof(UICommonHint), Component = "SummonButton" },
-        new("UIDiscountBtnRemind") { Window = "UIDicsount", Component = "UIDiscountBtnRemind" },
-        new("BossPush") { Window = "UIGuild", Component = "BossPush" },
+        new("Online") { Window = Rewards, HasOwnComponent = true },
+        new("LoginGift") { Window = Rewards, HasOwnComponent = true },
+        new("RechargeRankingBtn") { Window = "UIRechargeRanking", HasOwnComponent = true },
+        new("SummonButton") { Window = nameof(UICommonHint), HasOwnComponent = true },
+        new("UIDiscountBtnRemind") { Window = "UIDicsount", HasOwnComponent = true },
+        new("BossPush") { Window = "UIGuild", HasOwnComponent = true },
         new(nameof(UIRealNameConfirm)) { IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot },
         new("UIZhanling") { IsShown = static () => IsOpen(BattlePass) },
 

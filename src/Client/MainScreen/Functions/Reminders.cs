@@ -3,7 +3,7 @@ using Kind = Willowgate.BottomRemindType;
 
 namespace Willowgate;
 
-/// One icon of the reminder row. It stays away while its window does not exist or its function is locked.
+/// One icon of the reminder row. It stays away while its function is locked.
 sealed record Reminder(Kind Kind, string Window)
 {
     /// The icon's name in the template.
@@ -23,6 +23,7 @@ static class Reminders
 {
     const int GodRingTab = 2;
 
+    /// In the order of the row: what other players and events ask for comes before the chances to grow.
     public static readonly Reminder[] All =
     [
         new(Kind.Team, "UITeam") { Name = "UITeam", Open = static () => OpenWith("UITeam", "3") },
@@ -60,8 +61,8 @@ static class Reminders
             ReminderStore.instance.Due.Add(kind);
     }
 
-    static bool IsUnlocked(Reminder reminder) => UIManager.Exists(reminder.Window)
-        && (FunctionManageItem.RowOf(reminder.Function) is not { } row || (FunctionManageItem.IsShowFunc(row) && FunctionManageItem.IsOpenFunc(row)));
+    static bool IsUnlocked(Reminder reminder) =>
+        FunctionManageItem.RowOf(reminder.Function) is not { } row || (FunctionManageItem.IsShowFunc(row) && FunctionManageItem.IsOpenFunc(row));
 
     static RedDotType[] Named(string prefix) => [.. Enum.GetValues<RedDotType>().Where(type => $"{type}".StartsWith(prefix, StringComparison.Ordinal))];
 

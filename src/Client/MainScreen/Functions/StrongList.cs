@@ -7,6 +7,7 @@ public sealed class StrongList : Component
 
     [Field] RedDotItem growBtnRed = null!;
     [Field] Sprite panel = null!;
+    [Field] ScrollView view = null!;
     [Field] Grid strongListGrid = null!;
     [Field] Button entry = null!;
 
@@ -42,13 +43,14 @@ public sealed class StrongList : Component
             return;
         }
         panel.Owner.Active = true;
-        panel.Height = Math.Min(due.Count, strongListGrid.Limit) * (int)strongListGrid.CellHeight + Margin;
-        panel.Width = ((due.Count - 1) / strongListGrid.Limit + 1) * (int)Math.Abs(strongListGrid.CellWidth) + Margin;
+        panel.Height = (int)Math.Min(due.Count * strongListGrid.CellHeight, view.Owner.Get<Panel>()!.ViewHeight) + Margin;
         Rows.Fill(entry, due, (button, type) =>
         {
             button.Caption!.Text = NameOf(type);
             button.Clicked.Set(() => ClickStrong(type));
         });
+        strongListGrid.Layout();
+        view.ToStart();
     }
 
     void ClickStrong(RedDotType type)

@@ -4,7 +4,6 @@ namespace Willowgate;
 public sealed class TopRightButtons : Component
 {
     const int ShownOperation = 100, LeastLevelToFold = 50;
-    const string FirstRecharge = "UIFirstRushVal";
 
     /// One for each grid; forward is folded.
     [Field] List<Tween> tweenPosition = [];
@@ -41,10 +40,9 @@ public sealed class TopRightButtons : Component
         foreach (var row in FunctionButtons.All)
         {
             var item = items.First(item => item.Owner.Name == row.Name);
-            bool isDriven = row.Component is { } name && Type.GetType($"{nameof(Willowgate)}.{name}") is not null;
-            if (!UIManager.Exists(row.Window) || (row.Component is not null && !isDriven))
+            if (!UIManager.Exists(row.Window))
                 item.IsAvailable = false;
-            else if (!isDriven)
+            else if (!row.HasOwnComponent)
             {
                 _buttons.Add((row, item));
                 item.Owner.Get<Button>()!.Clicked.Add(() => OpenUI(row));
@@ -86,7 +84,7 @@ public sealed class TopRightButtons : Component
         var opened = Helpers.instance.openActivityUI;
         if (row.Marker is { } marker && !opened.Contains(marker))
             opened.Add(marker);
-        if (row.Name == FirstRecharge)
+        if (row.Name == nameof(UIFirstRushVal))
             ShowFirstPayEffect(false);
         Invalidate();
         if (row.Open is { } open)
@@ -96,7 +94,8 @@ public sealed class TopRightButtons : Component
     }
 
     /// The glint invites to a first recharge; once there is a reward to take, the dot does.
-    void ShowFirstPayEffect(bool on) => _firstPayTipEffect.Active = on && !FunctionButtons.All.First(static row => row.Name == FirstRecharge).IsDotShown;
+    void ShowFirstPayEffect(bool on) =>
+        _firstPayTipEffect.Active = on && VIPHelper.instance.FirstRushValPrizeData.prizeState == FistRushValPrizeState_Type.Cant;
 
     /// An experienced player gets the room for fighting outside the towns.
     void OnShowMap(int map)

@@ -159,8 +159,12 @@ public sealed class MapCurrent : UIPanelControl
             UIMessageNew.AddString(missing);
             return false;
         }
-        if (item == RandomStone)
-            MainCharacter.instance?.controller.CloseAutoFightAndRestore();
+        if (item == RandomStone && MainCharacter.instance?.controller is { } hero)
+        {
+            hero.CloseAutoFightAndRestore();
+            hero.Stop(-1, -1);
+            hero.SwitchTransferState(true);
+        }
         Auto.CloseReset();
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKeyEnd);
         ItemActions.Use(stone);

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// The two lists in the middle of the screen.
+/// The lists in the middle of the screen.
 public sealed class TipLists : UIPanelControl
 {
     /// The lines that others are copied from, and where the copies rise.
-    public Grid centerTips = null!, attrTips = null!;
-    public NewsTipsItem centerLb = null!;
+    public Grid centerTips = null!, gainTips = null!, attrTips = null!;
+    public NewsTipsItem centerLb = null!, gainLb = null!;
     public NewsAttrTipsItem attrLb = null!;
 }
 
@@ -40,7 +40,14 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
     }
 
-    /// The same as a routine, for showing several in a row.
+    /// Items and money that the player got. They come all through a fight, so they rise beside the hero and leave his name free.
+    public static void AddGain(string text)
+    {
+        if (Lists is { } lists && lists.gainTips.Owner.ChildCount < Most && !IsFresh(lists.gainTips, text))
+            Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
+    }
+
+    /// `AddString` as a routine, for showing several in a row.
     public static IEnumerator IEAddString(string text)
     {
         AddString(text);
@@ -55,9 +62,11 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     }
 
     /// Whether it has only just been shown.
-    public static bool IsSameStr(string text) => Find<NewsTipsItem>(Lists?.centerTips, text) is { Left: > Seconds - Fresh };
+    public static bool IsSameStr(string text) => IsFresh(Lists?.centerTips, text);
 
     public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
+
+    static bool IsFresh(Grid? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - Fresh };
 
     /// The latest line with that text.
     static T? Find<T>(Grid? among, string text) where T : RisingLine

@@ -1,0 +1,83 @@
+namespace Willowgate;
+
+/// Fades a unit's overhead sign while it lies under a control of the main screen, where both would be unreadable.
+public sealed class SignFade : Component
+{
+    const float FadeSeconds = 0.15f;
+
+    /// The usual size of a sign, in its own units.
+    static readonly Vector3 s_halfSize = new(50, 36, 0);
+
+    int _testedVersion = -1;
+    float _alpha = 1, _wantedAlpha = 1;
+
+    protected override void OnFrame()
+    {
+        if (_testedVersion != SignCovers.Version && Camera.Main is { } camera)
+        {
+            _testedVersion = SignCovers.Version;
+            var middle = camera.WorldToScreen(Owner.ToWorld(new(0, s_halfSize.Y, 0))).AsVector2();
+            var corner = camera.WorldToScreen(Owner.ToWorld(new(s_halfSize.X, 0, 0))).AsVector2();
+            _wantedAlpha = SignCovers.Overlap(middle, Vector2.Abs(corner - middle)) ? 0 : 1;
+        }
+        if (_alpha == _wantedAlpha)
+            return;
+        float step = Clock.Delta / FadeSeconds;
+        _alpha = Math.Clamp(_wantedAlpha, _alpha - step, _alpha + step);
+        Owner.Get<Panel>()!.Alpha = _alpha;
+    }
+}
+
+/// Keeps the places on the screen of the controls below its object, for `SignFade`.
+public sealed class SignCovers : Component
+{
+    const float RefreshSeconds = 0.1f;
+
+    /// Of a control's sprite; the rest is its shade or its round corners.
+    const float CoveringShare = 0.8f;
+
+    static readonly List<(Vector2 Middle, Vector2 HalfSize)> s_areas = [];
+
+    readonly List<Sprite> _controls = [];
+
+    /// Changes whenever the places were measured anew.
+    public static int Version { get; private set; }
+
+    /// Whether a control overlaps this area of the screen.
+    public static bool Overlap(Vector2 middle, Vector2 halfSize)
+    {
+        foreach (var area in s_areas)
+            if (Vector2.Abs(area.Middle - middle) - area.HalfSize - halfSize is { X: < 0, Y: < 0 })
+                return true;
+        return false;
+    }
+
+    protected override void OnStart()
+    {
+        Owner.AllBelow(_controls);
+        _controls.RemoveAll(static sprite => sprite.Owner.Get<Box>() is null || sprite.Owner.Above<ScrollView>() is not null);
+        Every(0, RefreshSeconds, Measure);
+    }
+
+    protected override void OnDisabled() => Clear();
+
+    static void Clear()
+    {
+        s_areas.Clear();
+        Version++;
+    }
+
+    void Measure()
+    {
+        Clear();
+        foreach (var control in _controls)
+        {
+            if (!control.IsAlive || !control.Owner.ActiveInScene)
+                continue;
+            var area = control.Area;
+            var middle = Ui.ToScreen(control.Owner.ToWorld(new(area.Centre, 0)));
+            var corner = Ui.ToScreen(control.Owner.ToWorld(new(area.X, area.Y, 0)));
+            s_areas.Add((middle, Vector2.Abs(corner - middle) * CoveringShare));
+        }
+    }
+}
