@@ -126,6 +126,8 @@ public sealed class FrameTests : InGame
         Enter();
         Press("UIMain/growBtn");
         Assert.InRange(Find("UIMain/strongList").Get<Sprite>()!.Height, 80, 420);
+        Wheel("UIMain/strongList/entry", -100);
+        Wait(1);
         Press("UIMain/strongList/技能升级");
         Assert.True(IsOpen<UISkill>());
     }
