@@ -73,11 +73,14 @@ sealed class ActivitiesFeature : IServerFeature
         return true;
     }
 
+    /// An activity that is always shown can be claimed also while it is closed.
+    static bool IsOffered(Session session, ActivityDef activity) => activity.m_alwaysShow == 1 || session.Server.Activities.IsOpen(activity.m_iD);
+
     static void SendAll(Session session)
     {
         session.Server.Values.SendAll(session);
         session.Server.Activities.SendAll(session);
-        var open = ActivityDefManager.data.Values.Where(row => session.Server.Activities.IsOpen(row.m_iD) && PrizeRules.Of(row) is not null)
+        var open = ActivityDefManager.data.Values.Where(row => IsOffered(session, row) && PrizeRules.Of(row) is not null)
             .Select(row => (Row: row, Rule: PrizeRules.Of(row)!, Prizes: Prize.Of(session, row))).ToList();
         var values = session.Of<PlayerValues>();
         values.Store(open.SelectMany(activity => activity.Rule.Values(session, activity.Prizes)));
@@ -103,7 +106,7 @@ sealed class ActivitiesFeature : IServerFeature
         var activity = ActivityDefManager.GetDataByID(request.id);
         var schedule = session.Server.Activities;
         int code = session.Refusal != 0 ? session.Refusal
-            : activity is null || !schedule.IsOpen(request.id) ? Closed
+            : activity is null || !IsOffered(session, activity) ? Closed
             : schedule.ClaimsOfKind.GetValueOrDefault(activity.m_detailType, Claim)(session, activity, request.order);
         session.Send(new gs2c_get_active_award { id = request.id, order = request.order, ret_code = code });
         if (code == Done)

@@ -1,11 +1,11 @@
 namespace Willowgate.PracticeServer;
 
-/// What moves reward activities on besides claims: recharges, spending, first kills, funds and codes.
+/// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes and the end of the level ranking.
 sealed class RewardDeedsFeature : IServerFeature
 {
     const int CastleSchedule = 76, RedeemCode = 102;
     const int Redeemed = 3, CostNotEnough = 13, WrongCode = 24;
-    const int BowlShare = 10;
+    const int BowlShare = 10, LevelRanking = 130;
     const string Code = "WILLOW", CodeGift = "2,100;20202,1,1;80001,5,1";
 
     static readonly int[] s_funds = [36, 100, 101];
@@ -13,6 +13,11 @@ sealed class RewardDeedsFeature : IServerFeature
     public void Register(Server server)
     {
         server.Deed += OnDeed;
+        server.Activities.Changed += activity =>
+        {
+            if (activity.m_detailType == LevelRanking && server.Activities.SecondsLeft(activity.m_iD) == 0)
+                server.Playing.ToList().ForEach(session => MailRankPrize(session, activity));
+        };
         server.Ignore<c2gs_is_rushval>();
         server.On<c2gs_buy_fund>(BuyFund);
         server.OnNpcOperation(CastleSchedule, static (session, _) => session.Send(new gs2c_get_string_value { value = "每周三、周六 20:00 - 21:00" }));
@@ -88,6 +93,17 @@ sealed class RewardDeedsFeature : IServerFeature
             session.Mail(activity.m_des, "背包已满，所购礼包随信奉上。", rewards);
         packs.ForEach(PrizeRules.Take);
         PrizeRules.Report(session, activity);
+    }
+
+    /// The level ranking has ended: a role gets the prize of its band, once.
+    static void MailRankPrize(Session session, ActivityDef activity)
+    {
+        int rank = session.Server.Shared<Boards>().Rank(session, static row => row.level).MyRank;
+        var bands = Prize.Of(session, activity);
+        if (bands.Exists(band => band.Taken > 0) || bands.Find(band => band.Row.m_param1 <= rank && rank <= band.Row.m_condition) is not { } won)
+            return;
+        won.Taken++;
+        session.Mail(activity.m_des, $"少侠名列等级榜第{rank}名，奖励随信奉上。", won.Rewards);
     }
 
     static void BuyFund(Session session, c2gs_buy_fund request)

@@ -50,6 +50,54 @@ public sealed class CatalogueTests : InHall
         Assert.Equal([3, 4, 5, 1, 2], Record(16).prize.Select(prize => prize.prizeIndex));
     }
 
+    [Fact]
+    public void A_title_reaches_only_the_first_prize_that_names_it()
+    {
+        EnterNewAt(1);
+        var first = Record(17).GetActivityPrizeData(1)!;
+        Record(17).prize.Add(new(first.id, 4));
+        Catalogue.SetTitleState(new gs2c_get_title { title_id = first.condition });
+        Assert.Equal("CNNN", States(17));
+    }
+
+    [Fact]
+    public void Members_that_only_scripts_use_work()
+    {
+        Enter();
+        List<Activity_Type> notices = [];
+        EventDeleManager.instance.ActivityNotice += notices.Add;
+        Command("activity 8 close");
+        Command("activity 24 open");
+        Push(new gs2c_activity_data(), new gs2c_activity_prize(), new gs2c_rushval_rebate(), new gs2c_rushval_time());
+        Step();
+        Assert.Equal([Activity_Type.Feast], notices);
+        Assert.Equal((null, Catalogue.GetActivity(57)), (Catalogue.Notice[Activity_Type.Feast], Catalogue.Notice[Activity_Type.CopyMap]));
+
+        Catalogue.SetDailyExpendState(int.MaxValue);
+        Catalogue.SetDailyExpendPrizeState(0b100);
+        Assert.Equal("CYC", States(24));
+
+        Show(24);
+        Record(24).prize[0].conditionDes = "changed";
+        Find($"{Hall}/prizes").Get<RewardUsualActivityPanel>()!.PrizeRefresh(1);
+        Assert.Equal("changed", Read($"{Row}/m_condition"));
+
+        var (part, adjust, clicks) = (Find($"{Hall}/lefeList"), Find($"{Hall}/frame").Add<AdjustActivity>(), 0);
+        adjust.Open(part, _ => clicks++);
+        adjust.CloseOnClick();
+        adjust.Close(part);
+        Assert.Equal((1, false), (clicks, part.Active));
+
+        var other = new OtherActivityDataBase(Record(24).def);
+        other.RewardStateChange(3, ActivityPrizeState_Type.Can);
+        other.prize[0].ResetProp();
+        Assert.Equal((1, 5, null), (other.prize[0].prizeIndex, other.prize[0].props.Count, other.GetLuaField("any")));
+
+        var offer = new ExchangeData(new() { exchange_item_id = 80001 });
+        Assert.Contains("转盘券", offer.exName, StringComparison.Ordinal);
+        Assert.Null(offer.payDef);
+    }
+
     [Theory]
     [InlineData(2, "80001;x")]
     [InlineData(9, "")]

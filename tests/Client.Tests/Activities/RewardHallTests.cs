@@ -184,6 +184,24 @@ public sealed class RewardHallTests : InHall
     }
 
     [Fact]
+    public void The_level_ranking_pays_by_mail_once_and_the_login_gift_outlasts_its_end()
+    {
+        Enter();
+        int mails = 0;
+        UIEventEnum.MailArrived.Subscribe(() => mails++);
+        Command("activity 130 end");
+        Command("activity 130 close");
+        Command("activity 11 close");
+        Wait(0.1);
+        Assert.Equal(1, mails);
+
+        Enter();
+        Show(11);
+        Press($"{Row}/m_button");
+        Assert.Equal("YYCCNNN", States(11));
+    }
+
+    [Fact]
     public void A_refused_claim_loses_nothing_and_can_be_tried_again()
     {
         Enter();
