@@ -57,6 +57,9 @@ public sealed class RecyclingTests : InGame
         Press($"{Panel}/isOpenAutoResyscle");
         Assert.Contains("VIP", Read("UICommonHint"));
         Assert.False(Recycling.IsAutomatic);
+        Press("UICommonHint/确定");
+        Press("UIVipPrepaid/close");
+        Assert.True(IsOpen<UIPlayerBag>());
     }
 
     [Fact]
