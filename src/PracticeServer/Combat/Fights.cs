@@ -3,8 +3,11 @@ namespace Willowgate.PracticeServer;
 /// Blows that roles deal and take. Other features reach it as `server.Shared<Fights>()`.
 sealed partial class Fights
 {
-    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80;
+    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80, PercentPerBlessing = 8;
     const int DefenceId = 12, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
+
+    /// Attributes in ten-thousandths.
+    const int IgnoreDefenceId = 20, LeechId = 22, CriticalChanceId = 26, CriticalDamageId = 27, Whole = 10_000;
     const double PushSeconds = 0.6, PlayerReviveSeconds = 5;
 
     readonly Random _random = new(17);
@@ -12,6 +15,12 @@ sealed partial class Fights
 
     /// A role has cast a skill that summons.
     public event Action<Session, SkillDef>? Summoning;
+
+    /// A role's blow has done that damage to a target, which lives.
+    public event Action<Session, Entity, int>? Struck;
+
+    /// A role has taken a blow, and lives.
+    public event Action<Session>? RoleHurt;
 
     /// How much later than due the blows of roles land.
     public double LagSeconds { get; set; }
@@ -49,29 +58,36 @@ sealed partial class Fights
                 other.Send(message);
     }
 
-    /// The career's own attack, times the skill's percentage.
+    /// The career's own attack, which blessing moves toward its upper bound, times the skill's percentage.
     int Damage(Session by, SkillDef skill, int extraPercent = 0)
     {
         int bottomId = 4 + 2 * by.Of<Role>().Career;
         var attributes = by.Of<Progress>().Attributes;
         int bottom = attributes.GetValueOrDefault(bottomId), top = Math.Max(attributes.GetValueOrDefault(bottomId + 1), bottom);
         int percent = skill.m_powerPercent + extraPercent + by.Of<SkillBook>().PassivePercent(CommonTargetType.UseOnATarget);
-        return _random.Next(bottom, top + 1) * percent / 100;
+        int attack = _random.Next(bottom, top + 1);
+        return (attack + (top - attack) * by.Of<GrowthState>().BlessingLevel * PercentPerBlessing / 100) * percent / 100;
     }
 
     skill_effect Blow(Session by, Entity target, SkillDef skill, int extraPercent)
     {
-        int damage = Math.Max(Damage(by, skill, extraPercent) - target.Defence, 1);
+        var progress = by.Of<Progress>();
+        int Share(int amount, int attribute) => (int)((long)amount * progress.Attributes.GetValueOrDefault(attribute) / Whole);
+        int damage = Math.Max(Damage(by, skill, extraPercent) - target.Defence + Share(target.Defence, IgnoreDefenceId), 1);
         if (_random.Next(DodgeOdds) == 0)
             return Effects(target.Id, (Effect_Type.Elude, damage));
-        bool isCritical = _random.Next(CriticalOdds) == 0;
+        bool isCritical = _random.Next(Whole) < Whole / CriticalOdds + Share(Whole, CriticalChanceId);
         var kind = isCritical ? Effect_Type.Boom_Hit : skill.Family switch
         {
             WhirlwindFamily => Effect_Type.Cut,
             IceSpikeFamily => Effect_Type.Role_Effect_bingdong,
             _ => Effect_Type.Hit,
         };
-        var result = Wound(by, target, kind, isCritical ? damage * CriticalPercent / 100 : damage);
+        var result = Wound(by, target, kind, isCritical ? damage * CriticalPercent / 100 + Share(damage, CriticalDamageId) : damage);
+        if (Share(damage, LeechId) is > 0 and var leeched && progress.Health > 0 && progress.Health < progress.MaxHealth)
+            progress.Gain(RoleProperty.Health, leeched);
+        if (target.Health > 0)
+            Struck?.Invoke(by, target, damage);
         if (target.Health > 0 && skill.Family != SkillFamily.RagingFire)
             foreach (var buff in BuffsOf(skill))
                 Afflict(by, target, buff, Math.Max(damage / 2, 1));
@@ -118,7 +134,7 @@ sealed partial class Fights
     }
 
     /// Sets a buff's condition on an entity, or renews it. Poison hurts each second.
-    void Afflict(Session by, Entity target, BuffDef buff, int poison)
+    public void Afflict(Session by, Entity target, BuffDef buff, int poison)
     {
         long id = target.Id, bit = 1L << buff.m_effect1;
         bool isRunning = (target.Conditions & bit) != 0;
@@ -142,7 +158,7 @@ sealed partial class Fights
     }
 
     /// Damage of poison or flames, which has no caster on the wire.
-    void Burn(Session by, Entity target, Effect_Type kind, int damage) =>
+    public void Burn(Session by, Entity target, Effect_Type kind, int damage) =>
         World.Broadcast(target, new gs2c_role_effect { effectList = { Wound(by, target, kind, damage, mayFlinch: false) } });
 
     /// The last free cell on the way from `from` in that direction.
@@ -173,6 +189,7 @@ sealed partial class Fights
         });
         if (progress.Health <= 0)
             return;
+        RoleHurt?.Invoke(session);
         foreach (var buff in BuffsOf(skill))
             buffs.Add(buff.m_id, poison: Math.Max(damage / 4, 1));
         if (skill.Kind == CommonType.Move)

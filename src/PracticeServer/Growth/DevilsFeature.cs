@@ -28,6 +28,20 @@ sealed class DevilsFeature : IServerFeature
         server.OnNpcOperation(InsureTen, static (session, _) => Insure(session, 10));
     }
 
+    /// Gives the role the effects of the five devils, and the attack of their milestones.
+    public static void Recount(Session session)
+    {
+        const int MaxHealth = 2, IgnoreDefence = 20, Leech = 22, CriticalDamage = 27, LowerAttack = 96, UpperAttack = 97, OnePercent = 100;
+        int[] levels = session.Of<GrowthState>().DevilLevels;
+        int[][] milestones = Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_shenmo ?? "", least: 3);
+        var progress = session.Of<Progress>();
+        progress.SetBonus("devils",
+            (Leech, levels[0] * OnePercent), (CriticalDamage, levels[1] * 2 * OnePercent), (IgnoreDefence, levels[4] * 2 * OnePercent),
+            (LowerAttack, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0), (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0));
+        var attacks = Enumerable.Range(6, 6).Select(id => (id, levels[2]));
+        progress.SetPercentBonus("devils", attacks.Append((MaxHealth, levels[3] * 2)));
+    }
+
     static void SendDevils(Session session)
     {
         var (levels, progress) = (session.Of<GrowthState>().DevilLevels, session.Of<GrowthState>().DevilProgress);
@@ -61,7 +75,10 @@ sealed class DevilsFeature : IServerFeature
             bool rises = progress >= FullProgress || _rules.Roll(5 + progress / 1000.0);
             progress = rises ? 0 : progress + ProgressPerFailure;
             if (rises)
+            {
                 session.Did(DeedKind.Raised, (int)GrowthDeed.Devil, detail: ++state.DevilLevels[code - 1]);
+                Recount(session);
+            }
             if (state.DevilLevels.Min() == TopLevel)
                 TitlesFeature.Grant(session, settings.m_shenmo_chenghao);
             SendDevils(session);

@@ -38,6 +38,8 @@ public sealed class GrowthState
     /// By a soul's number.
     internal Dictionary<int, gs2c_binhun_xilian> Refined { get; } = [];
 
+    public int BlessingLevel => LuckupgradeDefManager.GetDataByExp(Blessing)?.m_id ?? 0;
+
     public int LevelOf(int function) => Attribute_summaryDefManager.GetDataByID(Rows.GetValueOrDefault(function))?.m_level ?? 0;
 
     /// A level without a row resets the line.
@@ -85,6 +87,20 @@ public sealed class GrowthState
         var refined = state.Refined.Values.SelectMany(soul => soul.current_properitys).Select(entry => (entry.id, entry.value));
         var listed = cells.SelectMany(cell => Cells.Numbers(cell ?? "", least: 2)).Select(entry => (entry[0], entry[1]));
         session.Of<Progress>().SetBonus("growth", listed.Concat(refined));
+        DevilsFeature.Recount(session);
+        GiveRebirthBuff(session, state.Rebirth);
+    }
+
+    /// The buff of the highest rebirth reached that has one replaces those before it.
+    static void GiveRebirthBuff(Session session, int rebirth)
+    {
+        var buffs = session.Of<Buffs>();
+        var rows = ReincarnationDefManager.data.Values.Where(row => row.m_buff > 0).ToArray();
+        int due = rows.LastOrDefault(row => row.m_level <= rebirth)?.m_buff ?? 0;
+        foreach (var row in rows.Where(row => row.m_buff != due))
+            buffs.Remove(row.m_buff);
+        if (due > 0 && !buffs.Has(due))
+            buffs.Add(due);
     }
 }
 

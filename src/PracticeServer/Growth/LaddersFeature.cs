@@ -6,7 +6,7 @@ sealed class LaddersFeature : IServerFeature
     const int LevelUp = 44, InnerPowerUp = 58, SoulStageUp = 59, SoulLevelUp = 60, SoulStarUp = 61, Refine = 62;
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
     const int RowAnswer = 0, RebirthType = 1, RankType = 8, BlessingUse = 41;
-    const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18;
+    const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
     const RoleProperty RankProperty = (RoleProperty)35;
 
     GrowthRules _rules = null!;
@@ -24,6 +24,7 @@ sealed class LaddersFeature : IServerFeature
         server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
         server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
         server.OnUseItem(BlessingUse, Bless);
+        server.DayChanged += () => server.Playing.ToList().ForEach(ReduceBlessing);
 
         server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
         server.Command("answer", "sends an answer to an NPC operation: code, level, type",
@@ -128,6 +129,8 @@ sealed class LaddersFeature : IServerFeature
         session.Of<GrowthState>().Rank = rank;
         session.Of<Progress>().Set(RankProperty, rank);
         Announce(session, (int)GrowthDeed.Rank, rank, rank, RankType);
+        if (rank >= TitledRank)
+            TitlesFeature.Grant(session, RankTitle);
     }
 
     static void Grow(Session session, string line, int level)
@@ -174,6 +177,15 @@ sealed class LaddersFeature : IServerFeature
                 .Select(range => new properity { id = range[0], value = _rules.Between(range[1], range[2]) }));
             session.Send(refined);
         }
+    }
+
+    static void ReduceBlessing(Session session)
+    {
+        var state = session.Of<GrowthState>();
+        if (LuckupgradeDefManager.GetDataByExp(state.Blessing) is not { m_consume: > 0 } row)
+            return;
+        state.Blessing = Math.Max(state.Blessing - row.m_consume, 0);
+        session.Send(new gs2c_item_lucky { lucky = state.Blessing });
     }
 
     static bool Bless(ItemUse use)

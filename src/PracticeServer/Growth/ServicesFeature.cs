@@ -5,7 +5,7 @@ sealed class ServicesFeature : IServerFeature
 {
     const int Exchange = 2, Rage = 7, ChangeSex = 8, ChangeCareer = 78;
     const int AskDonations = 14, DonateLittle = 15, DonateMuch = 16, ClaimCastleReward = 17, BreakOne = 23, BreakTwo = 24, BreakThree = 25, AskBreak = 26;
-    const int BreakAnswer = 9, DonationAnswer = 11, RageEntry = 10, CastleCoins = 20000;
+    const int BreakAnswer = 9, DonationAnswer = 11, RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
     const RoleProperty SexProperty = (RoleProperty)100, CareerProperty = (RoleProperty)101, RageProperty = (RoleProperty)111;
 
     static readonly Goods s_exchanged = new(40015, 80);
@@ -55,6 +55,7 @@ sealed class ServicesFeature : IServerFeature
         {
             state.HasRage = true;
             GrowthState.Recount(session);
+            TitlesFeature.Grant(session, RageTitle);
             session.Of<Progress>().Set(RageProperty, 1);
         }
     }

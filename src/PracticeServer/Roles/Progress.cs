@@ -10,6 +10,9 @@ public sealed class Progress : RoleState
 
     const int MaxHealthId = 2, MaxManaId = 3, UsualReason = 1;
 
+    /// These two count for the lower and the upper attack of all three careers.
+    const int AnyLowerAttackId = 96, AnyUpperAttackId = 97;
+
     /// For a server without tables.
     static readonly PlayerPropertyDef s_defaultRow = new() { m_hp = 180, m_mp = 60 };
 
@@ -20,6 +23,7 @@ public sealed class Progress : RoleState
     };
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
+    readonly Dictionary<string, (int Id, int Percent)[]> _percentBonuses = [];
     readonly Dictionary<RoleProperty, long> _others = [];
     Dictionary<int, int>? _attributes;
     int _extraPower;
@@ -130,6 +134,13 @@ public sealed class Progress : RoleState
         RecountAttributes(idsBefore);
     }
 
+    /// Replaces the percentages by which one source raises attributes, after all other bonuses.
+    public void SetPercentBonus(string source, params IEnumerable<(int Id, int Percent)> attributes)
+    {
+        _percentBonuses[source] = [.. attributes];
+        RecountAttributes([]);
+    }
+
     internal void SendProperty(RoleProperty property) => Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
 
     void SetLevel(int level)
@@ -165,7 +176,10 @@ public sealed class Progress : RoleState
     {
         var sum = BaseAttributes(Session.Of<Role>().Career, Level);
         foreach (var (id, value) in _bonuses.Values.SelectMany(bonus => bonus))
-            sum[id] = sum.GetValueOrDefault(id) + value;
+            foreach (int counted in id switch { AnyLowerAttackId => [6, 8, 10], AnyUpperAttackId => [7, 9, 11], _ => (int[])[id] })
+                sum[counted] = sum.GetValueOrDefault(counted) + value;
+        foreach (var (id, percent) in _percentBonuses.Values.SelectMany(bonus => bonus))
+            sum[id] = (int)(sum.GetValueOrDefault(id) * (100L + percent) / 100);
         return sum;
     }
 }

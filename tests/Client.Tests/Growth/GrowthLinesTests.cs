@@ -107,6 +107,48 @@ public sealed class GrowthLinesTests : InGame
     }
 
     [Fact]
+    public void A_rings_level_condition_is_not_read_as_rebirths()
+    {
+        Enter(SampleRole.Mage);
+        Attribute_summaryDefManager.Load(new Attribute_summaryDef { m_id = 44801, m_tipy = 48, m_level = 1, m_strengthening_conditions = "23,50" });
+        OpenPage(Page.kuangfeng);
+        Press("UICharacter/action");
+        Assert.Contains(Sent<c2gs_npc_operator>(), request => request is { operator_type: 44, content: "44801" });
+    }
+
+    [Fact]
+    public void Pages_without_rows_in_their_tables_are_empty()
+    {
+        Enter();
+        Attribute_summaryDefManager.Load();
+        ReincarnationDefManager.Load();
+        OfficialtitleDefManager.Load();
+        ChibangDefManager.Load();
+        LuckupgradeDefManager.Load();
+        Fashion_costDefManager.Load();
+        foreach (var page in Enum.GetValues<Page>().Where(page => page >= Page.sixiang && page is not (Page.mabi or Page.chaoma)))
+        {
+            OpenPage(page);
+            Assert.False(Sees("UICharacter/action"), $"{page}");
+        }
+        foreach (string window in (string[])["UIJob", "UIWing", "UISiXiang", "UIBinghun"])
+        {
+            Open(window);
+            Assert.Equal(("暂未开放", false), (Read($"{window}/nextNotice"), Sees($"{window}/action")));
+        }
+    }
+
+    [Fact]
+    public void A_souls_page_tab_loses_its_dot_with_the_money()
+    {
+        Enter();
+        Open<UIBinghun>();
+        Assert.True(Sees("UIBinghun/pageTabs/tab_2/dot"));
+        Command("money 1 0");
+        Until(() => !Sees("UIBinghun/pageTabs/tab_2/dot"));
+    }
+
+    [Fact]
     public void Only_a_rise_of_the_shown_line_is_a_success_and_the_button_outlives_a_silent_server()
     {
         Enter();
@@ -160,8 +202,9 @@ public sealed class GrowthLinesTests : InGame
     {
         Enter();
         var other = Server.Neighbours[4].Of<GrowthState>();
-        UICharacter.LookPlayerInfo = OnServer(_ => other.Describe(new gs2c_rank_look { name = "洛清秋", career = 2, level = 99 }));
-        var window = Open<UICharacter>();
+        Helpers.SeePlayer(Server.Neighbours[4].Id, BeforeSee_Type.Team);
+        Until(() => Sees("UICharacter/pages/equipment"));
+        var window = UIManager.instance.GetUI<UICharacter>()!;
         foreach (var page in Enum.GetValues<Page>().Where(page => page >= Page.sixiang))
         {
             window.OpenPanel(UICharacter.TabOf(page), page);

@@ -82,7 +82,7 @@ public sealed class GrowthPagesTests : InGame
         string offered = Read("UIBinghun/nextList");
         Press("UIBinghun/changeBtn");
         Assert.Equal(offered, Read("UIBinghun/nowList"));
-        Assert.Equal(["1;45101;40011;40010", "1;-1;40011;40010"], Contents(62));
+        Assert.Equal(["1;45101;40011;40010", "1;-1;40010;40011"], Contents(62));
 
         Command("silent 12084");
         Press("UIBinghun/sideTabs/tab_4");
@@ -226,6 +226,54 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void A_change_of_sex_leads_to_the_role_list_and_lasts()
+    {
+        Enter();
+        Open<UIAllService>().SetCommand("1");
+        Press("UIAllService/woman");
+        Press("UIAllService/commit");
+        Press("UICommonHint/确定");
+        Until(IsOpen<UIChoiceRole>);
+        Enter();
+        Assert.Equal(0, Info.m_sex);
+    }
+
+    [Fact]
+    public void Each_npc_of_growth_opens_his_service()
+    {
+        Enter();
+        Command("task none");
+        string[] opened =
+        [
+            "UICharacter/1转", "UIJob", "UICharacter/佩戴中", "UICharacter/pages/fashion", "UIKuangbao", "UIAllService", "UIQieGe", "UICastleDonate", "UILevelBreak",
+        ];
+        for (int i = 0; i < opened.Length; i++)
+        {
+            UIManager.instance.CloseAllUI();
+            TaskManager.instance.OpenNpcFunc(NpcDefManager.GetDataByID(40001 + i)!);
+            Wait(0.3);
+            Assert.True(Sees(opened[i]), opened[i]);
+        }
+    }
+
+    [Fact]
+    public void The_gate_closes_and_opens_on_the_castle_map_only_and_code_5_leaves_the_game()
+    {
+        Enter();
+        foreach (var (map, level, isFree) in new[] { (1004, 1, true), (80075, 1, false), (80075, 0, true) })
+        {
+            if (GameGlobalData.instance.mapData.m_mapID != map)
+                Command($"map {map}");
+            Until(() => GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene);
+            Command($"answer 75 {level} 0");
+            Wait(0.1);
+            Assert.Equal(isFree, MapControl.Instance.Finder!.Grid.IsFree(25, 37));
+        }
+        Command("answer 5 0 0");
+        Until(() => !Sees("UIMain"));
+    }
+
+    [Fact]
     public void Every_answer_has_its_text_and_its_event_once()
     {
         Enter();
@@ -236,6 +284,7 @@ public sealed class GrowthPagesTests : InGame
             (11, 0, 0, "转生等级没找到", null, null), (12, 0, 0, "转生所需等级不足", null, null), (13, 0, 0, "消耗不足", UIEventEnum.CostNotEnough, null),
             (15, 0, 0, "您已经拥有狂暴之力，无法再次购买", null, null), (16, 0, 0, "精炼成功", null, null), (17, 0, 0, "精炼失败", null, null),
             (20, 0, 0, "附魔成功", null, null), (21, 0, 0, "绑定成功", null, null), (22, 0, 0, "火祭装备成功", UIEventEnum.FireSacrificeDone, null),
+            (19, 0, 0, "", UIEventEnum.Synthesized, null), (23, 0, 0, "合成失败", null, null),
             (24, 0, 0, "验证失败", null, null), (25, 0, 0, "活动还未开启", null, null), (26, 0, 0, "强化失败", null, null),
             (27, 0, 0, "星级转移成功", UIEventEnum.StarsTransferred, null), (62, 0, 0, "兵魂洗炼失败", null, null),
             (73, 0, 0, "设置失败", UIEventEnum.FriendSettingAnswered, null), (74, 5, 1, "", UIEventEnum.EscapeTrialTime, null),

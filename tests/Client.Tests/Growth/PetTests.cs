@@ -22,7 +22,8 @@ public sealed class PetTests : InGame
     {
         Enter(SampleRole.Taoist);
         Assert.False(Sees("m_pet_parent/attack"));
-        Command("pet 40001");
+        var skill = OnServer(session => session.Of<SkillBook>().Entries.First(entry => entry.Row.Kind == CommonType.Summon).Row);
+        GatewayClient.Inst.Send(new c2gs_use_skill { skill_id = skill.m_id });
         Until(() => PetManager.instance.All.Count == 2);
         Assert.Equal(1, PetManager.instance.HavePetTotal());
 
@@ -110,6 +111,41 @@ public sealed class PetTests : InGame
             Wait(2);
         }
         Assert.Equal([501, 502], Sent<c2gs_petuseskill>().Select(request => request.targetId));
+    }
+
+    [Fact]
+    public void The_members_that_only_scripts_call_work()
+    {
+        Enter(SampleRole.Taoist);
+        Command("place 70 50");
+        Command("pet 40001");
+        Command("loot 40");
+        HolyPets.Summon(Fox);
+        Until(() => Companion?.resObj is not null && DropItemManager.instance.Dic.Values.Any(drop => drop.isCanPickUp));
+        Companion!.SwitchMaterial(transparent: true, kind: 2);
+        Assert.Same(OwnBeast, PetManager.instance.GetNear(OwnBeast.m_info.m_pos, 0));
+
+        var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
+        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40001, x = Ground.Wire(65), y = Ground.Wire(50) });
+        pet.RangeDirection();
+        pet.SetGrow();
+        Until(() => pet.m_fsm_machine.m_curState is PetCharacterMoveState);
+        pet.CheckDropItems();
+        Assert.Single(pet.targetsPos);
+        ((PetCharacterMoveState)pet.m_fsm_machine.m_curState!).StopSendMove();
+        pet.m_fsm_machine.Enter(pet, new PetCharacterDeadState(killer: 0));
+        Wait(0.3);
+        Assert.Null(pet.Live());
+        Assert.Empty(Sent<c2gs_petstopmove>());
+
+        Open<UIBinghun>();
+        Press("UIBinghun/pageTabs/tab_4");
+        var refine = UIManager.instance.GetUI<UIBinghun>()!.Owner.Below<UIBinghunXilianPanel>()!;
+        var cost = Find("UIBinghun/body/cost").Get<CostLine>()!;
+        FunctionDetailTip.SetMatData(cost, 40, 9999);
+        Assert.False(cost.IsAffordable);
+        refine.UpStartRef(0);
+        Until(() => cost.IsAffordable);
     }
 
     [Fact]

@@ -52,7 +52,7 @@ public sealed class UINewDevilPanel : GrowthPage
     Devil _selected = Devil.All[0];
 
     /// The level at which automatic training ends; null while it is off.
-    int? _autoTarget;
+    int? curZidongSetNum;
 
     /// The attempt whose answer is outstanding.
     (Devil Devil, int Level)? _attempt;
@@ -65,7 +65,7 @@ public sealed class UINewDevilPanel : GrowthPage
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.DevilsChanged, OnRecord);
+        Listen(UIEventEnum.DevilsChanged, ShowSmallDevilAttrLev);
         Listen(UIEventEnum.GrowthRefused, GiveUp);
         Devils.instance.Ask();
         substitutes.Forget();
@@ -82,7 +82,7 @@ public sealed class UINewDevilPanel : GrowthPage
     {
         var record = Record;
         for (int i = 0; i < columns.Count; i++)
-            columns[i].Show(Devil.All[i], record, _autoTarget is not null && Devil.All[i] == _selected);
+            columns[i].Show(Devil.All[i], record, curZidongSetNum is not null && Devil.All[i] == _selected);
         int lowest = Devil.All.Min(devil => devil.Level(record)), highest = Devil.All.Max(devil => devil.Level(record));
         summary.Text = $"当前所有神魔最低[00ff00]{lowest}[-]级，最高[00ff00]{highest}[-]级，额外获得攻魔道：[00ff00]+{Devils.ExtraAttack(lowest, highest)}[-]";
         FunctionDetailTip.SetMatGrid(cost, Devils.Cost);
@@ -115,11 +115,11 @@ public sealed class UINewDevilPanel : GrowthPage
             Train();
     }
 
+    /// Stops automatic training, and offers a new target.
     void ZidongUpLevelBtnClick(int index)
     {
-        bool wasRunning = _autoTarget is not null && Devil.All[index] == _selected;
         StopAuto();
-        if (!Select(index) || wasRunning)
+        if (!Select(index))
             return;
         int least = _selected.Level(Record) + 1;
         dialogText.Text = $"{_selected.Name}升到";
@@ -132,7 +132,7 @@ public sealed class UINewDevilPanel : GrowthPage
     void StartZidongUpLevel()
     {
         dialog.Active = false;
-        _autoTarget = target.Value;
+        curZidongSetNum = target.Value;
         Redraw();
         Train();
     }
@@ -165,7 +165,7 @@ public sealed class UINewDevilPanel : GrowthPage
         QieGe.SendNpcOptMsg(TrainOperation, $"{_selected.Code}{substitutes.Suffix}");
     }
 
-    void OnRecord()
+    void ShowSmallDevilAttrLev()
     {
         Redraw();
         if (_attempt is not var (devil, before))
@@ -173,7 +173,7 @@ public sealed class UINewDevilPanel : GrowthPage
         _attempt = null;
         _timer?.Cancel();
         (devil.Level(Record) > before ? success : failure).Play();
-        if (_selected.Level(Record) < _autoTarget)
+        if (_selected.Level(Record) < curZidongSetNum)
             _timer = After(AutoPauseSeconds, Train);
         else
             StopAuto();
@@ -188,7 +188,7 @@ public sealed class UINewDevilPanel : GrowthPage
 
     void StopAuto()
     {
-        _autoTarget = null;
+        curZidongSetNum = null;
         if (_attempt is null)
             _timer?.Cancel();
         Redraw();

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
@@ -25,6 +26,10 @@ public sealed class FunctionDetailTip : Component
         return lines;
     }
 
+    /// The same lines with 0 for each value.
+    public static List<string> ZeroLines(string cell) =>
+        AttributeLines(cell).ConvertAll(static line => Regex.Replace(line, "[0-9.]+(?=[^:]*$)", "0"));
+
     public static void SetAttrGrid(AttributeList list, string cell) => list.Show(AttributeLines(cell));
 
     /// An empty cost hides the cells.
@@ -33,6 +38,8 @@ public sealed class FunctionDetailTip : Component
         cells.Owner.Active = cost.Length > 0;
         cells.Show(cost);
     }
+
+    public static void SetMatData(CostLine cells, int item, int count) => SetMatGrid(cells, $"{item},{count}");
 
     public void SetData(string title, string sprite, string attributeCell)
     {

@@ -75,12 +75,22 @@ public abstract class LadderPage : GrowthPage
 
     protected virtual string NowCaption(int level) => $"当前等级:  {level}";
     protected virtual string NextCaption(int level) => $"下一等级:  {level}";
-    protected virtual List<string> Lines(GrowthStep step) => Reincarnation.GetAttrStrList(step.Attributes, isZero: false, step.BuffText());
 
-    protected virtual string ConditionText(GrowthStep next) => next.ConditionValue > 0 ? Judged(RebirthNeeded(next), Refusal(next) is null) : "";
+    /// Attributes are written as on an item's tip, without a plus sign and without buffs.
+    protected virtual bool UsesItemFormat => false;
+
+    protected virtual List<string> Lines(GrowthStep step) =>
+        UsesItemFormat ? FunctionDetailTip.AttributeLines(step.Attributes) : Reincarnation.GetAttrStrList(step.Attributes, isZero: false, step.BuffText());
+
+    List<string> ZeroLines(string cell) => UsesItemFormat ? FunctionDetailTip.ZeroLines(cell) : Reincarnation.GetAttrStrList(cell, isZero: true);
+
+    /// Some lines read their one condition as rebirths, whatever its kind.
+    protected virtual int RebirthsNeeded(GrowthStep next) => next.Needed(Ladder.RebirthCondition);
+
+    protected virtual string ConditionText(GrowthStep next) => RebirthsNeeded(next) > 0 ? Judged(RebirthText(next), Refusal(next) is null) : "";
 
     /// Why the hero may not take the step, the cost apart; null when he may.
-    protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < next.ConditionValue ? RebirthNeeded(next) : null;
+    protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < RebirthsNeeded(next) ? RebirthText(next) : null;
 
     protected virtual void Send(GrowthStep next) => QieGe.SendNpcOptMsg(LevelUpOperation, $"{next.Id}");
 
@@ -88,7 +98,7 @@ public abstract class LadderPage : GrowthPage
 
     protected static string LevelLabel(Ladder ladder, string unit) => ladder.Level > 0 ? $"{ladder.Level}{unit}" : "";
 
-    static string RebirthNeeded(GrowthStep next) => GrowthTips.Format(RebirthNeededText, next.ConditionValue);
+    string RebirthText(GrowthStep next) => GrowthTips.Format(RebirthNeededText, RebirthsNeeded(next));
 
     protected override void OnEnabled()
     {
@@ -111,7 +121,7 @@ public abstract class LadderPage : GrowthPage
         var view = new GrowthView
         {
             NowCaption = NowCaption(ladder.Level),
-            Now = ladder.Current is { } current ? Lines(current) : Reincarnation.GetAttrStrList(ladder.Next?.Attributes ?? "", isZero: true),
+            Now = ladder.Current is { } current ? Lines(current) : ZeroLines(ladder.Next?.Attributes ?? ""),
         };
         if (ladder.Next is not { } next)
             return ladder.IsEmpty ? view with { NextNotice = "暂未开放" } : view;

@@ -6,6 +6,9 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
     /// The value of its first condition, whatever the kind; 0 without one.
     public int ConditionValue => Cells.Numbers(Condition, least: 2) is [var first, ..] ? first[1] : 0;
 
+    /// The value of its last condition of that kind; 0 without one.
+    public int Needed(int kind) => Cells.Numbers(Condition, least: 2).LastOrDefault(entry => entry[0] == kind)?[1] ?? 0;
+
     public static GrowthStep? Of(Attribute_summaryDef? row) =>
         row is null ? null : new(row.m_id, row.m_level, row.m_rpg_add, row.m_consume, row.m_strengthening_conditions, row.m_buff);
 

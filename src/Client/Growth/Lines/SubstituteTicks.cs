@@ -5,8 +5,8 @@ public sealed class SubstituteTicks : Component
 {
     [Field] List<Toggle> ticks = [];
 
-    /// The replaced items, in the order in which they were ticked.
-    readonly List<int> _chosen = [];
+    /// The replaced items, in the order of the ticks; those ticked since the last drawing come last.
+    List<int> _chosen = [];
     ReplaceGlodDef[] _offered = [];
 
     /// What follows the content of a request: ";" and the id of each replaced item.
@@ -18,7 +18,7 @@ public sealed class SubstituteTicks : Component
     public void Show(IEnumerable<int> materials)
     {
         _offered = [.. materials.Select(ReplaceGlodDefManager.GetDataByID).OfType<ReplaceGlodDef>().Take(ticks.Count)];
-        _chosen.RemoveAll(item => !Array.Exists(_offered, row => row.m_id == item));
+        _chosen = [.. _offered.Select(row => row.m_id).Where(_chosen.Contains)];
         for (int i = 0; i < ticks.Count; i++)
         {
             ticks[i].Owner.Active = i < _offered.Length;

@@ -39,7 +39,7 @@ public sealed class Fashion : LadderPage
 
     protected override string NowCaption(int level) => "当前属性加成";
     protected override string NextCaption(int level) => level > 1 ? "下级属性加成" : "激活后属性加成";
-    protected override List<string> Lines(GrowthStep step) => FunctionDetailTip.AttributeLines(step.Attributes);
+    protected override bool UsesItemFormat => true;
 
     protected override void OnEnabled()
     {

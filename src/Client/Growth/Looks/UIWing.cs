@@ -39,8 +39,8 @@ public sealed class UIWingInfo : GrowthPage
     ChibangDef? curDef => _browsed ?? Line.Owned ?? Line.Row(Line.FirstRow);
 
     /// The last row of the grade before, and the first of the grade after.
-    ChibangDef? Before => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade - 1) : null;
-    ChibangDef? Behind => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade + RowsPerGrade) : null;
+    ChibangDef? PreviousGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade - 1) : null;
+    ChibangDef? NextGrade => curDef is { } row ? Line.Row(row.m_id - row.m_id % RowsPerGrade + RowsPerGrade) : null;
 
     static string StepName(ChibangDef row) => $"{row.m_grade}阶{row.m_level}星";
     static List<string> Lines(ChibangDef row) => FunctionDetailTip.AttributeLines(row.m_rpg_add, row.m_speed);
@@ -72,8 +72,8 @@ public sealed class UIWingInfo : GrowthPage
 
         var row = curDef;
         title.Text = line.Title;
-        left.Active = Before is not null;
-        right.Active = Behind is not null;
+        left.Active = PreviousGrade is not null;
+        right.Active = NextGrade is not null;
         stage.Show("", row is null ? "" : Helpers.Language(row.m_name), row is null ? "" : $"{row.m_grade}阶", "");
         starSp.Show(owned is null || row?.m_id > owned.m_id ? 0 : row == owned ? owned.m_level : StarRow.Ten);
         DrawTick(isUseTog, isShown: owned?.m_id >= row?.m_id, isOn: line.Worn?.m_grade == row?.m_grade, $"是否展示该{line.Noun}");
@@ -105,12 +105,12 @@ public sealed class UIWingInfo : GrowthPage
         if (owned is null)
             return new()
             {
-                NowCaption = "未激活", Now = Reincarnation.GetAttrStrList(row.m_rpg_add, isZero: true), NextCaption = StepName(row), Next = Lines(row),
+                NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(row.m_rpg_add), NextCaption = StepName(row), Next = Lines(row),
                 Condition = Line.HasLevel ? "" : Judged(Helpers.Language(Line.LevelTooLowText), isMet: false), Action = "激活", HasDot = Line.CanRise,
             };
         var view = new GrowthView { NowCaption = $"当前:  {StepName(owned)}", Now = Lines(owned) };
         if (row != owned)
-            return view with { NextCaption = $"预览:  {StepName(row)}", Next = Lines(row) };
+            return view with { NextCaption = $"预览:  {StepName(row)}", Next = Lines(row), Condition = row.m_id > owned.m_id ? $"升到{row.m_grade}阶后可用" : "" };
         return Line.Row(owned.m_id + 1) is not { } next ? view : view with
         {
             NextCaption = $"下级:  {StepName(next)}",
@@ -121,8 +121,8 @@ public sealed class UIWingInfo : GrowthPage
         };
     }
 
-    void ClickLeft() => Browse(Before);
-    void ClickRight() => Browse(Behind);
+    void ClickLeft() => Browse(PreviousGrade);
+    void ClickRight() => Browse(NextGrade);
 
     void Browse(ChibangDef? row)
     {
@@ -156,8 +156,9 @@ public sealed class UIWingInfo : GrowthPage
     {
         if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true) && Guard.TryBegin())
             QieGe.SendNpcOptMsg(TrainOperation, $"{Line.Type}");
-        else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, ..], ..])
-            UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material));
+        else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, .. var binding], ..])
+            UIManager.instance.OpenUI<VipBuyItemPanel>()
+                .SetCurBuyNum(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material, binding.FirstOrDefault()));
     }
 
     void ClickUse() => Wear(isUseTog.Value ? curDef : null);

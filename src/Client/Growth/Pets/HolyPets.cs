@@ -12,9 +12,7 @@ public sealed class HolyPets : RoleStore<HolyPets>
     public static void Summon(int buff) => QieGe.SendNpcOptMsg(SummonOperation, $"{buff}");
 
     /// The shown player's buff of the holy pet with this model; one that does not end comes first.
-    public static Buff? ShownBuffOf(string model) => (LookedAtPlayer.Record is { } other
-            ? other.all_shen.Select(info => new Buff(info.buff_id, info.duration / 1000f, info.total_time / 1000f))
-            : MainCharacterBuffs.instance.GetBuffList())
+    public static Buff? ShownBuffOf(string model) => (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())
         .Where(buff => GraceBaseInfo.Of(buff.m_id)?.resourceName == model).MinBy(buff => buff.m_totalTime > 0);
 
     internal static void Register()
@@ -74,8 +72,11 @@ public sealed class UIPetController : GrowthPage
 
     protected override void OnEnabled()
     {
-        _selected = Array.Find(Pets, pet => pet.resourceName == Following)
-            ?? Array.Find(Pets, pet => HolyPets.ShownBuffOf(pet.resourceName) is not null) ?? Pets.FirstOrDefault();
+        var owned = IsOwn
+            ? GraceBaseInfo.All.Where(kind => MainCharacterBuffs.instance.GetBuff(kind.id) is not null)
+            : GraceBaseInfo.All.Intersect(UICharacter.GetOtherPlayerPetDic().Values);
+        string? first = Following ?? owned.FirstOrDefault()?.resourceName;
+        _selected = Array.Find(Pets, pet => pet.resourceName == first) ?? Pets.FirstOrDefault();
         Listen(UIEventEnum.GraceUpdate, Redraw);
         Listen(UIEventEnum.BuffsChanged, Redraw);
         _clock = Every(1, 1, SetTime, real: true);

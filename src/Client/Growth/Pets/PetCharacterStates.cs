@@ -46,9 +46,13 @@ public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateTy
 
     Vector3 m_perDir;
     double _dueSeconds = IntervalSeconds;
+    bool m_isStop;
 
-    static bool MaySend => !GameGlobalData.instance.mapData.m_isChangingMap;
+    bool MaySend => !m_isStop && !GameGlobalData.instance.mapData.m_isChangingMap;
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
+
+    /// From now on this walk sends nothing.
+    public void StopSendMove() => m_isStop = true;
 
     public override void Enter(PetCharacterController pet)
     {

@@ -10,7 +10,7 @@ public sealed class Blessing : RoleStore<Blessing>
 
     public event Action? AutoChanged;
 
-    public bool IsAuto => _auto is not null;
+    public bool isAutoBlessing => _auto is not null;
 
     public static int HeldCount => ItemManager.instance.GetPackageIDItemNum(ItemId);
     public static bool CanRise => LuckupgradeDefManager.GetDataByExp(Helpers.PlayerInfo.blessingVal) is { m_can: not 0 };
@@ -25,15 +25,15 @@ public sealed class Blessing : RoleStore<Blessing>
         }
         if (!CanRise)
             GrowthTips.Show("您已满级");
-        else if (!IsAuto)
+        else if (!isAutoBlessing)
             GrowthTips.Show("材料不足");
-        StopAuto();
+        StopSutoBlessing();
     }
 
     public void ToggleAuto()
     {
-        if (IsAuto)
-            StopAuto();
+        if (isAutoBlessing)
+            StopSutoBlessing();
         else if (!CanRise || HeldCount < 1)
             Bless();
         else
@@ -43,7 +43,7 @@ public sealed class Blessing : RoleStore<Blessing>
         }
     }
 
-    public void StopAuto()
+    public void StopSutoBlessing()
     {
         TimeTaskManager.instance.RemoveTask(_auto);
         _auto = null;
@@ -87,7 +87,7 @@ public sealed class CharacterBlessPanel : GrowthPage
     protected override void OnDisabled()
     {
         if (!goonBlessing.Value)
-            _blessing?.StopAuto();
+            _blessing?.StopSutoBlessing();
     }
 
     protected override void Draw()
@@ -112,7 +112,7 @@ public sealed class CharacterBlessPanel : GrowthPage
         selfObj.Active = IsOwn && row is not null;
         material.Show(Blessing.ItemId);
         ownItemCount.Text = $"拥有 {Judged($"{Blessing.HeldCount}", Blessing.HeldCount > 0)}";
-        autoBtnTxt.Text = Blessing.instance.IsAuto ? "取消" : "自动祝福";
+        autoBtnTxt.Text = Blessing.instance.isAutoBlessing ? "取消" : "自动祝福";
     }
 
     void ClickBlessing() => Blessing.instance.Bless();

@@ -46,7 +46,7 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         Listen(UIEventEnum.EquipmentChanged, OnAnswered);
     }
 
-    protected override List<string> Lines(GrowthStep step) => FunctionDetailTip.AttributeLines(step.Attributes);
+    protected override bool UsesItemFormat => true;
 
     protected override void DrawStage(Ladder ladder)
     {
@@ -69,7 +69,7 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         var attributes = FunctionDetailTip.AttributeLines(cell);
         if (ring.IsActiveWith(WornRing))
             return new() { NowCaption = "当前属性加成", Now = attributes, NextNotice = "已激活" };
-        var view = new GrowthView { NowCaption = "未激活", Now = Reincarnation.GetAttrStrList(cell, isZero: true), NextCaption = "激活后属性加成", Next = attributes };
+        var view = new GrowthView { NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(cell), NextCaption = "激活后属性加成", Next = attributes };
         return IsOwn ? view with { Cost = ring.Cost, Action = "激活", HasDot = ring.CanActivate } : view;
     }
 

@@ -32,12 +32,11 @@ public sealed class Job : LadderPage
 
     protected override string NowCaption(int level) => $"当前官职:  {NameOf(level)}";
     protected override string NextCaption(int level) => $"下一官职:  {NameOf(level)}";
-    protected override List<string> Lines(GrowthStep step) => FunctionDetailTip.AttributeLines(step.Attributes);
+    protected override bool UsesItemFormat => true;
 
     protected override string ConditionText(GrowthStep next)
     {
-        int Needed(int kind) => Cells.Numbers(next.Condition, least: 2).LastOrDefault(entry => entry[0] == kind)?[1] ?? 0;
-        int level = Needed(Ladder.LevelCondition), rebirth = Needed(Ladder.RebirthCondition);
+        int level = next.Needed(Ladder.LevelCondition), rebirth = next.Needed(Ladder.RebirthCondition);
         bool isMet = Helpers.level >= level && Helpers.PlayerInfo.m_reinLev >= rebirth;
         return "晋升条件 " + (next.Condition.Length == 0 ? "无" : Judged(rebirth < 1 ? $"{level}级" : $"{rebirth}转{level}级", isMet));
     }

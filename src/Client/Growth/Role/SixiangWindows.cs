@@ -16,6 +16,8 @@ public abstract class FourLinesPage(int firstFunction, BottomRemindType reminder
     protected override int Function => firstFunction + _index;
     protected override BottomRemindType Reminder => reminder;
 
+    protected override int RebirthsNeeded(GrowthStep next) => next.ConditionValue;
+
     protected override void OnEnabled()
     {
         _index = 0;

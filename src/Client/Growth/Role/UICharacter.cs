@@ -27,6 +27,21 @@ public sealed class UICharacter : UIPanelBase<Character, UIDataInfoBase>
     public static string GetOtherPlayerAttribute(int id) => LookedAtPlayer.AttributeText(id);
     public static int GetOtherPlayerFunctionVal(int function) => LookedAtPlayer.GrowthRow(function);
 
+    public static List<Buff> GetOtherPlayerPetBuff() =>
+        [.. (LookPlayerInfo?.all_shen ?? []).Select(info => new Buff(info.buff_id, info.duration / 1000f, info.total_time / 1000f))];
+
+    /// The holy pets that he owns, by their buffs.
+    public static Dictionary<int, GraceBaseInfo> GetOtherPlayerPetDic()
+    {
+        Dictionary<int, GraceBaseInfo> owned = [];
+        foreach (var info in LookPlayerInfo?.all_shen ?? [])
+            if (GraceBaseInfo.Of(info.buff_id) is { } kind)
+                owned[kind.id] = kind;
+            else
+                Log.Warn($"没有宠物buffid = {info.buff_id}");
+        return owned;
+    }
+
     public static CharacterTabType TabOf(CharacterDetailPanelType page) => page switch
     {
         >= CharacterDetailPanelType.shengchong => CharacterTabType.HolyThings,

@@ -12,6 +12,7 @@ public sealed class UINeiGongPanel : LadderPage
     protected override BottomRemindType Reminder => BottomRemindType.NeiGong;
     protected override string ActionCaption => "修炼";
 
+    protected override int RebirthsNeeded(GrowthStep next) => next.ConditionValue;
     protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(Operation, $"{next.Id}");
     protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"));
     protected override void OnDisabled() => equipmentUpdate.Owner.Active = false;

@@ -81,6 +81,7 @@ public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, operatio
     [Field] Sprite explanation = null!;
 
     protected override string ActionCaption => "进阶";
+    protected override int RebirthsNeeded(GrowthStep next) => next.ConditionValue;
     protected override string NowCaption(int level) => $"当前阶数:  {level}";
     protected override string NextCaption(int level) => $"下一阶数:  {level}";
 

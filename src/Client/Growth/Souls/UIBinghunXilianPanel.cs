@@ -48,6 +48,9 @@ public sealed class UIBinghunXilianPanel : GrowthPage
 
     protected override void OnDisabled() => _askAgain?.Cancel();
 
+    /// For controls of the template, and scripts.
+    public void UpStartRef(int _) => Redraw();
+
     void InitEquipInfo()
     {
         curData = null;

@@ -9,13 +9,14 @@ public sealed class NewTitlePanel : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.TitleChanged, ShowList);
+        Listen(UIEventEnum.MenuFolded, RefreshPop);
         GatewayClient.Inst.Send(new c2gs_open_title());
         titleScrol.ToStart();
         ShowList();
     }
 
     /// A row has opened or closed its details.
-    public void RefreshPop()
+    void RefreshPop()
     {
         row.Owner.Parent!.Get<Table>()!.Layout();
         titleScrol.Restrict(atOnce: true);
@@ -66,7 +67,7 @@ public sealed class NewTitleItem : Component
     void ClickItem()
     {
         detailObj.Active = !detailObj.Active;
-        Owner.Above<NewTitlePanel>()!.RefreshPop();
+        UIEventManager.instance.OnEvent(UIEventEnum.MenuFolded);
     }
 
     void ClickUse()

@@ -33,7 +33,7 @@ static class WorkMessages
             HechengSeuucce((int)answer.level);
             UIEventManager.instance.OnEvent(UIEventEnum.Synthesized);
         });
-        NpcOperations.OnAnswer(SynthesisFailed, static _ => UIMessageNew.AddString("合成失败"));
+        NpcOperations.OnAnswer(SynthesisFailed, static _ => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "合成失败"));
     }
 
     static void HechengSeuucce(int recipe)

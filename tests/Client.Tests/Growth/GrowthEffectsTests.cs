@@ -1,0 +1,55 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Growth;
+
+/// What the pages promise, the practice server gives.
+public sealed class GrowthEffectsTests : InGame
+{
+    int Attribute(int id) => OnServer(session => session.Of<Progress>().Attributes.GetValueOrDefault(id));
+
+    [Fact]
+    public void Growth_raises_the_attack_and_brings_buffs_and_titles_and_blessing_drops_at_midnight()
+    {
+        const int UpperAttack = 7, Leech = 22;
+        Enter();
+        int attack = Attribute(UpperAttack), leech = Attribute(Leech);
+        Command("grow rebirth 3");
+        Until(() => MainCharacterBuffs.instance.GetBuff(40011) is not null);
+        // Two rebirths give 40, and the sample's devil adds a tenth.
+        Assert.Equal(attack + 44, Attribute(UpperAttack));
+        Command("grow rebirth 5");
+        Until(() => MainCharacterBuffs.instance.GetBuff(40011) is null && MainCharacterBuffs.instance.GetBuff(40012) is not null);
+
+        Command("roll win");
+        QieGe.SendNpcOptMsg(28, "1");
+        QieGe.SendNpcOptMsg(7, "");
+        Until(() => UTitleData.instance.HaveTitleList.ContainsKey(11));
+        Assert.Equal(leech + 100, Attribute(Leech));
+
+        Command("day 6");
+        Until(() => Helpers.PlayerInfo.blessingVal == 1220);
+    }
+
+    [Fact]
+    public void Souls_act_once_in_their_cooldown()
+    {
+        const int ShieldBuff = 40007;
+        Enter();
+        Command("health 20%");
+        OnServer(session =>
+        {
+            var (fights, world) = (session.Server.Shared<Fights>(), session.Server.Shared<Population>());
+            var row = MonsterPropertyDefManager.data.Values.MaxBy(monster => monster.m_hp)!;
+            var place = session.Of<RoleLocation>();
+            var skill = session.Of<SkillBook>().Entries.First(entry => entry.Row.IsPlainAttack).Row;
+            WildMonster first = new(world, place.Map, place.At, row, respawnSeconds: 0), second = new(world, place.Map, place.At, row, respawnSeconds: 0);
+            foreach (var monster in (WildMonster[])[first, second])
+                while (monster.Health == monster.MaxHealth)
+                    fights.Strike(session, monster, skill);
+            Assert.Equal((1L, 0L), (first.Conditions >> ConditionBit.Slowed & 1, second.Conditions));
+
+            fights.Hurt(session, first, skill, attack: 1, time: 0);
+        });
+        Until(() => MainCharacterBuffs.instance.GetBuff(ShieldBuff) is not null);
+    }
+}
