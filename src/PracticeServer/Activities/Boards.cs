@@ -31,7 +31,7 @@ public sealed class Boards
     /// The attributes with what equipment adds. The highest of each career is far ahead.
     public Dictionary<int, int> AttributesOf(Neighbour player)
     {
-        const double GearAtTop = 1.2, ChampionLead = 1.8;
+        const double GearAtTop = 1.2, ChampionLead = 3;
         bool isChampion = !Players.Any(other => other.Career == player.Career && other.Level > player.Level);
         double factor = (1 + GearAtTop * player.Level / Progress.MaxLevel) * (isChampion ? ChampionLead : 1);
         return player.Attributes.ToDictionary(pair => pair.Key, pair => (int)(pair.Value * factor));

@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Growth;
 /// What the pages promise, the practice server gives.
 public sealed class GrowthEffectsTests : InGame
 {
-    int Attribute(int id) => OnServer(session => session.Of<Progress>().Attributes.GetValueOrDefault(id));
+    int Attribute(int id) => OnServer(session => session.Of<PracticeServer.Progress>().Attributes.GetValueOrDefault(id));
 
     [Fact]
     public void Growth_raises_the_attack_and_brings_buffs_and_titles_and_blessing_drops_at_midnight()

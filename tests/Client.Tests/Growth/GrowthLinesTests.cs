@@ -110,7 +110,8 @@ public sealed class GrowthLinesTests : InGame
     public void A_rings_level_condition_is_not_read_as_rebirths()
     {
         Enter(SampleRole.Mage);
-        Attribute_summaryDefManager.Load(new Attribute_summaryDef { m_id = 44801, m_tipy = 48, m_level = 1, m_strengthening_conditions = "23,50" });
+        Attribute_summaryDefManager.Load(
+            new Attribute_summaryDef { m_id = 44801, m_tipy = 48, m_level = 1, m_consume = "1,1,0", m_strengthening_conditions = "23,50" });
         OpenPage(Page.kuangfeng);
         Press("UICharacter/action");
         Assert.Contains(Sent<c2gs_npc_operator>(), request => request is { operator_type: 44, content: "44801" });

@@ -245,13 +245,15 @@ public sealed class GrowthPagesTests : InGame
         Command("task none");
         string[] opened =
         [
-            "UICharacter/1转", "UIJob", "UICharacter/佩戴中", "UICharacter/pages/fashion", "UIKuangbao", "UIAllService", "UIQieGe", "UICastleDonate", "UILevelBreak",
+            "UICharacter/1转", "UIJob", "UICharacter/佩戴中", "UICharacter/pages/fashion", "UIKuangbao",
+            "UIAllService", "UIQieGe", "UICastleDonate", "UILevelBreak",
         ];
         for (int i = 0; i < opened.Length; i++)
         {
             UIManager.instance.CloseAllUI();
-            TaskManager.instance.OpenNpcFunc(NpcDefManager.GetDataByID(40001 + i)!);
-            Wait(0.3);
+            TaskManager.instance.GotoNpcAndOpenUI(NpcDefManager.GetDataByID(40001 + i)!);
+            for (int frame = 0; frame < 300 && !Sees(opened[i]); frame++)
+                Step(0.1);
             Assert.True(Sees(opened[i]), opened[i]);
         }
     }

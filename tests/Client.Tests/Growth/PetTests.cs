@@ -119,7 +119,7 @@ public sealed class PetTests : InGame
         Enter(SampleRole.Taoist);
         Command("place 70 50");
         Command("pet 40001");
-        Command("loot 40");
+        OnServer(session => session.Server.Shared<Loot>().Drop(1001, new(60, 50), [Bag.NewItem(new(40))], session.Role, Loot.ProtectionSeconds));
         HolyPets.Summon(Fox);
         Until(() => Companion?.resObj is not null && DropItemManager.instance.Dic.Values.Any(drop => drop.isCanPickUp));
         Companion!.SwitchMaterial(transparent: true, kind: 2);
