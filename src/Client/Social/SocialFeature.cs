@@ -31,6 +31,7 @@ sealed class SocialFeature : IFeature
     {
         Relations.instance.Team = static () => TeamManager.instance.GetMemberList();
         Relations.instance.TeamMemberChanged = static (id, code, value) => TeamManager.instance.ChangeInfo(id, code, value);
+        Relations.instance.JoinedCamp = static () => CampManager.instance.m_campID;
 
         // The team store hears the buttons of the main screen only once it exists.
         SceneHelper.At(Stage.Over, static () => _ = TeamManager.instance);

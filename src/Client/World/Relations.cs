@@ -15,6 +15,9 @@ public sealed class Relations : SingleInstance<Relations>
     /// Team: told the id, property code and value when a property of a team member changes.
     public Action<long, int, long>? TeamMemberChanged { get; set; }
 
+    /// The camp that the hero has joined; 0 for none. The camp of his unit is his side in a battle.
+    public Func<int> JoinedCamp { get; set; } = static () => 0;
+
     /// Friends: whether the hero has that player on his list of enemies.
     public Func<long, bool> IsEnemy { get; set; } = static _ => false;
 

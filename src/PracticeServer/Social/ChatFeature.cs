@@ -3,6 +3,8 @@ namespace Willowgate.PracticeServer;
 sealed class ChatFeature : IServerFeature
 {
     const int LongestText = 600, StampLength = 10, Voice = 1, PartnerAway = -1, NeverLinked = 1, NoHornText = 760012, ChatterSeconds = 20;
+    const int SystemChannel = 4;
+    const string Welcome = "欢迎来到青柳镇！点击这里，与各路侠士聊天。";
 
     enum Channel { World = 2, Cross = 3, Guild = 4, Horn = 7, Team = 16, Nearby = 32 }
 
@@ -16,6 +18,9 @@ sealed class ChatFeature : IServerFeature
 
     /// The items that were shown in the chat, as they were then, by instance id.
     readonly Dictionary<long, item_info> _linked = [];
+
+    /// The main screen shows only the lines that come once it is there.
+    readonly HashSet<Session> _awaitingWelcome = [];
     int _lines, _answers;
 
     public void Register(Server server)
@@ -25,6 +30,12 @@ sealed class ChatFeature : IServerFeature
         server.Reply<c2gs_get_item_info, gs2c_item_info>((_, request) =>
             _linked.TryGetValue(request.item_id, out var item) ? new() { item = item } : new() { ret_code = NeverLinked });
         server.Furnishing += static (session, sample) => session.Give(new Goods(HornItem, sample == SampleRole.New ? 0 : 5));
+        server.Entering += (session, _) => _awaitingWelcome.Add(session);
+        server.Arrived += session =>
+        {
+            if (_awaitingWelcome.Remove(session))
+                Announce(session, SystemChannel, [Welcome]);
+        };
 
         // Tests and pictures must not depend on when somebody happens to speak.
         if (!server.IsClockByHand)

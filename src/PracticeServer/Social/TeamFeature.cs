@@ -2,7 +2,7 @@ namespace Willowgate.PracticeServer;
 
 sealed class TeamFeature : IServerFeature
 {
-    const int NotPossible = 1, TeamsOfMap = 0, MaxHealthProperty = 16;
+    const int NotPossible = 1, TeamsOfMap = 0, MaxHealthProperty = 16, TeamBuffUse = 60;
 
     enum Event { Invite, Apply, Hurt, Quit, Expel }
 
@@ -24,6 +24,7 @@ sealed class TeamFeature : IServerFeature
         server.Every(1, () => Array.ForEach([.. server.Playing], SyncOwnHealth));
         RegisterMembership(server);
         RegisterLists(server);
+        server.OnUseItem(TeamBuffUse, Drink);
         server.Command("team", "a player invites, applies, is hurt or quits; or the role is expelled", Happen);
     }
 
@@ -138,6 +139,18 @@ sealed class TeamFeature : IServerFeature
     {
         session.Send(new gs2c_remove_team_member { member_id = member, reason = reason });
         session.Of<Teams>().Remove(member);
+    }
+
+    /// Each piece lengthens the buff that the item's first parameter names.
+    static bool Drink(ItemUse use)
+    {
+        if (use.Session.Of<Teams>().Own is null)
+            return use.Refuse("你还没有队伍");
+        var buff = BuffDefManager.GetDataByID(use.Row.m_param1)!;
+        var buffs = use.Session.Of<Buffs>();
+        long millisecondsLeft = buffs.Records.Where(running => running.buff_id == buff.m_id).Sum(running => running.duration);
+        buffs.Add(buff.m_id, (millisecondsLeft + (long)buff.m_duration * use.Count) / 1000.0);
+        return true;
     }
 
     static void SyncOwnHealth(Session session)

@@ -71,6 +71,32 @@ public sealed class ChatTests : InGame
     }
 
     [Fact]
+    public void The_main_screen_shows_one_welcome_on_a_ground_that_grows_with_the_lines()
+    {
+        Enter();
+        var ground = Find("MinChat/ground").Get<Sprite>()!;
+        int height = ground.Height;
+        Assert.Contains("欢迎", Read("UIMain/MinChat"), StringComparison.Ordinal);
+        Command("map 1002");
+        Assert.Single(Store.Get(Channel.System)!.data);
+        Command("flood 5");
+        Assert.True(Find("MinChat/ground").Get<Sprite>()!.Height > height);
+    }
+
+    [Fact]
+    public void The_guild_has_a_channel_and_its_members_are_contacts()
+    {
+        OpenChat();
+        Press(Window + "tabs/Faction");
+        Say("集合");
+        Assert.StartsWith("集合", LastRow().CurData!.text, StringComparison.Ordinal);
+        Press(Window + "contacts");
+        Press("personCheck/togs/guild");
+        Assert.InRange(FindAll("personCheck/row").Count, 2, 100);
+        Assert.Equal(GuildInfo.instance.m_memberInfo.Count, FindAll("personCheck/row").Count);
+    }
+
+    [Fact]
     public void Each_gate_has_its_own_tip()
     {
         OpenChat(SampleRole.New);
@@ -209,7 +235,7 @@ public sealed class ChatTests : InGame
         Push(Line("无处可去", channel: 5), new gs2c_chat_system { display_type = 4 },
             new gs2c_chat_system { display_type = 4, code = 60004, args = { new chat_system() } });
         Assert.Equal(7, FindAll(Rows).Count);
-        Assert.Equal("恭喜{0}将武器升到了{1}星！", Assert.Single(Store.Get(Channel.System)!.data).text);
+        Assert.Equal("恭喜{0}将武器升到了{1}星！", Store.Get(Channel.System)!.data[^1].text);
         Assert.Equal(599, ChatText.Received(new string('a', 599) + "😀").Length);
     }
 

@@ -56,6 +56,24 @@ public sealed class FriendTests : InGame
         Assert.Equal(10, Store.friend.Count);
     }
 
+    [Theory]
+    [InlineData("白芷", "Friend")]
+    [InlineData("石敢当", "Enemy")]
+    public void A_contact_who_goes_offline_moves_down_and_keeps_his_other_values(string name, string tab)
+    {
+        Enter();
+        Command("friend enemy 石敢当");
+        Open<UIFriend>();
+        Press($"UIFriend/tabs/{tab}");
+        var list = Store.ListOf(Store.mainOption);
+        var contact = list.Single(listed => listed.name == name);
+        var before = (contact.level, contact.m_reinLev, contact.funcName);
+        Command($"friend offline {name}");
+        Assert.Equal(before, (contact.level, contact.m_reinLev, contact.funcName));
+        Assert.Contains(contact, list.SkipWhile(listed => listed.IsOnline));
+        Assert.Equal("离线", Read($"UIFriend/{name}/m_OnlineLabel"));
+    }
+
     [Fact]
     public void A_player_is_found_and_blacklisted_and_then_not_heard()
     {
@@ -67,6 +85,9 @@ public sealed class FriendTests : InGame
         Press("personCheck/find");
         Assert.Contains("没有找到该玩家", Tips, StringComparison.Ordinal);
         Type("personCheck/inputName", "阿蛮");
+        Press("personCheck/find");
+        Assert.False(Sees("personCheck/inputName"));
+        Press("personCheck/togs/search");
         Press("personCheck/find");
         Press("personCheck/intoBlackList");
         Command("whisper 阿蛮 喂");

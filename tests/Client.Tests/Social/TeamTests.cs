@@ -23,9 +23,12 @@ public sealed class TeamTests : InGame
         Press("UIMain/teamStrip/同意");
         Assert.Equal(["秦破岳", "小满", "燕归来"], Members);
         Assert.Contains(Server.Neighbours[0].Id, Relations.instance.Team());
+        Press("UITeam/秦破岳");
+        Assert.True(Sees("UITeam/selected") && !Sees("UITeam/m_menu"));
         Press("UITeam/小满");
+        Assert.Single(FindAll("UITeam/selected"));
         Press("UITeam/m_menu/转让队长");
-        Assert.False(Sees("UITeam/jiesanBtn"));
+        Assert.False(Sees("UITeam/jiesanBtn") || Sees("UITeam/selected"));
         Press("UITeam/close");
 
         int rebuilds = 0;
@@ -34,8 +37,11 @@ public sealed class TeamTests : InGame
         Assert.Equal([6, 10, 10], FindAll("TeamTab/m_spriteHP").Select(bar => (int)MathF.Round(bar.Get<Slider>()!.Value * 10)));
         Assert.Equal(0, rebuilds);
 
+        Command("team quit 小满");
+        Assert.Equal(["秦破岳", "燕归来"], Members);
+        Command("team quit 燕归来");
         Press("TeamTab/秦破岳");
-        Press("UIButtonList/离开队伍");
+        Press("UIButtonList/解散队伍");
         Assert.True(!Store.m_isCreate && Sees("TeamTab/m_noTeam"));
     }
 
@@ -67,6 +73,29 @@ public sealed class TeamTests : InGame
         Assert.False(Store.m_isCreate);
         Press("UITeam/buy");
         Assert.Equal(47000007, BuyManager.instance.current?.m_id);
+    }
+
+    [Fact]
+    public void The_team_wine_is_drunk_only_in_a_team_and_adds_experience_for_half_an_hour_a_piece()
+    {
+        const int Wine = 47000007, WineBuff = 60001;
+        Enter();
+        OnServer(session => session.Give(new Goods(Wine, 2)));
+        Drink();
+        Assert.Equal(2, UIHelper.GetItemNumber(Wine));
+
+        Store.RequestCreate();
+        Settle();
+        Drink();
+        Drink();
+        Assert.InRange(MainCharacterBuffs.instance.GetBuff(WineBuff)!.GetTime(), 3590, 3600);
+        Assert.Equal((0, 20), (UIHelper.GetItemNumber(Wine), OnServer(session => session.Of<Buffs>().ExperiencePercent)));
+
+        void Drink()
+        {
+            ItemUse.Use(ItemManager.instance.GetPackageItemByConID(Wine)!);
+            Wait(1.5);
+        }
     }
 
     [Fact]

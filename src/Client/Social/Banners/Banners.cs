@@ -80,7 +80,7 @@ public sealed class Marquee : Banner
 
     protected override void Flush()
     {
-        while (m_canUseList is [var label, ..] && MarqueeData.instance.Broadcasts.TryDequeue(out string? text))
+        while (m_canUseList is [var label, ..] && MarqueeData.instance.Pop() is { } text)
         {
             Appear();
             float behindLast = m_useList is [.., var last] ? RightEnd(last) + m_padding : 0;
@@ -119,7 +119,7 @@ public sealed class MarqueeOther : Banner
 
     protected override void Flush()
     {
-        if (IsShowing || !MarqueeData.instance.Notices.TryDequeue(out string? text))
+        if (IsShowing || MarqueeData.instance.PopOtherData() is not { } text)
             return;
         m_label.Text = text;
         Appear();
@@ -148,7 +148,7 @@ public sealed class MarqueeHorn : Banner
 
     protected override void Flush()
     {
-        if (IsShowing || !MarqueeData.instance.Horns.TryDequeue(out var message))
+        if (IsShowing || MarqueeData.instance.PopHornData() is not { } message)
             return;
         vipLabel.Text = ChatLine.VipMark(message);
         nameLabel.Text = message.self ? "我：" : $"{ChatText.Name(message.name)}:";
@@ -161,7 +161,7 @@ public sealed class MarqueeHorn : Banner
     protected override void Advance()
     {
         m_background.Owner.Scale = new(Math.Min(Seconds / showAnimTime, 1));
-        if (Seconds >= (MarqueeData.instance.Horns.Count > 0 ? countTime : oneTime))
+        if (Seconds >= (MarqueeData.instance.HornCount > 0 ? countTime : oneTime))
             FadeOut(delay: 0.1f, hideAnimTime);
     }
 }
@@ -179,7 +179,7 @@ public sealed class Horn : Banner
 
     protected override void Flush()
     {
-        if (IsShowing || !HornData.instance.Messages.TryDequeue(out var message))
+        if (IsShowing || HornData.instance.Pop() is not { } message)
             return;
         string name = ChatText.Name(message.name);
         _nameLab.Text = message.voice ? string.Format(Helpers.Language(VoiceText), name, "") : $"{name}:";

@@ -21,13 +21,26 @@ public sealed class UIHorn : UIPanelBase<UIPanelControl, UIDataInfoBase>;
 /// What waits for the three banners. Pushing an entry opens its banner.
 public sealed class MarqueeData : RoleStore<MarqueeData>
 {
-    public Queue<string> Broadcasts { get; } = [];
-    public Queue<string> Notices { get; } = [];
-    public Queue<SMSData> Horns { get; } = [];
+    readonly Queue<string> m_data = [], m_otherData = [];
+    readonly Queue<SMSData> m_hornData = [];
 
-    public void Push(string text) => Enqueue<UIMarquee, string>(Broadcasts, text, UIEventEnum.MarqueeQueued);
-    public void PushOther(string text) => Enqueue<UIMarqueeOther, string>(Notices, text, UIEventEnum.NoticeQueued);
-    public void PushHorn(SMSData message) => Enqueue<UIMarqueeHorn, SMSData>(Horns, message, UIEventEnum.HornQueued);
+    /// Broadcasts, notices and horns.
+    public int Count => m_data.Count;
+    public int OtherCount => m_otherData.Count;
+    public int HornCount => m_hornData.Count;
+
+    public void Push(string text) => Enqueue<UIMarquee, string>(m_data, text, UIEventEnum.MarqueeQueued);
+    public void PushOther(string text) => Enqueue<UIMarqueeOther, string>(m_otherData, text, UIEventEnum.NoticeQueued);
+    public void PushHorn(SMSData message) => Enqueue<UIMarqueeHorn, SMSData>(m_hornData, message, UIEventEnum.HornQueued);
+
+    /// The oldest entry; null when there is none.
+    public string? Pop() => m_data.TryDequeue(out string? text) ? text : null;
+    public string? PopOtherData() => m_otherData.TryDequeue(out string? text) ? text : null;
+    public SMSData? PopHornData() => m_hornData.TryDequeue(out var message) ? message : null;
+
+    public void Clear() => m_data.Clear();
+    public void ClearOtherData() => m_otherData.Clear();
+    public void ClearHornData() => m_hornData.Clear();
 
     static void Enqueue<TWindow, TEntry>(Queue<TEntry> queue, TEntry entry, UIEvent start) where TWindow : UnitBase, IUIPanel, new()
     {
@@ -41,7 +54,11 @@ public sealed class MarqueeData : RoleStore<MarqueeData>
 /// What waits for the banner of horns with voice.
 public sealed class HornData : RoleStore<HornData>
 {
-    public Queue<SMSData> Messages { get; } = [];
+    readonly Queue<SMSData> m_data = [];
 
-    public void Push(SMSData message) => Messages.Enqueue(message);
+    public int Count => m_data.Count;
+
+    public void Push(SMSData message) => m_data.Enqueue(message);
+    public SMSData? Pop() => m_data.TryDequeue(out var message) ? message : null;
+    public void Clear() => m_data.Clear();
 }

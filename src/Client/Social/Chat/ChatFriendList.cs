@@ -63,13 +63,15 @@ public sealed class ChatFriendList : Component
     void GetGuildMember(IReadOnlyList<FriendData> members)
     {
         if (curType == TogType.functionFriend)
-            ShowList([.. members.Where(member => member.friendId != Helpers.PlayerInfo.m_ID)]);
+            ShowList(members);
     }
 
     void GetSearchList(FriendData found)
     {
-        if (curType == TogType.search)
-            ShowList([found]);
+        if (curType != TogType.search)
+            return;
+        CloseTipPanel();
+        ShowList([found]);
     }
 
     void ShowList(IReadOnlyList<FriendData> contacts)
@@ -85,6 +87,9 @@ public sealed class ChatFriendList : Component
     }
 
     void ClickSure() => Store.Search(inputName.Value);
+
+    /// The search tab brings the box back.
+    void CloseTipPanel() => searchPanel.Active = false;
 }
 
 /// One contact of the chat window.

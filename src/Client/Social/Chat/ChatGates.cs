@@ -19,10 +19,10 @@ public enum ChatLevelGates { None, Rebirth, RebirthAndVip }
 /// What decides whether the hero may speak.
 public readonly record struct ChatFacts
 {
-    public const string NoChatHere = "当前无法使用聊天系统";
     public const int NoGuildText = 760014;
 
     const int NoTeamText = 760015, NoPartnerText = 760008, WorldVipRow = 26;
+    const string NoChatHere = "当前无法使用聊天系统";
     const string reinlevString = "转生等级没有达到{0}级,无法发送消息", viplevString = "vip等级没有达到{0}级,无法发送消息";
 
     public bool IsInAreaFight { get; init; }
@@ -37,9 +37,19 @@ public readonly record struct ChatFacts
     public int WorldVip { get; init; }
     public int CrossRebirth { get; init; }
 
+    static bool IsAreaFightMap => IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight;
+
+    /// False, with a tip, on a map where nobody may speak.
+    public static bool CheckMap()
+    {
+        if (IsAreaFightMap)
+            UIMessageNew.AddString(NoChatHere);
+        return !IsAreaFightMap;
+    }
+
     public static ChatFacts Now(bool hasPartner) => new()
     {
-        IsInAreaFight = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight,
+        IsInAreaFight = IsAreaFightMap,
         HasTeam = TeamManager.instance.m_isCreate,
         HasGuild = ChatGuild.instance.HasGuild(),
         HasPartner = hasPartner,

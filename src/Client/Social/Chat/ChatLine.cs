@@ -13,9 +13,6 @@ public abstract class ChatLine : Component
 
     public Vector4 systemColor = Vector4.One;
 
-    /// How much white goes into the channels' colours: pure red and blue cannot be read on dark ground.
-    public float lightening = 0.42f;
-
     [Field] Sprite m_channel = null!;
     [Field] Label vipLab = null!, nameLab = null!, m_voiceTime = null!;
     [Field] protected Label m_content = null!;
@@ -59,13 +56,11 @@ public abstract class ChatLine : Component
         Voice = VoiceReference.Of(message);
         Owner.Active = true;
 
-        // Only the system's lines carry its icon, on whatever channel they are.
         bool isSystem = message.IsFromSystem;
-        m_channel.Picture = ChannelSprite(isSystem ? Channel.System : message.channel);
+        m_channel.Picture = ChannelSprite(IconChannelOf(message));
         vipLab.Text = isSystem ? "" : VipMark(message);
         nameLab.Text = isSystem ? "" : $"{(message.self ? "我" : ChatText.Name(message.name))}:";
-        nameLab.Color = m_content.Color =
-            isSystem ? systemColor : Vector4.Lerp(GetColorByChanel(message.self, message.channel), Vector4.One, lightening);
+        nameLab.Color = m_content.Color = isSystem ? systemColor : GetColorByChanel(message.self, message.channel);
 
         int x = Place(nameLab, Place(vipLab, m_channel.Width + Gap));
         m_content.Indent = x;
@@ -75,6 +70,8 @@ public abstract class ChatLine : Component
         m_voiceTime.Text = $"{Voice?.Seconds}s";
         ShowPlaying();
     }
+
+    protected virtual Channel IconChannelOf(SMSData message) => message.channel;
 
     protected override void OnEnabled()
     {
@@ -120,6 +117,9 @@ public sealed class SMS : ChatLine
         UpdateVoIPPlayState();
     }
 
+    /// A text of the system carries the system's icon on every channel.
+    protected override Channel IconChannelOf(SMSData message) => message.IsFromSystem ? Channel.System : message.channel;
+
     protected override void OnCreated()
     {
         ListenAlways(UIEventEnum.SpeechRecognised, RefreshSpeechText);
@@ -146,7 +146,7 @@ public sealed class SMS : ChatLine
         if (Voice?.FileId != fileId)
             return;
         CurData!.yetVoiceToText = true;
-        UpdateVoIPPlayState();
+        UIEventManager.instance.OnEvent(UIEventEnum.VoicePlayed, fileId);
         Owner.Above<ChatList>()!.Refresh();
     }
 

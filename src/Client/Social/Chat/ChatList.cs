@@ -40,6 +40,15 @@ public sealed class ChatList : Component
 
     public void Refresh() => _isStale = true;
 
+    /// Scrolls the row with that index to the top, as far as the list reaches.
+    public void ScrollTo(int index)
+    {
+        if (_shown.Count == 0)
+            return;
+        m_view.Offset = new(0, Math.Min(-_shown[Math.Clamp(index, 0, _shown.Count - 1)].Owner.Position.Y, _end));
+        NotePlace();
+    }
+
     protected override void OnCreated()
     {
         m_view.DragStarted.Add(OnDragStarted);

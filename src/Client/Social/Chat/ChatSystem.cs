@@ -40,6 +40,12 @@ public sealed class ChatSystem : ChatPage
         ShowChannel(channel);
     }
 
+    /// This channel has no tab, and the partner stays chosen.
+    public void AnchorChannelOnClick() => ShowChannel(ChatChannel_Type.Anchor);
+
+    /// Scrolls to the message with that index.
+    public void Position(int index) => m_list.ScrollTo(index);
+
     public void OpenFriend(FriendData partner)
     {
         curChooseFirend = partner;

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public sealed class MinChatItem : ChatLine;
 
-/// The last lines of the chat on the main screen. The newest rests on the lower edge.
+/// The last lines of the chat on the main screen. The newest rests on the lower edge, and the ground is as high as the lines.
 public sealed class MinChat : Component
 {
     const int Slots = 5;
@@ -14,9 +14,13 @@ public sealed class MinChat : Component
     /// The gap between lines, and the height of all. A line that does not fit whole is not shown.
     public float m_OffsetY, m_height;
 
+    /// The ground above and below the lines, together.
+    public int groundMargin;
+
     /// Its parent stands on the lower edge.
     [Field] MinChatItem line = null!;
-    [Field] SceneObject m_reminder = null!, empty = null!;
+    [Field] Sprite ground = null!;
+    [Field] SceneObject m_reminder = null!;
 
     readonly List<SMSData> m_minChat = [];
     bool _hasNewLines, _isDotStale;
@@ -54,18 +58,20 @@ public sealed class MinChat : Component
     {
         _hasNewLines = false;
         int shown = 0;
-        for (float y = 0; shown < m_minChat.Count; shown++)
+        float top = 0;
+        for (; shown < m_minChat.Count; shown++)
         {
             var slot = Rows.Take(line, shown);
             slot.Init(m_minChat[^(shown + 1)]);
-            y += slot.Height;
+            float y = (shown == 0 ? 0 : top + m_OffsetY) + slot.Height;
             if (y > m_height)
                 break;
             slot.Owner.Position = new(0, y, 0);
-            y += m_OffsetY;
+            top = y;
         }
         Rows.HideFrom(line, shown);
-        empty.Active = shown == 0;
+        ground.Owner.Active = shown > 0;
+        ground.Height = (int)top + groundMargin;
     }
 
     void Reminder()

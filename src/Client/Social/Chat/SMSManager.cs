@@ -132,9 +132,11 @@ public sealed class SMSManager : RoleStore<SMSManager>
         if (message.channel == Channel.Private)
             AddToConversation(message);
         history.Add(message);
-        if (message.channel == Channel.Horn || message.channel == showChannel)
+        if (message.channel == Channel.Horn)
             UIEventManager.instance.OnEvent(UIEventEnum.ShownChannelChanged);
         UIEventManager.instance.OnEvent(UIEventEnum.ChatMessageStored);
+        if (message.channel == showChannel)
+            UIEventManager.instance.OnEvent(UIEventEnum.ShownChannelChanged);
     }
 
     public void Clear()

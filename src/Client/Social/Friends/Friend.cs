@@ -37,6 +37,21 @@ public sealed class Friend : PanelBase
 
     static FriendManager Store => FriendManager.instance;
 
+    /// The contact whose menu was opened last.
+    FriendData? Selected => FriendManager.Get(Store.ListOf(m_option), _selectedId);
+
+    public void MenuAgreeOnClick() => WithSelected(Store.Accept);
+    public void MenuRefuseOnClick() => WithSelected(static id => Store.Respond(id, accepts: false));
+    public void MenuApplyOnClick() => WithSelected(Store.AddFriend);
+
+    /// Opens the private channel without choosing a partner. Closing the chat leads back to the social window.
+    public void PrivateChat(string name)
+    {
+        SMSManager.instance.sendChannel = ChatChannel_Type.Private;
+        UISocialSystem.Open(SocialSystem_Type.Chat);
+        UIManager.instance.PushRelevan(nameof(UISocialSystem), nameof(UISocial));
+    }
+
     public void SetTicked(long id, bool isTicked)
     {
         if (isTicked)
@@ -138,6 +153,13 @@ public sealed class Friend : PanelBase
             _ => [PlayerMenu.AddFriend(), PlayerMenu.Invite()],
         };
         PlayerMenu.Show(m_menu, clicked.Owner, contact, [PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.Chat(ChatEntryText), .. ofList]);
+        m_menu.Select(0, notify: false);
+    }
+
+    void WithSelected(Action<long> act)
+    {
+        if (Selected is { } contact)
+            act(contact.friendId);
     }
 
     void AgreeOnClick() => AnswerTicked(accepts: true);

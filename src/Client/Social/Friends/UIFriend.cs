@@ -34,6 +34,7 @@ public sealed class RedDot_Friend : RedDotBase
         Listen(UIEventEnum.FriendRequestsChanged, CheckRedState);
         Listen(UIEventEnum.PrivateMessageStored, CheckRedState);
         Listen(UIEventEnum.ConversationRead, CheckRedState);
+        base.AddEvent();
     }
 
     public override bool ShowRedDot(object[]? args)

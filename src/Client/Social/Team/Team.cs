@@ -23,6 +23,9 @@ public sealed class Team : UIPanelControl
 
     TabType _tab;
 
+    /// The marker of the row that was clicked last.
+    SceneObject? m_selected;
+
     static TeamManager Store => TeamManager.instance;
 
     static PlayerMenuEntry[] UsualEntries =>
@@ -41,6 +44,15 @@ public sealed class Team : UIPanelControl
         }
     }
 
+    /// Only asks the server; the switch follows its answer.
+    public void AutoTeam(int state) => GatewayClient.Inst.Send(new c2gs_change_team_set { team_set = state });
+
+    public void ExitTeam(long team)
+    {
+        GatewayClient.Inst.Send(new c2gs_exit_team { team_id = team });
+        Mark(null);
+    }
+
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ShowTeamTab, ShowTab);
@@ -56,6 +68,7 @@ public sealed class Team : UIPanelControl
         for (int i = 0; i < m_rightPanel.ChildCount; i++)
             m_rightPanel.Child(i).Active = i == tab;
         m_menu.Close();
+        Mark(null);
         DrawFrame();
         if (_tab == TabType.NearTeam)
             UIEventManager.instance.OnEvent(UIEventEnum.ShowNearTeams);
@@ -72,26 +85,42 @@ public sealed class Team : UIPanelControl
 
     void NameOnClick(UITeamInfoNode row, bool isOwnTeam)
     {
-        if (row.m_info.m_memberID == Helpers.PlayerInfo.m_ID)
+        Mark(row.Marker);
+        if (row.m_info is not { } member || member.m_memberID == Helpers.PlayerInfo.m_ID)
             return;
         PlayerMenuEntry[] ofLeader = isOwnTeam && Store.IsLeader ? [TeamMenus.Kick("踢出队伍"), TeamMenus.HandOver] : [];
-        PlayerMenu.Show(m_menu, row.Owner, row.m_info.ToContact(), [.. UsualEntries, .. ofLeader]);
+        ShowMenu(row.Owner, member, [.. UsualEntries, .. ofLeader]);
     }
 
-    void PlayerOnClick(UITeamPlayerNode row) => PlayerMenu.Show(m_menu, row.Owner, row.m_data.ToContact(), UsualEntries);
+    void PlayerOnClick(UITeamPlayerNode row)
+    {
+        Mark(row.Marker);
+        ShowMenu(row.Owner, row.m_data, UsualEntries);
+    }
+
+    /// Whatever is chosen takes the marker away.
+    void ShowMenu(SceneObject row, TeamMemberInfo player, PlayerMenuEntry[] entries) =>
+        PlayerMenu.Show(m_menu, row, player.ToContact(), entries.Select(entry => entry with { Run = (_ => Mark(null)) + entry.Run }));
+
+    void Mark(SceneObject? marker)
+    {
+        m_selected?.Active = false;
+        m_selected = marker;
+        m_selected?.Active = true;
+    }
 
     void ToggleAutoClick()
     {
         int state = m_toggs.Value ? 1 : 0;
         Store.ChangeAutoState(state);
-        GatewayClient.Inst.Send(new c2gs_change_team_set { team_set = state });
+        AutoTeam(state);
     }
 
     void MeExitTeam()
     {
         if (Store.m_teamID <= 0)
             return;
-        Store.LeaveTeam();
+        ExitTeam(Store.m_teamID);
         CloseUI();
     }
 

@@ -161,13 +161,15 @@ public sealed class UINearPlayer : Component
 public sealed class UITeamPlayerNode : Component
 {
     [Field] Button m_button = null!;
-    [Field] SceneObject inTeamObj = null!, notinTeamObj = null!;
+    [Field] SceneObject inTeamObj = null!, notinTeamObj = null!, selected = null!;
 
+    [Own] public SceneObject Marker => selected;
     [Own] public TeamMemberInfo m_data { get; private set; } = null!;
 
     public void SetInfo(TeamMemberInfo player)
     {
         m_data = player;
+        selected.Active = false;
         Owner.Get<PlayerColumns>()!.Show(player.ToContact());
         inTeamObj.Active = player.teamId > 0;
         notinTeamObj.Active = m_button.Usable = player.teamId <= 0;

@@ -46,21 +46,58 @@ public sealed class TeamMemberList : Component
     }
 }
 
-/// A member's row.
+/// A member's row, or a free place in a team.
 public sealed class UITeamInfoNode : Component
 {
     [Field] Label job = null!;
-    [Field] SceneObject leaderObj = null!;
+    [Field] SceneObject leaderObj = null!, selected = null!, m_infoGo = null!, m_nullGo = null!;
 
-    [Own] public TeamMemberInfo m_info { get; private set; } = null!;
+    /// The leader of the row's team.
+    long ID;
+
+    /// Null for a free place.
+    [Own] public TeamMemberInfo? m_info { get; private set; }
+    [Own] public SceneObject Marker => selected;
+
+    bool IsOwnTeam => !Owner.Above<TeamMemberList>()!.nearteam;
 
     public void SetInfo(TeamMemberInfo member, long leader)
     {
-        m_info = member;
+        ID = leader;
+        Show(member, isFreePlace: false);
         Owner.Get<PlayerColumns>()!.Show(member.ToContact());
         leaderObj.Active = member.m_memberID == leader;
         job.Text = leaderObj.Active ? "队长" : "组员";
     }
 
-    void SeleteInfo() => EventDeleManager.instance.teamInfoSeleteEvent?.Invoke(this, !Owner.Above<TeamMemberList>()!.nearteam);
+    /// Shows a free place in the team of that leader.
+    public void Reset(long leader)
+    {
+        ID = leader;
+        Show(null, isFreePlace: true);
+    }
+
+    /// Shows nothing.
+    public void Reset() => Show(null, isFreePlace: false);
+
+    public void OutTeamClick() => UIEventManager.instance.OnEvent(UIEventEnum.KickTeamMember, ID);
+
+    void Show(TeamMemberInfo? member, bool isFreePlace)
+    {
+        m_info = member;
+        m_infoGo.Active = member is not null;
+        m_nullGo.Active = isFreePlace;
+        selected.Active = false;
+    }
+
+    void SeleteInfo() => EventDeleManager.instance.teamInfoSeleteEvent?.Invoke(this, IsOwnTeam);
+
+    /// In his own team the hero looks for somebody to invite; in another he asks for the place.
+    void SeleteNull()
+    {
+        if (IsOwnTeam)
+            UITeam.Open(TabType.NearPlayers);
+        else
+            TeamManager.instance.JoinTeam(ID);
+    }
 }

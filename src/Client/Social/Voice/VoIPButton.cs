@@ -58,7 +58,8 @@ public sealed class VoIPButton : Component
     void VoIPRecStart()
     {
         var page = Owner.Above<ChatPage>()!;
-        if (Voice.isRecoring || !Voice.CheckOutsideRoom() || !ChatFacts.Now(page.Partner is not null).Check(page.Channel, ChatLevelGates.Rebirth))
+        if (!ChatFacts.CheckMap() || Voice.isRecoring || !Voice.CheckOutsideRoom()
+            || !ChatFacts.Now(page.Partner is not null).Check(page.Channel, ChatLevelGates.Rebirth))
             return;
         if (Voice.StartRecording() is not 0 and var code)
         {

@@ -170,12 +170,7 @@ public sealed class VoiceChatManager : Component
 
     public void JoinTeamRoom(string team)
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
-        {
-            UIMessageNew.AddString(ChatFacts.NoChatHere);
-            return;
-        }
-        if (!CheckEngine() || UsesRoom)
+        if (!ChatFacts.CheckMap() || !CheckEngine() || UsesRoom)
             return;
         StopAll();
         voiceEngine!.Mode = VoiceMode.RealTime;
