@@ -81,6 +81,7 @@ public sealed class TeamTests : InGame
         const int Wine = 47000007, WineBuff = 60001;
         Enter();
         OnServer(session => session.Give(new Goods(Wine, 2)));
+        Settle();
         Drink();
         Assert.Equal(2, UIHelper.GetItemNumber(Wine));
 
