@@ -4,7 +4,7 @@ sealed class ChatFeature : IServerFeature
 {
     const int LongestText = 600, StampLength = 10, Voice = 1, PartnerAway = -1, NeverLinked = 1, NoHornText = 760012, ChatterSeconds = 20;
     const int SystemChannel = 4;
-    const string Welcome = "欢迎来到青柳镇！点击这里，与各路侠士聊天。";
+    const string Welcome = "欢迎来到青柳镇！点击这里聊天。";
 
     enum Channel { World = 2, Cross = 3, Guild = 4, Horn = 7, Team = 16, Nearby = 32 }
 

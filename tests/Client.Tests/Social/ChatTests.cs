@@ -49,7 +49,9 @@ public sealed class ChatTests : InGame
         Type(Window + "m_input", "客服");
         Press(Window + "emoji");
         Press(Window + "face#2");
-        OtherGoodsTips.ShowInChat!(item);
+        UIGoodsTips.Open(item);
+        Settle();
+        Press("UIGoodsTips/展示");
         Press(Window + "position");
         Press(Window + "send");
 
@@ -113,7 +115,12 @@ public sealed class ChatTests : InGame
         var facts = new ChatFacts { WorldVip = 2 };
         Assert.Equal("vip等级没有达到2级,无法发送消息", facts.Refusal(Channel.World, ChatLevelGates.RebirthAndVip));
         Assert.Null(facts.Refusal(Channel.World, ChatLevelGates.Rebirth));
-        Assert.Equal("当前无法使用聊天系统", (facts with { IsInAreaFight = true }).Refusal(Channel.World, ChatLevelGates.None));
+
+        Command("map 1004");
+        Open<UISocialSystem>();
+        Say("#你好");
+        Assert.Contains("当前无法使用聊天系统", Tips, StringComparison.Ordinal);
+        Assert.Single(Sent<c2gs_chat>());
     }
 
     [Fact]

@@ -79,6 +79,7 @@ public sealed class TeamTests : InGame
     public void The_team_wine_is_drunk_only_in_a_team_and_adds_experience_for_half_an_hour_a_piece()
     {
         const int Wine = 47000007, WineBuff = 60001;
+        const string ExperienceType = "36";
         Enter();
         OnServer(session => session.Give(new Goods(Wine, 2)));
         Settle();
@@ -90,7 +91,7 @@ public sealed class TeamTests : InGame
         Drink();
         Drink();
         Assert.InRange(MainCharacterBuffs.instance.GetBuff(WineBuff)!.GetTime(), 3590, 3600);
-        Assert.Equal((0, 20), (UIHelper.GetItemNumber(Wine), OnServer(session => session.Of<Buffs>().ExperiencePercent)));
+        Assert.Equal((0, 20), (UIHelper.GetItemNumber(Wine), OnServer(session => session.Of<Buffs>().PercentOf(ExperienceType))));
 
         void Drink()
         {

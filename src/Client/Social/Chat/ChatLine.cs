@@ -13,6 +13,9 @@ public abstract class ChatLine : Component
 
     public Vector4 systemColor = Vector4.One;
 
+    /// How much white goes into the channels' colours. Pure red and blue can be read only on nearly black ground.
+    public float lightening;
+
     [Field] Sprite m_channel = null!;
     [Field] Label vipLab = null!, nameLab = null!, m_voiceTime = null!;
     [Field] protected Label m_content = null!;
@@ -60,7 +63,8 @@ public abstract class ChatLine : Component
         m_channel.Picture = ChannelSprite(IconChannelOf(message));
         vipLab.Text = isSystem ? "" : VipMark(message);
         nameLab.Text = isSystem ? "" : $"{(message.self ? "我" : ChatText.Name(message.name))}:";
-        nameLab.Color = m_content.Color = isSystem ? systemColor : GetColorByChanel(message.self, message.channel);
+        nameLab.Color = m_content.Color =
+            isSystem ? systemColor : Vector4.Lerp(GetColorByChanel(message.self, message.channel), Vector4.One, lightening);
 
         int x = Place(nameLab, Place(vipLab, m_channel.Width + Gap));
         m_content.Indent = x;
