@@ -49,7 +49,7 @@ public sealed class ChatTests : InGame
         Type(Window + "m_input", "客服");
         Press(Window + "emoji");
         Press(Window + "face#2");
-        UIGoodsTips.Open(item);
+        UIGoodsTips.Open(item, ShowGoodTipsType.SHOW_EQUIP);
         Settle();
         Press("UIGoodsTips/展示");
         Press(Window + "position");
