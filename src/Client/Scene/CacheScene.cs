@@ -6,12 +6,14 @@ public static class CacheScene
     const string File = "xuanren01";
 
     static readonly Dictionary<SceneType, SceneObject> s_roots = [];
-    static SceneType s_shown;
+
+    /// Null in the world.
+    static SceneType? s_shown;
 
     /// Shows a scene. Null when it is loaded already.
     public static SceneChange? Load(SceneType type)
     {
-        if (type != s_shown && s_roots.GetValueOrDefault(s_shown).Live() is { } old)
+        if (s_shown is { } shown && shown != type && s_roots.GetValueOrDefault(shown).Live() is { } old)
             old.Active = false;
         s_shown = type;
         if (s_roots.GetValueOrDefault(type).Live() is not { } root)
@@ -22,6 +24,12 @@ public static class CacheScene
 
     public static void Add(SceneType type, SceneObject root)
     {
+        // The world was entered before the scene had started: its camera must not stay.
+        if (s_shown is null)
+        {
+            root.Destroy();
+            return;
+        }
         if (s_roots.TryGetValue(type, out var old) && old != root)
             old.Destroy();
         s_roots[type] = root;
@@ -35,6 +43,7 @@ public static class CacheScene
         foreach (var root in s_roots.Values)
             root.Destroy();
         s_roots.Clear();
+        s_shown = null;
     }
 }
 

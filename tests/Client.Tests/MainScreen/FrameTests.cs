@@ -133,6 +133,14 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
+    public void After_a_quick_change_of_role_signs_belong_to_the_worlds_camera()
+    {
+        Enter();
+        Enter(SampleRole.New);
+        Assert.Same(Camera.Main!.Owner, Camera.For(Hero.Owner.Below<SignFade>()!.Owner)!.Owner.Parent);
+    }
+
+    [Fact]
     public void A_gesture_of_the_list_is_played()
     {
         Enter();
