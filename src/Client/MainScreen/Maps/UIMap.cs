@@ -78,7 +78,8 @@ public sealed class MapCurrent : UIPanelControl
         (minimap.Width, minimap.Height) = ((int)Picture.Size.X, (int)Picture.Size.Y);
         ShowPicture();
         CurrentMapName.Text = MapconfigDefManager.GetDataByID(MapId)?.m_mapName ?? "";
-        (muB, mTargetFlag.Active, _route) = (null, false, default);
+        (muB, _route) = (null, default);
+        mTargetFlag.Active = targetPosLab.Owner.Active = false;
         foreach (var stone in stones)
             stone.Usable = SceneHelper.s_currentMapType == WorldMapType;
 
@@ -108,7 +109,12 @@ public sealed class MapCurrent : UIPanelControl
             ShowTarget(path[0]);
     }
 
-    void ShowTarget(Cell cell) => (mTargetFlag.Active, mTargetFlag.Position, targetPosLab.Text) = (true, Picture.PointOf(cell), $"({cell.X},{cell.Z})");
+    void ShowTarget(Cell cell)
+    {
+        mTargetFlag.Active = targetPosLab.Owner.Active = true;
+        mTargetFlag.Position = Picture.PointOf(cell);
+        targetPosLab.Text = $"({cell.X},{cell.Z})";
+    }
 
     void SetTargetFlag(Vector3 position) => ShowTarget((muB = Define.WorldToCell(position)).Value);
 
