@@ -18,6 +18,7 @@ public static class Program
     /// Sets up the start scene.
     internal static void Begin()
     {
+        Precompiler.Start(typeof(Program).Assembly, typeof(GameTables).Assembly, typeof(IMessage).Assembly);
         if (HotPatchManager.IsInstalled)
             HotUpdate.Begin();
         else

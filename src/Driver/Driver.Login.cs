@@ -47,12 +47,21 @@ public partial class Driver
         Until(() => IsOpen<UILogin>(), 60, "the login screen");
     }
 
+    /// From the login screen to the screen of the server.
+    public void GoToServers() => Reach(LoginGoal.Servers, new(Account, Password));
+
+    /// From there to the choice of roles.
+    public void GoToRoles()
+    {
+        var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);
+        Reach(LoginGoal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));
+    }
+
     void LogIn()
     {
         GoToLoginScreen();
-        Reach(LoginGoal.Servers, new(Account, Password));
-        var servers = ServerDataManager.instance.servers.Values.SelectMany(area => area);
-        Reach(LoginGoal.Roles, new(Server: servers.Single(server => server.id == SampleRoles.Server)));
+        GoToServers();
+        GoToRoles();
     }
 
     void Reach(LoginGoal goal, LoginTarget target)

@@ -32,6 +32,9 @@ public partial class Driver : ClientHost
     /// What the server prints, such as the answers to commands.
     public event Action<string>? ServerPrinted;
 
+    /// Before and after each frame of the client.
+    public event Action? Stepping, Stepped;
+
     /// Frames take as long as they would for a player, so that a person can watch.
     public bool IsPaced { get; set; }
 
@@ -101,9 +104,11 @@ public partial class Driver : ClientHost
         }
         if (Clock.ByHand)
             WaitForMessages(seconds);
+        Stepping?.Invoke();
         long begun = Stopwatch.GetTimestamp(), bytes = GC.GetAllocatedBytesForCurrentThread();
         App.Step(seconds);
         LastFrame = (Stopwatch.GetElapsedTime(begun).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        Stepped?.Invoke();
     }
 
     /// Lets so many seconds of the game pass. For minutes and more take longer frames, up to 0.2 s.

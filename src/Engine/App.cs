@@ -47,6 +47,7 @@ public static class App
         MainThread.Claim();
         Platform.Open(options);
         Clock.Reset(byHand: options.Headless || options.ClockByHand);
+        Assets.ReadsAhead = !Clock.ByHand;
         Files.Start(options);
         ComponentType.Register(typeof(App).Assembly);
         foreach (var assembly in options.Assemblies)

@@ -18,7 +18,21 @@ public abstract class Attachment : GameUnitBase<AttachmentModel, GameUnitBaseInf
             Fetch(name);
     }
 
-    private protected void Fetch(string name) => InitResource(name, OnLoaded, Kind, () => Fetch(name));
+    private protected void Fetch(string name)
+    {
+        if (name.Length == 0)
+            return;
+        m_resourceName = name;
+        if (!UnitTemplates.IsBeingRead(Kind, name, this, Retry))
+            InitResource(name, OnLoaded, Kind, Retry);
+
+        // Another model may have been asked for meanwhile.
+        void Retry()
+        {
+            if (m_resourceName == name)
+                Fetch(name);
+        }
+    }
 
     void OnLoaded(bool complete)
     {

@@ -32,7 +32,8 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
             : GameCharacterInfo.ModelOf(m_clothesId, m_sex);
         if (model.Length == 0)
             model = Bare.Length > 0 ? Bare : m_sex switch { 1 => CONST.ZSINIT_MODEL_MEN, 0 => CONST.ZSINIT_MODEL_WOMEN, _ => "" };
-        InitResource(model, SetClothesOver, ResourceType.DownModelRes, LoadModel, m_sex);
+        if (!UnitTemplates.IsBeingRead(ResourceType.DownModelRes, model, this, LoadModel))
+            InitResource(model, SetClothesOver, ResourceType.DownModelRes, LoadModel, m_sex);
     }
 
     void SetClothesOver(bool complete)

@@ -10,6 +10,9 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     readonly Dictionary<int, ResourceItem> _byObject = [];
     readonly UnusedAssetList _unused = new();
 
+    /// Templates that workers read or have read, by path. They stay until the map changes.
+    readonly Dictionary<string, Task<Template?>> _readAhead = [];
+
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
     /// All that is loaded, by the checksum of its path.
@@ -51,6 +54,28 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
 
     internal bool IsTemplateLoaded(string assetPath) =>
         Catalogue.IsRead ? _assets.ContainsKey(Crc32.GetCrc32(assetPath)) : Assets.IsLoaded<Template>(AssetPaths.NameOf(assetPath));
+
+    internal bool HasTemplate(string assetPath) =>
+        Catalogue.IsRead ? Catalogue.FindResourceItem(Crc32.GetCrc32(assetPath)) is not null : Assets.Has<Template>(AssetPaths.NameOf(assetPath));
+
+    /// The worker's reading of a template, which begins now if need be. Null when there is nothing to wait for.
+    internal Task? ReadingOf(string assetPath)
+    {
+        if (!Assets.ReadsAhead)
+            return null;
+        if (!_readAhead.TryGetValue(assetPath, out var reading) && !IsTemplateLoaded(assetPath) && HasTemplate(assetPath))
+            _readAhead[assetPath] = reading = ReadAhead(assetPath, () => Cache(assetPath));
+        return reading is { IsCompleted: false } ? reading : null;
+    }
+
+    /// Loads a template without counting as its user.
+    internal Template? Cache(string assetPath)
+    {
+        var template = LoadResource<Template>(assetPath);
+        if (template is not null)
+            ReleaseResource(assetPath, destroyObj: false);
+        return template;
+    }
 
     /// Reads a template on a worker; then `use` asks for it without keeping the frame waiting.
     internal async Task<T> ReadAhead<T>(string assetPath, Func<T> use)
@@ -137,6 +162,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     /// At a map change: unloads unused assets, unless they are marked to stay.
     public void ClearCache()
     {
+        _readAhead.Clear();
         foreach (var item in _assets.Values)
             if (item is { ClearWhenSwitchScene: true, RefCount: 0 })
                 Drop(item);

@@ -5,13 +5,30 @@ static class UnitTemplates
 {
     static HotPatchManager Patch => HotPatchManager.instance;
 
+    /// Where it can be read ahead, its file is enough; otherwise it is loaded to find out.
     public static bool Exists(ResourceType type, string name)
     {
         string path = Patch.GetFullPathByResourceType(type, name);
-        if (ResourceManager.instance.LoadResource<Template>(path) is null)
+        return (Assets.ReadsAhead && ResourceManager.instance.HasTemplate(path)) || ResourceManager.instance.Cache(path) is not null;
+    }
+
+    /// True while a worker reads the template with its models and pictures. `retry` is called afterwards, if the unit still lives.
+    public static bool IsBeingRead(ResourceType type, string name, Component unit, Action retry)
+    {
+        if (!Assets.ReadsAhead || name.Length == 0 || Patch.IsNeedDownInGameAssets(name)
+            || ResourceManager.instance.ReadingOf(Patch.GetFullPathByResourceType(type, name)) is not { } reading)
             return false;
-        ResourceManager.instance.ReleaseResource(path, destroyObj: false);
+        RetryAfter(reading, unit, retry);
         return true;
+    }
+
+    static async void RetryAfter(Task reading, Component unit, Action retry)
+    {
+        await reading;
+        // This frame has built the template; the next makes the copy.
+        await System.Threading.Tasks.Task.Yield();
+        if (unit.IsAlive)
+            retry();
     }
 
     /// Null when there is no such template, which is in the log then. One that must be fetched first may have a plain

@@ -27,7 +27,21 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     }
 
     /// A class that overrides it calls this one, which loads the template.
-    protected override void OnStart() => InitResource(Template, InitOver, ResourceType.UIRes);
+    protected override void OnStart() => LoadTemplate();
+
+    void LoadTemplate()
+    {
+        if (!UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
+            InitResource(Template, OnTemplate, ResourceType.UIRes);
+    }
+
+    /// Nobody could close a window whose template is broken.
+    void OnTemplate(bool loaded)
+    {
+        InitOver(loaded);
+        if (!loaded)
+            UIManager.instance.CloseWindowOf(Owner);
+    }
 
     /// The template has come, or (false) there is none.
     protected virtual void InitOver(bool loaded) { }
@@ -68,5 +82,17 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     {
         if (eventName is not null)
             UIEventManager.instance.OnEvent(UIEvent.Named(eventName));
+    }
+}
+
+/// Does something as soon as its object is active: a window may have been closed while its template was read.
+sealed class OnceActive : Component
+{
+    [Own] public Action? Action { get; set; }
+
+    protected override void OnStart()
+    {
+        Destroy();
+        Action?.Invoke();
     }
 }

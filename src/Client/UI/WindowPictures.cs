@@ -13,6 +13,9 @@ public static class WindowPictures
         foreach (string name in s_names)
             if (await Assets.LoadAsync<Atlas>(name) is { } atlas)
                 s_kept.Add(atlas);
+        foreach (var atlas in s_kept.ToArray())
+            while (atlas.Texture is { IsAlive: true } texture && !texture.Prepare())
+                await System.Threading.Tasks.Task.Yield();
         if (await Assets.LoadAsync<Texture>("window_icon") is { } icon)
             Screen.SetIcon(icon);
     }

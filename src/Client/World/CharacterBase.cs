@@ -79,9 +79,13 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (is_sex != -1 && name.Length == 0)
             name = BareBody(sex);
         _onModelLoaded = hander;
-        InitResource(IsPlayer ? PlayersModel(name) : name, SetClothesOver, GetResoureceTyByObjType(m_info.m_objType),
-            () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
+        var (model, kind) = (IsPlayer ? PlayersModel(name) : name, GetResoureceTyByObjType(m_info.m_objType));
+        if (!WaitsForModel(kind, model))
+            InitResource(model, SetClothesOver, kind, () => SetClothes(name, hander, sex, is_sex), IsPlayer ? m_info.m_sex : 0);
     }
+
+    /// True when a worker reads the model first, and the unit asks for it again. The hero's is read at once.
+    private protected virtual bool WaitsForModel(ResourceType kind, string model) => false;
 
     internal static string BareBody(int sex) => sex == 1 ? CONST.ZSINIT_MODEL_MEN : CONST.ZSINIT_MODEL_WOMEN;
 

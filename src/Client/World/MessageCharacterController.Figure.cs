@@ -9,6 +9,9 @@ public abstract partial class MessageCharacterController
     /// Loads the model that the record names.
     internal virtual void LoadModel() => SetClothes(m_info.m_modelName, null, m_info.m_sex, IsPlayer ? 0 : -1);
 
+    private protected override bool WaitsForModel(ResourceType kind, string model) =>
+        UnitTemplates.IsBeingRead(kind, model, this, () => UnitRoot.instance.QueueModelLoad(this));
+
     /// Queues a reload after the record's model has changed.
     public virtual void ChangeModelMesh() => UnitRoot.instance.QueueModelLoad(this);
 

@@ -7,7 +7,7 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
 {
     const int ModelsPerFrame = 6;
 
-    /// A model's first use reads its files. Once a frame has spent this long, the rest wait for the next.
+    /// Once a frame has spent this long on models, the rest wait for the next.
     const double BudgetMilliseconds = 3;
 
     readonly List<MessageCharacterController> _waiting = [];

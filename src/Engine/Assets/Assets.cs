@@ -12,6 +12,9 @@ public static class Assets
     /// Asked on the main thread before the built content is.
     public static Func<string, bool>? OpenBundleFor { get; set; }
 
+    /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
+    public static bool ReadsAhead { get; set; }
+
     static AssetStore Content => s_content ??= new FolderStore(Files.Content);
 
     /// Loads now. A missing or broken file gives null and a line in the log.
@@ -135,6 +138,7 @@ public static class Assets
     internal static void Reset()
     {
         OpenBundleFor = null;
+        ReadsAhead = !Clock.ByHand;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

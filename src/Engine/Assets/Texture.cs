@@ -15,8 +15,11 @@ public sealed class Texture : Asset
 
     static int s_count;
 
+    /// A texture comes either from a file's bytes or from pixels that were set.
     byte[]? _encoded, _pixels;
-    Task<byte[]>? _decoding;
+
+    /// The file's pixels until they are uploaded. They lie outside the managed heap, which would keep their space for long.
+    Task<SKData>? _decoded;
     bool _straight;
     int _isHeld = 1;
 
@@ -56,14 +59,13 @@ public sealed class Texture : Asset
         Width = info.Width;
         Height = info.Height;
         _pixels = null;
-        _decoding = null;
+        _decoded = null;
         if (App.Options.Headless)
             return;
         var form = Form(_straight);
-        if (MainThread.IsCurrent && !Clock.ByHand && Width * Height > Few)
-            _decoding = Task.Run(() => Decode(encoded, form));
-        else
-            _pixels = Decode(encoded, form);
+        _decoded = MainThread.IsCurrent && Assets.ReadsAhead && Width * Height > Few
+            ? Task.Run(() => PictureDecoder.WithMipmaps(encoded, form))
+            : Task.FromResult(PictureDecoder.WithMipmaps(encoded, form));
     }
 
     ~Texture() => Free();
@@ -77,24 +79,25 @@ public sealed class Texture : Asset
     internal int Gpu { get; set; }
     internal (int Width, int Height) GpuSize { get; set; }
 
-    /// Pixels that are not uploaded yet, premultiplied unless they are data.
-    internal byte[]? Waiting
-    {
-        get
-        {
-            if (_decoding is { IsCompleted: true } decoded)
-                (_pixels, _decoding) = (decoded.Result, null);
-            // Without a window the renderer looks at no pixel.
-            return !IsNew ? null : _pixels ?? (App.Options.Headless ? [] : null);
-        }
-    }
+    /// It has pixels that are not uploaded yet. Without a window the renderer looks at none, so none need be decoded.
+    internal bool IsWaiting => IsNew && (_pixels is not null || _decoded is { IsCompleted: true } || App.Options.Headless);
+
+    /// Those pixels, premultiplied unless they are data; a file's are followed by their mipmaps.
+    internal ReadOnlySpan<byte> Waiting => _decoded is { } decoded ? decoded.Result.AsSpan() : _pixels;
 
     /// Called by the renderer after the upload; pixels that can be decoded again are dropped.
     internal void Arrived()
     {
-        if (_encoded is not null)
-            _pixels = null;
+        DropDecoded();
         IsNew = false;
+    }
+
+    /// Giving megabytes back to the system takes time too.
+    void DropDecoded()
+    {
+        if (_decoded is { IsCompletedSuccessfully: true })
+            Task.Run(_decoded.Result.Dispose);
+        _decoded = null;
     }
 
     bool IsNew { get; set; } = true;
@@ -127,14 +130,14 @@ public sealed class Texture : Asset
     }
 
     /// 32 bits a pixel, red first, top row first.
-    public byte[] Pixels() => (byte[])(_pixels ?? _decoding?.Result ?? Decode(_encoded!, Form(_straight))).Clone();
+    public byte[] Pixels() => (byte[]?)_pixels?.Clone() ?? PictureDecoder.Pixels(_encoded!, Form(_straight));
 
     public void SetPixels(ReadOnlySpan<byte> rgba)
     {
         if (rgba.Length != Width * Height * 4)
             throw new ArgumentException($"{Width} x {Height} pixels take {Width * Height * 4} bytes, not {rgba.Length}.");
         _pixels = rgba.ToArray();
-        (_encoded, _decoding) = (null, null);
+        (_encoded, _decoded) = (null, null);
         IsNew = true;
     }
 
@@ -160,18 +163,10 @@ public sealed class Texture : Asset
         return codec is { Info: { Width: > 0 and <= LargestSide, Height: > 0 and <= LargestSide } info } ? info : null;
     }
 
-    static unsafe byte[] Decode(byte[] bytes, SKImageInfo form)
-    {
-        using var codec = SKCodec.Create(new SKMemoryStream(bytes));
-        byte[] pixels = new byte[form.Width * form.Height * 4];
-        fixed (byte* first = pixels)
-            codec.GetPixels(form, (nint)first);
-        return pixels;
-    }
-
     private protected override void Free()
     {
-        (_pixels, _encoded, _decoding) = (null, null, null);
+        (_pixels, _encoded) = (null, null);
+        DropDecoded();
         if (Interlocked.Exchange(ref _isHeld, 0) == 1)
             Interlocked.Decrement(ref s_count);
         if (Gpu != 0)

@@ -8,6 +8,7 @@ sealed unsafe partial class GlRenderer
     static readonly Matrix4x4 s_depth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     /// Up to so many texture runs are drawn one by one; with more, one shader selects the texture.
+    /// A software driver would sample all of that shader's textures for each pixel, so it gets every run by itself.
     const int MostRuns = 16;
 
     readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Paint>().Length * 2];
@@ -44,13 +45,14 @@ sealed unsafe partial class GlRenderer
         ClearFor(pass, calls);
         SendPoses(calls);
         bool masked = !_layered && pass.Ground > 0 && DrawMask(pass, calls);
-        if (_layered)
+        bool layerOnGround = _layered && pass.Ground > 0;
+        if (layerOnGround)
             BeginLayer(pass, calls[pass.Ground..]);
         Run(pass, calls, 0, pass.Ground);
         if (masked)
             DarkenGround(pass);
-        if (_layered)
-            DrawLayer(pass);
+        if (layerOnGround)
+            DrawLayer(pass, cut: default);
         Run(pass, calls, pass.Ground, calls.Length);
         Scissor(default);
         Gl.BindVertexArray(0);
@@ -151,10 +153,14 @@ sealed unsafe partial class GlRenderer
         for (int i = from, end; i < to; i = end)
         {
             end = i + 1;
-            if (IsInLayer(calls[i]))
-                continue;
             if (calls[i].Fresh)
                 ForgetDepth();
+            if (IsInLayer(calls[i]))
+            {
+                if (pass.Ground == 0)
+                    end = PaintGroup(pass, calls, i);
+                continue;
+            }
             if (calls[i].Look is Look.Plain or Look.Additive)
             {
                 DrawPlain(pass, calls[i], _poseOf[i]);
@@ -198,7 +204,7 @@ sealed unsafe partial class GlRenderer
             int to = from;
             while (to < runs.Count && runs[to].First < end)
                 to++;
-            if (to - from <= MostRuns)
+            if (to - from <= MostRuns || _isSoftware)
             {
                 for (int i = from; i < to; i++)
                 {

@@ -2,12 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Without a GPU, the world's figures are rasterised by `FigurePainter` and composited over the ground.
+/// Without a GPU, figures are rasterised by `FigurePainter`: the world's all at once, composited over the ground; a window's panel by panel.
 sealed unsafe partial class GlRenderer
 {
     /// Names of software OpenGL drivers.
     static readonly string[] s_softwareDrivers = ["llvmpipe", "softpipe", "SwiftShader", "Software Renderer", "Basic Render Driver"];
 
+    readonly bool _isSoftware;
     readonly FigurePainter _painter = new();
     readonly List<Rect> _stretches = [];
     int _layerColours, _layerDepths, _layerShadows;
@@ -15,14 +16,40 @@ sealed unsafe partial class GlRenderer
     /// The pass that is being drawn has its figures in the layer.
     bool _layered;
 
-    /// Whether the CPU rasterises the world's figures. On by default where there is no GPU.
+    /// Whether the CPU rasterises the figures. On by default where there is no GPU.
     public bool PaintsFigures { get; set; }
 
     static bool IsSoftwareDriver(string name) => s_softwareDrivers.Any(word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
-    bool WantsLayer(in Pass pass) => PaintsFigures && pass is { Target: 0, Ground: > 0, Projection.M34: 0 };
+    bool WantsLayer(in Pass pass) => PaintsFigures && pass is { Target: 0, Projection.M34: 0 };
 
     bool IsInLayer(in DrawCall call) => _layered && call is { Look: Look.Lit or Look.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
+
+    /// Takes the layer's memory at the start, not in the frame of the first figure.
+    void PrepareLayer()
+    {
+        _painter.Begin(default, _window.Width, _window.Height);
+        FitLayer();
+    }
+
+    void FitLayer()
+    {
+        var (figures, shadows) = (_painter.Figures, _painter.Shadows);
+        Fit(ref _layerColours, figures.Width, figures.Height, Filter.Point);
+        Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point);
+        Fit(ref _layerShadows, shadows.Width, shadows.Height, Filter.Linear);
+    }
+
+    /// Paints and draws the figures that follow each other from that call on, and returns the call after them.
+    int PaintGroup(in Pass pass, ReadOnlySpan<DrawCall> calls, int first)
+    {
+        int end = first + 1;
+        while (end < calls.Length && IsInLayer(calls[end]) && !calls[end].Fresh)
+            end++;
+        BeginLayer(pass, calls[first..end]);
+        DrawLayer(pass, calls[first].Cut);
+        return end;
+    }
 
     void BeginLayer(in Pass pass, ReadOnlySpan<DrawCall> calls)
     {
@@ -31,21 +58,19 @@ sealed unsafe partial class GlRenderer
         for (int i = 0, end; i < calls.Length; i = end)
         {
             end = EndOfLook(calls, i, calls.Length);
-            for (var meshPass = MeshPassKind.Shadow; meshPass <= MeshPassKind.Ink; meshPass++)
+            for (var meshPass = pass.Ground > 0 ? MeshPassKind.Shadow : MeshPassKind.Depth; meshPass <= MeshPassKind.Ink; meshPass++)
                 foreach (ref readonly var call in calls[i..end])
                     AddMeshPass(meshPass, call);
         }
         _painter.Start();
     }
 
-    void DrawLayer(in Pass pass)
+    void DrawLayer(in Pass pass, Rect cut)
     {
         _painter.Finish();
         var (part, figures, shadows) = (PartOf(pass), _painter.Figures, _painter.Shadows);
         figures.FindStretches(_stretches);
-        Fit(ref _layerColours, figures.Width, figures.Height, Filter.Point);
-        Fit(ref _layerDepths, figures.Width, figures.Height, Filter.Point);
-        Fit(ref _layerShadows, shadows.Width, shadows.Height, Filter.Linear);
+        FitLayer();
         Send(0, _layerColours, figures.Colours, CollectionsMarshal.AsSpan(_stretches));
         Send(1, _layerDepths, figures.Depths, CollectionsMarshal.AsSpan(_stretches));
         Send(2, _layerShadows, shadows.Colours, [new(0, 0, shadows.Width, shadows.Height)]);
@@ -59,7 +84,12 @@ sealed unsafe partial class GlRenderer
         Gl.BindVertexArray(_nothing);
         foreach (var stretch in _stretches)
         {
-            Scissor(new(stretch.X + (int)part.X, stretch.Y + (int)part.Y, stretch.Width, stretch.Height));
+            var shown = stretch with { X = stretch.X + (int)part.X, Y = stretch.Y + (int)part.Y };
+            if (cut.Width > 0)
+                shown = shown.Within(cut);
+            if (shown.Width <= 0 || shown.Height <= 0)
+                continue;
+            Scissor(shown);
             Gl.DrawArrays(Gl.Triangles, 0, 3);
         }
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);

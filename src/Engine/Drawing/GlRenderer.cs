@@ -39,13 +39,16 @@ sealed unsafe partial class GlRenderer : IRenderer
     {
         _window = window;
         Gl.Load();
-        KeepMemory();
         ReportGpu();
-        PaintsFigures = IsSoftwareDriver(Device.Graphics);
+        PaintsFigures = _isSoftware = IsSoftwareDriver(Device.Graphics);
         Gl.PixelStore(Gl.PackAlignment, 1);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         _quads = NewBuffer();
         StartDrawing();
+        if (!_isSoftware)
+            return;
+        DriverHeap.Start();
+        PrepareLayer();
     }
 
     /// Reports the GPU to `Device`.
@@ -55,16 +58,6 @@ sealed unsafe partial class GlRenderer : IRenderer
         int kilobytes = 0;
         Gl.GetNumber(Gl.CardMemory, &kilobytes);
         Device.SetGraphics(new((sbyte*)Gl.GetText(Gl.Vendor)), new((sbyte*)Gl.GetText(Gl.CardName)), kilobytes / 1024);
-    }
-
-    /// A software driver allocates many megabytes each frame. Linux would map them again each time,
-    /// which costs more than the drawing; so up to 256 MB stay with the program.
-    static void KeepMemory()
-    {
-        const int TrimThreshold = -1;
-        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out nint library)
-            && NativeLibrary.TryGetExport(library, "mallopt", out nint set))
-            ((delegate* unmanaged<int, int, int>)set)(TrimThreshold, 256 << 20);
     }
 
     ref Resource Of(int id) => ref CollectionsMarshal.AsSpan(_resources)[id];
@@ -87,11 +80,6 @@ sealed unsafe partial class GlRenderer : IRenderer
         uint texture;
         Gl.GenTextures(1, &texture);
         Edit(0, texture);
-        bool opaque = !rgba.IsEmpty && IsOpaque(rgba);
-        if (rgba.IsEmpty)
-            rgba = new byte[width * height * 4];
-        fixed (byte* first = rgba)
-            Gl.TexImage(Gl.Texture2D, 0, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, first);
         uint edge = wrap == Wrap.Repeat ? Gl.Repeat : Gl.ClampToEdge;
         Gl.TexParameter(Gl.Texture2D, Gl.WrapS, (int)edge);
         Gl.TexParameter(Gl.Texture2D, Gl.WrapT, (int)edge);
@@ -100,9 +88,35 @@ sealed unsafe partial class GlRenderer : IRenderer
         Gl.TexParameter(Gl.Texture2D, Gl.MinFilter, (int)(filter == Filter.Smooth ? Gl.LinearMipmapNearest : near));
         // Pictures are painted twice as large as they are shown; a slightly larger copy than asked for keeps them crisp.
         Gl.TexParameterFloat(Gl.Texture2D, Gl.LodBias, -0.4f);
-        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = filter == Filter.Smooth, Opaque = opaque });
-        InvalidateMipmaps(id);
+        int size = width * height * 4;
+        bool smooth = filter == Filter.Smooth;
+        if (rgba.IsEmpty)
+            UploadTransparent(width, height);
+        else
+            Upload(width, height, smooth ? rgba : rgba[..size]);
+        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = smooth, Opaque = !rgba.IsEmpty && IsOpaque(rgba[..size]) });
+        if (rgba.Length <= size)
+            InvalidateMipmaps(id);
         return id;
+    }
+
+    /// Fills the bound texture with as many levels as there are pixels for.
+    static void Upload(int width, int height, ReadOnlySpan<byte> levels)
+    {
+        for (int level = 0; !levels.IsEmpty; level++)
+        {
+            fixed (byte* first = levels)
+                Gl.TexImage(Gl.Texture2D, level, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, first);
+            levels = levels[(width * height * 4)..];
+            (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
+        }
+    }
+
+    static void UploadTransparent(int width, int height)
+    {
+        void* zeros = NativeMemory.AllocZeroed((nuint)(width * height * 4));
+        Upload(width, height, new(zeros, width * height * 4));
+        NativeMemory.Free(zeros);
     }
 
     public void Update(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
@@ -138,10 +152,8 @@ sealed unsafe partial class GlRenderer : IRenderer
 
     static bool IsOpaque(ReadOnlySpan<byte> rgba)
     {
-        uint all = uint.MaxValue;
-        foreach (uint pixel in MemoryMarshal.Cast<byte, uint>(rgba))
-            all &= pixel;
-        return all >> 24 == 255;
+        const uint OpaqueBlack = 0xFF000000;
+        return !MemoryMarshal.Cast<byte, uint>(rgba).ContainsAnyInRange(0u, OpaqueBlack - 1);
     }
 
     void InvalidateMipmaps(int id)

@@ -4,6 +4,7 @@ namespace Engine;
 interface IRenderer
 {
     /// Pixels are red, green, blue, alpha; colours multiplied by alpha; top row first. None = transparent for now.
+    /// All mipmaps may follow them; otherwise the renderer makes those that it needs.
     int Texture(int width, int height, ReadOnlySpan<byte> rgba, Wrap wrap, Filter filter);
 
     /// Replaces a part of a texture; x and y count from its upper left corner.

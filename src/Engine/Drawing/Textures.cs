@@ -16,10 +16,10 @@ static class Textures
     {
         if (texture is null)
             return White;
-        if (texture.Waiting is { } pixels && s_left > 0)
+        if (texture.IsWaiting && s_left > 0 && (!Assets.ReadsAhead || DriverHeap.HasRoom(texture.Waiting.Length)))
         {
-            s_left -= pixels.Length;
-            Send(texture, pixels);
+            s_left -= texture.Waiting.Length;
+            Send(texture, texture.Waiting);
         }
         return texture.Gpu != 0 ? texture.Gpu : Blank;
     }
@@ -29,9 +29,9 @@ static class Textures
 
     static int Blank => s_blank != 0 ? s_blank : s_blank = Platform.Renderer.Texture(1, 1, new byte[4], Wrap.Clamp, Filter.Point);
 
-    static void Send(Texture texture, byte[] pixels)
+    static void Send(Texture texture, ReadOnlySpan<byte> pixels)
     {
-        if (texture.Gpu != 0 && texture.GpuSize == (texture.Width, texture.Height))
+        if (texture.Gpu != 0 && pixels.Length <= texture.Width * texture.Height * 4 && texture.GpuSize == (texture.Width, texture.Height))
             Platform.Renderer.Update(texture.Gpu, 0, 0, texture.Width, texture.Height, pixels);
         else
         {

@@ -60,6 +60,19 @@ sealed class Bench
         return Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
     }
 
+    /// The milliseconds of each of so many frames, a sixtieth of a second each.
+    public static List<double> Frames(Driver game, int count, Action<int>? before = null)
+    {
+        List<double> times = [];
+        for (int frame = 0; frame < count; frame++)
+        {
+            before?.Invoke(frame);
+            game.Step(1 / 60.0);
+            times.Add(game.LastFrame.Milliseconds);
+        }
+        return times;
+    }
+
     /// Bytes that the work allocates on this thread.
     public static long Allocated(Action work)
     {

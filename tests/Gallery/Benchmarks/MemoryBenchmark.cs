@@ -16,7 +16,6 @@ static class MemoryBenchmark
     {
         using var game = new Driver(Bench.PlayedWindow);
         Screen.Drawn = false;
-        game.Enter();
         List<Usage> usages = [];
         for (int round = 1; round <= Rounds; round++)
         {
@@ -37,8 +36,8 @@ static class MemoryBenchmark
     /// Ends as the warrior in the town, so that all rounds are measured in the same place.
     static void PlayRound(Driver game, SampleRole otherRole)
     {
-        foreach (string window in GameWindows.Names)
-            GameWindows.Visit(game, window, () => DrawFrame(game));
+        WindowTour.LogIn(game, () => DrawFrame(game));
+        WindowTour.OpenAll(game, () => DrawFrame(game));
         foreach (int map in MapDefManager.data.Keys.OrderDescending())
         {
             game.Command($"map {map}");

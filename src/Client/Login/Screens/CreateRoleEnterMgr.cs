@@ -21,7 +21,10 @@ public sealed class CreateRoleEnterMgr : Component
     {
         foreach (string name in s_entrances)
         {
+            var loading = Assets.LoadAsync<Template>(Folder + name);
+            yield return loading;
             InitPlayer(name, Owner);
+            GC.KeepAlive(loading);
             yield return Wait.Seconds(IntervalSeconds);
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Software rasteriser for the world's figures and their shadows. A software OpenGL driver transforms and sorts all
+/// Software rasteriser for figures and their shadows. A software OpenGL driver transforms and sorts all
 /// triangles on one thread; here all cores share them, and the driver only composites two pictures over the ground.
 sealed class FigurePainter
 {

@@ -1,0 +1,36 @@
+namespace Willowgate.Tests.Resources;
+
+/// As on the real clock: windows and figures appear when a worker has read their templates.
+public sealed class ReadAheadTests : InGame
+{
+    public ReadAheadTests()
+    {
+        Assets.ReadsAhead = true;
+        Enter();
+    }
+
+    [Fact]
+    public void A_window_that_is_closed_while_it_is_read_waits_for_its_next_opening()
+    {
+        var window = UIManager.instance.OpenUI<UISetting>();
+        Step();
+        Assert.Null(window.resObj);
+        UIManager.instance.CloseUI<UISetting>();
+        Settle();
+        Assert.Null(window.resObj);
+        Open<UISetting>();
+        Assert.NotEmpty(Read(window.resObj!));
+        Assert.Equal(1, window.Owner.ChildCount);
+    }
+
+    [Fact]
+    public void The_main_screen_and_every_unit_of_a_crowd_get_their_templates()
+    {
+        Command("crowd 20");
+        Wait(1);
+        Assert.NotNull(UIManager.instance.GetUI<UIMain>()!.resObj);
+        Assert.NotEmpty(MonsterManager.instance.All);
+        Assert.All(MonsterManager.instance.All, monster => Assert.NotNull(monster.resObj));
+        Assert.All(PlayerManager.instance.All, player => Assert.NotNull(player.resObj));
+    }
+}

@@ -1,0 +1,48 @@
+namespace Willowgate.Gallery;
+
+/// The server's crowd, of whom some cast once a second at its monsters, and talk in the world channel.
+sealed class CrowdFight
+{
+    const int Rate = 60, Crowd = 200, Fighters = 30, ChatLinesASecond = 5;
+
+    readonly Driver _game;
+    readonly Casts _casts;
+    int _lines;
+
+    public CrowdFight(Driver game)
+    {
+        _game = game;
+        Screen.Drawn = false;
+        // Nobody is left out of the picture.
+        LocallySaveFile.instance.ScreenNumLevel = Crowd;
+        game.Command($"crowd {Crowd}");
+        game.Wait(3);
+        long[] monsters = [.. MonsterManager.instance.All.Select(monster => monster.m_info.m_ID)];
+        _casts = new([.. PlayerManager.instance.All.TakeLast(Fighters).Select((player, i) => (player.m_info.m_ID, i % 3 + 1, monsters[i]))]);
+        // Effects are loaded and pools filled.
+        Play(3 * Rate);
+        Screen.Drawn = true;
+    }
+
+    /// The milliseconds of each frame.
+    public List<double> Play(int frames) => Bench.Frames(_game, frames, frame =>
+    {
+        if (frame % (Rate / Fighters) == 0)
+            Send(_casts.Next());
+        if (frame % (Rate / ChatLinesASecond) == 0)
+            Send(NextLine());
+    });
+
+    gs2c_chat NextLine() => new()
+    {
+        channel_id = (int)ChatChannel_Type.World, sender_id = 7000 + _lines % Fighters, sender_name = $"行者{_lines % Fighters}", level = 30, career = 1,
+        msg = $"东门外有狼群，还差 {++_lines} 个人，一起去吗？",
+    };
+
+    /// They are handled in the next frame, which is measured.
+    void Send(params IMessage[] messages)
+    {
+        var session = _game.Session;
+        _game.Server.Invoke(() => Array.ForEach(messages, session.Send));
+    }
+}

@@ -1,0 +1,34 @@
+using System.Runtime;
+
+namespace Willowgate.Gallery;
+
+/// Watches a game's frames, and keeps for each window the slowest of those that follow its first appearance.
+sealed class FirstOpenings
+{
+    /// Milliseconds: the whole frame, and what the runtime took of it to compile code and to collect garbage.
+    public readonly record struct FrameTime(double Whole, double Compiling, double Collecting);
+
+    readonly Driver _game;
+    readonly Dictionary<string, long> _firstFrames = [];
+    TimeSpan _compiled, _collected;
+
+    public FirstOpenings(Driver game)
+    {
+        _game = game;
+        game.Stepping += () => (_compiled, _collected) = (JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
+        game.Stepped += Record;
+    }
+
+    public Dictionary<string, FrameTime> Slowest { get; } = [];
+
+    void Record()
+    {
+        var frame = new FrameTime(_game.LastFrame.Milliseconds, (JitInfo.GetCompilationTime(currentThread: true) - _compiled).TotalMilliseconds,
+            (GC.GetTotalPauseDuration() - _collected).TotalMilliseconds);
+        foreach (string name in Driver.OpenWindows)
+            _firstFrames.TryAdd(name, Clock.Frame);
+        foreach (var (name, first) in _firstFrames)
+            if (Clock.Frame - first < WindowTour.ShownFrames && frame.Whole > Slowest.GetValueOrDefault(name).Whole)
+                Slowest[name] = frame;
+    }
+}
