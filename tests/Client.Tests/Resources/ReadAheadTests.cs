@@ -26,6 +26,7 @@ public sealed class ReadAheadTests : InGame
     [Fact]
     public void The_main_screen_and_every_unit_of_a_crowd_get_their_templates()
     {
+        LocallySaveFile.instance.ScreenNumLevel = 50;
         Command("crowd 20");
         Wait(1);
         Assert.NotNull(UIManager.instance.GetUI<UIMain>()!.resObj);
