@@ -44,7 +44,7 @@ public partial class Driver
         Prefs.Set("AndroidAgreement", "true");
         Prefs.Set("curAgreementToggle", "true");
         Launch();
-        Until(() => IsOpen<UILogin>(), 60, "the login screen");
+        Until(() => IsOpen<UILogin>() && UIManager.instance.GetUI<UILogin>()!.m_setOver, 60, "the login screen");
     }
 
     /// From the login screen to the screen of the server.

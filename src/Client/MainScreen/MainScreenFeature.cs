@@ -5,6 +5,7 @@ sealed class MainScreenFeature : IFeature
     public void Register()
     {
         SceneHelper.At(Stage.Clear, static () => UIManager.instance.CloseUI<UIMain>());
+        SceneHelper.At(Stage.Clear, static () => UnitTemplates.ReadAhead(ResourceType.UIRes, nameof(UIMain)));
         SceneHelper.At(Stage.Things, UIPortal.ShowAll);
         SceneHelper.At(Stage.Over, OpenMainScreen);
         SceneHelper.At(Stage.Close, OpenMainScreen);

@@ -61,8 +61,6 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
     /// The worker's reading of a template, which begins now if need be. Null when there is nothing to wait for.
     internal Task? ReadingOf(string assetPath)
     {
-        if (!Assets.ReadsAhead)
-            return null;
         if (!_readAhead.TryGetValue(assetPath, out var reading) && !IsTemplateLoaded(assetPath) && HasTemplate(assetPath))
             _readAhead[assetPath] = reading = ReadAhead(assetPath, () => Cache(assetPath));
         return reading is { IsCompleted: false } ? reading : null;

@@ -12,11 +12,14 @@ static class UnitTemplates
         return (Assets.ReadsAhead && ResourceManager.instance.HasTemplate(path)) || ResourceManager.instance.Cache(path) is not null;
     }
 
-    /// True while a worker reads the template with its models and pictures. `retry` is called afterwards, if the unit still lives.
+    /// Has a worker read the template with its models and pictures. Null when there is nothing to wait for.
+    public static Task? ReadAhead(ResourceType type, string name) => !Assets.ReadsAhead || name.Length == 0 || Patch.IsNeedDownInGameAssets(name)
+        ? null : ResourceManager.instance.ReadingOf(Patch.GetFullPathByResourceType(type, name));
+
+    /// The same, and true while the worker is at it. `retry` is called afterwards, if the unit still lives.
     public static bool IsBeingRead(ResourceType type, string name, Component unit, Action retry)
     {
-        if (!Assets.ReadsAhead || name.Length == 0 || Patch.IsNeedDownInGameAssets(name)
-            || ResourceManager.instance.ReadingOf(Patch.GetFullPathByResourceType(type, name)) is not { } reading)
+        if (ReadAhead(type, name) is not { } reading)
             return false;
         RetryAfter(reading, unit, retry);
         return true;

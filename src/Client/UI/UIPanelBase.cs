@@ -29,9 +29,10 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     /// A class that overrides it calls this one, which loads the template.
     protected override void OnStart() => LoadTemplate();
 
+    /// A window that stays is opened by the game, and must hear the events that follow in the next frames: it does not wait for a worker.
     void LoadTemplate()
     {
-        if (!UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
+        if (Row.Keep || !UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
             InitResource(Template, OnTemplate, ResourceType.UIRes);
     }
 

@@ -21,12 +21,15 @@ sealed class FirstOpenings
 
     public Dictionary<string, FrameTime> Slowest { get; } = [];
 
+    /// A window that has nothing to show closes within its first frame, in which it is built all the same.
+    public void Opened(string name) => _firstFrames.TryAdd(name, Clock.Frame);
+
     void Record()
     {
         var frame = new FrameTime(_game.LastFrame.Milliseconds, (JitInfo.GetCompilationTime(currentThread: true) - _compiled).TotalMilliseconds,
             (GC.GetTotalPauseDuration() - _collected).TotalMilliseconds);
         foreach (string name in Driver.OpenWindows)
-            _firstFrames.TryAdd(name, Clock.Frame);
+            Opened(name);
         foreach (var (name, first) in _firstFrames)
             if (Clock.Frame - first < WindowTour.ShownFrames && frame.Whole > Slowest.GetValueOrDefault(name).Whole)
                 Slowest[name] = frame;

@@ -25,7 +25,7 @@ static class GameBenchmark
         WindowTour.LogIn(game);
         game.Wait(2);
         Bench.Tell("a frame in the town", Median(Bench.Frames(game, FramesInTurn)), "ms");
-        WindowTour.OpenAll(game);
+        WindowTour.OpenAll(game, opened: openings.Opened);
         string[] missed = [.. WindowTour.Names.Except(openings.Slowest.Keys)];
         bench.Count($"windows that did not open ({string.Join(", ", missed)})", missed.Length, 0);
         foreach (var (name, frame) in openings.Slowest.OrderByDescending(opening => opening.Value.Whole).Take(SlowestShown))

@@ -47,11 +47,15 @@ static class WindowTour
     }
 
     /// Opens each window that does not show already, for a moment. That happens within a frame, as after a click.
-    public static void OpenAll(Driver game, Action? whileOpen = null)
+    public static void OpenAll(Driver game, Action? whileOpen = null, Action<string>? opened = null)
     {
         foreach (string name in Types.Except(s_ofLogin).Select(type => type.Name).Except(Driver.OpenWindows))
         {
-            MainThread.Post(() => UIManager.instance.OpenUI(name));
+            MainThread.Post(() =>
+            {
+                UIManager.instance.OpenUI(name);
+                opened?.Invoke(name);
+            });
             for (int frame = 0; frame < ShownFrames; frame++)
                 game.Step();
             whileOpen?.Invoke();
