@@ -29,10 +29,11 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
     /// A class that overrides it calls this one, which loads the template.
     protected override void OnStart() => LoadTemplate();
 
-    /// A window that stays is opened by the game, and must hear the events that follow in the next frames: it does not wait for a worker.
+    /// Main screen, notices and dialogs wait for no worker: they must hear the events of the next frames.
     void LoadTemplate()
     {
-        if (Row.Keep || !UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
+        bool mayWait = !Row.Keep && Row.Band <= WindowBand.Window;
+        if (!mayWait || !UnitTemplates.IsBeingRead(ResourceType.UIRes, Template, this, () => Owner.Add<OnceActive>().Action = LoadTemplate))
             InitResource(Template, OnTemplate, ResourceType.UIRes);
     }
 
