@@ -3,7 +3,7 @@ using System.Collections;
 namespace Willowgate;
 
 /// Preloads the models of the role screens, one after another, while their scene appears.
-public sealed class CreateRoleEnterMgr : Component
+public sealed partial class CreateRoleEnterMgr : Component
 {
     const string Folder = "RoleEnter/";
     const float IntervalSeconds = 0.1f;
@@ -25,17 +25,6 @@ public sealed class CreateRoleEnterMgr : Component
             yield return loading;
             InitPlayer(name, Owner);
             GC.KeepAlive(loading);
-            yield return Wait.Seconds(IntervalSeconds);
-        }
-    }
-
-    /// Preloads the effects of the default skills.
-    public static IEnumerator SkillEffectInit()
-    {
-        foreach (string id in DefaultSkillDefManager.GetDataByID(1)?.m_actively.Split(';') ?? [])
-        {
-            if (int.TryParse(id, out int skill) && SkillDefManager.GetDataByID(skill) is { m_skillres.Length: > 0 } row)
-                EffectManager.instance.LoadInitEffect(row.m_skillres);
             yield return Wait.Seconds(IntervalSeconds);
         }
     }
