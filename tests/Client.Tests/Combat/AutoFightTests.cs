@@ -75,6 +75,11 @@ public sealed class AutoFightTests : InGame
         Assert.True(Auto.AutoFightState);
         Until(() => !Auto.AutoFightState, 1);
 
+        Press("UIMain/挂机");
+        Assert.True(Auto.AutoFightState);
+        Press("UIMain/挂机");
+        Until(() => !Auto.AutoFightState, 1);
+
         Auto.Start();
         PressKey(Key.Left, 0.1);
         Assert.False(Auto.AutoFightState);
@@ -226,6 +231,9 @@ public sealed class AutoFightTests : InGame
         Enter(SampleRole.Taoist);
         Command($"learn {Heal + 1}");
         Assert.Equal(threshold, HealThresholds.Of(Heal + 1));
+        HealThresholds.Set(Heal + 1, 30);
+        MainCharacterSkills.instance.LearnSkill(Heal + 1);
+        Assert.Equal(30, HealThresholds.Of(Heal + 1));
         Assert.False(SkillSettingSaveFile.instance.IsAllowed(SkillDefManager.GetDataByID(130303)!));
         Assert.Contains(20001, SystemSettingManager.instance.dic_noAutoPickup);
     }

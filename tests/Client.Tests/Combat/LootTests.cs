@@ -36,6 +36,30 @@ public sealed class LootTests : InGame
     }
 
     [Fact]
+    public void The_range_is_one_cell_without_its_attribute_and_a_wider_one_picks_up_at_once()
+    {
+        const int RangeAttribute = 48;
+        EnterWithShortRange();
+        Helpers.playerData.baseAttr.Remove(RangeAttribute);
+        Assert.Equal(1, Loot.curPickVal);
+        Command($"loot {Sword}");
+        Wait(1);
+        Assert.Empty(Sent<c2gs_pick_up_item>());
+
+        Helpers.playerData.baseAttr[RangeAttribute] = 5;
+        Wait(0.1);
+        Assert.Single(Sent<c2gs_pick_up_item>());
+    }
+
+    [Fact]
+    public void All_that_monsters_drop_has_a_ground_icon_and_can_be_unticked()
+    {
+        Enter();
+        var dropped = MonsterdropDefManager.data.Values.SelectMany(row => Cells.Numbers(row.m_item)).Select(entry => entry[0]).Distinct();
+        Assert.DoesNotContain(dropped, item => RecoveryDefManager.GetDataByID(item) is null || ItemDefManager.data[item].m_dropicon.Length == 0);
+    }
+
+    [Fact]
     public void Excluded_loot_has_no_name_and_takes_a_double_click_from_its_cell()
     {
         EnterWithShortRange();

@@ -62,6 +62,84 @@ public sealed class OptionalPartsTests : InFight
     }
 
     [Fact]
+    public void Standing_effects_a_trap_and_the_learning_page_do_their_work()
+    {
+        const int FireWallTrap = 1;
+        Enter(SampleRole.Mage);
+        var (book, holder, anchor) = (NewObject().Add<Tool_TextureAnimation>(), NewObject(), NewObject());
+        (book.loop, book.textures, book.destroyObject) = (false, [null, null], holder);
+        var tilted = NewObject().Add<EffectUpdateRotate>().Owner;
+        string flame = SkillDefManager.GetDataByID(Fireball)!.m_skillres;
+        var (standing, ahead) = (EffectManager.instance.Play<EffectGroup0>(flame)!, EffectManager.instance.Play<EffectGroup2>(flame)!);
+        anchor.Position = new(3, 0, 0);
+        standing.Action(anchor, isBound: false);
+        ahead.Action(anchor, 2, isBound: false);
+        anchor.Position = default;
+        var trap = NewObject().Add<Trap>();
+        trap.SetInfo(1, 0, 1, FireWallTrap);
+        Wait(0.1);
+        Assert.Equal((new Vector3(3, 0, 0), new Vector3(3, 0, 2)), (standing.Owner.WorldPosition, ahead.Owner.WorldPosition));
+        Assert.NotEqual(Quaternion.Identity, tilted.Rotation);
+        anchor.Destroy();
+        Wait(0.3);
+        Assert.False(book.IsAlive || holder.IsAlive || standing.Owner.Active || ahead.Owner.Active);
+        Assert.NotNull(trap.Owner.Below<Particles>());
+
+        var page = NewObject().Add<LearnFace>();
+        var face = page.m_face = NewObject();
+        page.Close();
+        Assert.False(face.Active);
+        page.Open();
+        Assert.True(face.Active);
+
+        int slot = SlotOf(Fireball / 100), id = Skills.AllShowSlot[slot];
+        Skills.SetAllShowSlot(slot, -1);
+        Skills.AutoSetSkill(id);
+        Assert.Equal(id, Skills.AllShowSlot[slot]);
+    }
+
+    [Fact]
+    public void Optional_operations_of_auto_fight_and_loot_do_their_work()
+    {
+        const int Field = 1002, FocusMonster = 2006;
+        Enter(SampleRole.Taoist);
+        Command($"map {Field}");
+        Spawn(FocusMonster);
+        FocusManager.instance.ChangeBtnState();
+        Assert.True(FocusManager.instance.m_btnShow);
+        FocusManager.instance.Check(Wastes);
+        FocusManager.instance.ChangeBtnState();
+        Assert.False(FocusManager.instance.m_btnShow);
+
+        BarSkill Ready(int family) => new(SlotOf(family), Skills.GetSlotSkill(SlotOf(family))!.m_info) { IsReady = true };
+        var now = new SkillSituation { Career = CommonEnum.Career_Type.Taoist, Skills = [Ready(1307), Ready(1303)], Distance = 1, Enemies = 1 };
+        int NextSlot() => RoundRobinSkillChoice.instance.DisSkillDsIndex(now);
+        Assert.Equal([SlotOf(1303), SlotOf(1307), SlotOf(1303)], [NextSlot(), NextSlot(), NextSlot()]);
+        UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
+        Assert.Equal(SlotOf(1303), NextSlot());
+
+        Assert.True(AutoFight.IsCanMpUseSkill(SlotOf(1307)));
+        Command("mana 0");
+        Assert.False(AutoFight.IsCanMpUseSkill(SlotOf(1307)));
+        var routes = AutoRealize.instance;
+        Assert.True(routes.WalkTo(new(Field, Hero.At with { X = Hero.At.X + 1 })));
+        routes.ResetInitData();
+        Assert.True(routes is { IsAutoMove: false, Target: null });
+        SkillSettingSaveFile.instance.CreateFile();
+        Assert.True(File.Exists(SkillSettingSaveFile.cur_path));
+        Assert.Equal(("[09E127]", "[F63939]"), (DropItem.SwitchColorIndex(2), DropItem.SwitchColorIndex(-1)));
+        Helpers.PlayerInfo.curBuff = 0;
+        Assert.False(DropItemManager.instance.IsPickDelay);
+
+        int clicks = 0;
+        var button = NewObject().Add<SkillSettingItem>();
+        button.OnOpenSkillSetting();
+        button.ModuleUpdate(() => clicks++);
+        button.OnOpenSkillSetting();
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void Operations_on_skills_and_the_hero_do_their_work()
     {
         EnterWastes(SampleRole.Warrior);

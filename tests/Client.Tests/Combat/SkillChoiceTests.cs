@@ -54,6 +54,16 @@ public sealed class SkillChoiceTests
     }
 
     [Theory]
+    [InlineData(1, 1)]
+    [InlineData(3, 2)]
+    public void Against_a_pack_a_mage_without_an_area_skill_prefers_a_skill_in_reach(int enemies, int slot)
+    {
+        var now = Situation(CommonEnum.Career_Type.Master, "", "",
+            Skill(1, 1204, UseOnATarget, SingleTargetEnemy, 3), Skill(2, 1202, UseOnATarget, SingleTargetEnemy, 6));
+        Assert.Equal(slot, SkillChoice.Next(now with { Distance = 5, Enemies = enemies }));
+    }
+
+    [Theory]
     [InlineData(80, 1, true, true, "", 1)]
     [InlineData(81, 1, true, true, "", 5)]
     [InlineData(100, 1, false, true, "", 2)]

@@ -7,6 +7,7 @@ static class LootScenes
     {
         game.Enter();
         var loot = DropItemManager.instance;
+        loot.AutoPick = false;
         var at = Driver.Hero.At;
         long id = 0;
         SystemSettingManager.instance.AddItemRedName(20103);

@@ -68,7 +68,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         Current = Activity.None;
         (_loot, _enemy) = (null, null);
         _nextDecision = _nextDismount = _nextRoam = 0;
-        _unreportedCasts = 0;
+        _unreportedCasts = _initiativeSlot = 0;
     }
 
     /// Ends the order and the route of the activity before.

@@ -55,7 +55,7 @@ public static class SkillChoice
 
     public static bool IsHealing(SkillDef row) => row.Family is 1301 or 1302;
 
-    static bool IsPoison(SkillDef row) => row.Family is 1304 or 1313;
+    internal static bool IsPoison(SkillDef row) => row.Family is 1304 or 1313;
 
     public static int Next(in SkillSituation now) => now.Career switch
     {
@@ -102,13 +102,14 @@ public static class SkillChoice
         return longest?.Slot ?? 0;
     }
 
-    /// A missing buff by its priority; against a pack an area skill in reach; else a skill at one enemy.
+    /// A missing buff by its priority; against a pack an area skill in reach, then another skill in reach; else a skill at one enemy.
     static int Mage(in SkillSituation now)
     {
         var single = First(now, static (in _, in skill) => skill.Row.Kind == CommonType.AddBuff ? !skill.HasBuff : !skill.IsArea);
         var area = now.IsPack ? First(now, static (in now, in skill) => skill.IsArea && Reaches(now, skill)) : null;
+        var near = now.IsPack ? First(now, static (in now, in skill) => skill.Row.Kind != CommonType.AddBuff && Reaches(now, skill)) : null;
         bool isBuffFirst = single?.Row.Kind == CommonType.AddBuff && single.Value.Row.m_sill_priority >= (area?.Row.m_sill_priority ?? 0);
-        return (isBuffFirst ? single : area ?? single)?.Slot ?? 0;
+        return (isBuffFirst ? single : area ?? near ?? single)?.Slot ?? 0;
     }
 
     static bool Reaches(in SkillSituation now, in BarSkill skill) => !skill.IsAimed || skill.Row.m_distance >= now.Distance;

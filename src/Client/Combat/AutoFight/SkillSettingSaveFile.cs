@@ -100,10 +100,10 @@ public static class HealThresholds
 
     public static void Set(int skill, int percent) => Prefs.Set($"{skill}", percent == 0 ? Never : percent);
 
-    /// A raised skill has a new id.
+    /// A raised skill has a new id. What the player has set for that id stays.
     internal static void CarryOver(SkillDef raised)
     {
-        if (!SkillChoice.IsHealing(raised))
+        if (!SkillChoice.IsHealing(raised) || Prefs.Has($"{raised.m_id}"))
             return;
         for (int lower = raised.m_id - 1; lower / 10 == raised.Group; lower--)
             if (Prefs.Has($"{lower}"))

@@ -172,7 +172,7 @@ public sealed class NewSkillPanel : UIPanelControl
 /// A page for learning a skill, which a template may carry.
 public sealed class LearnFace : Component
 {
-    [Field] SceneObject m_face = null!;
+    public SceneObject m_face = null!;
 
     public void Open() => m_face.Active = true;
     public void Close() => m_face.Active = false;

@@ -32,7 +32,7 @@ public sealed class AutoPick : SingleInstance<AutoPick>
     {
         if (!enabled || Progress.progress)
             return;
-        // The player has taken over.
+        // The player has taken over, or the hero has fallen.
         if (MainCharacter.instance?.controller is { Steering.IsManual: true } or { mDead: true })
         {
             Stop();

@@ -9,7 +9,7 @@ public static partial class UIEventEnum
 /// The loot on the ground, and picking it up.
 public sealed class DropItemManager : RoleStore<DropItemManager>
 {
-    const int RangeAttribute = 48, RangeAttributeOffset = 2;
+    const int RangeAttribute = 48, RangeAttributeOffset = 2, DefaultRange = 1;
     const float StandSeconds = 0.2f, DoubleTapSeconds = 1;
 
     readonly int[] noautoPickMapId =
@@ -22,7 +22,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     (int Attribute, float Cells)? _rangeSet;
     (DropItem? Piece, double Time) _lastTap;
     Cell _checkedCell;
-    float _standSeconds;
+    float _checkedRange, _standSeconds;
     bool _isCheckDue, _haveListsChanged;
 
     public DropItemManager()
@@ -72,7 +72,8 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     /// The hero has a companion out.
     public bool IsPickDelay => GraceBaseInfo.Of(Helpers.PlayerInfo.curBuff) is not null;
 
-    static int Attribute => Helpers.playerData.GetByBaseDataId(RangeAttribute);
+    /// A server need not send it.
+    static int Attribute => Helpers.playerData.baseAttr.GetValueOrDefault(RangeAttribute, DefaultRange + RangeAttributeOffset);
 
     public DropItem? Get(long id) => Dic.GetValueOrDefault(id);
 
@@ -116,7 +117,8 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
-        (_checkedCell, _isCheckDue) = (hero.At, false);
+        (_checkedCell, _checkedRange) = (hero.At, pickUpVal);
+        _isCheckDue = false;
         float range = curPickVal;
         PickUp.Choose(Dic, hero.At, range, PickUp.InBag, _chosen);
         Request(_chosen);
@@ -130,7 +132,7 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         if (_haveListsChanged)
             ApplyLists();
         _standSeconds = hero.Next is null && !hero.mDead ? _standSeconds + Clock.Delta : 0;
-        if (Dic.Count > 0 && _standSeconds > StandSeconds && (_isCheckDue || hero.At != _checkedCell) && AutoPick)
+        if (Dic.Count > 0 && _standSeconds > StandSeconds && (_isCheckDue || hero.At != _checkedCell || pickUpVal != _checkedRange) && AutoPick)
             ClinetCheckPickItems();
     }
 

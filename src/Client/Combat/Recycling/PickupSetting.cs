@@ -34,7 +34,7 @@ public sealed class PickupSetting : Component
 
     public void ShowTypes()
     {
-        Rows.Fill(row, [.. SystemSettingManager.TypesOf(_settingType)], (AutoDropType view, int type) => view.SetCurType(type, _settingType));
+        Rows.Fill(row, [.. SystemSettingManager.TypesOf(_settingType).Order()], (AutoDropType view, int type) => view.SetCurType(type, _settingType));
         pickupAllTog?.SetQuietly(Lists.dic_noAutoPickup.Count == 0);
     }
 
