@@ -3,7 +3,7 @@ namespace Willowgate.Driving;
 /// Finds visible objects of the interface by a path such as "UISocial/row#2/take".
 /// A segment is a window's class, an object's name at any depth below the segment before, or a label's text (whole, else a part).
 /// "#2" takes the second of its matches. After a text the search goes on in the nearest object around it: "UIShop/金创药/buy".
-static class UiQuery
+public static class UiQuery
 {
     public static List<SceneObject> Find(string path)
     {
@@ -67,7 +67,7 @@ static class UiQuery
         where text.Length > 0 || canBePressed
         select $"{PathOf(o, top)}{(canBePressed ? " *" : "")}{(text.Length > 0 ? $" \"{text}\"" : "")}";
 
-    static string PathOf(SceneObject o, SceneObject top) =>
+    public static string PathOf(SceneObject o, SceneObject top) =>
         o.Get<IUIPanel>() is { } window ? window.GetType().Name
         : o == top || o.Parent is null ? NameOf(o)
         : $"{PathOf(o.Parent, top)}/{NameOf(o)}";

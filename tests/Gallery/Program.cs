@@ -12,6 +12,7 @@ static class Program
         ["bench", .. var names] => Measure(names),
         ["gallery", "--list", ..] => List(),
         ["gallery", "--shoot", var folder] => WholeGallery.Draw(folder),
+        ["gallery", "--check", .. var names] => Check([.. Scene.All.Where(scene => names.Length == 0 || names.Any(scene.StartsWith))]),
         ["gallery", "--share", var share, var count, var folder] =>
             Draw(folder, [.. Scene.All.Where((_, index) => index % int.Parse(count) == int.Parse(share))], isShare: true),
         ["gallery", "--shoot", var folder, .. var names] => Draw(folder, names),
@@ -29,7 +30,7 @@ static class Program
 
     static int Explain()
     {
-        Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [SCENE or PREFIX ...] | bench NAME ...");
+        Console.Error.WriteLine("gallery [SCENE] | gallery --list | gallery --shoot FOLDER [PREFIX ...] | gallery --check [PREFIX ...] | bench NAME ...");
         return 2;
     }
 
@@ -53,6 +54,14 @@ static class Program
         App.Start(new() { Title = "Gallery", ClockByHand = true, DataFolder = data.Folder, Assemblies = s_assemblies });
         var shoot = new Shoot(folder);
         return shoot.All(scenes, isShare) ? 0 : 1;
+    }
+
+    /// Only the measures of `LayoutCheck`, which need no window.
+    static int Check(Scene[] scenes)
+    {
+        using var data = new ScratchData();
+        App.Start(new() { Headless = true, DataFolder = data.Folder, Assemblies = s_assemblies });
+        return Scene.Report(scenes, scene => Scene.End(scene.Play(), LayoutCheck.Faults())) == 0 ? 0 : 1;
     }
 
     static int Measure(string[] names)

@@ -51,13 +51,39 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
         return host;
     }
 
-    /// The errors of the scene, or "".
-    public static string End(ClientHost? host)
+    /// Begins the scene and runs it up to the moment of its picture.
+    public ClientHost Play()
+    {
+        var host = Begin();
+        for (int i = 0; i < (IsPlayed ? 0 : Seconds * 60); i++)
+        {
+            App.Step();
+            BackgroundWork.WaitUntilIdle();
+        }
+        return host;
+    }
+
+    /// Prints what is wrong with each scene, and returns how many have failed.
+    public static int Report(IEnumerable<Scene> scenes, Func<Scene, string> faultOf)
+    {
+        int failed = 0;
+        foreach (var scene in scenes)
+        {
+            string fault = faultOf(scene);
+            if (fault != "")
+                failed++;
+            Console.WriteLine(fault == "" ? $"ok     {scene.Name}" : $"FAILED {scene.Name}: {fault}");
+        }
+        return failed;
+    }
+
+    /// The errors of the scene, else the faults that are given, else "".
+    public static string End(ClientHost? host, params string[] faults)
     {
         try
         {
             host?.Dispose();
-            return "";
+            return string.Concat(faults.Select(fault => $"\n    {fault}"));
         }
         catch (DriverException e)
         {

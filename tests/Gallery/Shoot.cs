@@ -22,14 +22,7 @@ sealed class Shoot
     /// True when every scene has come out as a picture. A share of the whole gallery leaves the sum to `WholeGallery`.
     public bool All(IReadOnlyList<Scene> scenes, bool isShare)
     {
-        int failed = 0;
-        foreach (var scene in scenes)
-        {
-            string fault = Draw(scene);
-            if (fault != "")
-                failed++;
-            Console.WriteLine(fault == "" ? $"ok     {scene.Name}" : $"FAILED {scene.Name}: {fault}");
-        }
+        int failed = Scene.Report(scenes, Draw);
         Console.WriteLine(isShare ? string.Join(' ', [WholeGallery.Unseen, .. _windows.Unseen]) : $"{scenes.Count - failed} passed, {failed} failed");
         return failed == 0;
     }
@@ -47,7 +40,7 @@ sealed class Shoot
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
         string otherwise = scene.ComparesPainting || !scene.IsPlayed ? PaintedOtherwise(scene) : "";
-        if (Scene.End(_host) is { Length: > 0 } errors)
+        if (Scene.End(_host, LayoutCheck.Faults()) is { Length: > 0 } errors)
             return errors;
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
@@ -88,12 +81,7 @@ sealed class Shoot
         _renderer.PaintsFigures = false;
         string file = FileOf(scene);
         File.Delete(file);
-        _host = scene.Begin();
-        for (int i = 0; i < (scene.IsPlayed ? 0 : scene.Seconds * 60); i++)
-        {
-            App.Step();
-            BackgroundWork.WaitUntilIdle();
-        }
+        _host = scene.Play();
         Screen.Drawn = true;
         // The renderer learns from one frame where the next has figures, whose edges it smooths.
         App.Step();

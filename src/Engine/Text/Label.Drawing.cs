@@ -33,6 +33,14 @@ public sealed partial class Label
         return -1;
     }
 
+    /// What the letters of a line cover, in units around the object.
+    internal Rect LineArea(int row)
+    {
+        var layout = Lay();
+        var start = StartOf(layout, row);
+        return new(start.X, start.Y - layout.Size, layout.Lines[row].Width - (row == 0 ? _indent : 0), layout.Size);
+    }
+
     /// The upper left corner of a line, in units around the object.
     Vector2 StartOf(TextLayout layout, int row)
     {

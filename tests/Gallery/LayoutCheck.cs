@@ -1,0 +1,111 @@
+namespace Willowgate.Gallery;
+
+/// Measures the open windows: no text is too small, cut, wider than its button or on top of another, and nothing leaves the screen.
+static class LayoutCheck
+{
+    const int SmallestText = 18;
+
+    /// Units by which two things may meet before a player notices.
+    const float Tolerance = 3;
+
+    static readonly (int Width, int Height)[] s_otherScreens = [(1024, 768), (2560, 1080)];
+
+    /// A visible line of text, in the units of the interface's root.
+    sealed record Line(Label Label, Rect Area, Panel Panel);
+
+    public static string[] Faults()
+    {
+        List<Line> lines = [.. Lines()];
+        List<string> faults = [.. lines.Select(FaultOf).OfType<string>(), .. Overlaps(lines)];
+        // A folded menu waits beside the screen.
+        HashSet<SceneObject> parked = [.. OutsideScreen().Where(outside => outside.IsHidden).Select(outside => outside.Owner)];
+        var real = Platform.Window;
+        Screen.Drawn = false;
+        foreach (var (width, height) in s_otherScreens)
+        {
+            Platform.Window = new SilentWindow(width, height);
+            App.Step(0);
+            App.Step(0);
+            faults.AddRange(OutsideScreen().Where(outside => !parked.Contains(outside.Owner))
+                .Select(outside => $"{Describe(outside.Owner)} leaves a screen of {width} x {height}"));
+        }
+        Platform.Window = real;
+        App.Step(0);
+        return [.. faults.Distinct()];
+    }
+
+    static IEnumerable<SceneObject> InWindows() => Ui.Root is { } root ? UiQuery.Visible(root.Owner).Where(o => o.Above<IUIPanel>() is not null) : [];
+
+    static IEnumerable<Line> Lines() =>
+        from o in InWindows()
+        let label = o.Get<Label>()
+        where label is not null && UiQuery.TextOf(o).Trim().Length > 0 && IsOpaque(label)
+        from row in Enumerable.Range(0, label.Lay().Lines.Count)
+        let line = new Line(label, InRoot(o, label.LineArea(row)), o.Above<Panel>()!)
+        where Clipped(o, line.Area) is { Width: > 0, Height: > 0 }
+        select line;
+
+    static string? FaultOf(Line line)
+    {
+        var o = line.Label.Owner;
+        bool isTyped = o.Above<TextField>() is not null;
+        if (line.Area.Height < SmallestText - 0.5f)
+            return $"{Describe(o)} is drawn at size {line.Area.Height:0}";
+        if (line.Label.Lay().IsCut && !isTyped)
+            return $"{Describe(o)} is cut";
+        if (!isTyped && o.Above<ScrollView>() is { Movement: Movement.Vertical } && Clipped(o, line.Area).Width < line.Area.Width - Tolerance)
+            return $"{Describe(o)} is clipped at the side of its list";
+        if (o.Parent!.Get<Button>() is not null && o.Parent.Get<Sprite>() is { } face && InRoot(o.Parent, face.Area) is var area
+            && area.Contains(line.Area.Centre) && area.Width > area.Height * 1.2f && line.Area.Width > area.Width - Tolerance)
+        {
+            return $"{Describe(o)} is wider than its button";
+        }
+        return null;
+    }
+
+    /// Texts of different panels may cover each other: that is how tips and dialogs are shown.
+    static IEnumerable<string> Overlaps(List<Line> lines) =>
+        from first in lines.Index()
+        from second in lines.Skip(first.Index + 1)
+        where first.Item.Label != second.Label && first.Item.Panel == second.Panel
+        where first.Item.Area.Within(second.Area) is { Width: > Tolerance, Height: > Tolerance }
+        select $"{Describe(first.Item.Label.Owner)} overlaps {Describe(second.Label.Owner)}";
+
+    /// Texts and buttons that the edge of the screen cuts or hides.
+    static IEnumerable<(SceneObject Owner, bool IsHidden)> OutsideScreen()
+    {
+        var buttons = from o in InWindows()
+                      where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
+                      select (Owner: o, Area: InRoot(o, o.Get<Widget>()!.Area));
+        return from shown in buttons.Concat(Lines().Select(line => (line.Label.Owner, line.Area)))
+               let area = Clipped(shown.Owner, shown.Area)
+               let onScreen = area.Within(Ui.Root!.View)
+               where area is { Width: > 0, Height: > 0 } && (onScreen.Width < area.Width - Tolerance || onScreen.Height < area.Height - Tolerance)
+               select (shown.Owner, onScreen.Width * onScreen.Height == 0);
+    }
+
+    static bool IsOpaque(Widget widget)
+    {
+        float alpha = 1;
+        for (var o = widget.Owner; o is not null; o = o.Parent)
+            alpha *= (o.Widget?.Alpha ?? 1) * (o.Panel?.Alpha ?? 1);
+        return alpha > 0.5f;
+    }
+
+    /// What the clipping panels around the object leave of the area.
+    static Rect Clipped(SceneObject o, Rect area)
+    {
+        for (var above = o; above is not null; above = above.Parent)
+            if (above.Panel is { Clip: Clip.Cut } panel)
+                area = area.Within(InRoot(above, panel.View));
+        return area;
+    }
+
+    static Rect InRoot(SceneObject o, Rect area) => Ui.Turn(area, o.Within(Ui.Root!.Owner));
+
+    static string Describe(SceneObject o)
+    {
+        string text = UiQuery.TextOf(o).ReplaceLineEndings(" ");
+        return UiQuery.PathOf(o, Ui.Root!.Owner) + (text.Length > 0 ? $" \"{text[..Math.Min(text.Length, 20)]}\"" : "");
+    }
+}
