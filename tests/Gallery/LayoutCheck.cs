@@ -15,23 +15,30 @@ static class LayoutCheck
 
     public static string[] Faults()
     {
+        Screen.Drawn = false;
+        LayOut();
         List<Line> lines = [.. Lines()];
         List<string> faults = [.. lines.Select(FaultOf).OfType<string>(), .. Overlaps(lines)];
         // A folded menu waits beside the screen.
         HashSet<SceneObject> parked = [.. OutsideScreen().Where(outside => outside.IsHidden).Select(outside => outside.Owner)];
         var real = Platform.Window;
-        Screen.Drawn = false;
         foreach (var (width, height) in s_otherScreens)
         {
             Platform.Window = new SilentWindow(width, height);
-            App.Step(0);
-            App.Step(0);
+            LayOut();
             faults.AddRange(OutsideScreen().Where(outside => !parked.Contains(outside.Owner))
                 .Select(outside => $"{Describe(outside.Owner)} leaves a screen of {width} x {height}"));
         }
         Platform.Window = real;
-        App.Step(0);
+        LayOut();
         return [.. faults.Distinct()];
+    }
+
+    /// A new object asks for its layout in its first frame.
+    static void LayOut()
+    {
+        App.Step(0);
+        App.Step(0);
     }
 
     static IEnumerable<SceneObject> InWindows() => Ui.Root is { } root ? UiQuery.Visible(root.Owner).Where(o => o.Above<IUIPanel>() is not null) : [];
@@ -63,11 +70,11 @@ static class LayoutCheck
         return null;
     }
 
-    /// Texts of different panels may cover each other: that is how tips and dialogs are shown.
+    /// Tips and dialogs cover the texts of other panels, and a chosen tab covers its caption with the same words.
     static IEnumerable<string> Overlaps(List<Line> lines) =>
         from first in lines.Index()
         from second in lines.Skip(first.Index + 1)
-        where first.Item.Label != second.Label && first.Item.Panel == second.Panel
+        where first.Item.Label.Text != second.Label.Text && first.Item.Panel == second.Panel
         where first.Item.Area.Within(second.Area) is { Width: > Tolerance, Height: > Tolerance }
         select $"{Describe(first.Item.Label.Owner)} overlaps {Describe(second.Label.Owner)}";
 
