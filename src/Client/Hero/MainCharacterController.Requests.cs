@@ -50,8 +50,12 @@ public sealed partial class MainCharacterController
 
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
-    /// No step may begin: a condition immobilises the hero, the server would not receive it, or a teleport is due.
-    internal bool IsHeld => IsImmobile || HeroProbe.IsAwaitingServer || Travel.IsPending || currTransferState == TransferState.TransferStart;
+    /// He stands on the arena's stage, and the countdown has not ended.
+    internal static bool AwaitsArenaStart => IMapRules.Current.Type == CommonEnum.Map_Type.FightLand && !Helpers.instance.IsBeginFight;
+
+    /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
+    internal bool IsHeld => IsImmobile || AwaitsArenaStart || HeroProbe.IsAwaitingServer || Travel.IsPending
+        || currTransferState == TransferState.TransferStart;
 
     void RequestMove()
     {

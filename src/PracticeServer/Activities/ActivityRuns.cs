@@ -6,7 +6,11 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// The type of the NPC answer that carries a map's count of monsters or players.
     protected const int CountType = 21, PackSize = 10;
 
+    /// A stay of this length earns the prize where there is nothing to kill.
+    protected const int PrizeSeconds = 60;
+
     readonly List<Entity> _spawned = [];
+    bool _isPaid;
 
     protected Session Session => session;
     protected ActivityDef Activity => activity;
@@ -18,7 +22,8 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Since the arrival.
     protected int Seconds { get; private set; }
 
-    protected string Prize => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
+    /// What the daily hall shows as the activity's rewards.
+    public static string PrizeOf(ActivityDef activity) => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
 
     /// By the kind of the activity's map; null where nothing happens by itself.
     public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.m_type switch
@@ -31,13 +36,14 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         26 => new LoneRun(session, activity),
         27 or 31 => new BossRun(session, activity),
         28 => new TrialRun(session, activity),
+        29 => new CastleRun(session, activity),
         _ => null,
     };
 
-    public abstract void Begin();
+    public virtual void Begin() { }
 
-    /// The role has killed a monster.
-    public virtual void OnKill() { }
+    /// The role has killed a monster of this row.
+    public virtual void OnKill(long monster) { }
 
     public void Tick()
     {
@@ -48,6 +54,16 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     public virtual void End() => _spawned.ForEach(World.Remove);
 
     protected virtual void OnSecond() { }
+
+    /// Pays the activity's prize, once a stay. False when it was paid before.
+    protected bool PayPrize()
+    {
+        if (_isPaid)
+            return false;
+        _isPaid = true;
+        session.GiveOrMail(activity.m_des, PrizeOf(activity));
+        return true;
+    }
 
     protected void Spawn(Entity entity)
     {
@@ -79,14 +95,32 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     }
 }
 
-/// Wolves raid the clearing south of the town gate.
+/// Wolves raid the clearing south of the town gate. Killing as many as the pack has earns the prize.
 sealed class SiegeRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     const int Raider = 80013, Raiders = 12, RespawnSeconds = 20;
 
     static readonly Cell s_clearing = new(16, 74);
 
+    int _kills;
+
     public override void Begin() => SpawnPack(Raider, s_clearing, Raiders, RespawnSeconds);
+
+    public override void OnKill(long monster)
+    {
+        if (monster == Raider && ++_kills == Raiders)
+            PayPrize();
+    }
+}
+
+/// The castle war pays those who stay.
+sealed class CastleRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
+{
+    protected override void OnSecond()
+    {
+        if (Seconds == PrizeSeconds)
+            PayPrize();
+    }
 }
 
 /// Monsters guard a treasure, which the role gets when the last has fallen.
@@ -99,27 +133,34 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
         Session.Send(new gs2c_activity_map_award { activity_id = Activity.m_iD });
     }
 
-    public override void OnKill()
+    public override void OnKill(long monster)
     {
         Session.AnswerNpc(0, MonstersLeft, CountType);
-        if (MonstersLeft > 0 || !Session.Give(Prize))
+        if (MonstersLeft > 0 || !PayPrize())
             return;
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
-        won.items.AddRange(Goods.Parse(Prize).Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
+        won.items.AddRange(Goods.Parse(PrizeOf(Activity)).Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
         Session.Send(won);
     }
 }
 
-/// The lone trial counts the kills.
+/// The lone trial counts the kills, and pays after the last.
 sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
     public override void Begin()
     {
         SpawnMonsters(PackSize);
-        OnKill();
+        Report();
     }
 
-    public override void OnKill() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
+    public override void OnKill(long monster)
+    {
+        Report();
+        if (MonstersLeft == 0)
+            PayPrize();
+    }
+
+    void Report() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
 }
 
 /// The escape trial, which is left with its prize from 500 points on.
@@ -135,7 +176,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
         SetScore(0);
     }
 
-    public override void OnKill() => SetScore(_score + KillPoints);
+    public override void OnKill(long monster) => SetScore(_score + KillPoints);
 
     public void SetScore(int score) => Session.AnswerNpc(StateCode, _score = score, MonstersLeft);
 
@@ -143,13 +184,8 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
     {
         if (_score < PointsNeeded)
             Session.Tip("积分不足");
-        else if (!Session.Give(Prize))
-            Session.Tip("背包空间不足");
-        else
-        {
-            _score = 0;
+        else if (PayPrize())
             Session.Of<Travel>().AnnounceReturn();
-        }
     }
 }
 
@@ -160,12 +196,12 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
 
     public override void Begin() => SpawnMonsters(1);
 
-    public override void OnKill()
+    public override void OnKill(long monster)
     {
-        if (MonstersLeft > 0)
+        if (MonstersLeft > 0 || !PayPrize())
             return;
         _hasHit = true;
-        Session.Give(GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
+        Session.GiveOrMail(Activity.m_des, GlobalVariableDefManager.GetDataByID(1)!.m_world_boss_rand_rward);
         Report();
     }
 
@@ -173,12 +209,8 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     {
         int killed = MonstersLeft == 0 ? 1 : 0;
         Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
-        Session.Send(new gs2c_get_award
-        {
-            gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = _hasHit
-            ? Session.Of<Role>().Name
-            : ""
-        });
+        string owner = _hasHit ? Session.Of<Role>().Name : "";
+        Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = owner });
     }
 
     protected override void OnSecond()
@@ -212,7 +244,7 @@ abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(ses
     }
 }
 
-/// One boss, and a board by damage.
+/// One boss, whose death pays the prize, and a board by damage.
 sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
     const int RivalDamage = 20;
@@ -221,13 +253,19 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 
     public override void Begin() => SpawnMonsters(1);
 
+    public override void OnKill(long monster)
+    {
+        if (MonstersLeft == 0)
+            PayPrize();
+    }
+
     protected override int ScoreOf(Neighbour rival) => base.ScoreOf(rival) * RivalDamage;
 }
 
-/// Six neighbours who score by themselves, while the role scores by felling them. The night battle has two camps.
+/// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10;
+    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
 
     int _kills;
 
@@ -238,7 +276,7 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
         var gate = MapGrids.StartCell(Map);
         foreach (var rival in Rivals)
         {
-            var brawler = new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), () => _kills++);
+            var brawler = new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
             brawler.Record.camp = MapKind == NightBattle ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
@@ -253,6 +291,12 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             SetCamp(0);
     }
 
+    void OnRivalKilled()
+    {
+        if (++_kills == KillsForPrize)
+            PayPrize();
+    }
+
     void SetCamp(int camp)
     {
         if (MapKind != NightBattle)
@@ -262,12 +306,12 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             Session.Did(DeedKind.JoinedCamp, camp);
     }
 
-    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action fell) : NeighbourEntity(world, neighbour, map, at)
+    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed) : NeighbourEntity(world, neighbour, map, at)
     {
         public override bool OnStruck(Session by)
         {
             if (Health == 0)
-                fell();
+                killed();
             return base.OnStruck(by);
         }
     }

@@ -78,7 +78,7 @@ sealed class ActivityMapsFeature : IServerFeature
         server.Deed += static deed =>
         {
             if (deed.Kind == DeedKind.Killed)
-                RunOf(deed.Session)?.OnKill();
+                RunOf(deed.Session)?.OnKill(deed.Id);
         };
         server.Every(1, () =>
         {

@@ -68,6 +68,8 @@ sealed class ArenaFeature : IServerFeature
         server.On<c2gs_mirror_stop_move>(static (session, request) =>
             MirrorOf(session, request.mirror_id)?.StopAt(Ground.FromWire(request.pos_x, request.pos_y)));
         server.On<c2gs_mirror_use_skill>(static (session, request) => MirrorOf(session, request.mirror_id)?.Cast(session, request));
+        server.Entered += StartDay;
+        server.TimeChanged += StartDay;
         server.Left += static session => session.Of<ArenaLadder>().Duel?.Abandon();
         server.Command("arena", "wins or loses the fight, or sets the challenges left", Command);
     }
@@ -105,9 +107,21 @@ sealed class ArenaFeature : IServerFeature
         var ladder = session.Of<ArenaLadder>();
         if (ladder.Others.Count == 0)
             ladder.Others.AddRange(session.Server.Shared<Boards>().Players.OrderByDescending(player => player.Level));
-        if (ladder.Day != session.Server.Day)
-            (ladder.Day, ladder.Challenges, ladder.Bought) = (session.Server.Day, ArenaLadder.ChallengesPerDay, 0);
         return ladder;
+    }
+
+    /// A new day renews the challenges, and mails the rewards of its band to a role that has ever fought.
+    static void StartDay(Session session)
+    {
+        var (ladder, today) = (session.Of<ArenaLadder>(), session.Server.Day);
+        if (ladder.Day == today)
+            return;
+        var band = ArenaDefManager.data.Values.FirstOrDefault(row => row.m_min_rank <= ladder.Rank && ladder.Rank <= row.m_max_rank);
+        if (band is not null && ladder.Day > 0 && ladder.Day < today && ladder.Record.Count > 0)
+            session.Mail("竞技场排名奖励", $"少侠昨日位列竞技场第{ladder.Rank}名，奖励随信奉上。", Goods.Parse(band.m_items));
+        ladder.Day = today;
+        ladder.Challenges = ArenaLadder.ChallengesPerDay;
+        ladder.Bought = 0;
     }
 
     static MirrorEntity? MirrorOf(Session session, long id) => session.Of<ArenaLadder>().Duel?.Mirror is { } mirror && mirror.Id == id ? mirror : null;

@@ -5,7 +5,12 @@ namespace Willowgate.PracticeServer;
 /// The donation board, on which a dozen neighbours stand.
 sealed class DonationFeature : IServerFeature
 {
-    const int ActivityId = 55, Donate = 46, BoardKind = 13, CostNotEnough = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240, SampleAmount = 1500;
+    const int ActivityId = 55, Donate = 46, BoardKind = 13, CostNotEnough = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240;
+    const int SkillDamageId = 61;
+    const string BonusSource = "donation";
+
+    /// Just short of the last place with a prize.
+    const int SampleAmount = 800;
 
     sealed class Donated
     {
@@ -29,6 +34,18 @@ sealed class DonationFeature : IServerFeature
         }
         session.Of<Donated>().Amount += amount;
         session.Server.Shared<Boards>().Send(session, BoardKind);
+        GrantPrize(session);
+    }
+
+    /// The attributes of the role's band replace those of the band that it held before.
+    static void GrantPrize(Session session)
+    {
+        int place = BoardOf(session).Rows.First(row => row.player_id == session.Role).rank;
+        var band = Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)!.m_reward).Select(id => ActivityPrizeDefManager.GetDataByID(id[0])!)
+            .FirstOrDefault(row => row.m_param1 <= place && place <= row.m_condition);
+        var isOfSkill = Cells.Numbers(band?.m_awardItems ?? "", least: 3).ToLookup(entry => entry[0] == SkillDamageId);
+        session.Of<Progress>().SetBonus(BonusSource, isOfSkill[false].Select(entry => (entry[0], entry[1])));
+        session.Of<SkillBook>().SetDamageBonus(BonusSource, isOfSkill[true].Select(entry => (entry[1], entry[2])));
     }
 
     /// On this board the role's place holds its amount, and the total the sum of all amounts.

@@ -13,7 +13,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 {
     public const int Stage = 1006;
 
-    const int MirrorCellsAway = 10, AllMode = 4, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50;
+    const int MirrorCellsAway = 10, AllMode = 4, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50, FirstPlaceTitle = 3;
     const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3;
     const RoleProperty PkMode = (RoleProperty)15;
 
@@ -69,6 +69,8 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         _progress.Set(PkMode, _ownMode);
         _progress.GainExperience(experience);
         session.Give(new Goods(Purse.Coin, coins));
+        if (_ladder.Rank == 1)
+            TitlesFeature.Grant(session, FirstPlaceTitle);
         session.Did(DeedKind.Duelled, opponent.Id, detail: line.win);
         session.Server.After(ReturnSeconds, () => World.Remove(mirror));
         session.After(ReturnSeconds, now =>

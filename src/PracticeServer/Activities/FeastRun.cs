@@ -52,6 +52,8 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
         Today.Coins += coins;
         progress.GainExperience(experience);
         Session.Of<Purse>().Gain(Purse.Coin, coins);
+        if (Seconds == PrizeSeconds)
+            PayPrize();
         if (Seconds % ReportSeconds == 0)
             Session.Of<PlayerValues>().Set([(ExperienceValue, Today.Experience), (CoinsValue, Today.Coins)]);
 

@@ -1,19 +1,19 @@
 namespace Willowgate.PracticeServer;
 
-/// The holders of the six titles, and three worships a day for each of the two halls.
+/// The holders of the six titles, and three worships a day for each of the two halls. The last one earns the activity's prize.
 sealed class WorshipFeature : IServerFeature
 {
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
-    /// The operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
-    sealed record Hall(int Ask, int Worship, int CountType, int[] Slots);
+    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
+    sealed record Hall(int Activity, int Ask, int Worship, int CountType, int[] Slots);
 
     sealed class Worships
     {
         public Dictionary<(Hall Hall, int Day), int> Made { get; } = [];
     }
 
-    static readonly Hall s_own = new(64, 63, 20, [1, 2, 3, 4, 5, 6]), s_crossServer = new(69, 68, 22, [1, 2, 4, 6]);
+    static readonly Hall s_own = new(62, 64, 63, 20, [1, 2, 3, 4, 5, 6]), s_crossServer = new(72, 69, 68, 22, [1, 2, 4, 6]);
 
     public void Register(Server server)
     {
@@ -36,6 +36,8 @@ sealed class WorshipFeature : IServerFeature
         {
             session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;
             session.Of<Progress>().GainExperience(session.Of<Progress>().Level * ExperiencePerLevel);
+            if (Made(session, hall) == WorshipsPerDay && ActivityDefManager.GetDataByID(hall.Activity) is { } activity)
+                session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(activity));
         }
         SendCount(session, hall);
     }

@@ -64,7 +64,8 @@ sealed partial class Fights
         int bottomId = 4 + 2 * by.Of<Role>().Career;
         var attributes = by.Of<Progress>().Attributes;
         int bottom = attributes.GetValueOrDefault(bottomId), top = Math.Max(attributes.GetValueOrDefault(bottomId + 1), bottom);
-        int percent = skill.m_powerPercent + extraPercent + by.Of<SkillBook>().PassivePercent(CommonTargetType.UseOnATarget);
+        var book = by.Of<SkillBook>();
+        int percent = skill.m_powerPercent + extraPercent + book.PassivePercent(CommonTargetType.UseOnATarget) + book.DamageBonusPercent(skill);
         int attack = _random.Next(bottom, top + 1);
         return (attack + (top - attack) * by.Of<GrowthState>().BlessingLevel * PercentPerBlessing / 100) * percent / 100;
     }

@@ -20,6 +20,7 @@ public sealed class SkillBook : RoleState
     const int Learned = 0, LastButton = 8;
 
     readonly Dictionary<int, Entry> _groups = [];
+    readonly Dictionary<string, (int Skill, int Value)[]> _damageBonuses = [];
 
     public IEnumerable<Entry> Entries => _groups.Values;
 
@@ -29,6 +30,12 @@ public sealed class SkillBook : RoleState
     /// The sum of the percentages of the passive skills with that target type.
     public int PassivePercent(CommonTargetType kind) =>
         Entries.Where(entry => entry.Row.IsPassive && entry.Row.TargetType == kind).Sum(entry => entry.Row.m_powerPercent);
+
+    /// Replaces what one source adds to the damage of skills, at any of their levels. Values are in hundredths of a percent.
+    public void SetDamageBonus(string source, IEnumerable<(int Skill, int Value)> bonuses) => _damageBonuses[source] = [.. bonuses];
+
+    public int DamageBonusPercent(SkillDef row) =>
+        _damageBonuses.Values.SelectMany(bonuses => bonuses).Where(bonus => Find(bonus.Skill)?.Row.Group == row.Group).Sum(bonus => bonus.Value) / 100;
 
     /// Teaches a skill, or another level of it. The client chooses its slot.
     public void Teach(SkillDef row)

@@ -57,6 +57,39 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void Activities_pay_the_prize_that_the_hall_shows()
+    {
+        const int InEveryPrize = 80002;
+        (int Activity, int Kills, int Seconds)[] visits = [(68, 10, 0), (69, 1, 0), (65, 1, 0), (67, 3, 0), (75, 0, 60)];
+        Enter();
+        foreach (var (activity, kills, seconds) in visits)
+        {
+            Join(activity);
+            int owned = UIHelper.GetItemNumber(InEveryPrize);
+            Kill(kills);
+            Wait(seconds + 0.5, frame: 0.5);
+            Assert.Equal((activity, owned + 1), (activity, UIHelper.GetItemNumber(InEveryPrize)));
+            GoHome();
+        }
+    }
+
+    [Fact]
+    public void Messages_without_a_window_raise_their_events_or_change_nothing()
+    {
+        Enter();
+        var (events, heard) = (EventDeleManager.instance, new List<string>());
+        events.activityAwardOpen += record => heard.Add($"open {record.id}");
+        events.activityAwardUpdate += record => heard.Add($"update {record.id}");
+        events.promotionEvent += message => heard.Add(message.tuiguangma);
+        Push(new gs2c_activity_map_award { activity_id = 63 }, new gs2c_activity_map_award { activity_id = 47 },
+            new gs2c_activity_map_award_update { activity_id = 64, items = { new() { item_id = 20001, item_number = 2 } } },
+            new gs2c_copy_complete(), new gs2c_need_buy_copy_map_cd(),
+            new gs2c_get_promotion_gata { tuiguangma = "code", bingWX = "", bingPhone = "", account = "", password = "" });
+        Wait(0.2);
+        Assert.Equal(["open 63", "update 64", "code"], heard);
+    }
+
+    [Fact]
     public void The_night_battle_completes_the_camp_task_for_good()
     {
         const int CampTask = 50103, NightBattle = 73;
@@ -156,14 +189,16 @@ public sealed class ActivityMapsTests : InHall
         Command("give 2 5000");
         int gold = Gold;
         Open<UIDonateRank>();
-        Until(() => Read($"{Window}/myDonateRank") == "8");
+        Until(() => Read($"{Window}/myDonateRank") == "11");
+        int health = Helpers.PlayerInfo.m_maxHP;
         Press($"{Window}/donate");
         Press($"{Window}/yes");
         Assert.Contains("捐赠数量不能少于100", Tips);
         Assert.Equal(gold, Gold);
         Press($"{Window}/+100");
         Press($"{Window}/yes");
-        Assert.Equal(("1700", "7", gold - 200), (Read($"{Window}/myDonateNum"), Read($"{Window}/myDonateRank"), Gold));
+        Assert.Equal(("1000", "10", gold - 200), (Read($"{Window}/myDonateNum"), Read($"{Window}/myDonateRank"), Gold));
+        Assert.Equal(health + 100, Helpers.PlayerInfo.m_maxHP);
 
         Show(80055);
         Press($"{Hall}/donation/donate");
@@ -173,5 +208,7 @@ public sealed class ActivityMapsTests : InHall
         Press($"{Hall}/inputTip/yes");
         Assert.Equal(0, Gold);
         Assert.Contains("秦破岳", Read($"{Hall}/donation/rankLine"));
+        Assert.Equal(health + 600, Helpers.PlayerInfo.m_maxHP);
+        Assert.Equal(5, OnServer(session => session.Of<SkillBook>().DamageBonusPercent(session.Of<SkillBook>().Find(110101)!.Row)));
     }
 }

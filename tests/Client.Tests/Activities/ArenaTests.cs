@@ -17,8 +17,12 @@ public sealed class ArenaTests : InGame
         Press($"UIArena/opponent{opponent}/challenge");
         Until(() => Store.MirrorId != 0);
         Assert.Equal(Stage, Map);
-        Wait(2, Frame);
-        Assert.Equal(0, MirrorMessages);
+        var start = Hero.At;
+        PressKey(Key.D, 1);
+        int casts = Sent<c2gs_use_skill>().Count;
+        foreach (var key in (Key[])[Key.D1, Key.D2, Key.D3, Key.D4])
+            PressKey(key, 0.2);
+        Assert.Equal((start, casts, 0), (Hero.At, Sent<c2gs_use_skill>().Count, MirrorMessages));
         Until(() => Helpers.instance.IsBeginFight);
     }
 
@@ -51,13 +55,14 @@ public sealed class ArenaTests : InGame
         FightToTheEnd(() => Wait(1, Frame));
         Assert.Equal((weakest.m_rank, 4, 1), (Store.Rank, Store.Degree, Helpers.playerData.m_info.m_pkState));
         Assert.Equal((PracticeServer.Travel.Town, home), OnServer(session => (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At)));
-        Assert.Matches($"你挑战了{weakest.m_name}.*获胜.*上升{20 - weakest.m_rank}位", Read("UIArena/RecordItem#1").ReplaceLineEndings(""));
+        Assert.Matches($"你挑战了{weakest.m_name}.*获胜.*上升{20 - weakest.m_rank}位", Read("UIArena/RecordItem#5").ReplaceLineEndings(""));
+        Assert.Equal((weakest.m_name, 90, Helpers.level * 100), (Store.m_currentplayername, Store.m_time, Store.MsgReward[Purse.Coin]));
 
         Array.Clear(SettingData.instance.autoSetSliderVal);
         Challenge(3);
         FightToTheEnd(() => Wait(1, Frame));
         Assert.Equal(weakest.m_rank, Store.Rank);
-        Assert.Matches("落败.*不变", Read("UIArena/RecordItem#1").ReplaceLineEndings(""));
+        Assert.Matches("落败.*不变", Read("UIArena/RecordItem#6").ReplaceLineEndings(""));
     }
 
     [Fact]
@@ -69,6 +74,40 @@ public sealed class ArenaTests : InGame
         Key[] round = [Key.W, Key.D, Key.D, Key.S, Key.S, Key.A, Key.A, Key.W];
         int turn = 0;
         FightToTheEnd(() => PressKey(round[turn++ % round.Length], 1));
+    }
+
+    [Fact]
+    public void First_place_brings_its_title_and_the_next_day_the_rewards_of_its_band()
+    {
+        const int FirstPlaceTitle = 3;
+        Enter();
+        OnServer(session => session.Of<ArenaLadder>().Rank = 2);
+        Open<UIArena>();
+        Press("UIArena/ChangeBtn");
+        Challenge(1 + Store.Challenge_Players.FindIndex(opponent => opponent.m_rank == 1));
+        Command("arena win");
+        Until(IsOpen<UIArena>);
+        Until(() => Store.Rank == 1 && Sees("UIArena/换一批"));
+        Assert.Contains(FirstPlaceTitle, OnServer(session => session.Of<GrowthState>().Titles.ToArray()));
+
+        Command($"day {OnServer(session => session.Server.Day) + 1}");
+        Command("clock 12:00");
+        Wait(0.5);
+        Assert.Single(MailManager.instance.data, mail => mail.data.title == "竞技场排名奖励");
+    }
+
+    [Fact]
+    public void A_fight_without_a_death_is_lost_when_the_time_is_up()
+    {
+        Enter();
+        Open<UIArena>();
+        Challenge(1);
+        Command("silent 30014");
+        Wait(85, frame: 0.5);
+        Assert.NotEqual(0, Store.MirrorId);
+        Command("clear");
+        Until(() => Store.MirrorId == 0, seconds: 7);
+        Assert.True(Store.Challenge_Msgs[^1].m_win == 0 && !Hero.mDead);
     }
 
     [Fact]

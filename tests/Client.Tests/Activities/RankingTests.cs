@@ -76,6 +76,57 @@ public sealed class RankingTests : InGame
         Assert.Equal(Board(4).data[0].name, Read($"{Window}/figureName"));
     }
 
+    [Theory]
+    [InlineData(SampleRole.Mage, 3, 9)]
+    [InlineData(SampleRole.Taoist, 4, 10)]
+    public void Sample_roles_are_among_the_first_ten_of_their_boards(SampleRole role, int powerKind, int attackKind)
+    {
+        Enter(role);
+        int[] places = OnServer(session => new[] { 7, powerKind, attackKind }.Select(kind => session.Server.Shared<Boards>().Of(session, kind).MyRank).ToArray());
+        Assert.All(places, place => Assert.InRange(place, 1, 10));
+    }
+
+    [Fact]
+    public void A_board_without_a_tab_is_kept_and_marked_at_the_full_hour_and_tabs_sort_by_kind()
+    {
+        Enter();
+        var store = RankingListDataManager.instance;
+        Command("clock 12:10");
+        Push(new gs2c_rank_open { type = 11, all_rank_num = 1, rank_list = { new() { rank = 1, name = "甲", coin = 900 } } });
+        Wait(0.2);
+        Assert.Equal((900, false), (store.money!.data[0].money, store.money.isUpdate));
+        Command("clock 23:10");
+        Until(() => store.money.isUpdate, seconds: 30);
+
+        Open<UIRankingList>();
+        RankingButton level = Find($"{Window}/level").Get<RankingButton>()!, power = Find($"{Window}/magePower").Get<RankingButton>()!;
+        Assert.Equal((1, -1), (RankingList.Comparison(level, power), RankingList.Comparison(power, level)));
+    }
+
+    [Fact]
+    public void Fashion_covers_the_clothes_in_whatever_order_they_are_listed()
+    {
+        const int Fashion = 40101;
+        Enter();
+        Open<UIRankingList>();
+        var look = new gs2c_rank_look { id = Board(7).data[0].playerId, name = "甲", leaguename = "", career = 1, sex = 1 };
+        int coat = OnServer(session => session.Of<Role>().Coat);
+        string[] figures = [Wearing(Fashion), Wearing(Fashion, coat), Wearing(coat)];
+        Assert.Equal(figures[0], figures[1]);
+        Assert.NotEqual(figures[0], figures[2]);
+
+        string Wearing(params int[] items)
+        {
+            look.player_equip_item.Clear();
+            look.player_equip_item.AddRange(items.Select(id => new item_info { item_id = id }));
+            UIEventManager.instance.OnEvent(UIEventEnum.RankPlayerInfoShow, look);
+            Wait(0.3);
+            List<PlayerModel> shown = [];
+            Find(Window).AllBelow(shown);
+            return Assert.Single(shown).m_info.m_modelName;
+        }
+    }
+
     [Fact]
     public void A_silent_server_gives_no_data_after_the_time_out()
     {
@@ -121,11 +172,13 @@ public sealed class RankingTests : InGame
     [Fact]
     public void Worship_counts_down_and_keeps_its_mode_and_its_way_back()
     {
+        const int PrizeItem = 80002;
         Enter();
         ActivityManager.instance.SkipToDailyActivity(ActivityManager.instance.GetActivity(62));
         Wait(0.5);
         Press("UIDailyActivity/m_button");
         Assert.Equal(6, Figures<UIMobai>());
+        int owned = UIHelper.GetItemNumber(PrizeItem);
         for (int i = 0; i < 4; i++)
         {
             DoubleClick("UIMobai/card1/worship");
@@ -133,6 +186,7 @@ public sealed class RankingTests : InGame
         }
         Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == 63));
         Assert.Contains("膜拜次数不足", Tips);
+        Assert.Equal(owned + 1, UIHelper.GetItemNumber(PrizeItem));
         Press("UIMobai/card2/checkBtn");
         Press("UICharacter/close");
         Press("UIMobai/close");

@@ -41,20 +41,19 @@ static class BossScenes
     [Scene("boss-guild-rows")]
     static void GuildRows(Driver game)
     {
-        const int FirstId = 80001, NameText = 71000001;
+        const int ChosenRow = 2;
         game.Enter();
         var list = new SceneObject("rows", Ui.Root!.Owner) { Layer = 5 };
         list.Add<Panel>().Depth = 5000;
-        var rows = new List<MonsterItem>();
-        (GuildInfo.instance.m_level, GuildInfo.instance.m_copyInfo[FirstId + 1]) = (3, GuildInfo.BossKilled);
-        for (int i = 0; i < 4; i++)
+        (GuildInfo.instance.m_level, GuildInfo.instance.m_copyInfo[1]) = (2, GuildInfo.BossKilled);
+        foreach (var (index, boss) in ((int[])[2, 1, 2, 3]).Index())
         {
-            string head = MonsterPropertyDefManager.GetDataByID(FirstId + i)!.m_head;
-            rows.Add(Assets.Load<Template>("Activities/MonsterItem")!.Clone(list).Get<MonsterItem>()!);
-            rows[i].Owner.Position = new(0, 170 - 112 * i, 0);
-            rows[i].SetData(FirstId + i, new() { m_copy_monster_name = NameText + i % 3, m_copy_monster_icon = head, m_opencopy_level = i + 1 });
+            var row = Assets.Load<Template>("Activities/MonsterItem")!.Clone(list).Get<MonsterItem>()!;
+            row.Owner.Position = new(0, 170 - 112 * index, 0);
+            row.SetData(boss);
+            if (index == ChosenRow)
+                row.UpdateChoose(new SceneObject("marker"));
         }
-        rows[2].UpdateChoose(new SceneObject("marker"));
     }
 
     [Scene("donation")]

@@ -31,14 +31,19 @@ public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
             IsRunning = false;
             return (MirrorAction.Stop, null);
         }
-        (_chosen, _readyAt[chosen], _nextTick) = (null, now + skill.m_cd / 1000.0, now + TickSeconds);
+        _chosen = null;
+        _readyAt[chosen] = now + skill.m_cd / 1000.0;
+        _nextTick = now + TickSeconds;
         return (MirrorAction.Cast, skill);
     }
 
     void TryNextSkill(double now, int mana)
     {
-        if (now >= _readyAt[outIndex] && mana >= skills[outIndex].m_mp)
-            _chosen = outIndex;
+        if (now >= _readyAt[outIndex])
+        {
+            DebugHelper.Log(DebugTypeEnum.RunningLog, "--------------上一个技能----------------");
+            _chosen = mana >= skills[outIndex].m_mp ? outIndex : null;
+        }
         (outIndex, _nextTick) = ((outIndex + 1) % skills.Count, now + TickSeconds);
     }
 
@@ -46,6 +51,8 @@ public sealed class MirrorTactics(IReadOnlyList<SkillDef> skills)
     {
         if (now < _nextChase)
             return MirrorAction.None;
+        if (!IsRunning)
+            DebugHelper.Log(DebugTypeEnum.RunningLog, "技能距离是否满足");
         (IsRunning, _nextChase) = (true, now + ChaseSeconds);
         return MirrorAction.Move;
     }

@@ -108,7 +108,9 @@ public sealed class UArenaData : RoleStore<UArenaData>
     [MessageHandler]
     static void Processergs2c_begin_start_arena(gs2c_begin_start_arena message)
     {
-        (instance.m_time, instance.MirrorId, Helpers.instance.IsBeginFight) = (Helpers.globalVariable?.m_arenatime ?? 0, 0, false);
+        instance.m_time = Helpers.globalVariable?.m_arenatime ?? 0;
+        instance.MirrorId = 0;
+        Helpers.instance.IsBeginFight = false;
         UIManager.instance.CloseUI<UIArena>();
         MapMessages.Go(ChangeMapTypeEnum.Arena_Map, message.map_data_id, message.x, message.y);
     }

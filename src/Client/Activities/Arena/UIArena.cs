@@ -60,12 +60,13 @@ public sealed class ArenaCurrent : UIPanelControl
         DegreeValue.Text = $"{Store.Degree}";
     }
 
-    /// The latest fight comes first: it tells the result to a player who has just returned.
+    /// Scrolled to the latest fight, which tells the result to a player who has just returned.
     void InitMsg()
     {
         noRecord.Active = Store.Challenge_Msgs.Count == 0;
-        Rows.Fill(RecordItem, [.. Enumerable.Reverse(Store.Challenge_Msgs)], static (line, fight) => line.Text = fight.Describe());
+        Rows.Fill(RecordItem, Store.Challenge_Msgs, static (line, fight) => line.Text = fight.Describe());
         RecordPanel.ToStart();
+        RecordPanel.ScrollTo(0, 1);
     }
 
     void InitReward()

@@ -18,11 +18,9 @@ public sealed class MonsterItem : Component
     [Own] public LeaguebossDef? CurrentDef { get; private set; }
 
     /// An id without a row hides it.
-    public void SetData(int id) => SetData(id, LeaguebossDefManager.GetDataByID(id));
-
-    public void SetData(int id, LeaguebossDef? row)
+    public void SetData(int id)
     {
-        (ID, CurrentDef) = (id, row);
+        (ID, CurrentDef) = (id, LeaguebossDefManager.GetDataByID(id));
         Owner.Active = CurrentDef is not null;
         UpdateState();
     }

@@ -84,6 +84,7 @@ public sealed class DonationRow : Component
 
     void ShowPlace(int position, string places)
     {
+        medal.Owner.Active = RankMedal.HasMedal(position);
         medal.Show(position);
         rankNum.Text = $"第{places}名";
         Colour(rankNum, position);

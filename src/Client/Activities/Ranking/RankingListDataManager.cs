@@ -30,7 +30,21 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
     /// The kind that the ranking window showed last.
     public RankingList_Type m_type { get; set; } = RankingList_Type.Level;
 
-    public RankingData? donation => GetRankingDataByType(DonationKind);
+    public RankingData? fightings => BoardOf(RankingList_Type.Fighting);
+    public RankingData? FightingW => BoardOf(RankingList_Type.FightingW);
+    public RankingData? FightingM => BoardOf(RankingList_Type.FightingM);
+    public RankingData? FightingT => BoardOf(RankingList_Type.FightingT);
+    public RankingData? faction => BoardOf(RankingList_Type.Faction);
+    public RankingData? wing => BoardOf(RankingList_Type.Wing);
+    public RankingData? level => BoardOf(RankingList_Type.Level);
+    public RankingData? levelW => BoardOf(RankingList_Type.LevelW);
+    public RankingData? levelM => BoardOf(RankingList_Type.LevelM);
+    public RankingData? levelT => BoardOf(RankingList_Type.LevelT);
+    public RankingData? money => BoardOf(RankingList_Type.Money);
+    public RankingData? purgary => BoardOf(RankingList_Type.Purgatory);
+    public RankingData? donation => BoardOf(RankingList_Type.Donation);
+    public RankingData? activityAreaFight => BoardOf(RankingList_Type.ActivityAreaFight);
+    public RankingData? MountRank => BoardOf(RankingList_Type.MountRank);
 
     public RankingData? GetRankingDataByType(int type) => m_data.GetValueOrDefault(type);
 
@@ -81,6 +95,8 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
         foreach (var timeout in m_msg.Values)
             TimeTaskManager.instance.RemoveTask(timeout);
     }
+
+    RankingData? BoardOf(RankingList_Type kind) => GetRankingDataByType((int)kind);
 
     void Announce(int type)
     {

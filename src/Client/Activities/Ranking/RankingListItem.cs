@@ -14,6 +14,8 @@ public sealed class RankMedal : Component
     [Field] Sprite m_rankingSprite = null!;
     [Field] Label m_rankingLabel = null!;
 
+    public static bool HasMedal(int place) => place is >= 1 and <= 3;
+
     /// The name in the colour of its place.
     public static string NameAt(int place, string name) => (HasMedal(place) ? s_colours[place - 1] : "") + Markup.Literal(name);
 
@@ -25,7 +27,7 @@ public sealed class RankMedal : Component
         m_rankingLabel.Text = place < 1 ? "未上榜" : $"{place}";
     }
 
-    static bool HasMedal(int place) => place is >= 1 and <= 3;
+    public void ShowText(string text) => m_rankingLabel.Text = text;
 }
 
 /// One row of any board. A template binds the columns that it has.
@@ -37,6 +39,9 @@ public sealed class RankingListItem : Component
     /// `m_vip` shows the power, `numLab` the board's own value.
     [Field] Label? m_vip = null, lev = null, m_faction = null, numLab = null;
     [Field] SceneObject? m_selected = null;
+
+    /// A dark ground for the coloured names of the first three, in rows that are light.
+    [Field] SceneObject? namePlate = null;
     [Field] Vector4 noGuildColor = Vector4.One;
 
     [Own] public RankingListData? data { get; private set; }
@@ -46,6 +51,7 @@ public sealed class RankingListItem : Component
         data = row;
         medal.Show(row.ranking);
         m_name.Text = RankMedal.NameAt(row.ranking, row.name);
+        namePlate?.Active = RankMedal.HasMedal(row.ranking);
         numLab?.Text = $"{row.number}";
         m_vip?.Text = $"{row.fighting}";
         m_faction?.Text = row.faction.Length > 0 ? Markup.Literal(row.faction) : "无";
@@ -57,6 +63,9 @@ public sealed class RankingListItem : Component
 
     /// The player's own row while he is not on the board.
     public void ResetData() => Init(new(new() { name = Helpers.PlayerInfo.m_name, level = Helpers.level }));
+
+    /// Replaces the number of the place.
+    public void ShowPlaceAs(string text) => medal.ShowText(text);
 
     void NameOnClick() => EventDeleManager.instance.rankItemNameButtonClickEvent?.Invoke(this, true);
 }

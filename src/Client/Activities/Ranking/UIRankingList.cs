@@ -24,7 +24,7 @@ public sealed class RankingButton : Component
 /// One board at a time, the player's own line below it, and the figure of the selected player.
 public sealed class RankingList : UIPanelControl
 {
-    const int SeeText = 600070, ChatText = 600069, AddFriendText = 600068, InviteText = 600067;
+    const int SeeText = 600070, ChatText = 600069, AddFriendText = 600068, InviteText = 600067, UnrankedText = 760020;
 
     [Field] List<RankingButton> m_rankings = [];
     [Field] InfiniteScroll rows = null!;
@@ -42,6 +42,9 @@ public sealed class RankingList : UIPanelControl
     bool _opensDetails;
 
     static RankingListDataManager Store => RankingListDataManager.instance;
+
+    /// Orders tabs by their kind.
+    public static int Comparison(RankingButton first, RankingButton second) => second.type < first.type ? 1 : -1;
 
     public override void Show() => RankingListOnClick(m_rankings.Find(static tab => tab.type == Store.m_type) ?? m_rankings[0]);
 
@@ -96,6 +99,8 @@ public sealed class RankingList : UIPanelControl
             rank = board.ranking, name = player.m_name, league_name = Helpers.playerData.m_leagueName, level = Helpers.level, reinlev = player.m_reinLev,
             fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
         }), Store.m_type);
+        if (board.ranking == 0)
+            ownRow.ShowPlaceAs(Helpers.Language(UnrankedText));
     }
 
     static bool IsAnother(RankingListData row) => row.playerId != IHeroUnit.Current.Id;

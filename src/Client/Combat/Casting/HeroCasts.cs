@@ -51,7 +51,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 
     internal static bool LacksMana(Skill skill) => Helpers.PlayerInfo.m_MP < skill.m_info.m_mp;
 
-    static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked;
+    static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked && !MainCharacterController.AwaitsArenaStart;
 
     /// The cast that he is in, until it is over.
     internal static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
