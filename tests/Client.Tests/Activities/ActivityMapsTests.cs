@@ -198,7 +198,9 @@ public sealed class ActivityMapsTests : InHall
         Press($"{Window}/+100");
         Press($"{Window}/yes");
         Assert.Equal(("1000", "10", gold - 200), (Read($"{Window}/myDonateNum"), Read($"{Window}/myDonateRank"), Gold));
-        Assert.Equal(health + 100, Helpers.PlayerInfo.m_maxHP);
+
+        // The warrior has a small percentage on top of all health.
+        Assert.InRange(Helpers.PlayerInfo.m_maxHP - health, 100, 110);
 
         Show(80055);
         Press($"{Hall}/donation/donate");
@@ -208,7 +210,7 @@ public sealed class ActivityMapsTests : InHall
         Press($"{Hall}/inputTip/yes");
         Assert.Equal(0, Gold);
         Assert.Contains("秦破岳", Read($"{Hall}/donation/rankLine"));
-        Assert.Equal(health + 600, Helpers.PlayerInfo.m_maxHP);
+        Assert.InRange(Helpers.PlayerInfo.m_maxHP - health, 600, 660);
         Assert.Equal(5, OnServer(session => session.Of<SkillBook>().DamageBonusPercent(session.Of<SkillBook>().Find(110101)!.Row)));
     }
 }

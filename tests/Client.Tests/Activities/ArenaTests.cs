@@ -18,10 +18,9 @@ public sealed class ArenaTests : InGame
         Until(() => Store.MirrorId != 0);
         Assert.Equal(Stage, Map);
         var start = Hero.At;
-        PressKey(Key.D, 1);
+        PressKey(Key.Right, 0.5);
         int casts = Sent<c2gs_use_skill>().Count;
-        foreach (var key in (Key[])[Key.D1, Key.D2, Key.D3, Key.D4])
-            PressKey(key, 0.2);
+        PressKey(Key.Q, 0.1);
         Assert.Equal((start, casts, 0), (Hero.At, Sent<c2gs_use_skill>().Count, MirrorMessages));
         Until(() => Helpers.instance.IsBeginFight);
     }
@@ -71,9 +70,14 @@ public sealed class ArenaTests : InGame
         Enter(SampleRole.Mage);
         Open<UIArena>();
         Challenge(3);
-        Key[] round = [Key.W, Key.D, Key.D, Key.S, Key.S, Key.A, Key.A, Key.W];
-        int turn = 0;
-        FightToTheEnd(() => PressKey(round[turn++ % round.Length], 1));
+        Key[] round = [Key.Up, Key.Right, Key.Right, Key.Down, Key.Down, Key.Left, Key.Left, Key.Up];
+        var (turn, visited) = (0, new HashSet<Cell>());
+        FightToTheEnd(() =>
+        {
+            PressKey(round[turn++ % round.Length], 1);
+            visited.Add(Hero.At);
+        });
+        Assert.True(visited.Count > 3);
     }
 
     [Fact]
@@ -160,5 +164,11 @@ public sealed class ArenaTests : InGame
         Press(Assert.Single(FindAll("UIArena/challenge")));
         Assert.Contains("今日购买次数已达上限", Tips);
         Assert.Empty(Sent<c2gs_begin_start_arena>());
+
+        var longRecord = new gs2c_open_arena();
+        longRecord.msg.AddRange(Enumerable.Range(1, 20).Select(fight => new challenge_msg { name = "我", mirror_name = $"对手{fight}" }));
+        Push(longRecord);
+        Wait(0.5);
+        Assert.InRange(Find("UIArena/record/scroll").Get<ScrollView>()!.Offset.Y, 1050, 1200);
     }
 }

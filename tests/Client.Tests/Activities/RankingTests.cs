@@ -82,8 +82,8 @@ public sealed class RankingTests : InGame
     public void Sample_roles_are_among_the_first_ten_of_their_boards(SampleRole role, int powerKind, int attackKind)
     {
         Enter(role);
-        int[] places = OnServer(session => new[] { 7, powerKind, attackKind }.Select(kind => session.Server.Shared<Boards>().Of(session, kind).MyRank).ToArray());
-        Assert.All(places, place => Assert.InRange(place, 1, 10));
+        foreach (int kind in (int[])[7, powerKind, attackKind])
+            Assert.InRange(OnServer(session => session.Server.Shared<Boards>().Of(session, kind).MyRank), 1, 10);
     }
 
     [Fact]
@@ -111,11 +111,9 @@ public sealed class RankingTests : InGame
         Open<UIRankingList>();
         var look = new gs2c_rank_look { id = Board(7).data[0].playerId, name = "甲", leaguename = "", career = 1, sex = 1 };
         int coat = OnServer(session => session.Of<Role>().Coat);
-        string[] figures = [Wearing(Fashion), Wearing(Fashion, coat), Wearing(coat)];
-        Assert.Equal(figures[0], figures[1]);
-        Assert.NotEqual(figures[0], figures[2]);
+        Assert.Equal([Fashion, coat, Fashion], [ShownOf(Fashion, coat), ShownOf(coat), ShownOf(coat, Fashion)]);
 
-        string Wearing(params int[] items)
+        int ShownOf(params int[] items)
         {
             look.player_equip_item.Clear();
             look.player_equip_item.AddRange(items.Select(id => new item_info { item_id = id }));
@@ -123,7 +121,7 @@ public sealed class RankingTests : InGame
             Wait(0.3);
             List<PlayerModel> shown = [];
             Find(Window).AllBelow(shown);
-            return Assert.Single(shown).m_info.m_modelName;
+            return Assert.Single(shown).m_clothesId;
         }
     }
 

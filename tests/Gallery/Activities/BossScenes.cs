@@ -41,8 +41,9 @@ static class BossScenes
     [Scene("boss-guild-rows")]
     static void GuildRows(Driver game)
     {
-        const int ChosenRow = 2;
+        const int ChosenRow = 2, MapNameSeconds = 4;
         game.Enter();
+        game.Wait(MapNameSeconds, frame: 0.2);
         var list = new SceneObject("rows", Ui.Root!.Owner) { Layer = 5 };
         list.Add<Panel>().Depth = 5000;
         (GuildInfo.instance.m_level, GuildInfo.instance.m_copyInfo[1]) = (2, GuildInfo.BossKilled);
