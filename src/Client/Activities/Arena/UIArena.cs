@@ -65,6 +65,7 @@ public sealed class ArenaCurrent : UIPanelControl
     {
         noRecord.Active = Store.Challenge_Msgs.Count == 0;
         Rows.Fill(RecordItem, Store.Challenge_Msgs, static (line, fight) => line.Text = fight.Describe());
+        RecordItem.Owner.Parent!.Get<Grid>()!.Layout();
         RecordPanel.ToStart();
         RecordPanel.ScrollTo(0, 1);
     }
