@@ -37,10 +37,13 @@ public static class BackgroundWork
 
     static int Count(bool includesHttp)
     {
+        long completed = ThreadPool.CompletedWorkItemCount;
         int queued = (int)ThreadPool.PendingWorkItemCount;
         ThreadPool.GetMaxThreads(out int most, out _);
         ThreadPool.GetAvailableThreads(out int available, out _);
         int running = most - available - (Thread.CurrentThread.IsThreadPoolThread ? 1 : 0);
-        return queued + running + (includesHttp ? HttpCall.Running : 0);
+        int count = queued + running + (includesHttp ? HttpCall.Running + GatewayConnection.Connecting : 0);
+        // Work that has ended between these readings may have started more.
+        return ThreadPool.CompletedWorkItemCount == completed ? count : count + 1;
     }
 }

@@ -10,9 +10,13 @@ public static class ClientState
     const BindingFlags Declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly Assembly[] s_assemblies = [typeof(Game).Assembly, typeof(GameTables).Assembly];
+    static readonly Type[] s_types = [.. s_assemblies.SelectMany(TypesWithState)];
     static readonly List<(object? Owner, FieldInfo Field, object? Value)> s_fields = [];
     static readonly List<(Array Array, Array Copy)> s_arrays = [];
     static readonly HashSet<object> s_recorded = new(ReferenceEqualityComparer.Instance);
+
+    public static IEnumerable<FieldInfo> StaticFields =>
+        s_types.SelectMany(type => type.GetFields(Declared | BindingFlags.Static)).Where(member => !member.IsLiteral);
 
     /// Engine and client are as they were before the first frame. The first call must come before the client is first used.
     public static void Reset()
@@ -34,11 +38,10 @@ public static class ClientState
 
     static void Record()
     {
-        Type[] types = [.. s_assemblies.SelectMany(TypesWithState)];
         // All first: an initializer may register something with another class.
-        foreach (var type in types)
+        foreach (var type in s_types)
             RuntimeHelpers.RunClassConstructor(type.TypeHandle);
-        foreach (var field in types.SelectMany(type => type.GetFields(Declared | BindingFlags.Static)).Where(field => !field.IsLiteral))
+        foreach (var field in StaticFields)
         {
             object? value = field.GetValue(null);
             if (!field.IsInitOnly)

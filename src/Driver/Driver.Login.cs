@@ -5,8 +5,9 @@ namespace Willowgate.Driving;
 /// Starting the client and getting into the world.
 public partial class Driver
 {
-    const string Account = "player01", Password = "player01";
+    const string Password = "player01";
 
+    int _account = 1;
     bool _isLaunched;
 
     /// The hero, once a role has entered.
@@ -33,9 +34,17 @@ public partial class Driver
             LogIn();
         Until(() => GameStateMachine.instance.In(GameStateEnum.Choice_Role), what: "the choice of roles");
         Reach(LoginGoal.World, new(Role: ChoiceRoleData.instance.Get((int)role)!.m_msg.player_id));
-        Until(() => SceneHelper.bIsChangeScene, what: "the first map");
+        Until(() => SceneHelper.bIsChangeScene || MainCharacter.instance.Live() is not null, what: "the first map");
         Until(() => !SceneHelper.bIsChangeScene, 60, "the hero on the map");
         Settle();
+    }
+
+    /// From anywhere to the login screen; the next `Enter` takes a new account, whose sample roles are untouched.
+    public void LogOut()
+    {
+        _account++;
+        LoginFlow.ShowLogin();
+        Until(() => GameStateMachine.instance.In(GameStateEnum.Login) && IsOpen<UILogin>(), what: "the login screen");
     }
 
     /// Starts the client if need be, with the agreements accepted.
@@ -48,7 +57,7 @@ public partial class Driver
     }
 
     /// From the login screen to the screen of the server.
-    public void GoToServers() => Reach(LoginGoal.Servers, new(Account, Password));
+    public void GoToServers() => Reach(LoginGoal.Servers, new($"player{_account:00}", Password));
 
     /// From there to the choice of roles.
     public void GoToRoles()

@@ -14,8 +14,11 @@ public partial class Driver : ClientHost
     /// Longer than the opening of a window and than the interval of a double click.
     const double SettleSeconds = 0.5;
 
+    const int MostFramesAtOnce = 200;
+
     readonly List<IMessage> _requests = [];
     (IFrameLink Client, IFrameLink Server)? _links;
+    bool _isRepeatable;
     long _lastFrame = Stopwatch.GetTimestamp();
 
     /// Starts the server. The client starts with `Enter` or `Launch`.
@@ -86,6 +89,14 @@ public partial class Driver : ClientHost
             _requests.Clear();
     }
 
+    /// From now on the same steps give the same run: time passes only when every load and every exchange with the server has
+    /// come to its end, and no asset is freed.
+    public void MakeRepeatable()
+    {
+        _isRepeatable = true;
+        Assets.Pinned = [];
+    }
+
     /// Drops the requests and log lines kept so far, which would count as growth of the memory.
     public void ForgetHistory()
     {
@@ -102,6 +113,9 @@ public partial class Driver : ClientHost
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(left, 0.001)));
             _lastFrame = Stopwatch.GetTimestamp();
         }
+        bool isExact = _isRepeatable && seconds > 0;
+        if (isExact)
+            FinishPendingWork();
         if (Clock.ByHand)
             WaitForMessages(seconds);
         Stepping?.Invoke();
@@ -109,6 +123,8 @@ public partial class Driver : ClientHost
         App.Step(seconds);
         LastFrame = (Stopwatch.GetElapsedTime(begun).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
         Stepped?.Invoke();
+        if (isExact)
+            FinishPendingWork();
     }
 
     /// Lets so many seconds of the game pass. For minutes and more take longer frames, up to 0.2 s.
@@ -181,6 +197,22 @@ public partial class Driver : ClientHost
             _requests.Add(request);
     }
 
+    /// Frames in which no time passes, as long as workers and server hand something to the client.
+    void FinishPendingWork()
+    {
+        // The start-up and the login poll for some of their results.
+        int idleFramesWanted = GameStateMachine.instance.In(GameStateEnum.Game_Play) ? 0 : 3;
+        for (int frames = 0, idleFrames = 0; frames < MostFramesAtOnce; frames++)
+        {
+            WaitForMessages(0);
+            idleFrames = MainThread.Waiting == 0 ? idleFrames + 1 : 0;
+            if (idleFrames > idleFramesWanted)
+                return;
+            App.Step(0);
+            Stepped?.Invoke();
+        }
+    }
+
     /// The server hears all requests and moves on by so many seconds; then its messages wait for the client's next frame.
     void WaitForMessages(double seconds)
     {
@@ -191,6 +223,7 @@ public partial class Driver : ClientHost
         BackgroundWork.WaitFor(() => links is not var (client, server) || HasArrived(client, server));
         Server.Advance(seconds);
         BackgroundWork.WaitFor(() => links is not var (client, server) || HasArrived(server, client));
+        BackgroundWork.WaitUntilIdle();
     }
 
     /// When the sender has closed, the receiver is still to notice it.
@@ -200,11 +233,7 @@ public partial class Driver : ClientHost
     (IFrameLink Client, IFrameLink Server)? FindLinks()
     {
         if (GatewayClient.Inst.Link is not { IsOpen: true } client)
-        {
-            // A connection may be on its way, which nothing counts.
-            Thread.Sleep(1);
             return null;
-        }
         if (_links?.Client == client)
             return _links;
         IFrameLink? server = null;

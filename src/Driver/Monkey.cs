@@ -1,160 +1,174 @@
-using Willowgate.PracticeServer;
-
 namespace Willowgate.Driving;
 
-/// A restless player: seeded random presses, drags and typing on whatever is visible, with changes of map and role, deaths and lost
-/// connections between.
-public sealed class Monkey(Driver game, int seed)
+/// A restless player: seeded random presses, drags, keys and typing on whatever is visible. `Monkey.Events.cs` has what happens to him between.
+public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
 {
-    const double FrameSeconds = 0.1;
+    /// The longest frame that the clock takes.
+    const double FrameSeconds = 0.2;
     const int KeptSteps = 25, MostPressesToReturn = 150;
 
-    static readonly string[] s_texts = ["", "1", "0", "-1", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满", "a b", new('柳', 300)];
+    static readonly string[] s_texts =
+        ["", "1", "0", "-1", "20", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满", "a b", "monkey01", new('柳', 300)];
     static readonly string[] s_waysOut = ["close", "away", "mask", "no", "left", "center", "skip"];
+    static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down, Key.Q, Key.W, Key.E, Key.Escape, Key.Enter, Key.Tab, Key.Backspace];
 
     static readonly Vector2 s_nearCorner = new(4, 4);
 
     readonly Random _random = new(seed);
     readonly Queue<string> _steps = [];
-    readonly Dictionary<string, int> _presses = [];
 
-    /// The classes of all windows that have been open.
-    public SortedSet<string> SeenWindows { get; } = [];
+    /// Typed again now and then, as a password is.
+    string _lastText = "";
 
-    public string LastSteps => $"Seed {seed}, last steps:\n  {string.Join("\n  ", _steps)}";
+    public string LastSteps => $"Last steps:\n  {string.Join("\n  ", _steps)}";
 
     static bool IsPlaying => GameStateMachine.instance.In(GameStateEnum.Game_Play);
 
-    /// One action, or now and then something that happens to a player.
+    /// One press, double click, long press, drag, turn of the wheel, key or typed text.
     public void Act()
     {
-        if (!IsPlaying)
-            ChangeRole();
-        switch (_random.Next(1000))
-        {
-            case < 2: ChangeRole(); break;
-            case < 4: Command($"map {Pick([1001, 1002, 1003, 1004])}"); break;
-            case < 6: Command($"prop {(int)RoleProperty.Health} 0"); break;
-            case < 7: LoseConnection(); break;
-            default: Touch(); break;
-        }
-    }
-
-    /// One press, double click, drag, turn of the wheel or typed text.
-    public void Touch()
-    {
-        if (Choose(Targets()) is not var (target, point))
-        {
-            Wait(1);
-            return;
-        }
-        int kind = _random.Next(20);
-        Note($"{(kind switch { 0 => "double", 1 => "drag", 2 => "wheel", _ => "press" })} {PathOf(target)}");
-        if (kind == 1)
-            Drag(point, new(_random.Next(Screen.Width), _random.Next(Screen.Height)));
-        else if (kind == 2)
-        {
-            Fake.Move(point);
-            Fake.Wheel(_random.Next(-5, 6));
-        }
+        Maths.Seed(_random.Next());
+        int kind = _random.Next(100);
+        if (kind < 2)
+            HoldKey(Pick(s_keys));
+        else if (kind < 4 || memory.Choose(MonkeyTarget.All(), PointOn, _random) is not var (target, point))
+            PressAnywhere();
         else
-            for (int clicks = kind == 0 ? 2 : 1; clicks > 0; clicks--)
-                Click(point);
-        if (target.Live()?.Get<TextField>() is not null)
-            Fake.Type(Pick(s_texts));
-        Wait(_random.Next(10) == 0 ? 0.6 : 0.2);
+            Use(target, point);
+        game.Step(FrameSeconds);
+        if (_random.Next(20) == 0)
+            Wait(1);
     }
 
     /// Presses ways out, or anything where there is none, until nothing lies over the main screen. False when that does not happen.
     public bool ReturnToMainScreen()
     {
+        EndSlowness();
         for (int presses = 0; presses < MostPressesToReturn; presses++)
         {
             if (!IsPlaying)
-                ChangeRole();
-            if (Driver.Sees("UIMain") && !Driver.Sees("shade"))
+                LogInAgain();
+            if (IsMainScreenFree())
                 return true;
-            var targets = Targets();
-            var waysOut = targets.FindAll(target => s_waysOut.Contains(target.Name));
-            if ((Choose(waysOut) ?? Choose(targets)) is var (target, point))
+            var targets = MonkeyTarget.All();
+            _random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(targets));
+            if (targets.OrderBy(target => !IsWayOut(target)).FirstOrDefault(target => PointOn(target) is not null) is { } way)
             {
-                Note($"leave by {PathOf(target)}");
-                Click(point);
+                Note($"leave by {way.Name}");
+                Click(PointOn(way)!.Value);
             }
-            Wait(0.5);
+            Wait(presses < 5 ? FrameSeconds : 1);
         }
         return false;
     }
 
-    /// All that has a box, but for the button that ends the program.
-    static List<SceneObject> Targets() =>
-        [.. UiQuery.Visible(Ui.Root!.Owner).Where(o => o.Get<Box>() is { Running: true } && (o.Get<Button>() is null || Driver.Read(o) != "退出游戏"))];
+    /// The button of the bag can be pressed.
+    static bool IsMainScreenFree() => !Driver.Sees("shade") && UiQuery.Find("UIMain/UIPlayerBag").Exists(bag => UiQuery.PointOn(bag) is not null);
 
-    static string PathOf(SceneObject o) => o.Get<IUIPanel>()?.GetType().Name ?? (o.Parent is { } parent ? $"{PathOf(parent)}/{o.Name}" : o.Name);
+    static bool IsWayOut(MonkeyTarget target) => s_waysOut.Contains(target.Object.Name);
 
-    /// What has been pressed least comes first, so that a list of many rows does not crowd out the one button beside it.
-    (SceneObject Target, Vector2 Point)? Choose(List<SceneObject> targets)
+    /// Its middle, or for a way out that lies behind its window a place near a corner of the screen.
+    static Vector2? PointOn(MonkeyTarget target) =>
+        target.Point ?? (IsWayOut(target) && Ui.Top(s_nearCorner) == target.Object ? s_nearCorner : null);
+
+    void Use(MonkeyTarget target, Vector2 point)
     {
-        foreach (var (target, path) in targets.Select(o => (o, Path: PathOf(o))).OrderBy(o => (_presses.GetValueOrDefault(o.Path) + 1) * _random.NextDouble()))
-            if (PointOn(target) is { } point)
-            {
-                _presses[path] = _presses.GetValueOrDefault(path) + (s_waysOut.Contains(target.Name) ? 3 : 1);
-                return (target, point);
-            }
-        return null;
+        switch (_random.Next(30))
+        {
+            case 0 or 1:
+                Note($"double click {target.Name}");
+                DoubleClick(point);
+                break;
+            case 2 or 3:
+                Drag(target, point);
+                break;
+            case 4:
+                Note($"wheel over {target.Name}");
+                Fake.Move(point);
+                Fake.Wheel(_random.Next(-5, 6));
+                break;
+            case 5:
+                Note($"hold {target.Name}");
+                Fake.Press(point);
+                Wait(1.2);
+                Fake.Release();
+                break;
+            default:
+                Note($"press {target.Name}");
+                Click(point);
+                break;
+        }
+        if (target.Object.Live()?.Get<TextField>() is not null)
+            Type(_lastText = _random.Next(3) == 0 ? _lastText : Pick(s_texts));
     }
 
-    /// The middle, or for something that lies behind others a place near a corner of the screen.
-    static Vector2? PointOn(SceneObject target) => Ui.Top(UiQuery.CentreOf(target)) == target ? UiQuery.PointOn(target)
-        : s_waysOut.Contains(target.Name) && Ui.Top(s_nearCorner) == target ? s_nearCorner : null;
+    void PressAnywhere()
+    {
+        var point = AnyPoint();
+        Note($"press {point}, on {Ui.Top(point)?.Name ?? "the world"}");
+        Click(point);
+    }
 
     void Click(Vector2 point)
     {
         Fake.Press(point);
-        game.Step();
+        game.Step(0);
         Fake.Release();
-        game.Step();
+        game.Step(0);
     }
 
-    void Drag(Vector2 from, Vector2 to)
+    /// The second click comes before any answer to the first.
+    void DoubleClick(Vector2 point)
     {
-        Fake.Press(from);
+        HoldRequests(true);
+        Click(point);
         game.Step();
+        Click(point);
+        HoldRequests(_slowActions > 0);
+    }
+
+    /// Onto another target, or to any point.
+    void Drag(MonkeyTarget target, Vector2 from)
+    {
+        var to = (_random.Next(2) == 0 ? Pick(MonkeyTarget.All()).Point : null) ?? AnyPoint();
+        Note($"drag {target.Name} to {to}");
+        Fake.Press(from);
+        game.Step(_random.Next(2) * FrameSeconds);
         foreach (float share in (float[])[0.5f, 1])
         {
             Fake.Move(Vector2.Lerp(from, to, share));
-            game.Step(FrameSeconds);
+            game.Step();
         }
         Fake.Release();
     }
 
-    void ChangeRole()
+    void HoldKey(Key key)
     {
-        var role = Pick(Enum.GetValues<SampleRole>());
-        Note($"as {role}");
-        game.Enter(role);
+        Note($"key {key}");
+        Fake.Hold(key, true);
+        Wait(_random.Next(1, 4) * FrameSeconds);
+        Fake.Hold(key, false);
     }
 
-    /// A command that does not fit the moment is no fault.
-    void Command(string line)
+    /// Mostly in place of the field's text.
+    void Type(string text)
     {
-        Note($"server {line}");
-        game.Server.TryCommand(line, out _);
-        game.Settle();
+        Note($"type \"{text[..Math.Min(text.Length, 20)]}\"");
+        if (_random.Next(4) > 0)
+        {
+            Fake.Hold(Key.LeftControl, true);
+            Fake.Key(Key.A);
+            game.Step(0);
+            Fake.Hold(Key.LeftControl, false);
+            game.Step(0);
+        }
+        Fake.Type(text);
+        game.Step(0);
+        if (_random.Next(3) == 0)
+            Fake.Key(Key.Enter);
     }
 
-    void LoseConnection()
-    {
-        Note("connection lost");
-        game.Server.Invoke(() => game.Server.Playing.ToList().ForEach(session => session.Close()));
-        Wait(5);
-    }
-
-    void Wait(double seconds)
-    {
-        game.Wait(seconds, FrameSeconds);
-        SeenWindows.UnionWith(Driver.OpenWindows);
-    }
+    void Wait(double seconds) => game.Wait(seconds, FrameSeconds);
 
     void Note(string step)
     {
@@ -163,5 +177,7 @@ public sealed class Monkey(Driver game, int seed)
             _steps.Dequeue();
     }
 
-    T Pick<T>(T[] choices) => choices[_random.Next(choices.Length)];
+    Vector2 AnyPoint() => new(_random.Next(Screen.Width), _random.Next(Screen.Height));
+
+    T Pick<T>(IEnumerable<T> choices) => choices.ElementAt(_random.Next(choices.Count()));
 }

@@ -8,13 +8,15 @@ static class Frame
     public static void Run(double seconds)
     {
         int steps = Clock.Advance(seconds);
+        // What is posted during a frame waits for the next, however fast a worker or the server is.
+        int posted = MainThread.Waiting;
 
         Input.Read();
         Screen.Watch();
         Pointer.Run(Input.State);
         Typing.Run(Input.State);
 
-        MainThread.Run();
+        MainThread.Run(posted);
 
         while (steps-- > 0)
         {

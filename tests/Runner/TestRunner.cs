@@ -8,7 +8,8 @@ namespace TestRunning;
 /// at the same time: each worker process takes one test class after another from a shuffled queue.
 sealed class TestRunner
 {
-    static readonly TimeSpan s_classTimeout = TimeSpan.FromMinutes(4);
+    /// TIMES lengthens the random tests.
+    static readonly TimeSpan s_classTimeout = TimeSpan.FromMinutes(4 * int.Parse(Environment.GetEnvironmentVariable("TIMES") ?? "1"));
 
     readonly List<string> _names = [];
     readonly List<(string Class, double Seconds)> _times = [];

@@ -44,7 +44,7 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
     {
         if (_texts.TryGetValue(id, out string? text) && text.Length > 0)
             return text;
-        if (_missed.Add(id))
+        if (_missed.Count < Bounded.MostKeys && _missed.Add(id))
             Log.Error($"Text {id} is missing");
         return "";
     }

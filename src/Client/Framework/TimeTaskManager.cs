@@ -9,8 +9,12 @@ public sealed class TimeTaskManager : SingleInstance<TimeTaskManager>
 
     internal int Count => _tasks.Count;
 
-    /// Calls once after so many seconds.
-    public TimeTask AddTask(Action<object?>? fun, float time, object? o) => AddTask(fun, time, time, null, o);
+    /// Calls once after so many seconds, at the earliest in the next step.
+    public TimeTask AddTask(Action<object?>? fun, float time, object? o)
+    {
+        time = Math.Max(time, Clock.Step);
+        return AddTask(fun, time, time, null, o);
+    }
 
     /// Calls each `updateTime` seconds for `time` seconds; 0 = until it is removed.
     public TimeTask AddTask(Action<object?>? fun, float time, float updateTime, object? o) => AddTask(fun, time, updateTime, null, o);

@@ -48,6 +48,15 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
 
     public string? GetLeagueName(long id) => m_leagueName.GetValueOrDefault(id);
 
+    /// When there are too many, all names but that of the player's own guild are forgotten.
+    internal void RememberName(long id, string name)
+    {
+        if (m_leagueName.Count >= Bounded.MostKeys)
+            foreach (long other in m_leagueName.Keys.Where(other => other != m_leagueId))
+                m_leagueName.Remove(other);
+        m_leagueName.TryAdd(id, name);
+    }
+
     public static string GetRoleName(int role) => role switch
     {
         GuildRole.Leader => "[fdfa05]会长[-]",
@@ -99,7 +108,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         (m_flag, m_flagColor, m_badge, m_badge_color) = (league.flag, league.flag_color, league.badge, league.badge_color);
         (m_roleDevote, m_roleTotalDevote, m_devote) = (league.role_devote, league.role_total_devote, league.devote);
         m_announcement = CutAnnouncement(league.announcement);
-        m_leagueName.TryAdd(m_leagueId, m_name);
+        RememberName(m_leagueId, m_name);
         league.league_buildings.ForEach(InitBuildingInfo);
         InitBookHouse(league.league_props);
         SetRole(league.role);
@@ -112,7 +121,7 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
         Leagueid = message.league_id;
         m_name = message.league_name;
         if (m_haveGuild)
-            m_leagueName.TryAdd(m_leagueId, m_name);
+            RememberName(m_leagueId, m_name);
         SetRole(message.league_role);
     }
 

@@ -8,6 +8,8 @@ namespace Willowgate;
 /// One connection to a gateway. Messages that arrive after it was replaced are dropped.
 sealed class GatewayConnection
 {
+    static int s_connecting;
+
     readonly GatewayClient _client;
     readonly IFrameLink _link;
     readonly ConcurrentQueue<ReceivedMessage> _received = new();
@@ -24,6 +26,9 @@ sealed class GatewayConnection
         _deliver = Deliver;
         _ = Read();
     }
+
+    /// How many connects have not ended yet.
+    public static int Connecting => Volatile.Read(ref s_connecting);
 
     public IFrameLink Link => _link;
 
@@ -61,6 +66,7 @@ sealed class GatewayConnection
     static async Task<IFrameLink?> ConnectTcp(IPAddress address, int port, double seconds)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        Interlocked.Increment(ref s_connecting);
         try
         {
             using var end = new CancellationTokenSource();
@@ -75,6 +81,10 @@ sealed class GatewayConnection
             Log.Warn($"Failed Connect for:{e.Message}");
             socket.Dispose();
             return null;
+        }
+        finally
+        {
+            Interlocked.Decrement(ref s_connecting);
         }
     }
 

@@ -220,8 +220,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     async Task<bool> Delay(float seconds)
     {
-        for (double end = Clock.Time + seconds; Clock.Time < end && !_isCancelled;)
-            await System.Threading.Tasks.Task.Yield();
+        await LoginTimers.Delay(seconds);
         return !_isCancelled;
     }
 }

@@ -32,7 +32,7 @@ public partial class PlayerData
     void Change(properity entry)
     {
         bool isKnown = baseAttr.TryGetValue(entry.id, out int old);
-        baseAttr[entry.id] = entry.value;
+        baseAttr.SetBounded(entry.id, entry.value);
         if (entry.value == old || (!isKnown && entry.value < 0) || AttributeDefManager.GetDataByID(entry.id) is not { } row
             || !int.TryParse(row.m_system_string, out int name))
             return;

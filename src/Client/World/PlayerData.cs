@@ -34,7 +34,7 @@ public sealed partial class PlayerData
     public void Init(gs2c_player_property message)
     {
         foreach (var entry in message.base_properity)
-            baseAttr[entry.id] = entry.value;
+            baseAttr.SetBounded(entry.id, entry.value);
         dogzCount = GetByBaseDataId(PetLimitId);
         ApplyAttributes();
         m_info.SetInfo(message);

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Willowgate;
 
 /// The parent of all server-driven units. Loads their models a few per frame, newest request first.
@@ -8,7 +6,7 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
     const int ModelsPerFrame = 6;
 
     /// Once a frame has spent this long on models, the rest wait for the next.
-    const double BudgetMilliseconds = 3;
+    const double BudgetSeconds = 0.003;
 
     readonly List<MessageCharacterController> _waiting = [];
     long _frame;
@@ -35,8 +33,8 @@ public sealed class UnitRoot : MonoSingleInstanceDontDestroy<UnitRoot>
         if (_waiting.Count == 0 || _frame == Clock.Frame)
             return;
         _frame = Clock.Frame;
-        long begun = Stopwatch.GetTimestamp();
-        for (int loaded = 0; loaded < ModelsPerFrame && _waiting.Count > 0 && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < BudgetMilliseconds;)
+        double end = Clock.Real + BudgetSeconds;
+        for (int loaded = 0; loaded < ModelsPerFrame && _waiting.Count > 0 && Clock.Real < end;)
         {
             var unit = _waiting[^1];
             _waiting.RemoveAt(_waiting.Count - 1);

@@ -15,6 +15,9 @@ public static class Assets
     /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
     public static bool ReadsAhead { get; set; }
 
+    /// While this is a list, it keeps all that is loaded in memory: a run then does not depend on when the collector comes.
+    internal static List<Asset>? Pinned { get; set; }
+
     static AssetStore Content => s_content ??= new FolderStore(Files.Content);
 
     /// Loads now. A missing or broken file gives null and a line in the log.
@@ -119,6 +122,7 @@ public static class Assets
         if ((finish is null ? (Asset)read.Value : finish(read.File, read.Value)) is not { } asset)
             return null;
         asset.Name = found.Name;
+        Pinned?.Add(asset);
         return found.Store.Keep(type, found.Name, asset);
     }
 
@@ -139,6 +143,7 @@ public static class Assets
     {
         OpenBundleFor = null;
         ReadsAhead = !Clock.ByHand;
+        Pinned = null;
         lock (s_bundles)
             foreach (var bundle in s_bundles.ToArray())
                 bundle.Close(dropLoaded: false);

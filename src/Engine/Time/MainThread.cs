@@ -46,10 +46,11 @@ public static class MainThread
         SynchronizationContext.SetSynchronizationContext(s_context);
     }
 
-    internal static void Run()
+    /// How many actions the next frame will run.
+    internal static int Waiting => Math.Min(s_queue.Count, MostInFrame);
+
+    internal static void Run(int count)
     {
-        // What is posted from here on waits for the next frame.
-        int count = Math.Min(s_queue.Count, MostInFrame);
         while (count-- > 0 && s_queue.TryDequeue(out var action))
             try
             {

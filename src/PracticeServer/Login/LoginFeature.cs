@@ -22,6 +22,7 @@ sealed class LoginFeature : IServerFeature
     }
 
     readonly string _key = Guid.NewGuid().ToString("N");
+    bool _hasRealName = true;
     Server _server = null!;
 
     static Accounts Accounts(Server server) => server.Shared<Accounts>();
@@ -36,11 +37,12 @@ sealed class LoginFeature : IServerFeature
         server.On<c2ls_cancellation_test>(DeleteAccount);
         server.On<c2ls_announcement>((session, _) => session.Send(new ls2c_announcement()));
         server.On<c2ls_device_information>((session, _) => session.Send(new ls2c_device_information_ret()));
+        server.Command("realname", "whether accounts that log in for the first time have passed the real-name check", (bool has) => _hasRealName = has);
     }
 
     void Login(Session session, c2ls_login_test request)
     {
-        var account = Accounts(_server).Find(request.account) ?? Accounts(_server).Add(request.account, request.sign);
+        var account = Accounts(_server).Find(request.account) ?? Accounts(_server).Add(request.account, request.sign, isConfirmed: _hasRealName);
         int result = session.Refusal != 0 ? session.Refusal : account.Sign == request.sign ? 0 : WrongPassword;
         if (result == 0)
             session.Of<LoginState>().Account = account;

@@ -6,23 +6,12 @@ static class LongRun
     public static int Times { get; } = Read("TIMES") ?? 1;
     public static int Seed { get; } = Read("SEED") ?? 1;
 
-    static int? Read(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out int value) ? value : null;
-}
-
-/// The distinct faults of one long run, each with the steps before its first time.
-sealed class Faults
-{
-    readonly Dictionary<string, string> _reports = [];
-
-    public void Add(IEnumerable<string> errors, Func<string> steps)
+    /// With RACES=1 the player acts while files load and messages are under way. A seed then no longer repeats a run.
+    public static void Prepare(Driver game)
     {
-        foreach (string error in errors)
-        {
-            string[] lines = error.Split('\n');
-            string key = string.Concat((lines.FirstOrDefault(line => line.Contains(":line ")) ?? lines[0]).Where(c => !char.IsAsciiDigit(c)));
-            _reports.TryAdd(key, $"{string.Join('\n', lines.Where((line, index) => index == 0 || line.Contains(":line ")).Take(5))}\n{steps()}");
-        }
+        if (Read("RACES") != 1)
+            game.MakeRepeatable();
     }
 
-    public void AssertNone() => Assert.True(_reports.Count == 0, string.Join("\n\n", _reports.Values));
+    static int? Read(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out int value) ? value : null;
 }

@@ -1,35 +1,83 @@
-using Willowgate.PracticeServer;
 using Xunit.Abstractions;
 
 namespace Willowgate.Tests.WholeGame;
 
-public sealed class MonkeyTests(ITestOutputHelper output) : InGame
+/// A run is a row of visits, each with a new client and server: one as each sample role, and one that begins on the login screens.
+public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
 {
-    const int Rounds = 10, ActionsInRound = 50;
+    const int Visits = 5, Rounds = 10, ActionsInRound = 50;
 
-    [Theory]
-    [InlineData(SampleRole.New)]
-    [InlineData(SampleRole.Warrior)]
-    [InlineData(SampleRole.Mage)]
-    [InlineData(SampleRole.Taoist)]
-    public void Nothing_that_a_player_presses_breaks_the_game(SampleRole role)
+    /// From this length on, a run must have opened every window.
+    const int TimesForAllWindows = 12;
+
+    /// The windows that no press and no event of the practice server opens.
+    static readonly string[] s_outOfReach =
+    [
+        // Only outside the run mode "Release".
+        nameof(UIDebugView), nameof(DebugWindows), nameof(UIGMPanel),
+        // Only an installed game that finds an update.
+        nameof(UIHotFix),
+        // Only scripts, by their names.
+        nameof(BiddingPanel), nameof(ShangjiaPanel), nameof(UIHorn), nameof(UITaskOpen), nameof(VIPService),
+    ];
+
+    readonly MonkeyMemory _memory = new();
+    readonly Faults _faults = new();
+    int _actions;
+
+    [Fact]
+    public void Nothing_that_a_player_presses_breaks_the_game()
     {
-        var monkey = new Monkey(this, LongRun.Seed * 10 + (int)role);
-        var faults = new Faults();
-        Enter(role);
-        for (int round = 0; round < Rounds * LongRun.Times; round++)
+        for (int visit = 0; visit < Visits * LongRun.Times; visit++)
+            Visit(visit);
+
+        string[] unseen = [.. _memory.Windows.Unseen.Except(s_outOfReach)];
+        output.WriteLine($"{_actions} actions on {_memory.PressedTargets} targets. Not opened: {string.Join(' ', unseen)}");
+        _faults.AssertNone();
+        if (LongRun.Times >= TimesForAllWindows)
+            Assert.Empty(unseen);
+    }
+
+    public void Dispose() => _faults.Dispose();
+
+    void Visit(int visit)
+    {
+        using var game = new Driver(ClientHost.Headless);
+        var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory);
+        LongRun.Prepare(game);
+        game.Stepped += _memory.Windows.NoteOpenWindows;
+        try
         {
-            for (int action = 0; action < ActionsInRound; action++)
+            if (visit % Visits < Visits - 1)
+                game.Enter((SampleRole)(visit % Visits));
+            else
+                monkey.VisitLoginScreens(Round);
+            for (int round = 0; round < Rounds; round++)
             {
-                monkey.Act();
-                faults.Add([.. TakeErrorsWithStacks(), .. Server.Record.Errors.Select(error => $"{error}")], () => monkey.LastSteps);
+                Round();
+                if (!monkey.ReturnToMainScreen())
+                    throw new DriverException($"No way back to the main screen from {string.Join(", ", Driver.OpenWindows)}");
             }
-            if (monkey.ReturnToMainScreen())
-                continue;
-            faults.Add([$"No way back to the main screen from {string.Join(", ", OpenWindows)}"], () => monkey.LastSteps);
-            Enter(role);
         }
-        output.WriteLine($"Opened: {string.Join(' ', monkey.SeenWindows)}");
-        faults.AssertNone();
+        catch (DriverException e)
+        {
+            _faults.Add([e.Message.ReplaceLineEndings(" ")], Steps);
+        }
+        CollectFaults();
+        game.AllowErrors(game.Server.Record.Errors);
+
+        void Round()
+        {
+            for (int action = 0; action < ActionsInRound; action++, _actions++)
+            {
+                monkey.MaybeInterrupt();
+                monkey.Act();
+                CollectFaults();
+            }
+        }
+
+        void CollectFaults() => _faults.Add([.. game.TakeErrorsWithStacks(), .. game.Server.Record.Errors.Select(error => $"Server: {error.Trim()}")], Steps);
+
+        string Steps() => $"Visit {visit}, action {_actions}. {monkey.LastSteps}";
     }
 }

@@ -82,7 +82,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     {
         MirrorId = 0;
         if (message.msg is { } line)
-            Challenge_Msgs.Add(Challenge_Msg.Of(line));
+            Challenge_Msgs.AddBounded(Challenge_Msg.Of(line));
         MsgReward.Clear();
         MsgReward[message.coin_id] = message.coin;
         MsgReward[message.exp_id] = message.exp;

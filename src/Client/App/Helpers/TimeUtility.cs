@@ -31,36 +31,23 @@ public static partial class TimeUtility
 }
 
 /// Counts down by the second and says how long it still is.
-public sealed class SystemTimeSpan
+public sealed class SystemTimeSpan(long totalSeconds, int kind)
 {
     const int LongForm = -1, LargestUnit = 2, LongText = 900347;
     static readonly string[] s_forms = ["占领时间:{0}分{1}秒", "准备倒计时:{0}分{1}秒"];
 
-    readonly int _kind;
-    readonly TimeTask _task;
+    readonly double _startedAt = Clock.Time;
 
-    public SystemTimeSpan(long seconds, int kind)
-    {
-        (restSeconds, _kind) = (seconds, kind);
-        _task = TimeTaskManager.instance.AddTask(_ => CountTime(), seconds, 1, null);
-    }
-
-    public long restSeconds { get; private set; }
-
-    public void CountTime()
-    {
-        if (--restSeconds <= 0)
-            TimeTaskManager.instance.RemoveTask(_task);
-    }
+    public long restSeconds => Math.Max(Math.Max(totalSeconds, 0) - (long)(Clock.Time - _startedAt + 1e-6), 0);
 
     public string GetTimeString()
     {
-        var (days, hours, minutes, seconds) = GetTimeBySeconds(Math.Max(restSeconds, 0));
-        return _kind switch
+        var (days, hours, minutes, seconds) = GetTimeBySeconds(restSeconds);
+        return kind switch
         {
             LongForm => string.Format(null, Helpers.Language(LongText), hours, minutes, seconds),
             LargestUnit => days > 0 ? $"{days}d" : hours > 0 ? $"{hours}h" : minutes > 0 ? $"{minutes}m" : $"{seconds}s",
-            _ => string.Format(null, s_forms.ElementAtOrDefault(_kind) ?? Helpers.Language(LongText), minutes, seconds, ""),
+            _ => string.Format(null, s_forms.ElementAtOrDefault(kind) ?? Helpers.Language(LongText), minutes, seconds, ""),
         };
     }
 

@@ -147,7 +147,7 @@ public sealed class PetCharacterController : CharacterBase
     }
 
     /// The next walk ends on a random side of whom it follows.
-    public void RangeDirection() => direction = s_directions[Random.Shared.Next(s_directions.Length)];
+    public void RangeDirection() => direction = s_directions[Maths.Random(0, s_directions.Length)];
 
     public override void Teleport(Vector3 cell)
     {

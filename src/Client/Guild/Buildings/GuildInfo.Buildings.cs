@@ -75,7 +75,10 @@ public sealed partial class GuildInfo
             if (offer.m_def is null)
                 Log.Warn($"Offer {offer.m_id} of the guild shop has the unknown item {offer.m_itemID}.");
             else
-                m_guildShop.Add(m_shopIDs[offer.m_id] = offer);
+            {
+                m_guildShop.Add(offer);
+                m_shopIDs.SetBounded(offer.m_id, offer);
+            }
         m_shopTime = message.refresh_time;
     }
 

@@ -38,7 +38,7 @@ public sealed partial class GuildInfo
     public void CopyLeague(gs2c_copy_league message)
     {
         if (message.copy is { } boss)
-            m_copyInfo[boss.id] = boss.state;
+            m_copyInfo.SetBounded(boss.id, boss.state);
         if (message.end_time > 0)
             (m_isKill, m_endtime) = (true, message.end_time);
         if (message.fund != FundUnchanged)

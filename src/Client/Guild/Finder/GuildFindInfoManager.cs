@@ -85,7 +85,7 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         foreach (var guild in message.league_list)
         {
             m_findInfo.TryAdd(guild.id, new(guild));
-            GuildInfo.instance.m_leagueName.TryAdd(guild.id, guild.name);
+            GuildInfo.instance.RememberName(guild.id, guild.name);
         }
         _isAtEnd = message.league_list.Count == 0;
         EndWait();

@@ -3,6 +3,8 @@ namespace Willowgate;
 /// One piece of music, and any number of short sounds. Each sound that was heard keeps its player for the next time.
 public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
+    const int MostSounds = 64;
+
     readonly Dictionary<string, Stack<SFXPlayer>> _pools = [];
     readonly List<SFXPlayer> _playing = [];
     AudioPlayer? _music;
@@ -34,14 +36,14 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     /// A volume below 0 is the one that the player has set.
     public void PlaySFX(string name, SceneObject? parent = null, float volume = -1)
     {
-        if (IsSilent || !HasEffects)
+        // Some have gone with the object on which they played.
+        _playing.RemoveAll(static other => !other.IsAlive);
+        if (IsSilent || !HasEffects || _playing.Count >= MostSounds)
             return;
         var player = GetSFXPlayer(name);
         if (parent is not null)
             player.Owner.SetParent(parent);
         player.SetVolume(volume < 0 ? _effectVolume : volume);
-        // Some have gone with the object on which they played.
-        _playing.RemoveAll(static other => !other.IsAlive);
         _playing.Add(player);
         player.LoadAudio(name);
     }

@@ -44,7 +44,7 @@ public sealed class MarqueeData : RoleStore<MarqueeData>
 
     static void Enqueue<TWindow, TEntry>(Queue<TEntry> queue, TEntry entry, UIEvent start) where TWindow : UnitBase, IUIPanel, new()
     {
-        queue.Enqueue(entry);
+        queue.EnqueueBounded(entry);
         if (!UIManager.instance.IsShown(typeof(TWindow).Name))
             UIManager.instance.OpenUI<TWindow>();
         UIEventManager.instance.OnEvent(start);
@@ -58,7 +58,7 @@ public sealed class HornData : RoleStore<HornData>
 
     public int Count => m_data.Count;
 
-    public void Push(SMSData message) => m_data.Enqueue(message);
+    public void Push(SMSData message) => m_data.EnqueueBounded(message);
     public SMSData? Pop() => m_data.TryDequeue(out var message) ? message : null;
     public void Clear() => m_data.Clear();
 }

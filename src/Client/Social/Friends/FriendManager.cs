@@ -163,6 +163,8 @@ public sealed class FriendManager : RoleStore<FriendManager>
         else
         {
             m_validate.Insert(0, request);
+            if (m_validate.Count > Bounded.MostWaiting)
+                m_validate.RemoveAt(m_validate.Count - 1);
             isExistNewValidate = true;
         }
         EventDeleManager.instance.FriendAdd?.Invoke(Friend_Option_Type.Validate);

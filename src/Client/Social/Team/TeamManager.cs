@@ -155,7 +155,8 @@ public sealed class TeamManager : RoleStore<TeamManager>
     {
         if (m_autoTeam)
             return;
-        _requests.Add(new(message, m_isCreate ? TeamRequestType.Application : TeamRequestType.Invitation));
+        _requests.RemoveAll(request => request.id == message.inviter_id);
+        _requests.AddBounded(new(message, m_isCreate ? TeamRequestType.Application : TeamRequestType.Invitation));
         Remind(_requests[^1]);
     }
 

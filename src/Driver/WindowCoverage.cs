@@ -1,9 +1,9 @@
 using System.Reflection;
 
-namespace Willowgate.Gallery;
+namespace Willowgate.Driving;
 
-/// Finds the `[Window]` classes that no scene shows.
-sealed class WindowCoverage
+/// Finds the `[Window]` classes that a run never shows.
+public sealed class WindowCoverage
 {
     readonly HashSet<string> _unseen =
     [
@@ -14,6 +14,5 @@ sealed class WindowCoverage
 
     public IEnumerable<string> Unseen => _unseen.Order(StringComparer.Ordinal);
 
-    /// Called when a picture has been taken: a window that was closed before is in no picture.
     public void NoteOpenWindows() => _unseen.RemoveWhere(UIManager.instance.IsShown);
 }

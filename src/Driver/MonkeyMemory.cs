@@ -1,0 +1,45 @@
+namespace Willowgate.Driving;
+
+/// What the monkeys of one run have tried. It leads them to the targets that were pressed least, also through the buttons in front of those.
+public sealed class MonkeyMemory
+{
+    /// What a target is worth to the one that has made it appear.
+    const double Discount = 0.7;
+
+    sealed class Record
+    {
+        public int Presses;
+
+        /// The worth of the best target that appeared after its last press.
+        public double Promise;
+
+        public double Worth => Math.Max(1.0 / (1 + Presses), Promise);
+    }
+
+    readonly Dictionary<string, Record> _records = [];
+    HashSet<string> _lastSeen = [];
+    Record? _lastPressed;
+
+    public WindowCoverage Windows { get; } = new();
+
+    public int PressedTargets => _records.Values.Count(record => record.Presses > 0);
+
+    internal (MonkeyTarget Target, Vector2 Point)? Choose(List<MonkeyTarget> targets, Func<MonkeyTarget, Vector2?> pointOn, Random random)
+    {
+        // A target that leads on is remembered only as long as there is something to find behind it.
+        _lastPressed?.Promise = Discount * targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Worth)
+            .Where(target => pointOn(target) is not null).Select(target => RecordOf(target).Worth).FirstOrDefault();
+        _lastSeen = [.. targets.Select(target => target.Name)];
+        _lastPressed = null;
+        foreach (var target in targets.OrderByDescending(target => RecordOf(target).Worth * (0.3 + random.NextDouble())))
+            if (pointOn(target) is { } point)
+            {
+                _lastPressed = RecordOf(target);
+                _lastPressed.Presses++;
+                return (target, point);
+            }
+        return null;
+    }
+
+    Record RecordOf(MonkeyTarget target) => _records.TryGetValue(target.Name, out var record) ? record : _records[target.Name] = new();
+}
