@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Reflection;
 using System.Text.RegularExpressions;
 
@@ -58,22 +57,41 @@ public sealed class ScriptTests : ClientTest
         string file = Path.Combine(Files.Data, "valid.lua");
         File.WriteAllText(file, "print('the file ran')");
         Scripts.DoString($"FILE = [[{file}]]");
-        ScriptException error;
-        Stopwatch watch;
-        int attempts = 0;
-        do
-        {
-            watch = Stopwatch.StartNew();
-            error = Assert.Throws<ScriptException>(() => Scripts.DoString(script));
-        }
-        // A machine that builds something else at the same time may be late once.
-        while (watch.Elapsed.TotalSeconds > 1.5 && ++attempts < 3);
+        var before = ThreadClock.Used;
+        var error = Assert.Throws<ScriptException>(() => Scripts.DoString(script));
 
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1.5);
+        Assert.InRange((ThreadClock.Used - before).TotalSeconds, 0, 1.5);
         Assert.Matches(told, error.Message);
         Assert.DoesNotContain("the file ran", Printed);
         Scripts.DoString("print(1 + 1)");
         Assert.Equal("2", Printed[^1]);
+    }
+
+    [Fact]
+    public void Time_in_which_the_thread_does_not_run_is_not_held_against_a_script()
+    {
+        Scripts.Restart();
+        Scripts.DoString("function work(stall) for round = 1, 3 do stall() for step = 1, 100 do end end return 7 end");
+        Assert.Equal(7, Scripts.Global!.Get<Func<Action, int>>("work")!(() => Thread.Sleep(550)));
+    }
+
+    [Theory]
+    [InlineData("sheet:QueryOne_Sync('type', 3, 'level', 10):Get('id')", "b")]
+    [InlineData("#sheet:Query_Sync('type', 3)", "2")]
+    [InlineData("sheet:AddIndex('by', 'type', 'level') or sheet:QueryOneByIndex('by', 3, 1):Get('id')", "a")]
+    [InlineData("game.Text.Merge('-', { 1, 'x' })", "1-x")]
+    [InlineData("game.Han2Pinyin2.Convert('深圳')", "ShenZhen")]
+    [InlineData("game.OffsetCoord(3, 2):ToCube(0).X", "1")]
+    [InlineData("game.ControlKey.RemoteSensingFixedValue(0, 5).Y > 9", "true")]
+    [InlineData("game.Vector3(3, 0, 4):Length()", "5")]
+    [InlineData("game.ActionList.instance:Add(print, 'later')", "later")]
+    [InlineData("type(game.AudioTotem.Instance.PlayMusic)", "function")]
+    public void Scripts_reach_the_tools(string call, string printed)
+    {
+        Scripts.Restart();
+        Scripts.DoString($@"sheet = game.CsvSheet.LoadString('id,type,level\r\na,3,1\r\nb,3,10\r\nc,4,10\r\n', 'id') print({call})");
+        App.Step();
+        Assert.Equal(printed, Printed[^1]);
     }
 
     [Fact]

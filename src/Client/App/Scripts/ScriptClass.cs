@@ -11,9 +11,10 @@ sealed class ScriptClass
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
 
+    static readonly Type[] s_geometry = [typeof(Vector2), typeof(Vector3), typeof(Cell)];
     static readonly Dictionary<Type, ScriptClass?> s_all = [];
     static readonly Lazy<Dictionary<string, Type>> s_byName = new(static () =>
-        new[] { typeof(ScriptClass), typeof(Component), typeof(IRecord) }.SelectMany(known => known.Assembly.GetTypes())
+        new[] { typeof(ScriptClass), typeof(Component), typeof(IRecord) }.SelectMany(known => known.Assembly.GetTypes()).Concat(s_geometry)
             .Where(type => type.IsPublic && IsKnown(type)).DistinctBy(type => type.Name).ToDictionary(type => type.Name));
 
     readonly Type _type;
@@ -40,7 +41,7 @@ sealed class ScriptClass
             return false;
         if (type == typeof(void) || type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(System.Threading.Tasks.Task) || IsKnown(type))
             return true;
-        if (type.IsSubclassOf(typeof(UIEventKey)))
+        if (type == typeof(object) || type.IsSubclassOf(typeof(UIEventKey)))
             return true;
         if (type.IsSubclassOf(typeof(Delegate)) && type.GetMethod("Invoke") is { } call)
             return Allows(call.ReturnType) && call.GetParameters().All(parameter => Allows(parameter.ParameterType));
@@ -56,7 +57,7 @@ sealed class ScriptClass
 
     static bool IsKnown(Type type) => !type.IsDefined(typeof(NoScriptAttribute), false) && (type.IsDefined(typeof(ScriptedAttribute), false)
         || typeof(Component).IsAssignableFrom(type) && type.Assembly == typeof(Component).Assembly
-        || type == typeof(ActivityDef)
+        || type == typeof(ActivityDef) || s_geometry.Contains(type)
         || typeof(IRecord).IsAssignableFrom(type) || type == typeof(SceneObject) || type == typeof(Handle) || type == typeof(UIEventEnum)
         || type == typeof(Signal) || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Signal<>));
 
@@ -130,6 +131,8 @@ sealed class ScriptClass
     static object?[]? Fits(MethodBase method, ReadOnlySpan<LuaValue> arguments)
     {
         var parameters = method.GetParameters();
+        if (parameters is [.., var last] && last.IsDefined(typeof(ParamArrayAttribute)))
+            arguments = GatherRest(arguments, parameters.Length - 1);
         if (arguments.Length > parameters.Length)
             return null;
         object?[] fitting = new object?[parameters.Length];
@@ -140,9 +143,20 @@ sealed class ScriptClass
                     return null;
                 fitting[index] = parameters[index].DefaultValue;
             }
-            else if (!ScriptValue.TryTo(parameters[index].ParameterType, arguments[index], out fitting[index]))
+            else if (parameters[index].ParameterType.IsByRefLike || !ScriptValue.TryTo(parameters[index].ParameterType, arguments[index], out fitting[index]))
                 return null;
         return fitting;
+    }
+
+    /// The arguments from `first` on as one table, unless they are one already.
+    static ReadOnlySpan<LuaValue> GatherRest(ReadOnlySpan<LuaValue> arguments, int first)
+    {
+        if (arguments.Length < first || arguments[first..] is [{ Type: LuaValueType.Table }])
+            return arguments;
+        var rest = new LuaTable();
+        for (int index = first; index < arguments.Length; index++)
+            rest[index - first + 1] = arguments[index];
+        return (LuaValue[])[.. arguments[..first], rest];
     }
 
     internal static LuaValue Invoke(Func<object?> call)

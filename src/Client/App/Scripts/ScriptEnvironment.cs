@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Lua;
 
 namespace Willowgate;
@@ -14,13 +13,13 @@ sealed class ScriptEnvironment : IDisposable
 
     /// What the game allocates on a script's behalf does not count.
     const long MaxMemoryBytes = 32 << 20;
-    static readonly long s_timeLimit = Stopwatch.Frequency;
 
     /// Coroutines have stacks of their own: here is the one that runs.
     LuaState _state;
     LuaValue[] _results = new LuaValue[8];
     int _count, _depth, _spent;
-    long _deadline, _memory;
+    long _memory;
+    ScriptTimeLimit _time;
 
     public ScriptEnvironment()
     {
@@ -82,7 +81,7 @@ sealed class ScriptEnvironment : IDisposable
             throw new ScriptException(IsOver ? "The scripts have ended" : "Game and scripts call each other without end");
         }
         if (_depth++ == 0)
-            (_deadline, _memory) = (Stopwatch.GetTimestamp() + s_timeLimit, GC.GetAllocatedBytesForCurrentThread() + MaxMemoryBytes);
+            (_time, _memory) = (new(), GC.GetAllocatedBytesForCurrentThread() + MaxMemoryBytes);
         try
         {
             var call = state.CallAsync(at, at);
@@ -130,7 +129,7 @@ sealed class ScriptEnvironment : IDisposable
     /// Only this kind of exception cannot be caught by a script.
     public void CheckLimits()
     {
-        if (Stopwatch.GetTimestamp() > _deadline || GC.GetAllocatedBytesForCurrentThread() > _memory)
+        if (_time.IsExceeded() || GC.GetAllocatedBytesForCurrentThread() > _memory)
             throw new OperationCanceledException();
     }
 

@@ -14,8 +14,10 @@ public sealed class AudioTotem : SingletonTotemBehaviour<AudioTotem>
 
     public bool Mute { get => AudioSource.Mute; set => AudioSource.Mute = value; }
 
+    public void PlayMusic(string path) => PlayMusic(path, bundle: null);
+
     /// Loops; what plays already is not restarted.
-    public void PlayMusic(string path, Bundle? bundle = null)
+    public void PlayMusic(string path, Bundle? bundle)
     {
         int request = ++_latestRequest;
         if (path != _currentMusicName)
