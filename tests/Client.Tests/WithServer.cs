@@ -71,6 +71,7 @@ public sealed class FakeLoginFlow : ILoginFlow
 {
     public int Losses { get; private set; }
     public bool IsThere { get; private set; }
+    public List<bool> SingleGatewayAnswers { get; } = [];
 
     public Task<bool> ReachLoginGateway() => Reach(0);
 
@@ -100,7 +101,7 @@ public sealed class FakeLoginFlow : ILoginFlow
 
     public void Unreachable() => throw new InvalidOperationException("A gateway on this machine can always be reached.");
     public void ShowLogin() { }
-    public void SingleGatewayAnswered(bool needsLogin) { }
+    public void SingleGatewayAnswered(bool needsLogin) => SingleGatewayAnswers.Add(needsLogin);
 
     public void WorldLoaded() { }
 }

@@ -17,6 +17,45 @@ static class DebugScenes
         UIManager.instance.OpenUI<DebugWindows>();
     }
 
+    [Scene("tools-pictures", World = true, Seconds = 1)]
+    static void PictureTools(SceneObject stage)
+    {
+        var items = Assets.Load<Atlas>("Items")!;
+        var scrolled = Tile(0, nameof(test_uv));
+        scrolled.Own[0].Texture = items.Texture;
+        scrolled.Owner.Add<test_uv>().xspeed = 0.5f;
+        var shadow = Tile(1, nameof(ShadowScript));
+        var keeper = shadow.Owner.Add<ShadowScript>();
+        (keeper.t, keeper.cur_renderer) = (items.Texture, shadow);
+        ShowSword(Tile(2, nameof(Tool_MagnifyGlass))).Add<Tool_MagnifyGlass>();
+        ShowSword(Tile(3, nameof(ScaleTexcoord)));
+        Fake.Move(Camera.Main!.WorldToScreen(stage.Child(nameof(Tool_MagnifyGlass))!.WorldPosition).AsVector2());
+
+        SceneObject ShowSword(MeshRenderer tile)
+        {
+            var cut = tile.Owner.Add<ScaleTexcoord>();
+            (cut.atlas, cut.picture) = (items, "sword");
+            return tile.Owner;
+        }
+
+        MeshRenderer Tile(int place, string caption)
+        {
+            var camera = Camera.Main!;
+            var owner = new SceneObject(caption, stage)
+            {
+                WorldPosition = camera.ViewToWorld(new(0.2f + 0.2f * place, 0.55f, 5)),
+                WorldRotation = camera.Owner.WorldRotation,
+                Scale = new(camera.Size / 2),
+            };
+            var label = new SceneObject("caption", UIRootInstrance.instance[UIAnchorEnum.Center]) { Position = new((place - 1.5f) * 384, -190, 0) };
+            label.SetLayer(label.Parent!.Layer, whole: false);
+            label.Add<Label>().Text = caption;
+            var tile = owner.Add<MeshRenderer>();
+            (tile.Mesh, tile.Shared) = (Mesh.Quad, [new Material(Look.Plain)]);
+            return tile;
+        }
+    }
+
     [Scene("tools", Seconds = 1.1f)]
     static void Tools(SceneObject stage)
     {

@@ -60,6 +60,9 @@ public static partial class Define
     public static string BimroAppID { get; set; } = "";
     public static string NewTarvexAppID { get; set; } = "";
 
+    /// On the gateway with this address the GM panel offers only its fourth button. Empty matches none.
+    public static string GmRestrictedAddress { get; set; } = "";
+
     public static void SwitchDevModel() => ModeType = "Dev";
     public static void SwitchDebugModel() => ModeType = "Debug";
     public static void SwitchReleaseModel() => ModeType = "Release";

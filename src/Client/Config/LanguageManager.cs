@@ -42,7 +42,8 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
     /// The text, or an empty one if there is none. Placeholders are the caller's to fill, and so is "/n".
     public string GetValueById(int id)
     {
-        if (_texts.TryGetValue(id, out string? text) && text.Length > 0)
+        // A text that nobody has translated is no fault of the caller.
+        if (_texts.TryGetValue(id, out string? text) && (text.Length > 0 || _language != LanguageType.Chinese))
             return text;
         if (_missed.Count < Bounded.MostKeys && _missed.Add(id))
             Log.Error($"Text {id} is missing");

@@ -27,6 +27,70 @@ public sealed class AttachableTests : ClientTest
     }
 
     [Fact]
+    public void Helpers_keep_values_boxes_and_hooks_with_their_object()
+    {
+        var thing = new SceneObject("a").GetChildSafe("b/c");
+        var behaviour = thing.Add<ViviriBehaviour>();
+        behaviour.GetDataExt().Set("count", 3);
+        Assert.Equal((3, null), (DataHelper.Get<int>(thing, "count"), behaviour.data.Get<string>("other")));
+        Assert.Throws<InvalidCastException>(() => behaviour.data.Get<string>("count"));
+        behaviour.WhereTrace();
+        Assert.EndsWith("a/b/c", Lines[^1]);
+
+        PhysicHelper.SetCollider(thing, true);
+        PhysicHelper.SetCollider(thing, true);
+        PhysicHelper.SetCollider(thing, false);
+        Assert.Null(thing.Get<Box>());
+
+        List<HookType> heard = [];
+        HookHelper.AddHook(thing, HookType.Disabled, () => throw new InvalidOperationException("a broken hook"));
+        AllowErrors("a broken hook");
+        foreach (var type in Enum.GetValues<HookType>())
+            HookHelper.AddHook(thing, type, () => heard.Add(type));
+        Run(0.02);
+        thing.Active = false;
+        thing.Active = true;
+        thing.DestroyNow();
+        Assert.Equal([HookType.Started, HookType.Disabled, HookType.Enabled, HookType.Disabled, HookType.Destroyed], heard);
+    }
+
+    [Fact]
+    public void An_idle_figure_poses_at_the_first_check_after_its_gap_and_returns()
+    {
+        var figure = Assets.Load<Template>("people/warrior_man_1")!.Clone(null);
+        var animator = figure.Below<Animator>()!;
+        IdleHelper.SetPose(figure, 5, 5, "idle", "gesture1");
+        Run(4.9, 20);
+        Assert.Equal("idle", animator.State);
+        Assert.True(App.RunUntil(() => animator.State == "gesture1", 1.9));
+        Assert.True(App.RunUntil(() => animator.State == "idle", 4.5));
+    }
+
+    [Fact]
+    public void Turning_tools_turn_and_a_second_start_does_not_double_the_speed()
+    {
+        Tool_Rotate once = new SceneObject("once").Add<Tool_Rotate>(), twice = new SceneObject("twice").Add<Tool_Rotate>();
+        once.angle = twice.angle = new(0, 2, 0);
+        twice.start_animation();
+        var centre = new SceneObject("centre") { Position = new(4, 3, 0) };
+        var looker = new SceneObject("looker").Add<Tool_LookAt>();
+        looker.lookAtObject = centre;
+        looker.start_animation();
+        var orbit = new SceneObject("orbit").Add<Tool_RotateAround>();
+        (orbit.lookAtObject, orbit.angle) = (centre, 200);
+        var billboard = new SceneObject("billboard").Add<Tool_Billboard>();
+        billboard.cameraToLookAt = centre.Add<Camera>();
+        Run(1);
+
+        Assert.Equal(0.6f, billboard.Owner.Forward.Y, 0.001f);
+        Assert.InRange(once.Owner.Angles.Y, 30, 44);
+        Assert.Equal(once.Owner.Angles.Y, twice.Owner.Angles.Y, 2.1f);
+        Assert.Equal(1, looker.Owner.Forward.X, 0.001f);
+        Assert.Equal(5, Vector3.Distance(orbit.Owner.Position, centre.Position), 0.001f);
+        Assert.InRange(orbit.Owner.Position.Length(), 1, 4);
+    }
+
+    [Fact]
     public void The_typewriter_shows_a_letter_every_seventy_milliseconds_and_tags_whole()
     {
         List<string> shown = [];
@@ -99,6 +163,32 @@ public sealed class DebugOverlayTests : InGame
     }
 
     [Fact]
+    public void A_script_adds_rows_and_is_dropped_when_it_fails()
+    {
+        Files.Write(Define.ModeFilePath, "Debug"u8.ToArray());
+        GoToLoginScreen();
+        File.WriteAllText(Path.Combine(Files.Data, "__debug__.lua"), """
+            clicks = 0
+            function __debugView__(view)
+              if view:Button("count") then clicks = clicks + 1 end
+              view:Label("clicks " .. clicks)
+              assert(clicks < 2, "too many")
+            end
+            """);
+        Open<UIDebugView>();
+        Until(() => Sees("UIDebugView/加载Lua调试面板"));
+        Press("UIDebugView/加载Lua调试面板");
+        Press("UIDebugView/count");
+        Assert.True(Sees("UIDebugView/clicks 1"));
+        Press("UIDebugView/count");
+        Wait(0.2);
+        Assert.Contains("too many", Assert.Single(TakeErrors()));
+        Assert.False(Sees("UIDebugView/count"));
+        Press("UIDebugView/日志");
+        Assert.True(IsOpen<DebugWindows>());
+    }
+
+    [Fact]
     public void Its_buttons_change_the_speed_and_send_a_command()
     {
         Enter();
@@ -109,5 +199,12 @@ public sealed class DebugOverlayTests : InGame
         Press("UIDebugView/GM");
         Press("UIGMPanel/升到一百级");
         Assert.Equal((2, "@level 100"), Sent<c2gs_chat>().Select(chat => (chat.channel_id, chat.msg)).Single());
+
+        Define.GmRestrictedAddress = Game.IP;
+        UIManager.instance.CloseUI<UIGMPanel>();
+        Settle();
+        Open<UIGMPanel>();
+        Assert.Equal($"[u]{GmButtonDefManager.data.Values.ElementAt(3).m_des}", Find("UIGMPanel/cells").Below<Label>()!.Text);
+        Assert.False(Sees("UIGMPanel/升到一百级"));
     }
 }

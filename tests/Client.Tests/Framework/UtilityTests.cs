@@ -119,6 +119,11 @@ public sealed class UtilityTests : ClientTest
         var baked = group.Get<MeshRenderer>()!;
         Assert.False(group.Child(0).Active);
         Assert.Equal((6, new Bounds(new(9.5f, -0.5f, 0), new(12.5f, 0.5f, 0))), (baked.Mesh!.Triangles, baked.Bounds));
+
+        var first = baked.Shared[0].Texture;
+        EventDeleManager.instance.mapRefreshTexture!();
+        App.Step();
+        Assert.Equal((6, null), (baked.Mesh!.Triangles, first.Live()));
     }
 
     static void Pass(double seconds) => App.RunUntil(() => false, seconds);

@@ -45,6 +45,10 @@ public sealed record ServerConfig
     public string KcpConversationId { get; init; } = "";
     public string DaemonAddress { get; init; } = "";
 
+    /// For developers: the gateway on which the GM panel is restricted, and the host to which `Debuger` sends.
+    public string GmRestrictedAddress { get; init; } = "";
+    public string LogHost { get; init; } = "";
+
     /// Tries the mirrors in turn until one has a valid file; asks the player when none has. False: the player quits.
     public static async Task<bool> Load()
     {
@@ -125,6 +129,8 @@ public sealed record ServerConfig
         if (uint.TryParse(KcpConversationId, NumberStyles.None, CultureInfo.InvariantCulture, out uint conversation))
             Define.KcpConversationId = conversation;
         Define.DaemonAddress = DaemonAddress;
+        Define.GmRestrictedAddress = GmRestrictedAddress;
+        Debuger.instance.Host = LogHost;
     }
 
     /// The download page's address, with product, channel, version and install attribution.

@@ -24,6 +24,8 @@ public static partial class SceneObjectExtension
     public static void TraceTransform(this SceneObject go) => Viviri.Log("debug",
         $"{go.Name}::localPosition:{go.Position} localRotation:{go.Rotation} localScale:{go.Scale} | position:{go.WorldPosition} rotation:{go.WorldRotation}");
 
+    public static void TraceTransform(this Component component) => component.Owner.TraceTransform();
+
     public static void WhereTrace(this Component component) =>
         Viviri.LogTip("trace", $"Tool_LoadUI run on=> Scene:{Scenes.Current}, object:{component.Owner.GetPath()}");
 }

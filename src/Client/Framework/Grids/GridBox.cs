@@ -84,7 +84,15 @@ public sealed partial class GridBox<T>(int colNum, int rowNum, float gridWidth, 
         return true;
     }
 
-    public void ClickEntry(T entry) => ClickIndex(_entries.IndexOf(entry));
+    /// An entry that is not there selects -1, without a callback.
+    public void ClickEntry(T entry)
+    {
+        if (HasEntry(entry))
+            ClickIndex(IndexOfEntry(entry));
+        else
+            SelectedIndex = -1;
+    }
+
     public void ClickIndex(int index) => Click(index, GridClick);
 
     public bool CheckIndex(int index) => index >= 0 && index < GridNum;

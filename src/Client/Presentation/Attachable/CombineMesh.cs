@@ -12,6 +12,8 @@ public sealed class CombineMesh : Component
 
     public SceneObject? comGo;
 
+    Texture? _packed;
+
     protected override void OnEnabled()
     {
         Listen(() => ref EventDeleManager.instance.mapRefreshTexture, Bake);
@@ -48,7 +50,9 @@ public sealed class CombineMesh : Component
         int columns = (int)MathF.Ceiling(MathF.Sqrt(textures.Length));
         var baked = target.GetOrAdd<MeshRenderer>();
         baked.Mesh = Mesh.Combine(pieces.Select(piece => (piece.Mesh!, piece.Owner.Matrix * toTarget, AreaOf(Array.IndexOf(textures, TextureOf(piece))))));
-        baked.Shared = [new Material { Texture = Pack(textures, columns) }];
+        _packed.Live()?.Destroy();
+        _packed = Pack(textures, columns);
+        baked.Shared = [new Material { Texture = _packed }];
         pieces.ForEach(piece => piece.Owner.Active = false);
 
         static Texture? TextureOf(MeshRenderer piece) => piece.Shared.FirstOrDefault()?.Texture;

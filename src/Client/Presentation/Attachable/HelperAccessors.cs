@@ -11,6 +11,15 @@ public static class HelperAccessors
     public static ObjectDelays GetDelayExt(this SceneObject go) => new(go);
     public static ObjectTweens GetTweenExt(this SceneObject go) => new(go);
     public static ObjectAnimator GetAnimatorExt(this SceneObject go) => new(go);
+
+    public static DataHelper GetDataExt(this Component component) => component.Owner.GetDataExt();
+    public static EventPumpHelper GetEventExt(this Component component) => component.Owner.GetEventExt();
+    public static HookHelper GetHookExt(this Component component) => component.Owner.GetHookExt();
+    public static NavMeshHelper GetNavmeshExt(this Component component) => component.Owner.GetNavmeshExt();
+    public static PhysicHelper GetPhysicExt(this Component component) => component.Owner.GetPhysicExt();
+    public static ObjectDelays GetDelayExt(this Component component) => component.Owner.GetDelayExt();
+    public static ObjectTweens GetTweenExt(this Component component) => component.Owner.GetTweenExt();
+    public static ObjectAnimator GetAnimatorExt(this Component component) => component.Owner.GetAnimatorExt();
 }
 
 /// `DelayHelper`, `TweenHelper` and `AnimatorHelper`, bound to one object.

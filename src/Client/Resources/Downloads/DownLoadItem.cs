@@ -69,7 +69,7 @@ public sealed class DownLoadAssetBundleTask(string url, string savePath) : DownL
 static class DownloadTargets
 {
     /// Beginnings of the names that the game itself keeps in its data folder.
-    static readonly string[] s_reserved = ["mode.txt", "ServerConfig.json", "prefs.", "secrets"];
+    static readonly string[] s_reserved = ["mode.txt", "ServerConfig.json", "prefs.", "secrets", "__debug__.lua"];
 
     /// Logs a refusal. '#' separates the names in the saved list of finished files.
     public static bool IsAllowed(string name)

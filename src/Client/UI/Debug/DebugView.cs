@@ -69,16 +69,14 @@ public sealed class DebugOverlay : UIPanelControl
 
     static string ScriptFile => Path.Combine(Files.Data, "__debug__.lua");
 
-    public override void Show()
-    {
-        heading.Text = $"调试面板 版本[0.7.0.{LocallySaveFile.instance.ResourceVersion}]";
-        _hasScriptFile = File.Exists(ScriptFile);
-    }
+    public override void Show() => heading.Text = $"调试面板 版本[0.7.0.{LocallySaveFile.instance.ResourceVersion}]";
 
     /// True once after each click.
     public bool Button(string text) => Rows.Take(row, _rows++).Show(text, isButton: true);
 
     public void Label(string text) => Rows.Take(row, _rows++).Show(text, isButton: false);
+
+    protected override void OnStart() => Every(0, 1, () => _hasScriptFile = Owner.ActiveInScene && File.Exists(ScriptFile), real: true);
 
     protected override void OnFrame()
     {
@@ -91,7 +89,7 @@ public sealed class DebugOverlay : UIPanelControl
             UIEventManager.instance.OnEvent(UIEventEnum.ResartApp);
         if (_hasScriptFile && Button("加载Lua调试面板"))
             LoadScriptPanel();
-        _scriptPanel?.Invoke(this);
+        DrawScriptPanel();
         if (Button("加速游戏"))
             Clock.Scale += SpeedStep;
         if (Button("减速游戏"))
@@ -100,6 +98,20 @@ public sealed class DebugOverlay : UIPanelControl
         if (Button("重置游戏速度"))
             Clock.Scale = 1;
         Rows.HideFrom(row, _rows);
+    }
+
+    /// A panel that fails is dropped: it would fail in every frame.
+    void DrawScriptPanel()
+    {
+        try
+        {
+            _scriptPanel?.Invoke(this);
+        }
+        catch (ScriptException e)
+        {
+            _scriptPanel = null;
+            Log.Error($"Scripts: {e.Message}");
+        }
     }
 
     void LoadScriptPanel()
@@ -117,12 +129,15 @@ public sealed class DebugRow : Component
     [Field] Label caption = null!;
 
     bool _wasClicked;
+    Vector4? _buttonTextColour;
 
     /// Returns whether it was clicked since it was last shown.
     public bool Show(string text, bool isButton)
     {
         caption.Text = text;
-        Owner.Get<Sprite>()!.Color = isButton ? Vector4.One : new(1.15f, 1.15f, 1.15f, 1);
+        _buttonTextColour ??= caption.Color;
+        caption.Color = isButton ? _buttonTextColour.Value : Vector4.One;
+        Owner.Get<Sprite>()!.Enabled = isButton;
         Owner.Get<Box>()!.Enabled = isButton;
         bool wasClicked = _wasClicked;
         _wasClicked = false;

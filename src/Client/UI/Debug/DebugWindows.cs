@@ -36,13 +36,10 @@ public sealed class GMPanel : UIPanelControl
 
     [Field] Button button = null!;
 
-    /// On the gateway with this address only the fourth button is offered. Empty matches none.
-    public static string RestrictedAddress { get; set; } = "";
-
     public override void Show()
     {
         var rows = GmButtonDefManager.data.Values.ToList();
-        bool isRestricted = RestrictedAddress.Length > 0 && RestrictedAddress == Game.IP;
+        bool isRestricted = Define.GmRestrictedAddress.Length > 0 && Define.GmRestrictedAddress == Game.IP;
         Rows.Fill(button, isRestricted ? [.. rows.Skip(RestrictedRow).Take(1)] : rows, static (button, row) =>
         {
             button.Owner.Below<Label>()!.Text = $"[u]{row.m_des}";
