@@ -124,7 +124,8 @@ sealed partial class Fights
 
     static void RewardKill(Session session, MonsterPropertyDef killed)
     {
-        session.Of<Progress>().GainExperience((long)killed.m_exp * (100 + session.Of<Buffs>().PercentOf(Buffs.Experience)) / 100);
+        int bonus = session.Of<Buffs>().PercentOf(Buffs.Experience) * (Whole / 100) + session.Of<Membership>().ExperienceBonus;
+        session.Of<Progress>().GainExperience((long)killed.m_exp * (Whole + bonus) / Whole);
         session.Did(DeedKind.Killed, killed.m_id);
     }
 

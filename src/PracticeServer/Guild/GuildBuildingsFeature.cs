@@ -1,9 +1,8 @@
 namespace Willowgate.PracticeServer;
 
-/// Donations, level-ups, the shop, bonuses and skills. Bonuses and skills are kept, but change no attribute.
+/// Donations, level-ups, the shop, bonuses and skills.
 sealed class GuildBuildingsFeature : IServerFeature
 {
-    const int Shop = 1, BonusHall = 2, SkillHall = 3;
     const string NoFunds = "帮会资金不足", NoContribution = "帮会贡献不足", AtTop = "已经达到最高等级", LowBuilding = "建筑等级不足";
 
     public void Register(Server server)
@@ -56,7 +55,9 @@ sealed class GuildBuildingsFeature : IServerFeature
         if (guild.Fund < row.m_up_needs)
             return NoFunds;
         guild.Fund -= row.m_up_needs;
-        return session.Done(new gs2c_level_up_leaguebuilding { buildingtype = type, buildinglevel = ++guild.Buildings[type], fund = guild.Fund });
+        guild.Buildings[type]++;
+        guild.ApplyEffects();
+        return session.Done(new gs2c_level_up_leaguebuilding { buildingtype = type, buildinglevel = guild.Buildings[type], fund = guild.Fund });
     }
 
     static string? RaiseBonus(Session session, Guild guild, c2gs_league_lv_cjg request)
@@ -64,12 +65,13 @@ sealed class GuildBuildingsFeature : IServerFeature
         int place = guild.Bonuses.IndexOf(request.id);
         if (place < 0 || League_cjgDefManager.GetDataByID(request.id) is not { m_next_id: not 0 } row)
             return AtTop;
-        if (guild.Buildings[BonusHall] < row.m_limit_lv)
+        if (guild.Buildings[Guild.BonusHall] < row.m_limit_lv)
             return LowBuilding;
         if (guild.Fund < row.m_cost)
             return NoFunds;
         guild.Fund -= row.m_cost;
         guild.Bonuses[place] = row.m_next_id;
+        guild.ApplyEffects();
         return session.Done(new gs2c_league_lv_cjg { old_id = row.m_id, new_id = row.m_next_id, fund = { guild.Fund } });
     }
 
@@ -79,7 +81,7 @@ sealed class GuildBuildingsFeature : IServerFeature
         int place = self.Skills.IndexOf(request.skill_id);
         if (place < 0 || League_skillDefManager.GetDataByID(request.skill_id) is not { m_next_id: not 0 } row)
             return AtTop;
-        if (guild.Buildings[SkillHall] < row.m_building_lv || session.Of<Role>().Level < row.m_player_lv)
+        if (guild.Buildings[Guild.SkillHall] < row.m_building_lv || session.Of<Role>().Level < row.m_player_lv)
             return "等级不足";
         if (self.Contribution < row.m_devote_cost)
             return NoContribution;
@@ -87,13 +89,14 @@ sealed class GuildBuildingsFeature : IServerFeature
             return "金币或材料不足";
         self.Contribution -= row.m_devote_cost;
         self.Skills[place] = row.m_next_id;
+        self.ApplyEffects();
         return session.Done(new gs2c_league_lv_building_skill { old_id = row.m_id, new_id = row.m_next_id, devote = self.Contribution });
     }
 
     static IMessage Offers(Session session, Guild guild)
     {
         var reply = new gs2c_get_leagueshop_items { refresh_time = Server.UnixSeconds(session.Server.LocalTime.Date.AddDays(1)) };
-        reply.league_shop_items.AddRange(LeagueshopforsellDefManager.data.Values.Where(row => row.m_level <= guild.Buildings[Shop]).Select(row =>
+        reply.league_shop_items.AddRange(LeagueshopforsellDefManager.data.Values.Where(row => row.m_level <= guild.Buildings[Guild.Shop]).Select(row =>
             new league_shop_item
             {
                 shop_id = row.m_id, item_data_id = row.m_itemId, price = row.m_price, sell_price = row.m_sellprice, limit = Left(session, row),
@@ -106,7 +109,7 @@ sealed class GuildBuildingsFeature : IServerFeature
     static string? Buy(Session session, Guild guild, c2gs_leagueshop_buy request)
     {
         var self = session.Of<Membership>();
-        if (LeagueshopforsellDefManager.GetDataByID(request.shop_id) is not { } row || row.m_level > guild.Buildings[Shop])
+        if (LeagueshopforsellDefManager.GetDataByID(request.shop_id) is not { } row || row.m_level > guild.Buildings[Guild.Shop])
             return LowBuilding;
         if (request.num < 1 || request.num > Left(session, row))
             return "库存不足";

@@ -158,7 +158,7 @@ sealed class GuildsFeature : IServerFeature
     static league_member Wire(GuildMember member, string guild) => new()
     {
         id = member.Id, name = member.Name, level = member.Level, career = member.Career, fight = member.Power, role = (int)member.Rank,
-        total_devote = member.TotalContribution, online = member.OfflineSeconds, leaguename = guild,
+        total_devote = member.TotalContribution, online = member.OfflineSeconds, leaguename = guild, reinlev = member.Rebirth,
     };
 
     static string? Answer(Session session, Guild guild, c2gs_apply_op_league request)

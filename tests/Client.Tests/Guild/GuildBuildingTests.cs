@@ -29,6 +29,45 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void Bonuses_and_skills_count_in_the_attributes_until_the_role_leaves()
+    {
+        const int MaxHealth = 2, Attack = 6, Defence = 12;
+        OpenGuild(SampleRole.Warrior, "tab_4", "bonusCard/enter", "强身/m_upBtn");
+        int health = Attribute(MaxHealth), attack = Attribute(Attack), defence = Attribute(Defence);
+        Confirm();
+        Assert.True(Attribute(MaxHealth) >= health + 120);
+        Use("back", "skillCard/enter", "row/raise");
+        Confirm();
+        Assert.True(Attribute(Attack) > attack + 20);
+        Assert.Equal((defence, 150), (Attribute(Defence), OnServer(session => session.Of<Membership>().ExperienceBonus)));
+
+        Tell("guild expel");
+        Assert.True(Attribute(MaxHealth) < health && Attribute(Attack) < attack && Attribute(Defence) < defence);
+        Assert.Equal(Attribute(MaxHealth), Hero.m_info.m_maxHP);
+
+        int Attribute(int id) => OnServer(session => session.Of<Membership>().Progress.Attributes[id]);
+    }
+
+    [Fact]
+    public void Unknown_bonuses_and_no_skills_leave_pages_that_say_so_and_the_steward_is_walked_to()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4", "bonusCard/enter");
+        Receive(new gs2c_league_lv_cjg { old_id = 101, new_id = 9999 });
+        Assert.Equal((4, "3000000"), (FindAll("UIGuild/row").Count, $"{Store.m_fund}"));
+        var record = OnServer(session => session.Of<Membership>().Record()!);
+        record.league_props.Clear();
+        Receive(new gs2c_get_league_info { league = record });
+        Assert.True(Sees("UIGuild/empty"));
+        Use("back", "skillCard/enter");
+        Receive(new gs2c_league_open_building_skill());
+        Assert.True(Sees("UIGuild/empty"));
+
+        Use("back", "steward");
+        Assert.False(IsOpen<UIGuild>());
+        Until(() => OpenWindows.Any(window => Sees($"{window}/行会总管") && window.Contains("Npc", StringComparison.OrdinalIgnoreCase)), seconds: 30);
+    }
+
+    [Fact]
     public void The_shop_sells_for_contribution_and_asks_once_when_its_time_has_passed()
     {
         OpenGuild(SampleRole.Warrior, "tab_4", "shopCard/enter", "帮会秘卷/buy");
@@ -36,6 +75,7 @@ public sealed class GuildBuildingTests : GuildTest
         Find("UIBuy/picker").Get<CountPicker>()!.Set(2, 1, 5);
         Press("UIBuy/m_buy");
         Assert.Equal(("3", "2760", 2), (Read("UIGuild/row#4/m_num"), Read("UIGuild/contribution"), UIHelper.GetItemNumber(70002)));
+        Assert.Equal((1, true), (FindAll("UIGuild/m_selete").Count, Sees("UIGuild/row#4/m_selete")));
 
         Tell("clock 23:59:58");
         ClearSent();

@@ -68,6 +68,23 @@ public sealed class GuildFinderTests : GuildTest
     }
 
     [Fact]
+    public void Without_a_token_the_found_button_looks_disabled_and_one_key_applies_to_all()
+    {
+        Enter(SampleRole.Taoist);
+        OnServer(session => session.TryPay(new Goods(70001)));
+        Open<UIGuild>();
+        Use("create");
+        Assert.Equal(ButtonState.Disabled, Find("UIGuild/m_createButton").Get<Button>()!.State);
+        Tell("give 70001");
+        Assert.Equal(ButtonState.Normal, Find("UIGuild/m_createButton").Get<Button>()!.State);
+
+        Tell("agree off");
+        Use("createDialog/close", "一键申请");
+        Find("UIGuild/Finder/row").Above<UIGuildList>()!.OnlineGuild();
+        Assert.Equal((10, 0), (FindAll("UIGuild/m_applyLb").Count, FindAll("UIGuild/m_applyBtn").Count));
+    }
+
+    [Fact]
     public void An_unanswered_page_times_out_and_is_asked_again_and_a_late_one_is_dropped()
     {
         OpenGuild(SampleRole.Taoist);

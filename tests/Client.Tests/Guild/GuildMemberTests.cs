@@ -107,6 +107,22 @@ public sealed class GuildMemberTests : GuildTest
     }
 
     [Fact]
+    public void Commands_open_their_page_before_and_after_the_template_has_loaded()
+    {
+        Enter(SampleRole.Warrior);
+        for (int opening = 0; opening < 2; opening++)
+        {
+            UIManager.instance.OpenUI<UIGuild>().SetCommand("2");
+            Until(() => Sees("UIGuild/operate") && !IsOpen<UIHoldOn>());
+            Wait(0.5);
+            Use("close");
+        }
+        UIManager.instance.OpenUI<UIGuild>().SetCommand("4");
+        Until(() => Store.warehouse_total_num > 0);
+        Assert.True(Sees("UIGuild/m_announcement"));
+    }
+
+    [Fact]
     public void Odd_records_show_as_words_and_the_next_role_inherits_nothing()
     {
         OpenGuild(SampleRole.Warrior);

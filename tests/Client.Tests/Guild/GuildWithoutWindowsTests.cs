@@ -87,6 +87,22 @@ public sealed class GuildWithoutWindowsTests : GuildTest
     }
 
     [Fact]
+    public void The_reminders_know_donations_skill_rows_and_gems()
+    {
+        var tips = TipsManager.instance;
+        var skills = MainCharacterSkills.instance.GetSkillListByType(SkillType.Actively);
+        Wait(0.5);
+        Assert.Equal((true, 1), (tips.m_devoteRe, tips.m_skillIndexDicA[skills[1].m_info.m_name]));
+        Assert.Equal(1, tips.m_skillIndexDicP.Values.Min());
+        Assert.True(!tips.HavCanSkillUp ? tips.m_rowIndex == 1 : !skills[tips.m_rowIndex].m_isLearn || skills[tips.m_rowIndex].CanBeRaised);
+
+        Tell($"give {StoneDefManager.data.First(row => row.Value.m_compose_id != 0).Key} 3");
+        Assert.True(tips.HavCanGemCompound);
+        Helpers.playerData.m_coin = -1;
+        Assert.False(tips.HavCanGemCompound);
+    }
+
+    [Fact]
     public void An_open_boss_shows_the_badge_and_its_cave_has_a_door_home()
     {
         Ask(Store.SendOpenCopyLeagueMsg);

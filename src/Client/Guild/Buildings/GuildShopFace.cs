@@ -12,11 +12,21 @@ public sealed class GuildShopFace : GuildBuildingPage
     /// The refresh time that was known when the offers were last asked for.
     long _askedAt;
 
+    /// The offer whose button was pressed last.
+    GuildShopData? _selected;
+
     protected override int RulesTitle => 930031;
     protected override UIEvent Subject => UIEventEnum.GuildShopChanged;
 
+    public void Select(GuildShopData offer)
+    {
+        _selected = offer;
+        Invalidate();
+    }
+
     protected override void OnShown()
     {
+        _selected = null;
         AskForOffers();
         _clock = Every(1, 1, Tick, real: true);
     }
@@ -25,7 +35,7 @@ public sealed class GuildShopFace : GuildBuildingPage
 
     protected override void Draw()
     {
-        Fill(row, Guild.m_guildShop, static (row, offer) => row.SetNodeData(offer), empty);
+        Fill(row, Guild.m_guildShop, (row, offer) => row.SetNodeData(offer, offer == _selected), empty);
         m_hund.Text = $"{Guild.m_roleDevote}";
         DrawTime();
     }
@@ -62,15 +72,16 @@ public sealed class GuildShopNode : Component
 
     [Field] ItemCell cell = null!;
     [Field] Label m_name = null!, m_price = null!, m_num = null!;
-    [Field] SceneObject m_sellOver = null!, buy = null!;
+    [Field] SceneObject m_sellOver = null!, m_selete = null!, buy = null!;
 
     GuildShopData? m_data;
 
-    public void SetNodeData(GuildShopData offer)
+    public void SetNodeData(GuildShopData offer, bool isSelected)
     {
         m_data = offer;
+        m_selete.Active = isSelected;
         cell.Show(offer.m_itemID);
-        m_name.Text = offer.m_def?.m_name ?? "";
+        m_name.Text = cell.Item?.ColouredName ?? "";
         m_price.Text = $"{offer.m_sellPrice}";
         m_num.Text = $"{offer.m_limit}";
         (buy.Active, m_sellOver.Active) = (offer.m_limit > 0, offer.m_limit <= 0);
@@ -81,6 +92,7 @@ public sealed class GuildShopNode : Component
     {
         if (m_data is not { } offer)
             return;
+        Owner.Above<GuildShopFace>()!.Select(offer);
         int affordable = GuildInfo.instance.m_roleDevote / Math.Max(offer.m_sellPrice, 1);
         BuyManager.instance.Buy(offer.m_itemID, Math.Min(offer.m_limit, affordable), offer.m_sellPrice, ContributionIcon,
             count => Surebuy(offer, count), maxButton: true);

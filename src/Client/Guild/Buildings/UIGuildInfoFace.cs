@@ -56,11 +56,15 @@ public sealed class UIGuildInfoFace : GuildPage
     /// In the order of `GuildBuilding`.
     [Field] List<SceneObject> pages = [];
 
-    protected override void OnShown()
+    /// Back to the building cards.
+    public void InitFace()
     {
         donation.Active = false;
         pages.ForEach(static page => page.Active = false);
+        Invalidate();
     }
+
+    protected override void OnShown() => InitFace();
 
     protected override void Draw() => home.Active = !pages.Exists(static page => page.Active);
 

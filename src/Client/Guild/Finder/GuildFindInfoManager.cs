@@ -81,7 +81,10 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         if (message.page > PagesHeld + 1)
             return;
         if (message.page == 1)
+        {
             m_findInfo.Clear();
+            m_selete = null;
+        }
         foreach (var guild in message.league_list)
         {
             m_findInfo.TryAdd(guild.id, new(guild));

@@ -91,6 +91,7 @@ public sealed class CreateInterFace : Component
     [Field] TextField m_name = null!;
     [Field] ItemCell itemIcon = null!;
     [Field] Label m_itemName = null!, held = null!;
+    [Field] Button m_createButton = null!;
 
     readonly RequestGuard _create = new();
 
@@ -102,6 +103,9 @@ public sealed class CreateInterFace : Component
         Init();
     }
 
+    /// The button takes no look before it has been created.
+    protected override void OnStart() => Init();
+
     void Init()
     {
         if (Cells.Numbers(Helpers.globalVariable?.m_guildItem ?? "") is not [[var item, var need, var bind], ..])
@@ -110,6 +114,9 @@ public sealed class CreateInterFace : Component
         itemIcon.Show(item);
         m_itemName.Text = $"{ItemDefManager.NameOf(item)} ×[{(have >= need ? "2A56FD" : "ff0000")}]{need}[-]";
         held.Text = $"拥有 {have}";
+
+        // Only the look: the server says what is missing.
+        m_createButton.Show(have >= need ? ButtonState.Normal : ButtonState.Disabled, atOnce: true);
     }
 
     void Create()

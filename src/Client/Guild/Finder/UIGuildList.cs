@@ -19,6 +19,9 @@ public class UIGuildList : GuildPage
         Invalidate();
     }
 
+    /// Redraws at once from the store.
+    public void OnlineGuild() => Draw();
+
     protected override void OnCreated() => scroll.Stopped.Add(DragFinish);
 
     protected override void OnShown() => _first = null;

@@ -19,13 +19,13 @@ static class MemberActions
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    /// Look, write, befriend, invite.
+    /// Look, write, befriend, invite: always all four, also for a friend or a team mate.
     public static PlayerMenuEntry[] Contacts =>
     [
         PlayerMenu.See(BeforeSee_Type.Guild_See) with { Text = Helpers.Language(LookText) },
         PlayerMenu.ChatFrom(UIGuild.Name) with { Text = Helpers.Language(ChatText) },
-        PlayerMenu.AddFriend(FriendText),
-        PlayerMenu.Invite(TeamText),
+        PlayerMenu.AddFriend(FriendText) with { When = null },
+        PlayerMenu.Invite(TeamText) with { When = null },
     ];
 
     /// Those that the player's role allows. Each acts on this member, whatever becomes of the list while its question is open.

@@ -49,6 +49,9 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
         Invalidate();
     }
 
+    void jiesanBtnClick() => MemberActions.Dissolve();
+    void tuichuBtnClick() => MemberActions.Leave();
+
     void caozuoBtnClick()
     {
         if (_selectedId is { } id && Guild.GetMember(id) is { IsHero: false } member)
@@ -101,10 +104,11 @@ public sealed class UIMemberInterFace : GuildPage
 
     protected override UIEvent Subject => UIEventEnum.GuildRemindersChanged;
 
+    public void Init() => ShowMember();
     public void ShowMember() => ShowTab(isApplications: false);
     public void ShowApply() => ShowTab(isApplications: true);
 
-    protected override void OnShown() => ShowMember();
+    protected override void OnShown() => Init();
 
     protected override void Draw() => m_remind.Active = Guild.HasApplicationsToAnswer && !m_applyFace.Owner.Active;
 

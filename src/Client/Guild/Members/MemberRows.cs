@@ -29,12 +29,16 @@ public abstract class GuildMemberRow : Component
 /// A row of the member table; a click selects it.
 public sealed class UIGuildJoinMemberListItem : GuildMemberRow
 {
+    const int RebornLevelText = 31000421;
+
     [Field] Label m_gxNum = null!, m_JobName = null!;
     [Field] SceneObject Cheak = null!;
 
     public void SetData(GuildMemberInfo member, bool isSelected)
     {
         SetNode(member);
+        if (member.reinlev > 0)
+            m_level?.Text = GuildDialog.Text(RebornLevelText, member.reinlev, member.m_level);
         m_gxNum.Text = $"{member.m_totalDevote}";
         m_JobName.Text = GuildInfo.GetRoleName(member.m_role);
         Cheak.Active = isSelected;

@@ -1,0 +1,128 @@
+namespace Willowgate.PracticeServer;
+
+/// What a played role has to do with guilds.
+public sealed class Membership : RoleState
+{
+    const int GuildProperty = 22, AttackSkill = 1;
+
+    /// Ids of `AttributeDef`.
+    const int MaxHealth = 2;
+    static readonly int[] s_attacks = [6, 7, 8, 9, 10, 11], s_defences = [12, 36, 13, 37];
+
+    int _day;
+    int _donations;
+    readonly Dictionary<int, int> _purchases = [];
+
+    public Guild? Guild { get; private set; }
+    public GuildMember? Member { get; private set; }
+    public int Contribution { get; set; }
+
+    /// The guilds that it has applied to.
+    public HashSet<long> Applied { get; } = [];
+
+    /// The row of each guild skill at its present level.
+    public List<int> Skills { get; } = [.. League_skillDefManager.data.Values.Where(row => row.m_level == 1).Select(row => row.m_id)];
+
+    public GuildRank Rank => Member?.Rank ?? GuildRank.Member;
+    public Progress Progress => Session.Of<Progress>();
+    public int Rebirth => Session.Of<GrowthState>().Rebirth;
+
+    /// What the guild's bonuses add to the experience of a kill, in parts of 10000.
+    public int ExperienceBonus => ActiveBonuses.Sum(static row => row.m_exp);
+
+    /// Bonuses and skills act while the role is in a guild that has their building.
+    IEnumerable<League_cjgDef> ActiveBonuses =>
+        Guild?.Buildings[Guild.BonusHall] > 0 ? Guild.Bonuses.Select(static id => League_cjgDefManager.data[id]) : [];
+
+    IEnumerable<League_skillDef> ActiveSkills => Guild?.Buildings[Guild.SkillHall] > 0 ? Skills.Select(static id => League_skillDefManager.data[id]) : [];
+
+    /// Today's donations, and today's purchases by offer.
+    public int Donations { get => Today()._donations; set => Today()._donations = value; }
+    public Dictionary<int, int> Purchases => Today()._purchases;
+
+    /// The role as a new member.
+    public GuildMember Candidate(GuildRank rank = GuildRank.Member)
+    {
+        var role = Session.Of<Role>();
+        return new(role.Id, role.Name, role.Level, role.Career, role.Progress.Power) { Played = this, Rank = rank };
+    }
+
+    public void Push(IMessage message) => Send(message);
+
+    public void PushProperty(int code, long value) =>
+        Send(new gs2c_player_single_property_sync { player_id = Session.Of<Role>().Id, type = code, value = value });
+
+    public void Earn(int contribution)
+    {
+        Contribution += contribution;
+        Member!.TotalContribution += contribution;
+    }
+
+    /// After a change of guild or rank.
+    public void SyncRole() => (Session.Of<Role>().Guild, Session.Of<Role>().LeadsGuild) = (Guild?.Name ?? "", Rank == GuildRank.Leader);
+
+    /// Puts the bonuses and the skills into the role's attributes.
+    public void ApplyEffects()
+    {
+        var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) => (Id: id, Row: row)).ToList();
+        Progress.SetBonus("guild", ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))));
+        Progress.SetPercentBonus("guild", skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
+    }
+
+    public void PushRecord()
+    {
+        if (Record() is { } record)
+            Send(new gs2c_get_league_info { league = record });
+    }
+
+    public league_info? Record()
+    {
+        if (Guild is not { } guild)
+            return null;
+        var record = new league_info
+        {
+            league_id = guild.Id, name = guild.Name, level = guild.Level, leader_id = guild.Leader.Id, leader_name = guild.Leader.Name,
+            count = guild.Members.Count, max_count = guild.Row.m_max_num, fight = guild.Power, announcement = guild.Announcement, fund = guild.Fund,
+            rank = Session.Server.Shared<Guilds>().ByPower.ToList().IndexOf(guild) + 1,
+            role = (int)Rank, role_devote = Contribution, role_total_devote = Member!.TotalContribution, devote = Donations,
+        };
+        record.league_buildings.AddRange(guild.Buildings.Select(building => new league_building { type = building.Key, level = building.Value }));
+        record.league_props.AddRange(guild.Bonuses);
+        return record;
+    }
+
+    public void PushGuildId() => PushProperty(GuildProperty, Guild?.Id ?? 0);
+
+    internal void Enter(Guild guild, GuildMember member)
+    {
+        (Guild, Member) = (guild, member);
+        Applied.Clear();
+        SyncRole();
+        ApplyEffects();
+    }
+
+    internal void Leave()
+    {
+        (Guild, Member, Contribution) = (null, null, 0);
+        SyncRole();
+        ApplyEffects();
+        PushGuildId();
+    }
+
+    static IEnumerable<(int Id, int Value)> AttributesOf(League_cjgDef row) =>
+    [
+        (MaxHealth, row.m_hp),
+        .. s_attacks.Zip([row.m_phy_atk_min, row.m_phy_atk_max, row.m_magic_atk_min, row.m_magic_atk_max, row.m_dow_atk_min, row.m_dow_atk_max]),
+        .. s_defences.Zip([row.m_phy_def, row.m_phy_def, row.m_magic_def, row.m_magic_def]),
+    ];
+
+    Membership Today()
+    {
+        if (_day != Session.Server.Day)
+        {
+            (_day, _donations) = (Session.Server.Day, 0);
+            _purchases.Clear();
+        }
+        return this;
+    }
+}
