@@ -65,8 +65,9 @@ public sealed class Membership : RoleState
     public void ApplyEffects()
     {
         var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) => (Id: id, Row: row)).ToList();
-        Progress.SetBonus("guild", ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))));
-        Progress.SetPercentBonus("guild", skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
+        Progress.SetBonuses("guild",
+            ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))),
+            skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
     }
 
     public void PushRecord()

@@ -134,6 +134,13 @@ public sealed class Progress : RoleState
         RecountAttributes(idsBefore);
     }
 
+    /// Replaces both kinds of one source's bonus, and tells the client once.
+    public void SetBonuses(string source, IEnumerable<(int Id, int Value)> values, IEnumerable<(int Id, int Percent)> percentages)
+    {
+        _percentBonuses[source] = [.. percentages];
+        SetBonus(source, values);
+    }
+
     /// Replaces the percentages by which one source raises attributes, after all other bonuses.
     public void SetPercentBonus(string source, params IEnumerable<(int Id, int Percent)> attributes)
     {

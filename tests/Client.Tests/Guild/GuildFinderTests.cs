@@ -73,7 +73,7 @@ public sealed class GuildFinderTests : GuildTest
         Enter(SampleRole.Taoist);
         OnServer(session => session.TryPay(new Goods(70001)));
         Open<UIGuild>();
-        Use("create");
+        Use("create", "createDialog/close", "create");
         Assert.Equal(ButtonState.Disabled, Find("UIGuild/m_createButton").Get<Button>()!.State);
         Tell("give 70001");
         Assert.Equal(ButtonState.Normal, Find("UIGuild/m_createButton").Get<Button>()!.State);

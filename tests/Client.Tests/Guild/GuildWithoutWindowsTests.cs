@@ -103,6 +103,17 @@ public sealed class GuildWithoutWindowsTests : GuildTest
     }
 
     [Fact]
+    public void The_main_screens_button_leads_out_of_the_cave()
+    {
+        Tell("guild boss open");
+        Tell("guild boss enter");
+        Until(() => Sent<c2gs_enter_league>().Count > 0);
+        Wait(2);
+        Press("UIMain/离开");
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1001);
+    }
+
+    [Fact]
     public void An_open_boss_shows_the_badge_and_its_cave_has_a_door_home()
     {
         Ask(Store.SendOpenCopyLeagueMsg);

@@ -24,8 +24,8 @@ public sealed class UIGuildBaseInfo : GuildPage
     {
         AutoRealize.instance.CloseAutoFight();
         UIManager.instance.CloseUI<UIGuild>();
-        if (Cells.Numbers(NpcDefManager.GetDataByID(Steward)?.m_des ?? "") is [[var map, var x, var z]])
-            AutoRealize.instance.WalkTo(new AutoTarget(map, new(x, z)));
+        if (NpcDefManager.GetDataByID(Steward) is { } steward)
+            TaskManager.instance.GotoNpcAndOpenUI(steward);
     }
 }
 

@@ -101,10 +101,10 @@ public sealed class CreateInterFace : Component
         m_name.SetQuietly("");
         Listen(UIEventEnum.BagChanged, Init);
         Init();
-    }
 
-    /// The button takes no look before it has been created.
-    protected override void OnStart() => Init();
+        // The button is enabled after this dialog, and resets its look then.
+        After(0, Init, real: true);
+    }
 
     void Init()
     {
