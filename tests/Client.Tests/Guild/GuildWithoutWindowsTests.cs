@@ -103,12 +103,15 @@ public sealed class GuildWithoutWindowsTests : GuildTest
     }
 
     [Fact]
-    public void The_main_screens_button_leads_out_of_the_cave()
+    public void In_the_cave_the_steward_is_out_of_reach_and_the_leave_button_leads_home()
     {
         Tell("guild boss open");
         Tell("guild boss enter");
         Until(() => Sent<c2gs_enter_league>().Count > 0);
         Wait(2);
+        Open<UIGuild>();
+        Use("tab_4", "steward");
+        Assert.Contains("行会总管在青柳镇", Tips);
         Press("UIMain/离开");
         Until(() => GameGlobalData.instance.mapData.m_mapID == 1001);
     }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The strip above the buildings: the guild's figures, and the way to its steward.
 public sealed class UIGuildBaseInfo : GuildPage
 {
-    const int Steward = 100326;
+    const int Steward = 100326, StewardAwayText = 7000004;
 
     [Field] Label m_guildName = null!, m_leaderName = null!, m_member = null!, m_fight = null!, m_ranking = null!;
     [Field] Label level = null!, funds = null!, levelCost = null!;
@@ -24,8 +24,12 @@ public sealed class UIGuildBaseInfo : GuildPage
     {
         AutoRealize.instance.CloseAutoFight();
         UIManager.instance.CloseUI<UIGuild>();
-        if (NpcDefManager.GetDataByID(Steward) is { } steward)
+        if (NpcDefManager.GetDataByID(Steward) is not { } steward || Cells.Numbers(steward.m_des) is not [[var map, var x, var z]])
+            return;
+        if (map == GameGlobalData.instance.mapData.m_mapID)
             TaskManager.instance.GotoNpcAndOpenUI(steward);
+        else if (!AutoRealize.instance.WalkTo(new AutoTarget(map, new(x, z))))
+            UIMessageNew.AddString(GuildDialog.Text(StewardAwayText, MapDefManager.GetDataByID(map)?.m_name ?? ""));
     }
 }
 
