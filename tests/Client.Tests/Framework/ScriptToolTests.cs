@@ -168,6 +168,22 @@ public sealed class ScriptToolsInGameTests : InGame
     }
 
     [Fact]
+    public void A_broken_line_is_restored_and_a_change_of_server_without_automatic_login_ends_at_the_login()
+    {
+        Enter();
+        var before = Session;
+        GatewayClient.Inst.BreakLineNewWork();
+        Assert.False(GatewayClient.Inst.IsConnected);
+        Until(() => GatewayClient.Inst.IsAccepted);
+        Wait(2);
+        Assert.NotSame(before, Session);
+
+        Game.MAutoLoginState = false;
+        NetworkHelper.ChangeServer();
+        Until(IsOpen<UILogin>);
+    }
+
+    [Fact]
     public void A_script_asks_the_hero_and_shows_a_template_and_a_long_pause_ends_the_session()
     {
         Enter();

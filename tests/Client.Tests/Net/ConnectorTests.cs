@@ -39,6 +39,7 @@ public sealed class ConnectorTests : WithServer, MessageProcessor
     public void A_silent_peer_gets_a_keep_alive_and_is_given_up()
     {
         var peer = Connect(Address.Port);
+        _connector.SetKeepAlive(60_000, 500);
         App.Step(24.5);
         _connector.Send(new Packet(Sample));
         Assert.Equal(Sample, Receive(peer).Code);

@@ -42,6 +42,19 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
+    public void The_plain_loader_reads_from_a_given_bundle_at_once_or_queued()
+    {
+        var bundle = AssetBundleManager.instance.LoadAssetBundle("frame")!;
+        var frame = Viviri.Loader.Load<Template>("Frame", bundle);
+        Assert.NotNull(frame);
+        Viviri.Loader.ClearCaches();
+        List<Template?> queued = [];
+        Viviri.Loader.Load_Async<Template>("Frame", queued.Add, bundle);
+        Until(() => queued.Count > 0);
+        Assert.Same(frame, queued[0]);
+    }
+
+    [Fact]
     public void What_nobody_uses_goes_when_the_map_changes_unless_it_was_to_stay()
     {
         Cache.PreloadRes(Map);
