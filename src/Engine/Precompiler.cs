@@ -14,7 +14,7 @@ public static class Precompiler
     /// The engine, then these assemblies. With a hand-moved clock nobody waits for a frame, and nothing is done.
     public static void Start(params Assembly[] assemblies)
     {
-        if (Clock.ByHand || s_isStarted)
+        if (!Assets.ReadsAhead || s_isStarted)
             return;
         s_isStarted = true;
         new Thread(() => Run([typeof(App).Assembly, .. assemblies])) { IsBackground = true, Name = nameof(Precompiler) }.Start();

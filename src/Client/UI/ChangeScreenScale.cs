@@ -20,6 +20,7 @@ public sealed class ChangeScreenScale : Component
             root.DesignHeight = HeightFor(Screen.Width, Screen.Height);
         if (Owner.Child("Camera")?.Get<Camera>() is { } camera)
             camera.Size = Screen.Width > 1638 ? 1.06f : 1;
+        WindowPictures.FitToScreen();
     }
 
     /// Wide screens show larger controls; in narrow ones no window may lose its sides.

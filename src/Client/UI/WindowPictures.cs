@@ -4,6 +4,9 @@ namespace Willowgate;
 /// so that no window waits for its pictures when it opens.
 public static class WindowPictures
 {
+    /// From so many pixels of an atlas for one of the screen on, only its mipmaps are sampled, even for a somewhat enlarged picture.
+    const float HalvedFrom = 2.75f;
+
     static readonly string[] s_names = ["Common", "Items", "Main", "Skills", "Frames", "Heads"];
     static readonly List<Atlas> s_kept = [];
 
@@ -12,11 +15,22 @@ public static class WindowPictures
         s_kept.Clear();
         foreach (string name in s_names)
             if (await Assets.LoadAsync<Atlas>(name) is { } atlas)
+            {
                 s_kept.Add(atlas);
+                FitToScreen();
+            }
         foreach (var atlas in s_kept.ToArray())
             while (atlas.Texture is { IsAlive: true } texture && !texture.Prepare())
                 await System.Threading.Tasks.Task.Yield();
         if (await Assets.LoadAsync<Texture>("window_icon") is { } icon)
             Screen.SetIcon(icon);
+    }
+
+    /// In a small window the atlases take a quarter of their memory.
+    internal static void FitToScreen()
+    {
+        float unitsPerPixel = (float)ChangeScreenScale.HeightFor(Screen.Width, Screen.Height) / Screen.Height;
+        foreach (var atlas in s_kept)
+            atlas.Texture?.IsHalved = atlas.Scale * unitsPerPixel >= HalvedFrom;
     }
 }

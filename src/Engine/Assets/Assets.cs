@@ -33,7 +33,11 @@ public static class Assets
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
     /// Frees unreferenced assets, without blocking.
-    public static void ReleaseUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    public static void ReleaseUnused()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        DriverHeap.Trim();
+    }
 
     /// Looks at the built content again: files changed since are read again when next asked for.
     public static void Refresh()

@@ -75,6 +75,20 @@ public sealed class Texture : Asset
     public Wrap Wrap { get; set; }
     public Filter Filter { get; set; } = Filter.Smooth;
 
+    /// A file's picture goes to the GPU at half its size and a quarter of its memory: for one that is never shown larger than that.
+    public bool IsHalved
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (!IsNew && _encoded is not null)
+                Replace(_encoded);
+        }
+    }
+
     /// The renderer's id for it; 0 before it was drawn.
     internal int Gpu { get; set; }
     internal (int Width, int Height) GpuSize { get; set; }
@@ -83,7 +97,12 @@ public sealed class Texture : Asset
     internal bool IsWaiting => IsNew && (_pixels is not null || _decoded is { IsCompleted: true } || App.Options.Headless);
 
     /// Those pixels, premultiplied unless they are data; a file's are followed by their mipmaps.
-    internal ReadOnlySpan<byte> Waiting => _decoded is { } decoded ? decoded.Result.AsSpan() : _pixels;
+    internal ReadOnlySpan<byte> Waiting => _decoded is { } decoded ? decoded.Result.AsSpan()[(SkipsLevel ? Width * Height * 4 : 0)..] : _pixels;
+
+    /// The size of their first level.
+    internal (int Width, int Height) WaitingSize => SkipsLevel ? (Width / 2, Height / 2) : (Width, Height);
+
+    bool SkipsLevel => IsHalved && _decoded is not null && Width > 1 && Height > 1;
 
     /// Called by the renderer after the upload; pixels that can be decoded again are dropped.
     internal void Arrived()

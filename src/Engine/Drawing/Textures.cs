@@ -31,14 +31,16 @@ static class Textures
 
     static void Send(Texture texture, ReadOnlySpan<byte> pixels)
     {
-        if (texture.Gpu != 0 && pixels.Length <= texture.Width * texture.Height * 4 && texture.GpuSize == (texture.Width, texture.Height))
-            Platform.Renderer.Update(texture.Gpu, 0, 0, texture.Width, texture.Height, pixels);
+        var (width, height) = texture.WaitingSize;
+        bool hasMipmaps = pixels.Length > width * height * 4;
+        if (texture.Gpu != 0 && !hasMipmaps && texture.GpuSize == (width, height))
+            Platform.Renderer.Update(texture.Gpu, 0, 0, width, height, pixels);
         else
         {
             if (texture.Gpu != 0)
                 Free(texture.Gpu);
-            texture.Gpu = Platform.Renderer.Texture(texture.Width, texture.Height, pixels, texture.Wrap, texture.Filter);
-            texture.GpuSize = (texture.Width, texture.Height);
+            texture.Gpu = Platform.Renderer.Texture(width, height, pixels, texture.Wrap, texture.Filter);
+            texture.GpuSize = (width, height);
         }
         texture.Arrived();
     }

@@ -15,6 +15,8 @@ static class MemoryBenchmark
     static void Measure(Bench bench)
     {
         using var game = new Driver(Bench.PlayedWindow);
+        // As for a player: workers read, and all code is compiled in advance.
+        Assets.ReadsAhead = true;
         Screen.Drawn = false;
         List<Usage> usages = [];
         for (int round = 1; round <= Rounds; round++)
