@@ -88,6 +88,10 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneHelper.s_currentMapType = map.m_type;
         SceneHelper.Do(Stage.Load);
         PoolManager.instance.Clear();
+        if (UnitTemplates.ReadAhead(ResourceType.DownModelRes, Helpers.playerData.m_info.m_modelName) is { } heroModel)
+            await heroModel;
+        if (_isCancelled)
+            return false;
         if (Scenes.Current != Scene)
             for (var scene = Scenes.Load(Scene); !scene.Done;)
                 await System.Threading.Tasks.Task.Yield();

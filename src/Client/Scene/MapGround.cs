@@ -31,6 +31,9 @@ public sealed class MapGround : Component
     readonly Stack<SceneObject> _pool = [];
     MapFiles? _files;
     SceneObject?[] _tiles = [];
+
+    /// Apart from the tiles, which may be destroyed with their scene before their pictures are freed.
+    Texture?[] _pictures = [];
     double[] _retryAt = [];
     int _columns, _lines, _loading;
     TileRange _range;
@@ -68,7 +71,7 @@ public sealed class MapGround : Component
         Clear();
         _files = files;
         (_columns, _lines) = (columns, lines);
-        (_tiles, _retryAt) = (new SceneObject?[columns * lines], new double[columns * lines]);
+        (_tiles, _pictures, _retryAt) = (new SceneObject?[columns * lines], new Texture?[columns * lines], new double[columns * lines]);
         Owner.Angles = new(90, 0, 0);
         foreach (var (index, picture) in first)
             if (!picture.IsCompleted)
@@ -202,7 +205,7 @@ public sealed class MapGround : Component
         tile.Scale = new(Define.MapBlockSizeX + Overlap, Define.MapBlockSizeZ + Overlap, 1);
         tile.Get<MeshRenderer>()!.Shared[0].Texture = texture;
         tile.Active = true;
-        _tiles[index] = tile;
+        (_tiles[index], _pictures[index]) = (tile, texture);
         Count++;
     }
 
@@ -227,12 +230,12 @@ public sealed class MapGround : Component
     {
         if (_tiles[index] is not { } tile)
             return;
-        _tiles[index] = null;
+        _pictures[index]!.Destroy();
+        (_tiles[index], _pictures[index]) = (null, null);
         Count--;
         if (!tile.IsAlive)
             return;
         tile.Active = false;
-        tile.Get<MeshRenderer>()!.Shared[0].Texture?.Destroy();
         _pool.Push(tile);
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate.Gallery;
 /// The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.
 static class GameBenchmark
 {
-    const int Rate = 60, SlowestShown = 5;
+    const int Rate = 60, SlowestShown = 5, MostMilliseconds = 50;
 
     /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
     const int Turns = 21, FramesInTurn = 9;
@@ -28,9 +28,12 @@ static class GameBenchmark
         WindowTour.OpenAll(game, opened: openings.Opened);
         string[] missed = [.. WindowTour.Names.Except(openings.Slowest.Keys)];
         bench.Count($"windows that did not open ({string.Join(", ", missed)})", missed.Length, 0);
-        foreach (var (name, frame) in openings.Slowest.OrderByDescending(opening => opening.Value.Whole).Take(SlowestShown))
-            bench.Count($"the slowest frame of the first opening of {name} (compiling {frame.Compiling:0}, collecting {frame.Collecting:0})",
-                frame.Whole, 50, "ms");
+        // Windows that open together share their slowest frame.
+        var frames = openings.Slowest.GroupBy(opening => opening.Value, opening => opening.Key).OrderByDescending(windows => windows.Key.Whole).ToList();
+        foreach (var windows in frames.Take(SlowestShown))
+            bench.Count($"the slowest frame of the first opening of {string.Join(" and ", windows)} "
+                + $"(compiling {windows.Key.Compiling:0}, collecting {windows.Key.Collecting:0})", windows.Key.Whole, MostMilliseconds, "ms");
+        Bench.Tell("windows beyond the limit", openings.Slowest.Values.Count(frame => frame.Whole > MostMilliseconds), "");
         Bench.Tell($"the same for the median of {openings.Slowest.Count} windows", Median(openings.Slowest.Values.Select(frame => frame.Whole)), "ms");
     }
 
@@ -80,16 +83,22 @@ static class GameBenchmark
         bench.Count("the second against the first, in the median turn", Median(turns.Select(turn => turn.Busy / turn.Plain)), 1.15, "times");
     }
 
-    /// The server stands still, so no message comes. A shown second may change once a second.
+    /// The server stands still, so no message comes.
     static void Stand(Bench bench, Driver game)
     {
         const int Seconds = 10;
         game.Wait(Seconds);
         for (int frame = 0; frame < Seconds * Rate; frame++)
             App.Step();
-        long[] bytes = [.. Enumerable.Range(0, Seconds * Rate).Select(_ => Bench.Allocated(static () => App.Step()))];
-        bench.Count($"frames that allocate in {Seconds} s of standing in the town", bytes.Count(count => count > 0), Seconds);
-        Bench.Tell("allocated in them", bytes.Sum(), "bytes");
+        var (quiet, changed) = (0L, 0L);
+        for (int frame = 0; frame < Seconds * Rate; frame++)
+        {
+            string shown = Driver.Read(Ui.Root!.Owner);
+            long bytes = Bench.Allocated(static () => App.Step());
+            (Driver.Read(Ui.Root.Owner) == shown ? ref quiet : ref changed) += bytes;
+        }
+        bench.Count($"allocated in {Seconds} s of standing in the town, by frames that change no text", quiet, 0, "bytes");
+        Bench.Tell("by the others", changed, "bytes");
     }
 
     static double Median(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
