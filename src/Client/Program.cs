@@ -4,7 +4,7 @@ public static class Program
 {
     static void Main() => Run();
 
-    /// The game from its first to its last frame; another folder than the usual may hold its content.
+    /// Runs the game until it quits, optionally with another content folder.
     public static void Run(string? content = null)
     {
         App.Start(new() { Title = "Willowgate", ContentFolder = content, Assemblies = [typeof(Program).Assembly] });

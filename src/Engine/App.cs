@@ -17,7 +17,7 @@ public sealed record AppOptions
     /// The clock moves with `App.Step` alone, as it does without a window.
     public bool ClockByHand { get; init; }
 
-    /// Folders of own and of built content; null = the usual ones.
+    /// The data folder and the content folder; null = the defaults.
     public string? DataFolder { get; init; }
     public string? ContentFolder { get; init; }
 
@@ -32,7 +32,7 @@ public static class App
 
     static bool s_quit, s_restart;
 
-    /// Once, after the first scene stands.
+    /// Raised once, after the first scene is loaded.
     public static Signal Started { get; } = new();
 
     public static AppOptions Options { get; private set; } = new();
@@ -40,7 +40,7 @@ public static class App
     public static void Start(AppOptions options)
     {
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-        // Repeated lines from before the start are not this run's.
+        // Discards repeated log lines from before the start.
         Log.Reset();
         Options = options;
         s_quit = s_restart = false;
@@ -74,14 +74,14 @@ public static class App
     /// Quits, then starts the program again in the same way.
     public static void Restart() => s_quit = s_restart = true;
 
-    /// Runs one whole frame and moves both clocks by just that.
+    /// Runs one whole frame and advances both clocks by exactly that time.
     public static void Step(double seconds = 1 / 60.0)
     {
         MainThread.Return();
         Frame.Run(seconds);
     }
 
-    /// Steps on until the test holds; gives workers time meanwhile. False when it never did.
+    /// Steps until the condition holds, giving workers time meanwhile. False on a time-out.
     public static bool RunUntil(Func<bool> test, double maxSeconds)
     {
         double end = Clock.Real + maxSeconds;
@@ -95,7 +95,7 @@ public static class App
         return true;
     }
 
-    /// Destroys everything and empties all that the layer keeps, for the next test.
+    /// Destroys everything and clears all engine state, for the next test.
     public static void Reset()
     {
         Lifecycle.Reset();
@@ -139,7 +139,7 @@ public static class App
         Environment.Exit(1);
     }
 
-    /// What the program was called with. The first word is its own library, which only `dotnet` must be told.
+    /// The command line. Its first word is the program's own assembly, which is passed on only to `dotnet`.
     static IEnumerable<string> CommandLine() =>
         Environment.GetCommandLineArgs().Skip(Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? 0 : 1);
 }

@@ -12,7 +12,7 @@ static partial class Platform
 
     public static ISoundOut Sound { get; private set; } = new SilentSoundOut();
 
-    /// Fonts are sought when the first text is measured.
+    /// Fonts are looked up when the first text is measured.
     [AllowNull]
     public static IGlyphs Glyphs { get => s_glyphs ??= FontGlyphs.Find(); internal set => s_glyphs = value; }
 

@@ -8,10 +8,10 @@ public static partial class UIEventEnum
     /// Days since the server opened have changed.
     public static readonly UIEvent UpdateServiceOpenDays = new(32020);
 
-    /// New resources were found: the game asks to be started again.
+    /// New resources were found: the game asks to be restarted.
     public static readonly UIEvent ResartApp = new(32016);
 
-    /// The run mode has been read at the start.
+    /// Raised once the run mode has been read at start-up.
     public static readonly UIEvent RunModeKnown = new(32090);
 
     /// A boss can no longer be summoned.
@@ -23,10 +23,10 @@ public static partial class UIEventEnum
     public static readonly UIEvent Switch_other_role_2d_Or_3d = new(25001);
     public static readonly UIEvent Switch_me_2d_Or_3d = new(25002);
 
-    /// Before either of them changes.
+    /// Raised before the 2D/3D display setting of the hero or of other players changes.
     public static readonly UIEvent Switch_me_2d_Or_3d_other = new(25003);
 
-    // Settings of the display, told through `EventDeleManager.uiEventEnum`.
+    // Display setting changes, raised through `EventDeleManager.uiEventEnum`.
     public const int TitleShow = 21021;
     public const int PlayerNameShow = 21022;
     public const int MonsterNameShow = 21023;

@@ -5,7 +5,7 @@ public static partial class GameDefaultSet
 {
     public static readonly Vector3 s_cameraDir = new(1, 1, -1);
 
-    /// Milliseconds by which others are shown late.
+    /// Display delay of other players, in milliseconds.
     public const long s_delayTime = 300;
     public const int s_skillSlotNumber = 10;
 
@@ -18,12 +18,12 @@ public static partial class GameDefaultSet
         seriouslyInjured = 1L << 31, Lucency_STATE = 1L << 32;
 }
 
-/// Names that the code itself gives.
+/// Hard-coded names.
 public static class CONST
 {
     public const string COMMON_WEAPON = "WQ_LV01_MuJian";
 
-    /// Bodies without clothes of their own; all callings share them.
+    /// Bodies without clothes of their own; all professions share them.
     public const string ZSINIT_MODEL_MEN = "L01_ZS_M_LuoMo";
     public const string ZSINIT_MODEL_WOMEN = "L01_ZS_G_LuoMo";
     public const string FSINIT_MODEL = ZSINIT_MODEL_MEN, FSINIT_MODEL_WOMEN = ZSINIT_MODEL_WOMEN;

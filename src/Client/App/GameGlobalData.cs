@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What belongs to the role that is logged in. It is destroyed with it; the next use begins afresh.
+/// Data of the logged-in role. It is destroyed when the role leaves and recreated on next use.
 public sealed partial class GameGlobalData : SingleInstance<GameGlobalData>
 {
     public readonly int[] m_expballUseCount = new int[3];
@@ -17,14 +17,14 @@ public sealed partial class GameGlobalData : SingleInstance<GameGlobalData>
     partial void OnHeroPlaced(Vector3 cell);
 }
 
-/// Who the login server says we are.
+/// The account's identity, as returned by the login server.
 public sealed class UserData
 {
     public long userId { get; set; }
     public string sign { get; set; } = "";
 }
 
-/// The map on which the player stands, or to which they are on the way.
+/// The current map, or the one being loaded.
 public sealed partial class MapData
 {
     public int m_mapID;

@@ -8,10 +8,10 @@ public interface IPlatformServices
     /// The platform collects payments in a shop of its own, in place of the pay page.
     bool HasShop => false;
 
-    /// Something that is counted outside, such as a registration, a level or a payment.
+    /// Reports an analytics event, such as a registration, a level-up or a payment.
     void Report(string what, string value = "");
 
-    /// Asks the shop to collect what an order of the game server costs, and tells it what the order is for.
+    /// Asks the shop to collect payment for an order of the game server, passing the order's details.
     void Pay(string order, RushValDef? goods);
 
     void Quit();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Scenes that stand behind the windows before the world is entered.
+/// Background scenes shown before the world is entered.
 public enum SceneType { None, Login, Role }
 
 /// What the game states need of scenes and maps.
@@ -11,11 +11,11 @@ public interface IScenes
     /// Loads a login or role scene. Null when it is loaded already.
     SceneChange? Load(SceneType type);
 
-    /// Begins the change into the world; `SceneEventEnum.SceneChangeOver` tells its end.
+    /// Begins the change into the world; `SceneEventEnum.SceneChangeOver` is raised when it ends.
     void EnterWorld();
 }
 
-/// Stands in where there are no scenes.
+/// Null implementation for running without scenes.
 public sealed class NoScenes : IScenes
 {
     public SceneChange? Load(SceneType type) => null;

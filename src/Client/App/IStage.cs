@@ -14,8 +14,8 @@ public interface IStage
     /// Plays a row of the music table and sets both volumes as saved. Without `restart` music that already plays goes on.
     void Music(int row, bool restart);
 
-    /// A question with one or two buttons that must be answered: when its dialog is closed or reused, it comes back.
-    /// True when the right button, or the only one, was pressed.
+    /// A question with one or two buttons that must be answered: when its dialog is closed or reused, it is shown again. True when the
+    /// right button, or the only one, was pressed.
     Task<bool> Ask(string text, string left, string? right = null);
 
     /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused.

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Payment through the shop by which the game is distributed. The game server makes the order, the shop collects what it costs.
+/// Payment through the distributor's shop. The game server creates the order; the shop collects the payment.
 public static class QuickEventHandle
 {
     static RushValDef? s_wanted;
 
-    /// The player wants this: the server answers with a pay page.
+    /// Requests a purchase; the server answers with a pay page.
     public static void onPay(RushValDef row)
     {
         s_wanted = row;

@@ -5,7 +5,7 @@ public enum SceneEventEnum
     SceneChange,
     SceneChangeStart,
 
-    /// The player stands on the new map.
+    /// The new map is loaded and the hero is on it.
     SceneChangeOver,
 
     LoadMapOver,
@@ -42,7 +42,7 @@ public enum SceneEventEnum
     SkillLock,
 }
 
-/// The bus of scenes and maps.
+/// The event bus for scenes and maps.
 public sealed class SceneEventManager : EventControler<SceneEventEnum>
 {
     public static SceneEventManager instance => SingleInstance<SceneEventManager>.instance;

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Brings all tables and texts into memory: before the first window, and again once the hot update has brought new ones.
+/// Loads all tables and texts: before the first window, and again once the hot update has delivered new ones.
 public static class Configure
 {
     static readonly HashSet<string> s_reported = [];
 
-    /// Finds a table file by its name; null if there is none. Downloaded resources come first once they are known here.
+    /// Finds a table file by its name; null if there is none. Downloaded resources take priority once they are registered here.
     public static Func<string, byte[]?> Read { get; set; } = ReadBuiltIn;
 
     public static void LoadConfigure()

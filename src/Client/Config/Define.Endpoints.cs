@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Where the services are. All are empty until the server configuration names them.
+/// Service addresses. All are empty until the server configuration names them.
 public static partial class Define
 {
-    /// Where that configuration may lie: {0} the game, {1} the run mode, {2} the platform.
+    /// Mirror addresses of that configuration: {0} the game, {1} the run mode, {2} the platform.
     public static IReadOnlyList<string> serverConfigUrlList { get; set => field = [.. value.Where(IsSafe)]; } = [];
 
     public static string VersionControlUrl { get; set => Take(ref field, value); } = "";
@@ -35,7 +35,7 @@ public static partial class Define
             endpoint = value;
     }
 
-    /// Accounts and passwords travel encrypted, or do not leave this machine.
+    /// Whether credentials sent to this address are encrypted or stay on this machine.
     static bool IsSafe(string address)
     {
         bool safe = Uri.TryCreate(address, UriKind.Absolute, out var uri)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Measures of the ground, of figures and of the view on the current map, in world units.
+/// Dimensions of the ground, of figures and of the view on the current map, in world units.
 public static partial class Define
 {
-    /// A cell has one size on all maps: moving counts on it.
+    /// A cell has one size on all maps: movement depends on that.
     public const float MapGridX = 0.48f;
     public const float MapGridXTimes = 480;
     public const float MapGridZTimes = 556.8f;
@@ -32,7 +32,7 @@ public static partial class Define
     public static float MapBlockScaleRatio => s_map.m_mapBlockScaleRatio;
     public static float MapScaleX => s_map.m_mapScaleX;
 
-    /// How much longer the ground is than the picture of it, since the camera looks down aslant.
+    /// How much longer the ground is than the picture of it, since the camera looks down at an angle.
     public static float MapScaleZ { get; private set; } = s_map.ScaleZ;
 
     public static float MapGridZ => MapBaseGridZ / 100 * MapScaleZ;
@@ -52,13 +52,13 @@ public static partial class Define
     public static float _petScale => s_map.m_petScaleRatio;
     public static float skillEffectScale => s_map.m_skillEffectScale;
 
-    /// Where names stand above their figures.
+    /// Height of names above their figures.
     public static Vector3 rolelUINameHeight => Space.Up * s_map.m_roleUINameHeight;
     public static Vector3 npcUINameHeight => Space.Up * s_map.m_npcUINameHeight;
     public static Vector3 petUINameHeight => Space.Up * s_map.m_petUINameHeight;
     public static Vector3 babyUINameHeight => Space.Up * s_map.m_babyUINameHeight;
 
-    /// Where figures stand in windows; there up is up.
+    /// Vertical offset of figures in windows, where y is up.
     public static Vector3 modelUIHeight => new(0, s_map.m_modelUIHeight, 0);
 
     /// Whether the map has a fixed number of tiles, `mapLine` × `mapRow`.
@@ -66,10 +66,10 @@ public static partial class Define
     public static int mapLine => s_map.m_mapLine;
     public static int mapRow => s_map.m_mapRow;
 
-    /// How many tiles cover a map of so many cells: a row of them, and rows.
+    /// The number of tile columns and rows that cover a map of that many cells.
     public static (int Columns, int Lines) MapTiles(int width, int height) => s_map.Tiles(width, height);
 
-    /// Takes the measures of a map, or those of row 1 if it has none of its own. Returns the zoom it is meant for.
+    /// Applies the dimensions of a map, or those of row 1 if it has none of its own. Returns the zoom it is meant for.
     public static float MapFactorInit(int mapId)
     {
         if ((MapFactorDefManager.GetDataByID(mapId) ?? MapFactorDefManager.GetDataByID(1)) is { } row)

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Where an account comes from, as the login server counts it.
 public enum ChannelIdType { Default = 1, Android, iOS }
 
-/// By whom the game is distributed: `Tarvex` stands for the client's own login.
+/// The distribution channel: `Tarvex` stands for the client's own login.
 public enum SdkChannelType { InstallTrace, Tarvex, Bimro, Quick, NewTarvex }
 
 /// Constants and settings that the whole client reads. Each folder adds the ids of the texts and sounds that it uses.
@@ -22,14 +22,14 @@ public static partial class Define
 
     static readonly string[] s_modes = ["Dev", "Debug", "Release"];
 
-    /// The run mode's place in "Dev", "Debug", "Release".
+    /// The run mode's index in "Dev", "Debug", "Release".
     public static int ModeId
     {
         get;
         set => field = (uint)value < s_modes.Length ? value : throw new InvalidOperationException($"There is no run mode {value}");
     } = 2;
 
-    /// The run mode. Blanks and line breaks around it do not count; an unknown one changes nothing.
+    /// The run mode. Surrounding white space is ignored; an unknown one changes nothing.
     public static string ModeType
     {
         get => s_modes[ModeId];
@@ -49,7 +49,7 @@ public static partial class Define
     /// Whether the hot update runs.
     public static bool NeedHotFix { get; set; }
 
-    /// Whether this is a build for reviewers, which some windows treat apart.
+    /// Whether this is a build for reviewers, which some windows treat specially.
     public static bool iosAuditPackage { get; set; }
 
     /// Whether two windows show a name.

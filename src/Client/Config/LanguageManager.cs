@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum LanguageType { Chinese, English, Japanese, Korean }
 
-/// What the player reads, by id.
+/// Localised texts by id.
 public sealed class LanguageManager : SingleInstance<LanguageManager>
 {
     /// The names of the languages in a selector.
@@ -22,7 +22,7 @@ public sealed class LanguageManager : SingleInstance<LanguageManager>
         Load();
     }
 
-    /// Takes the texts over from their table.
+    /// Loads the texts from their table.
     public void Load()
     {
         _texts.Clear();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Writes a text of the table on the label beside it: `<LanguageText text="70001"/>` in a template.
+/// Writes a text of the table on the label of the same object: `<LanguageText text="70001"/>` in a template.
 public sealed class LanguageText : Component
 {
     public int Text { get; set; }

@@ -7,7 +7,7 @@ public enum DebugTypeEnum
     Start, ResourseLog, PathLog, OtherLog, RunningLog, DownLoadLog, MsgLog, NetWorkLog, Skill, Ranking, Activity, EndlessPurgatory, Task, End,
 }
 
-/// Notes for developers, held in memory: the newest 120 of each kind. While notes are off no text is built.
+/// Debug messages, held in memory: the newest 120 of each kind. While they are disabled no text is built.
 public static class DebugHelper
 {
     const int Kept = 120;

@@ -3,8 +3,8 @@ namespace Willowgate;
 /// Where a neighbour lies, as seen on the screen.
 public enum EightDirection { Left, Right, Top, Down, LeftTop, LeftDown, RightTop, RightDown }
 
-/// What belongs to a direction: the neighbour's cell, the turn of a figure that looks there (0 = down the screen),
-/// the turn of the joystick's arrow, the sprite of a flat figure, and which way a search round the eight goes on.
+/// Data of one direction: the neighbour's cell offset, a figure's rotation (0 = down the screen), the joystick arrow's rotation, the
+/// sprite of a 2D figure, and the order in which `Scan` visits the others.
 public readonly record struct Direction(EightDirection Kind, int X, int Z, float Yaw, float Arrow, int Sprite, bool ScansRight)
 {
     /// Clockwise from the top.
@@ -39,7 +39,7 @@ public readonly record struct Direction(EightDirection Kind, int X, int Z, float
         return null;
     }
 
-    /// The nearest of the eight to a way on the screen, y up. Each angle belongs to exactly one.
+    /// The nearest of the eight to a screen vector, y up. Each angle belongs to exactly one.
     public static Direction? Toward(Vector2 way) => way == Vector2.Zero ? null
         : s_round[(int)MathF.Floor(MathF.Atan2(way.X, way.Y) / (MathF.PI / 4) + 0.5f) & 7];
 

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Willowgate;
 
-/// A bus: handlers wait for a key and are called when it is raised, the last registered first. Main thread only.
+/// An event bus: handlers subscribe to a key and are called when it is raised, the last registered first. Main thread only.
 public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
 {
-    /// The handlers of one key. The array is replaced, never changed: a raise goes on over the one with which it began.
+    /// The handlers of one key. The array is replaced, never changed: a dispatch in progress keeps iterating over the old one.
     sealed class Line
     {
         public Delegate[] Handlers = [];
@@ -15,7 +15,7 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
 
     readonly Dictionary<TKey, Line> _lines = [];
 
-    /// How many handlers wait for all keys together.
+    /// The total number of handlers.
     public int Count
     {
         get
@@ -127,7 +127,7 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
         }
     }
 
-    /// A handler fits when each argument is of its parameter's type; numbers are not widened.
+    /// A handler matches when each argument is of its parameter's type; numbers are not widened.
     static void CallAny(Delegate handler, object?[] args)
     {
         if (handler is UIEMEX.AnyEventAction any)

@@ -12,15 +12,15 @@ public abstract class IState<TData>
 /// Runs one state at a time. A requested state takes over after the present one has had its tick.
 public class FSMMachine<TData, TState> where TState : IState<TData>
 {
-    /// The running state, the one before it, and the one that was asked for.
+    /// The running state, the previous one, and the requested one.
     public TState? m_curState, m_preState, m_nextState;
 
-    /// A later request replaces an earlier one; none cancels it.
+    /// A later request replaces an earlier one; null cancels it.
     public void NextState(TState? state) => m_nextState = state;
 
     public TState? GetNextState() => m_nextState;
 
-    /// The running state; before any runs, the one that was asked for.
+    /// The running state; before any runs, the requested one.
     public TState? GetState() => m_curState ?? m_nextState;
 
     public virtual void Update(TData data)
@@ -51,7 +51,7 @@ public class FSMMachine<TData, TState> where TState : IState<TData>
         Guard(next, data, static (state, data) => state.Enter(data));
         m_preState = m_curState;
         m_curState = next;
-        // What was asked for while the state entered is dropped: idle asks for idle again then.
+        // A request made during `Enter` is dropped: the idle state requests itself there.
         m_nextState = null;
     }
 

@@ -14,7 +14,7 @@ static class Folders
 
     public static readonly int FirstFeature = Array.IndexOf(All, "Items");
 
-    /// The index of the folder in which a source file lies; -1 for a file that is in none of them.
+    /// The index of the folder that contains a source file; -1 for a file that is in none of them.
     public static int OfFile(string path) =>
         path.Split('/', '\\') is var parts && Array.LastIndexOf(parts, "Client") is >= 0 and var client && client + 2 < parts.Length
             ? Array.IndexOf(All, parts[client + 1])

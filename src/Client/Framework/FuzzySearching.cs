@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Finds things by some letters of their names, in any order.
+/// Finds items by any characters of their names, in any order.
 public sealed class FuzzySearching<T>
 {
     readonly Dictionary<char, List<(string Name, T Item)>> _byLetter = [];
@@ -17,7 +17,7 @@ public sealed class FuzzySearching<T>
 
     public void Clear() => _byLetter.Clear();
 
-    /// In the order in which they were added; null when nothing has all letters. Blanks do not count.
+    /// In the order in which they were added; null when no name contains all the characters. Spaces are ignored.
     public List<T>? SearchItem(string str)
     {
         string letters = str.Replace(" ", "", StringComparison.Ordinal);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Joins a folder to the game: map stages, red dots, registries. The class's name begins with that of its folder.
+/// Registers a folder with the game: map stages, red dots, registries. The class's name begins with that of its folder.
 public interface IFeature
 {
     /// Runs once at the start, in the order of the folders, after the tables have been loaded.

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One file a start, written by a thread of its own: errors with their stacks, and what loggers put there.
+/// One log file per run, written by its own thread: errors with their stack traces, and lines from loggers.
 public static class LogFile
 {
     const int MaxLinesWhileFailing = 1000;
@@ -18,7 +18,7 @@ public static class LogFile
 
     static string Folder => Path.Combine(Files.Data, "logs");
 
-    /// Removes old files and begins the one of this start.
+    /// Removes old files and creates this run's file.
     public static void Start()
     {
         if (s_writer is not null)
@@ -42,7 +42,7 @@ public static class LogFile
         }
     }
 
-    /// Ends the file; returns when all that was written has reached it.
+    /// Flushes all queued lines and closes the file.
     public static void Stop()
     {
         if (s_writer is not { } writer)

@@ -45,7 +45,7 @@ public sealed class Logger
         $"[{Environment.CurrentManagedThreadId}]-[{DateTime.Now:HH:mm:ss.fff}]-[{Name}]-[{s_names[(int)level]}]:{message}";
 }
 
-/// The main log front. Any thread may write.
+/// The main logging facade. Any thread may write.
 public static class Logging
 {
     static readonly ConcurrentDictionary<(string, string), Logger> s_loggers = new();

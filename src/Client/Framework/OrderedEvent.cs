@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// A bus by number whose listeners take one argument and are called in the order of registration. Main thread only.
+/// An event bus with numeric keys, whose listeners take one argument and are called in the order of registration. Main thread only.
 public abstract class OrderedEvent<T> : IEventBus<int> where T : class
 {
-    // An array is replaced, never changed: a dispatch goes on over the one with which it began.
+    // An array is replaced, never changed: a dispatch in progress keeps iterating over the old one.
     readonly Dictionary<int, Action<T?>[]> _listeners = [];
 
     public void AddEventListener(int code, Action<T?> listener) =>

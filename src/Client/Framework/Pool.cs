@@ -29,7 +29,7 @@ public abstract class Pool<T> : IPool where T : class
         return taken;
     }
 
-    /// Giving one back twice changes nothing.
+    /// Returning an object twice changes nothing.
     public void Free(T? back)
     {
         if (back is null || !_isFree.Add(back))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Units of one resource. Free ones wait, hidden, below the pool's holder.
+/// Pooled units of one resource. Free ones are kept hidden under the pool's holder object.
 public class UnitPool<T>(string resourceName, SceneObject holder) : Pool<T> where T : UnitBase, new()
 {
     protected override T Create()
@@ -69,7 +69,7 @@ public sealed class PoolManager : SingleInstance<PoolManager>
             Log.Error($"PoolManager Free:{name} {pool} != {typeof(T)}");
     }
 
-    /// Units that are out stay where they are; given back later they find no pool.
+    /// Units in use are left alone; when they are returned later, their pool no longer exists.
     public void Clear()
     {
         foreach (var pool in _pools.Values)

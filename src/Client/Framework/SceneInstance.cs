@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one component of a class. It is made at first use, on an object named after the class, and outlives every change of scene.
+/// A singleton component. It is created at first use, on an object named after the class, and outlives every change of scene.
 public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Component, new()
 {
     static T? s_instance;
@@ -22,7 +22,7 @@ public abstract class MonoSingleInstanceDontDestroy<T> : Component where T : Com
     }
 }
 
-/// The same for the present scene only.
+/// A singleton component that lasts for the current scene only.
 public abstract class MonoSingleInstance<T> : Component where T : Component, new()
 {
     static T? s_instance;
@@ -33,7 +33,7 @@ public abstract class MonoSingleInstance<T> : Component where T : Component, new
     protected override void OnCreated() => s_instance = Owner.Get<T>();
 }
 
-/// The one component of a class, once somebody has made it.
+/// A singleton component that is never created on demand.
 public abstract class MonoSingleInstanceNoCreate<T> : Component where T : Component, new()
 {
     public static T? instance { get; private set; }

@@ -1,8 +1,8 @@
 namespace Willowgate;
 
-/// Scripts know this class. The build puts it on those of the features.
+/// Exposes a class to scripts. The build adds it to the features' classes.
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Interface)]
 public sealed class ScriptedAttribute : Attribute;
 
-/// What a script did wrong, with its module and line.
+/// A script error, with its module and line.
 public sealed class ScriptException(string message, Exception? cause = null) : Exception(message, cause);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one instance of a class, made at its first use. Main thread only.
+/// A singleton, created on first use. Main thread only.
 public class SingleInstance<T> : Subscriber where T : class, new()
 {
     static T? s_instance;
@@ -12,7 +12,7 @@ public class SingleInstance<T> : Subscriber where T : class, new()
     /// The instance, if it has been made.
     protected static T? Existing => s_instance;
 
-    /// Ends what it listens to. The next use makes a fresh one.
+    /// Removes its subscriptions. The next use creates a new instance.
     public void Destroy()
     {
         StopListening();
@@ -20,7 +20,7 @@ public class SingleInstance<T> : Subscriber where T : class, new()
     }
 }
 
-/// The same for managers that are never emptied.
+/// A singleton for managers that are never reset.
 public class Singleton<T> where T : class, new()
 {
     static T? s_instance;

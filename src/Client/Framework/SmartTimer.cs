@@ -11,7 +11,7 @@ public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
     /// The server's time in seconds, for countdowns to a moment.
     public static Func<long> ServerSeconds { get; set; } = static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    /// So many seconds from now; with `useTimestamp` until that second of the server's time.
+    /// Counts down that many seconds; with `useTimestamp`, until that server timestamp.
     public TimeEvent Subscribe(double callTimeFromNow, bool useTimestamp, TimeEventType eventType)
     {
         double seconds = useTimestamp ? callTimeFromNow - ServerSeconds()
@@ -30,7 +30,7 @@ public sealed class SmartTimer : MonoSingleInstanceDontDestroy<SmartTimer>
 
     protected override void OnFrame()
     {
-        // Callbacks may add others; these join at the end.
+        // Callbacks may add others; these are appended.
         for (int i = 0; i < _events.Count; i++)
             try
             {

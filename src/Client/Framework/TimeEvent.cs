@@ -43,7 +43,7 @@ public sealed class TimeEvent
     public TimeEvent OnComplete(Action<TimeEvent> call) { _onComplete = call; return this; }
     public TimeEvent OnComplete(Action call) { _onPlainComplete = call; return this; }
 
-    /// While it is paused its end moves away.
+    /// Pausing postpones the end.
     public TimeEvent SetPause(bool pause)
     {
         if (pause)
@@ -59,7 +59,7 @@ public sealed class TimeEvent
         return this;
     }
 
-    /// Calls back for the first time now.
+    /// Fires the first callback immediately.
     public TimeEvent Start()
     {
         _next = Math.Min(_start, _end);

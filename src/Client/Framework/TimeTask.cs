@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A callback that comes after some game seconds, or again and again until its time is over.
+/// A callback that fires once after a delay in game seconds, or repeatedly until its duration is over.
 public sealed class TimeTask
 {
     Action<object?>? _fun;
@@ -28,14 +28,14 @@ public sealed class TimeTask
     public float GetPassTime() => (float)_passed;
     public float GetRemainingTime() => (float)(_duration - _passed);
 
-    /// Share of the whole time that has passed; it may exceed 1.
+    /// Elapsed fraction of the duration; it may exceed 1.
     public float GetToGetherPer() => (float)(_passed / _duration);
 
     /// Pauses it until `Work`.
     public void Stop() => _stopped = true;
     public void Work() => _stopped = false;
 
-    /// Forgets the callback; the end action still comes.
+    /// Clears the callback; the end action still runs.
     public void NoUse() => _fun = null;
 
     /// True when it has ended. A duration of 0 or less never ends.
@@ -45,12 +45,12 @@ public sealed class TimeTask
             return false;
         _passed += seconds;
         _sinceRun += seconds;
-        // The tolerance lets fiftieths add up to whole seconds.
+        // The tolerance lets 0.02-second steps add up to whole seconds.
         while (_sinceRun >= _interval - 1e-6)
         {
             Run();
             _sinceRun -= _interval;
-            // A single call comes once however long the step; one without interval comes once a step.
+            // A one-shot task fires once however long the step; a task without interval fires once per step.
             if (_interval == _duration || _interval <= 0)
             {
                 _sinceRun = Math.Min(_sinceRun, 0);

@@ -47,7 +47,7 @@ public sealed class TimeCounter(float endtime = 0)
     public float GetPassTime() => (float)(Clock.Time - _start);
     public float GetEndTime() => (float)(endtime - (Clock.Time - _start));
 
-    /// Takes a span out of the time that has passed.
+    /// Subtracts a span from the elapsed time.
     public void AddStartTime(float time) => _start += time;
     public void ResetCounter() => _start = Clock.Time;
 }

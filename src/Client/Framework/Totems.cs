@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A framework service: the one component of its class on the totem container, made at first use.
+/// A framework service: a singleton component on the totem container, made at first use.
 public abstract class SingletonTotemBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.TotemRuntime.GetOrAdd<T>();
@@ -19,5 +19,5 @@ public sealed class SessionTotem : SingletonTotemBehaviour<SessionTotem>
     public static T? LocalGet<T>(object key) => s_storage.GetValueOrDefault(key) is { } value ? (T)value : default;
 }
 
-/// A place for scripts to hang guide behaviour on.
+/// An object to which scripts attach guide behaviour.
 public sealed class GuideTotem : SingletonTotemBehaviour<GuideTotem>;

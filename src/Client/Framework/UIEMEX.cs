@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The interface's bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
+/// The UI event bus for scripts, whose arguments have no types of their own. Without a bus nothing happens.
 public static class UIEMEX
 {
-    /// Hears an event whatever values it carries.
+    /// Handles an event regardless of its arguments.
     public delegate void AnyEventAction(object?[] args);
 
     public static void AddEventAny(this UIEventManager? bus, int id, AnyEventAction handler) => bus?.ByNumber.Add(id, handler);

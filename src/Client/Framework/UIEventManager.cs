@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The bus between features and windows. Its keys are in `UIEventEnum` and fix the types of the values.
+/// The event bus between features and windows. Its keys are in `UIEventEnum` and fix the types of the values.
 public sealed class UIEventManager
 {
     public static UIEventManager instance => SingleInstance<UIEventManager>.instance;
@@ -8,7 +8,7 @@ public sealed class UIEventManager
     /// The same bus without types, for scripts and for numbers from tables.
     public EventControler<int> ByNumber { get; } = new();
 
-    /// How many handlers wait for all keys together.
+    /// The total number of handlers.
     public int Count => ByNumber.Count;
 
     public void OnEvent(UIEvent key) => ByNumber.OnEvent(key.Number);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What is built from a resource and lives on an object of its own: units and windows.
+/// Base of objects that are built from a resource and own a scene object: units and windows.
 public abstract class UnitBase : Component
 {
     /// The resource that it is built from.

@@ -20,7 +20,7 @@ public static partial class Viviri
     public static SceneObject SingletonRuntime => GetContainer($"{Name}/{Singleton}");
     public static SceneObject DontDestroyRuntime => GetContainer(DontDestroy);
 
-    /// The object at a path; what is missing of it is made, and outlives every scene.
+    /// The object at a path; missing objects are created and survive scene changes.
     public static SceneObject GetContainer(string path)
     {
         if (SceneObject.Find(path) is { } found)
@@ -31,13 +31,13 @@ public static partial class Viviri
         return at!;
     }
 
-    /// The file is whole or as it was before.
+    /// Writes the file atomically.
     public static Task SaveFile(byte[] bytes, string path) => Files.WriteAsync(path, bytes);
 
     /// Null when the file is missing or cannot be read.
     public static async void LoadFile(string path, Action<byte[]?>? done) => done?.Invoke(await Files.ReadAsync(path));
 
-    /// Saves the picture as it is now; only encoding and writing happen on a worker.
+    /// Saves the image's current pixels; only encoding and writing happen on a worker.
     public static Task SaveImage(Texture texture, string path)
     {
         var snapshot = new Texture(texture.Width, texture.Height);
@@ -45,7 +45,7 @@ public static partial class Viviri
         return System.Threading.Tasks.Task.Run(() => Files.WriteAsync(path, snapshot.ToJpeg(75)));
     }
 
-    /// Null when there is no picture to be had.
+    /// Null when the image is missing or cannot be decoded.
     public static async void LoadImage(string path, Action<Texture?>? done)
     {
         byte[]? bytes = await Files.ReadAsync(path);
@@ -58,7 +58,7 @@ public static class DelayHelper
 {
     sealed class Delays : Component;
 
-    /// At once when there is nothing to wait for.
+    /// Runs immediately when there is no delay.
     public static void DelayDo(SceneObject? owner, float seconds, Action? action)
     {
         if (owner.Live() is null || action is null)
@@ -71,7 +71,7 @@ public static class DelayHelper
 
     public static void DelayMsDo(SceneObject? owner, float milliseconds, Action? action) => DelayDo(owner, milliseconds / 1000, action);
 
-    /// When the present frame has been drawn.
+    /// Runs after the current frame has been drawn.
     public static void NextFrameDo(SceneObject? owner, Action? action) => AfterFrameDo(owner, 1, action);
 
     /// When so many frames have been drawn, the present one included; at once for none.

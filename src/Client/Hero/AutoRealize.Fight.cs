@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The switch of auto-fight. What the hero does while it is on is decided by `AutoSteps`.
 public sealed partial class AutoRealize
 {
-    /// Cells within which enemies are sought.
+    /// The search range for enemies, in cells.
     const float SearchRange = 20, ShortSearchRange = 15;
 
     bool _stopsAfterCast;
@@ -17,7 +17,7 @@ public sealed partial class AutoRealize
     /// Set while a task wants monsters of this species: auto-fight seeks only those, however far.
     public int? TaskSpecies { get; set; }
 
-    /// Starts auto-fight in place of any route. Does nothing when it is on, or while the player steers.
+    /// Starts auto-fight and cancels any route. Does nothing when it is on, or while the player steers.
     public void Start()
     {
         if (AutoFightState || Hero is not { mDead: false } hero || hero.Steering.IsManual)
@@ -54,7 +54,7 @@ public sealed partial class AutoRealize
             BeginAutoFight(false, ShortSearchRange);
     }
 
-    /// A start with a shorter range holds until the hero stands idle.
+    /// A shorter range given at the start applies until the hero stands idle.
     internal void WidenSearch() => MtourRange = SearchRange;
 
     public void ResetInitData()

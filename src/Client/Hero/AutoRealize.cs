@@ -36,11 +36,11 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     /// Of the running route, or of the last one.
     public RoutePurpose Purpose { get; private set; }
 
-    /// He walks into reach of an enemy; he walks to loot.
+    /// The hero is walking into range of an enemy; the hero is walking to loot.
     public bool SkillAuto => IsAutoMove && Purpose == RoutePurpose.Approach;
     public bool IsPickUp => IsAutoMove && Purpose == RoutePurpose.Loot;
 
-    /// He is on his way to a place, a task or a partner.
+    /// The hero is travelling to a place, a task or a partner.
     public bool IsTravelling => IsAutoMove && !IsFightRoute;
 
     bool IsFightRoute => Purpose >= RoutePurpose.Approach;
@@ -52,7 +52,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     public int UseType { get; set; }
     public int UseId { get; set; }
 
-    /// Starts a new route in place of the current one, from the next cell on. False when there is no way.
+    /// Starts a new route in place of the current one, from the next cell on. False when there is no path.
     public bool WalkTo(AutoTarget target, RoutePurpose purpose = RoutePurpose.Place)
     {
         StopFindWay(false);
@@ -137,7 +137,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         return true;
     }
 
-    /// The player is not told when a route of a fight has no way.
+    /// Failed path searches during a fight show no tip.
     void FindPath(Cell from, Cell to)
     {
         if (!IsFightRoute)

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Handles presses on the world: selects a unit, aims a ground skill, or walks in that direction.
 public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
 {
-    /// Interface units at both sides of the screen where thumbs rest. Fingers there do not move the hero; the mouse does.
+    /// Interface units at both sides of the screen where thumbs rest. Touch input there does not move the hero; the mouse does.
     const float ThumbMargin = 540;
 
     /// Range in cells of a skill whose row gives none.
@@ -107,6 +107,6 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     internal static bool IsWithin(Cell from, Cell to, int reach) =>
         Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= GroundReach(reach);
 
-    /// The range in cells of a ground skill whose row gives that one.
+    /// The range in cells of a ground skill whose row specifies that value.
     internal static int GroundReach(int distance) => distance == 0 ? DefaultReach : distance;
 }

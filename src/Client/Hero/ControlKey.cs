@@ -29,7 +29,7 @@ public sealed class ControlKey : Component, IPointer
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
 
-    /// The player may not steer. It outlasts a change of map.
+    /// Disables steering. It persists across a change of map.
     public static bool m_bStopControl { get; private set; }
 
     /// The knob's offset from the centre.
@@ -149,7 +149,7 @@ public sealed class ControlKey : Component, IPointer
             RetryIfBlocked(hero, SteeringSource.Stick, way);
     }
 
-    /// Repeats the move request while the hero is steered but stands: an obstacle may have gone, a flinch may be over.
+    /// Repeats the move request while the hero is steered but standing still: an obstacle may have gone, a flinch may be over.
     void RetryIfBlocked(MainCharacterController hero, SteeringSource source, Direction way)
     {
         if (hero.FsmMachine.Is(CharacterStateType.MOVE_STATE) && hero.Steering.Source == source)

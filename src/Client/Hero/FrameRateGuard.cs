@@ -7,7 +7,7 @@ public sealed class FrameRateGuard
 
     float _slowSeconds;
 
-    /// Called each frame by whoever wants the guard.
+    /// Call each frame to keep the guard active.
     public void CheckPlayerShadowShow(float fps, float seconds)
     {
         var save = LocallySaveFile.instance;

@@ -5,10 +5,10 @@ public static partial class UIEventEnum
     /// float, float (both unused): stop the hero.
     public static readonly UIEvent<float, float> ControlKey_Stop = new(10002);
 
-    /// The joystick ends, and the hero stops.
+    /// Releases the joystick and stops the hero.
     public static readonly UIEvent ControlKeyEnd = new(10004);
 
-    /// The joystick ends; the hero is not stopped.
+    /// Releases the joystick without stopping the hero.
     public static readonly UIEvent RemoteSensingReset = new(10005);
 
     /// bool at once, bool walking: the joystick steers again in its current direction.
@@ -17,10 +17,10 @@ public static partial class UIEventEnum
     /// The same after a waiting skill was cancelled, keeping the gait.
     public static readonly UIEvent GoOnWithoutSkill = new(10007);
 
-    /// bool down, Vector2 place on the screen
+    /// bool down, Vector2 position on the screen
     public static readonly UIEvent<bool, Vector2> ScreenPress = new(24002);
 
-    /// The place for the waiting spell was chosen: it is `ClickCheck.clickMapPos`.
+    /// The target cell of the pending spell was chosen: it is `ClickCheck.clickMapPos`.
     public static readonly UIEvent PlaceChosen = new(30007);
 
     /// The icon of a dropped item was tapped; it carries that object.
@@ -35,7 +35,7 @@ public static partial class UIEventEnum
     /// Hides the joystick's arrow.
     public static readonly UIEvent HideStickArrow = new(26001);
 
-    /// bool: the hero turns on a player who hit him; false when he stops.
+    /// bool: the hero retaliates against a player; false when that ends.
     public static readonly UIEvent<bool> AutoRetaliateHit = new(32019);
 
     /// The state of an automatic teleport.
@@ -44,7 +44,7 @@ public static partial class UIEventEnum
     /// int slot, bool: a skill was pressed by hand while the hero moves or fights by himself; slot 0 when that is over.
     public static readonly UIEvent<int, bool> InitiativeSkillOpen = new(50006);
 
-    /// The walk for a task was broken off.
+    /// The walk for a task was interrupted.
     public static readonly UIEvent TaskFindWayBreakOff = new(80003);
 }
 

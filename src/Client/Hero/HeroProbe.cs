@@ -47,7 +47,7 @@ public static class HeroProbe
         NetworkHelper.isReturnLogin = false;
     }
 
-    /// Another hero begins, who has lost nothing yet.
+    /// Resets the state for a new hero unit.
     internal static void Reset() => IsWaiting = IsAwaitingServer = false;
 
     static void OnTimeout(int request)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What moving needs to know of the hero's skills.
+/// What movement needs from the hero's skills.
 public interface IHeroCasts
 {
     static IHeroCasts? Current { get; set; }
@@ -14,17 +14,17 @@ public interface IHeroCasts
     /// The skill's range in cells; 0 when its row gives none.
     int Reach(int slot);
 
-    /// Judges what he is about to cast. Called each tick before the state machine switches, and when a step ends.
+    /// Evaluates the pending cast. Called each tick before the state machine switches, and when a step ends.
     void Tick(MainCharacterController hero);
 
-    /// Drops what he was about to cast, and ends repeated attacks.
+    /// Cancels the pending cast, and ends repeated attacks.
     void Stop();
 
     /// Ends the wait for a ground target.
     void CancelAim();
 }
 
-/// What the hero does by himself besides walking. Combat fills it.
+/// The hero's automatic actions besides walking. Set by Combat.
 public sealed class AutoSteps : SingleInstance<AutoSteps>
 {
     /// Each frame of auto-fight: chooses loot, target and skill.

@@ -18,7 +18,7 @@ public sealed class HeroSteering
 
     public MoveOrWalkState Gait { get; private set; } = MoveOrWalkState.Walk;
 
-    /// A person leads him by hand.
+    /// The player is steering manually.
     public bool IsManual => Source is SteeringSource.Stick or SteeringSource.Press;
 
     /// Steers in a direction. Fear overrides all other sources.

@@ -11,7 +11,7 @@ public sealed class IntimacyController : Component
     MainCharacterController main_character_controller = null!;
     MessageCharacterController? target;
 
-    /// The chosen gesture, until its end was asked for or told.
+    /// The chosen gesture, until its end was requested or announced.
     RoleActionDef? cur_data;
 
     MainCharacterController Hero => main_character_controller;
@@ -111,7 +111,7 @@ public sealed class IntimacyController : Component
         long other = message.player_id == Hero.m_info.m_ID ? message.other_role_id : message.player_id;
         target = row.m_state == (int)Anim_State.People ? CharacterManager.instance.GetCharacter(other) as MessageCharacterController : null;
         cur_data = row;
-        // The answer came when he had already walked on, or begun to fight.
+        // The reply came after the hero had moved on or started fighting.
         if (Hero.Next is not null || Hero.FsmMachine.GetState()?.IsCanMove() == false || Hero.FsmMachine.m_nextState?.IsCanMove() == false)
         {
             SendRoleIdleActionMessage();
@@ -136,7 +136,7 @@ public sealed class MainCommonState(RoleActionDef row, MessageCharacterControlle
         base.Enter(hero);
         if (row.m_state == (int)Anim_State.SOLO && row.m_texiao.Length > 0)
             _effect = IUnitEffects.Current.On(hero.Owner, row.m_texiao, OtherCommonAnimState.EffectPlace, once: false);
-        // The man stays, and his partner steps in front of him.
+        // The male character stays in place, and the partner steps in front.
         if (partner.Live() is not { m_info.m_sex: (int)CommonEnum.Sex_Type.Male } man)
             return;
         hero.Owner.Rotation = Maths.Look(-man.Owner.Forward);

@@ -9,7 +9,7 @@ public enum AutoTransferFlow { None, Start, End }
 /// What happens to the hero: hits, pushes, death, revival and teleports.
 public sealed partial class MainCharacterController
 {
-    /// He falls by himself when the blow that killed him is never shown.
+    /// The hero falls after this time-out if the killing blow is never shown.
     const float FallTimeoutSeconds = 4;
 
     const float TransferTimeoutSeconds = 3, ReopenAutoFightSeconds = 1;
@@ -17,7 +17,7 @@ public sealed partial class MainCharacterController
     /// A push waits for the caster's swing; only a charge pushes at once.
     const float PushDelaySeconds = 0.1f;
 
-    /// A shield with more time left was taken away, and does not burst.
+    /// A shield with more time left was dispelled, and plays no burst effect.
     const float ShieldBurstLeftSeconds = 2;
 
     const int MaleDeathSound = 2004, FemaleDeathSound = 2003;
@@ -26,7 +26,7 @@ public sealed partial class MainCharacterController
     bool _hasFallen, teleportAutoFightState;
     double _transferEnds;
 
-    /// The hero has fallen; he has been revived. Static, since every map gets a new hero unit.
+    /// Raised when the hero dies, and when the hero is revived. Static, since every map gets a new hero unit.
     public static event Action? Fell, Rose;
 
     /// A return scroll is in use.
@@ -58,7 +58,7 @@ public sealed partial class MainCharacterController
         FsmMachine.NextState(new MainCharacterPushMove(Round(cell), casterCell == default ? null : Round(casterCell), delay));
     }
 
-    /// His own skill moves him. During the cast the model slides after him.
+    /// The hero's own skill moves the hero. During the cast the model slides to the new cell.
     public override void OnSkillMove(Vector3 cell, int skill)
     {
         var from = Owner.Position;

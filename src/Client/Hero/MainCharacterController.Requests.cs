@@ -78,12 +78,12 @@ public sealed partial class MainCharacterController
 
     public void FindNextWay() => AutoRealize.instance.FindNextWayAsync();
 
-    /// Releases the steering and drops what he was about to cast. A step, a cast or a push that is under way is finished first.
+    /// Releases the steering and cancels the pending cast. A step, a cast or a push that is under way is finished first.
     public void Stop(float x, float y)
     {
         if (IsDeadOrDying)
             return;
-        // A skill that was pressed while the stick was held outlasts its release.
+        // A skill that was pressed while the stick was held stays pending after its release.
         if (!Steering.IsManual)
             IHeroCasts.Current?.Stop();
         if (Steering.Source == SteeringSource.Route)
@@ -97,7 +97,7 @@ public sealed partial class MainCharacterController
         events.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.None);
         events.OnEvent(UIEventEnum.InitiativeSkillOpen, 0, false);
         EventDeleManager.instance.skillDefEvent?.Invoke(null);
-        // A stick that is still held leads on.
+        // A stick that is still held keeps steering.
         events.OnEvent(UIEventEnum.Go_On_Drag, false, false);
     }
 

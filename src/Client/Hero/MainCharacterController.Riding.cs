@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The hero mounts for a route of the map window; the route's goal; he has mounted, and the route goes on.
+    /// The steps of mounting for a route from the map window: start mounting, store the goal, continue the route once mounted.
     public static readonly UIEvent AutoRidingState = new(32013);
     public static readonly UIEvent<Cell> MapPathExecute = new(32014), MapPathRecover = new(32015);
 }
@@ -17,7 +17,7 @@ public sealed partial class MainCharacterController
     /// The goal for which the hero is mounting.
     [Own] public Cell? curMapPathPos { get; private set; }
 
-    /// He may mount for a route: he is not at it already, owns a mount, and his figure can ride.
+    /// Whether the hero can mount for a route: not mounting already, owns a mount, and has a model that can ride.
     public bool IsAutoRidingState => curAutoRidingState == AutoRidingState.None && m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
 
     void ListenToRiding()
@@ -26,7 +26,7 @@ public sealed partial class MainCharacterController
         ListenAlways(UIEventEnum.MapPathExecute, goal => curMapPathPos = goal);
     }
 
-    /// The stick or another route makes him forget the goal.
+    /// The stick or another route cancels the stored goal.
     void ResumeRide()
     {
         if (curMapPathPos is not { } goal)

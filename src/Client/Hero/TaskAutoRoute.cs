@@ -6,7 +6,7 @@ public sealed record TaskPath(int transferId, Cell position);
 /// An automatic route for a task, with callbacks for arrival and interruption.
 public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
 {
-    /// The route can still be replaced or broken off during this delay.
+    /// The route can still be replaced or interrupted during this delay.
     const float StartDelaySeconds = 0.1f;
 
     Action? _broken, _arrived;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Flights by shoe. Every request goes through here, and holds the hero until the server announces the new place.
+/// Teleports by the flying shoe item. Every request goes through here, and holds the hero until the server announces the new position.
 public sealed class Travel : RoleStore<Travel>
 {
     public const int ShoeItem = 40000004;
@@ -14,15 +14,15 @@ public sealed class Travel : RoleStore<Travel>
 
     TimeTask? _timeout;
 
-    /// Starts the purchase of an item. Commerce puts its quick purchase here.
+    /// Starts the purchase of an item. Set by Commerce to its quick purchase.
     public static Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("商城暂未开放");
 
-    /// A flight was asked for and not yet announced.
+    /// A teleport was requested and not yet announced.
     public static bool IsPending => Existing?._timeout is not null;
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
 
-    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, already flies, or is too low for the map.
+    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's level.
     public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
         if (IsPending || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
@@ -31,7 +31,7 @@ public sealed class Travel : RoleStore<Travel>
         auto.CloseReset();
         hero.Stop(-1, -1);
         (auto.UseType, auto.UseId) = (useType, useId);
-        // Only the flights along a route carry their cell in the units of the wire.
+        // Only the teleports along a route carry their cell in wire units.
         if (useType is >= 1 and <= 4)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
         GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = map, x = x, y = y, use_type = useType, use_id = useId, line_id = line });
@@ -66,7 +66,7 @@ public sealed class Travel : RoleStore<Travel>
             Buy(ShoeItem);
     }
 
-    /// Lets the hero go: the map changes.
+    /// Releases the hero when the map changes.
     internal static void Release()
     {
         if (Existing is not { } travel)

@@ -28,7 +28,7 @@ public sealed class ActionList : SingleInstance<ActionList>
     public void SetLoginServer(Action? action) => m_loginServer = action;
     public void SetGameServer(Action? action) => m_gameServer = action;
 
-    /// Runs the action and forgets it.
+    /// Runs the action and removes it.
     public void ExeLoginServer() => Take(ref m_loginServer)?.Invoke();
     public void ExeGameServer() => Take(ref m_gameServer)?.Invoke();
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Tells the login server once on which device the game runs.
+/// Reports the device to the login server, once.
 static class DeviceReport
 {
     const string SentKey = "SendDeviceInfo";

@@ -14,10 +14,10 @@ public static partial class UIEventEnum
     /// The account that was just made.
     public static readonly UIEvent<long> AccountMade = new(16004);
 
-    /// The forms around the account are emptied.
+    /// Clears the account forms.
     public static readonly UIEvent ClearAccountForms = new(19014);
 
-    /// The staged scenes of the role screens may play.
+    /// The entrance animations of the role screens may play.
     public static readonly UIEvent<bool> RoleAnimatorOn = new(30004);
 
     /// The welcome tip was closed: the first task begins.

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Willowgate;
 
-/// Making and deleting accounts, at the login gateway and before any login.
-/// Each operation calls its `callback` only when the gateway cannot be reached, with false.
+/// Creating and deleting accounts, at the login gateway and before any login. Each operation calls its `callback` only when the gateway
+/// cannot be reached, with false.
 public static partial class LoginFlow
 {
     const int GuestType = 1, GuestPasswordLength = 12;

@@ -10,7 +10,7 @@ public static partial class LoginFlow
 
     static bool s_isReconnecting;
 
-    /// The connection is restored, and the server has taken the role back.
+    /// The connection is restored, and the server has resumed the role's session.
     public static event Action? Reconnected;
 
     /// The role is in the world and has its key for a reconnect.
@@ -18,7 +18,7 @@ public static partial class LoginFlow
 
     internal static void RaiseReconnectKeyReceived() => ReconnectKeyReceived?.Invoke();
 
-    /// An accepted connection has ended unasked.
+    /// An accepted connection has ended unexpectedly.
     internal static void OnLost()
     {
         bool hadPendingRequest = s_pendingRequests > 0;

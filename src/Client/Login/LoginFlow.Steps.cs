@@ -14,7 +14,7 @@ enum LoginStep
     /// Fetch the list of game servers.
     ServerList,
 
-    /// Get the address and the sign for one of them.
+    /// Get the address and the login token (`sign`) for one of them.
     Server,
 
     /// Connect to its gateway and identify.
@@ -65,7 +65,7 @@ public static partial class LoginFlow
         _ => Enter(),
     };
 
-    /// An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once a try.
+    /// An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once per try.
     static int LookupTries(Attempt attempt) => attempt is { Goal: >= LoginGoal.Roles } or { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? 1 : MaxTries;
 
     /// Connects to the game server `Game.MServerID`, in place of the current connection.
@@ -171,7 +171,7 @@ public static partial class LoginFlow
         if (ServerDataManager.instance.choiceServer is not { } server)
             return LoginFailures.Refused(c2ls_request_sel_gameserver.Id, ServerClosedCode);
         Game.MServerID = server.id;
-        // The chosen server is the home server, whatever a hand-over had begun.
+        // The chosen server is the home server, even if a hand-over had begun.
         Game.MisCross = Game.MChangeServer = false;
         return await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = server.id }) is { } reply
             ? RefusalOf(reply)
@@ -197,7 +197,7 @@ public static partial class LoginFlow
         return reply.ret_code == 0 ? null : LoginFailures.Refused(c2gs_login.Id, reply.ret_code);
     }
 
-    /// Waits for the hero's data too, which may come before or after the reply: without it he would be made with no health.
+    /// Waits for the hero's data too, which may come before or after the reply: without it the hero would be created with no health.
     static async Task<LoginFailure?> Enter()
     {
         GameGlobalData.instance.Destroy();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Making and deleting roles, entering the world, and leaving it.
+/// Creating and deleting roles, entering the world, and leaving it.
 public static partial class LoginFlow
 {
     static void EnterWorld(bool isAutomatic)

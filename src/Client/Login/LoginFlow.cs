@@ -32,7 +32,7 @@ public static partial class LoginFlow
         /// The step that counts as done while there is no connection.
         public LoginStep Start { get; init; }
 
-        /// Runs behind the screen, without the overlay.
+        /// Runs in the background, without the overlay.
         public bool IsQuiet { get; init; }
 
         /// The automatic login after a lost connection.
@@ -43,7 +43,7 @@ public static partial class LoginFlow
 
     static Attempt? s_attempt;
 
-    /// Raised by every `Cancel`. Code that has waited compares it to learn whether it is still wanted.
+    /// Incremented by every `Cancel`. Code that has waited compares it to learn whether it was cancelled meanwhile.
     static int s_generation;
 
     /// A dialog that leads to the login screen is open, so a lost connection is not restored.

@@ -11,7 +11,7 @@ public sealed class GatewatAsyncResult
 /// Single login steps by name. Each also runs the steps before it that are not done yet.
 public static partial class NetworkHelper
 {
-    /// Ends when the test holds, or after so many seconds.
+    /// Completes when the condition holds, or after so many seconds.
     public static async System.Threading.Tasks.Task WaitResult(Func<bool> hasResult, int timeout)
     {
         const float PollSeconds = 0.01f;

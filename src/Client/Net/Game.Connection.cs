@@ -5,7 +5,7 @@ public partial class Game
 {
     static int s_server;
 
-    /// Where the connection leads: 0 login server, 1 game server.
+    /// The connection's target: 0 login server, 1 game server.
     public static int mServer
     {
         get => s_server;
@@ -24,14 +24,14 @@ public partial class Game
     /// Of the gateway's protocol.
     public static byte version;
 
-    /// Proves to a game gateway that the login server has sent us.
+    /// Proves to a game gateway that the login server has authorised the client.
     public static string verifyKey = "";
 
     /// The gateway in use.
     public static string IP = "";
     public static int Port;
 
-    /// Not empty once the login gateway has accepted us.
+    /// Not empty once the login gateway has accepted the client.
     public static string IdentifyMessage = "";
 
     /// The server has sent the player back to the login screen.

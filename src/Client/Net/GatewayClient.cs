@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Willowgate;
 
-/// The connection to the servers: one at a time, to the login gateway or to a game gateway.
-/// `Send` may be called from any thread; all else belongs to the main thread.
+/// The connection to the servers: one at a time, to the login gateway or to a game gateway. `Send` may be called from any thread;
+/// everything else is main thread only.
 public sealed partial class GatewayClient
 {
     const double TimeoutSeconds = 10;
@@ -30,7 +30,7 @@ public sealed partial class GatewayClient
     /// The gateway runs on this machine.
     public bool IsLocal { get; private set; }
 
-    /// What the gateway made of the last identity.
+    /// The gateway's reply to the last identity.
     public ServiceObjectInfo ServiceObject { get; private set; }
 
     /// Listeners to raw message bodies.
@@ -69,7 +69,7 @@ public sealed partial class GatewayClient
         return false;
     }
 
-    /// Sends a request. Without an identified connection it goes nowhere.
+    /// Sends a request. Without an identified connection it is dropped.
     public void Send(IMessage request)
     {
         if (_connection is not { IsIdentified: true } connection)
@@ -169,7 +169,7 @@ public sealed partial class GatewayClient
 
     System.Threading.Tasks.Task Leave()
     {
-        // Voids a connect that is still under way.
+        // Invalidates a connection attempt in progress.
         _attempt++;
         if (_connection is not { } connection)
             return System.Threading.Tasks.Task.CompletedTask;

@@ -34,7 +34,7 @@ sealed class GatewayConnection
 
     public bool IsOpen => _link.IsOpen;
 
-    /// The gateway takes requests.
+    /// The gateway has accepted the identity and takes requests.
     public bool IsIdentified => _identified.Task is { IsCompletedSuccessfully: true, Result: true };
 
     /// Null when the connect fails or times out.
@@ -141,7 +141,7 @@ sealed class GatewayConnection
 
 static class Deadline
 {
-    /// True when the task has ended before so many seconds of the engine's real time are over.
+    /// True when the task ends within that many seconds of the engine's real time.
     public static async Task<bool> EndsWithin(this System.Threading.Tasks.Task task, double seconds)
     {
         var end = Clock.Real + seconds;

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// The form of the gateway lookup.
+/// The form fields of the gateway lookup request.
 public static class GatewayNodeInfo
 {
-    /// Servers know no other platform.
+    /// The only platform name that servers accept.
     public const string Platform = "android";
     const int PlatformId = 11;
 
@@ -54,13 +54,13 @@ public static class GatewayNodeInfo
 /// The reply of the gateway lookup.
 public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, GateCenterResult gateCenterResult)
 {
-    /// There is a gateway; else the message is for the player.
+    /// A gateway was found; otherwise the message is an error text for the player.
     public bool IsThere => gateCenterResponse.Code == "0";
 
-    /// 0 when it is no number.
+    /// 0 when it is not a number.
     public int Port => int.TryParse(gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port) ? port : 0;
 
-    /// Null when the text is no answer. Some services write numbers as texts, others do not.
+    /// Null when the text cannot be parsed. Some services write numbers as strings, others do not.
     public static GateCenterResponses? Read(string text)
     {
         try

@@ -14,12 +14,12 @@ public interface ILoginFlow
     /// There is no network.
     void Unreachable();
 
-    /// Leaves whatever is shown for the login screen.
+    /// Switches to the login screen from any state.
     void ShowLogin();
 
     /// A single gateway has recognised the client after a reconnect, or asks for a new login.
     void SingleGatewayAnswered(bool needsLogin);
 
-    /// The hero stands in the world.
+    /// The hero has entered the world.
     void WorldLoaded();
 }

@@ -2,21 +2,21 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The gateway has accepted another identity of this run.
+    /// The gateway has accepted an identity again during this run.
     public static readonly UIEvent IdentityAccepted = new(32004);
 
     /// The identity record is being written; a listener may append to it.
     public static readonly UIEvent<WhoAmIMessage, MMO_MemoryStream> IdentityWritten = new(32005);
 
-    /// After its handler, before its raw listeners.
+    /// Raised after the message's handler and before its raw listeners.
     public static readonly UIEvent<HandledMessage> MessageHandled = new(32006);
 
-    /// The connection has ended without being asked to.
+    /// The connection has ended unexpectedly.
     public static readonly UIEvent ConnectionLost = new(32012);
 
     /// Milliseconds from the last heartbeat to its answer.
     public static readonly UIEvent<long> PingChanged = new(19022);
 }
 
-/// What event 32006 carries. The message may be kept unless its handler is marked `Reuse`.
+/// The payload of event 32006. The message may be kept unless its handler is marked `Reuse`.
 public readonly record struct HandledMessage(int proto_type, IMessage mProtoObj);

@@ -21,7 +21,7 @@ public sealed class NetworkCheck
     /// A connection to a game server waits for its identity.
     public bool IsGameServerInformation;
 
-    /// After each heartbeat, on its thread.
+    /// Counts a sent heartbeat; called on the heartbeat thread.
     public void SendHeartbeat()
     {
         Interlocked.Increment(ref _missed);
@@ -40,10 +40,10 @@ public sealed class NetworkCheck
         reconnectionCount = 0;
     }
 
-    /// So many are missed that the connection must be made again.
+    /// Enough heartbeats were missed to require a reconnect.
     public bool IsReconnection() => Volatile.Read(ref _missed) >= Limit;
 
-    /// As if too many were missed.
+    /// Forces a reconnect, as if too many heartbeats had been missed.
     public void ImmediateReconnection() => Volatile.Write(ref _missed, Limit + 1);
 
     public void OpenHeartbeatInit() => Volatile.Write(ref _missed, 0);
@@ -54,7 +54,7 @@ public sealed class NetworkCheck
         IsGameServerInformation = false;
     }
 
-    /// Remembers the network by which the machine is reached now.
+    /// Records the current network type.
     public void BackstageNetworkInit() => _network = Device.Network;
 
     /// True while the network has not changed.
@@ -87,7 +87,7 @@ public sealed class NetworkCheck
     }
 }
 
-/// Whether there is a network. One on this machine alone is enough for a server on it.
+/// Whether there is a network. Loopback is enough for a local server.
 public static class IsConnect
 {
     public static bool NetAvailable => GatewayClient.Inst.IsLocal || Device.Network != Network.None;

@@ -13,7 +13,7 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
     /// For answers with this `ret_code`. Several handlers of one code run in the order of their registration.
     public static void OnAnswer(int code, Action<gs2c_zhuan_sheng> handler) => Add(instance._byCode, code, handler);
 
-    /// For answers whose `ret_code` is 0: they go by their `type`.
+    /// For answers whose `ret_code` is 0: they are dispatched by their `type`.
     public static void OnAnswerOfType(int type, Action<gs2c_zhuan_sheng> handler) => Add(instance._byType, type, handler);
 
     static void Add(Dictionary<int, Action<gs2c_zhuan_sheng>> handlers, int key, Action<gs2c_zhuan_sheng> handler) =>

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What came back. Without an answer in time `Came` is false.
+/// The result of a request. After a time-out `Came` is false.
 public readonly record struct Answer<R>(bool Came, R? Value);
 
 /// Requests whose sender waits for the reply. Most requests are only sent, and their handler does the rest.
@@ -52,6 +52,6 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         }
     }
 
-    /// The connection is gone: all waits end without an answer.
+    /// Cancels all pending requests after the connection is lost.
     public static void CancelAll() => instance._cancel?.Invoke();
 }

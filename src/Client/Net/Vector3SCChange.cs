@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Places on the wire: column, row and height in hundred-thousandths of a cell, height last. In the game the height is Y.
+/// Positions on the wire: column, row and height in hundred-thousandths of a cell, height last. In the game the height is Y.
 public static class Vector3SCChange
 {
     const float Scale = 100000;

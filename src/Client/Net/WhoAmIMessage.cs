@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// What the gateway makes of an identity.
+/// The gateway's reply to an identity.
 public readonly record struct ServiceObjectInfo(byte serviceTypes, int serviceID);
 
-/// The record with which the client introduces itself after each connect: which server it wants, and on what it runs.
+/// The identity record that the client sends after each connect: the server that it wants, and its device details.
 public sealed class WhoAmIMessage(byte version, byte mServer, int mServerID, int mLoginServerID)
 {
     /// 0 login server, 1 game server.

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The server's clock, carried on by the engine's real time. Any thread may read it.
+/// The server's clock, extrapolated with the engine's real time. Any thread may read it.
 public partial class WinMain
 {
-    /// Unix milliseconds in the year 9000: a later time from the server is nonsense.
+    /// Unix milliseconds in the year 9000: a later time from the server is invalid.
     internal const long LatestTimeMs = 221_850_000_000_000;
 
     const long Delay = 300;
@@ -13,7 +13,7 @@ public partial class WinMain
 
     static long RealMs => (long)(Clock.Real * 1000);
 
-    /// Server time: Unix time in milliseconds. Until a server has told it, this machine's own.
+    /// Server time: Unix time in milliseconds. Local time until a server has sent it.
     public static long C_LocalTimeMs
     {
         get => s_isClockSet ? Volatile.Read(ref s_ahead) + RealMs : C_GetSystemTimeMs;
@@ -28,7 +28,7 @@ public partial class WinMain
     public static long DelayServerTime => C_LocalTimeMs - Delay;
     public static long DelayServerSkillTime => C_LocalTimeMs - Delay;
 
-    /// This machine's own time.
+    /// The local system time.
     public static long C_GetSystemTimeMs => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
     public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Tells a game server every three seconds that we are alive; its answer sets the clock.
+/// Sends a heartbeat to the game server every three seconds; the reply synchronises the clock.
 public partial class WinMain
 {
     const double Interval = 3;
@@ -23,7 +23,7 @@ public partial class WinMain
     /// Server time when that answer came.
     public static long CurPingTimer { get; private set; }
 
-    /// A thread of its own, so that they also go out while the main thread loads a map.
+    /// Starts the heartbeat thread, so that heartbeats are also sent while the main thread loads a map.
     public static void StartSendHearttime()
     {
         if (s_heartbeatThread != null)
@@ -47,7 +47,7 @@ public partial class WinMain
         IsSendHeartbeat = true;
     }
 
-    /// Without `isClose` only towards a login server, which has no heartbeats.
+    /// Stops the heartbeat; without `isClose` only when connected to a login server, which has none.
     public static void CloseHeartBest(bool isClose)
     {
         Log.Info("关闭心跳");

@@ -45,7 +45,7 @@ public sealed class FlatBody : Component
         _body.Mesh = meshes[(Loops(_animator.Clip) ? frame % frames : Math.Min(frame, frames - 1)) * Directions + Way - 1];
     }
 
-    /// Blows, flinches and falls end in their last picture.
+    /// Attack, hit and death clips stop on their last frame.
     static bool Loops(string clip) => clip is "idle" or "walk" or "run" or "fight" or "wave" or "bow" or "dance";
 
     static SpriteSheet BuildSheet(Atlas atlas) => new(

@@ -19,6 +19,6 @@ public static class AppInfo
         }
     }
 
-    /// From now on the version is the one that was installed.
+    /// Resets the version to the installed one.
     internal static void Forget() => Prefs.Delete(Key);
 }

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// Which bundle holds an asset, and which bundles are open. What was fetched comes before what was installed.
-/// Until the table of bundles is read the game lives on the built content alone.
+/// Which bundle holds an asset, and which bundles are open. Downloaded bundles take priority over installed ones. Until the bundle
+/// table is read, only the built content is used.
 public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 {
     public const string Table = "assetbundleconfig";
 
     readonly Dictionary<string, OpenBundle> _open = [];
 
-    /// The first asset of a bundle; paths by the short names of assets; bundles by the files that lie in them, without ending.
+    /// The first asset of a bundle; paths by the short names of assets; bundles by the files that they contain, without extension.
     readonly Dictionary<string, uint> _first = [];
     readonly Dictionary<string, string> _paths = [], _files = [];
 
@@ -56,7 +56,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     /// Opens the bundle or increments its reference count. Null when it cannot be opened.
     public Bundle? LoadAssetBundle(string name) => Take(name)?.Bundle;
 
-    /// The asset no longer keeps any bundle open.
+    /// Releases the asset's references to its bundles.
     public void ReleaseAsset(ResourceItem? item)
     {
         if (item is null)
@@ -67,7 +67,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         item.Bundle = null;
     }
 
-    /// What was loaded from it lives on.
+    /// Assets loaded from the bundle stay valid.
     public void UnLoadAssetBundle(string name)
     {
         if (_open.TryGetValue(name, out var bundle))
@@ -79,7 +79,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     /// The first asset of a bundle; 0 when there is none.
     public uint GetAssUintByName(string bundle) => _first.GetValueOrDefault(bundle);
 
-    /// The path of an asset by its short name; null when nobody knows it.
+    /// The path of an asset by its short name; null when it is unknown.
     public string? GetAssPathByabName(string name) =>
         IsRead ? _paths.GetValueOrDefault(name) : Assets.Has<Template>(name) ? $"{Define.AssetRootPath}{name}.prefab" : null;
 

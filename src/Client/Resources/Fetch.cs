@@ -17,10 +17,10 @@ static class Fetch
     public static bool IsSafeName(string name) =>
         name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
-    /// Where a file lies until it is checked. What an earlier version left half fetched must not be the beginning of this one.
+    /// The staging path of a file until it is verified. A partial download of an earlier version must not be resumed as this one.
     public static string StagingPath(string file, string? md5) => $"{file}.{md5}{Unchecked}";
 
-    /// Nothing lies at `file` unless all of it has come and is what was announced; without a digest its length must do.
+    /// `file` is written only when the download is complete and verified: by digest, or by length if there is none.
     public static async Task<bool> To(string file, string url, string? md5 = null)
     {
         string arrived = StagingPath(file, md5);
@@ -47,7 +47,7 @@ static class Fetch
         }
     }
 
-    /// 32 small hexadecimal digits; null when there is no such file. For workers.
+    /// 32 lower-case hex digits; null when there is no such file. Meant for worker threads.
     public static string? Digest(string file)
     {
         try

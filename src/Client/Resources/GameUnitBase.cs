@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// What is known of a unit; each kind of unit has its own record.
+/// A unit's data; each kind of unit has its own record type.
 public class GameUnitBaseInfo;
 
-/// Stands on the root of a unit's template and knows its parts.
+/// The component on the root of a unit's template; it holds references to the template's parts.
 public abstract class MeshControllerBase : Component;
 
-/// A unit that brings a template and nothing else: marks on the ground, portals, traps, effects.
+/// A unit that consists only of a template: ground markers, portals, traps, effects.
 public abstract class GameUnitBase : UnitBase
 {
-    /// The present copy of the template.
+    /// The current instance of the template.
     [Own] public SceneObject? resObj { get; private set; }
 
-    /// Its template has come at least once.
+    /// Its template has loaded at least once.
     [Own] public bool m_setOver { get; private set; }
 
     /// The default kind of resource that it loads.
@@ -24,14 +24,13 @@ public abstract class GameUnitBase : UnitBase
         resObj = null;
     }
 
-    /// The template stands there. An overriding class calls this one first.
+    /// Called when the template is instantiated. An overriding class calls this one first.
     public virtual void MeshSetOver() => m_setOver = true;
 
     public override void InitResource(string name, Action<bool>? done) => InitResource(name, done, type);
 
-    /// Loads a template and stands it below the unit, or below another object. A default model may stand in
-    /// for one that must be fetched first; `downOver` says when it has come, so that it can be asked for again. Without it
-    /// that happens by itself.
+    /// Loads a template and attaches it to the unit, or to another object. While it is being downloaded a default model may be shown;
+    /// `downOver` is called when it has arrived, so that the caller can request it again. Without `downOver` that is automatic.
     public void InitResource(string name, Action<bool>? done, ResourceType type, Action? downOver = null, int sex = 0, SceneObject? parent = null)
     {
         if (name.Length == 0)
@@ -51,7 +50,7 @@ public abstract class GameUnitBase : UnitBase
         done?.Invoke(true);
     }
 
-    /// The new copy takes the old one's place.
+    /// The new instance replaces the old one.
     private protected virtual void Take(SceneObject instance) => MeshSetOver();
 }
 
@@ -60,19 +59,19 @@ public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBas
 {
     T? _controller;
 
-    /// Off: its owner shows the template when it is time.
+    /// False: the owner decides when to show the template.
     [Own] public bool isShowNow { get; set; } = true;
 
     protected T? m_meshController => _controller;
 
-    /// A new controller takes the old one's place, together with the model on which that stood.
+    /// A new controller replaces the old one, together with the old one's model.
     [Own]
     public T? MeshController
     {
         get => _controller;
         set
         {
-            // One that was made for want of another stands on the unit itself.
+            // A fallback controller is on the unit itself.
             if (_controller.Live() is { } old && old != value && old.Owner != Owner)
                 UnitTemplates.Remove(old.Owner);
             _controller = value ?? Owner.Add<T>();
@@ -93,7 +92,7 @@ public abstract class GameUnitBase<T> : GameUnitBase where T : MeshControllerBas
     }
 }
 
-/// A unit that also has a record of what is known of it: characters, weapons, mounts, windows.
+/// A unit that also has a data record: characters, weapons, mounts, windows.
 public abstract class GameUnitBase<T, U> : GameUnitBase<T> where T : MeshControllerBase, new() where U : GameUnitBaseInfo, new()
 {
     [Own] public U m_info { get; protected set; } = new();
@@ -101,5 +100,5 @@ public abstract class GameUnitBase<T, U> : GameUnitBase<T> where T : MeshControl
 
 }
 
-/// Units that come and go often, in a pool of their own. Those that `PoolManager` keeps are known by their resources.
+/// A separate pool for short-lived units. `PoolManager`, by contrast, pools units by resource name.
 public sealed class GameUnitBasePool<T>(string name = "") : UnitPool<T>("", new(typeof(T).FullName + name)) where T : UnitBase, new();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Bundles that are fetched when what is in them is first seen.
+/// Bundles that are downloaded when their content is first needed.
 public sealed partial class HotPatchManager
 {
     const int Retries = 6;
@@ -11,7 +11,7 @@ public sealed partial class HotPatchManager
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// It is not on this machine, or on its way. The name is that of a template or of its bundle.
+    /// Whether the bundle is missing locally or still downloading. The name is that of a template or of its bundle.
     public bool IsNeedDownInGameAssets(string name)
     {
         if (name.Length == 0 || !Catalogue.IsRead)

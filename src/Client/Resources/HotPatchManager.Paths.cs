@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Kinds of templates; the kind tells the folder.
+/// Kinds of templates; the kind determines the folder.
 public enum ResourceType
 {
     UIRes = 0, LoginRes = 2, DownModelRes = 4, DownWeaponRes = 6, DownMountRes = 7, DownWingRes = 8, DownPetRes = 9,
@@ -27,7 +27,7 @@ public sealed partial class HotPatchManager
         [ResourceType.MusicRes] = "",
     };
 
-    /// Figures that every installation has, whatever kind they are asked for as.
+    /// Default models included in every installation, for any resource type.
     static readonly HashSet<string> s_defaults =
     [
         "L01_FS_Men_05", "L01_ZS_M_neiyi015", "L01_ZS_M_neiyi012", "L01_ZS_G_LuoMo", "L01_ZS_M_LuoMo", "FS02_LV01_BuYi015",
@@ -50,7 +50,7 @@ public sealed partial class HotPatchManager
         return $"{Define.AssetRootPath}{folder}{name}.prefab";
     }
 
-    /// What stands in for a template that is still being fetched; empty when nothing does.
+    /// The placeholder for a template that is still downloading; empty when there is none.
     public string GetDefaultPathByResourceType(ResourceType type, int sex) => type switch
     {
         ResourceType.DownModelRes => GetFullPathByResourceType(type, sex == 1 ? "L01_ZS_M_LuoMo" : "L01_ZS_G_LuoMo"),

@@ -4,20 +4,20 @@ using System.Text;
 
 namespace Willowgate;
 
-/// The bundles of the installed game against those of the server. What was fetched lies in its own folder and is found
-/// before what came with the installation.
+/// Compares the installed bundles with the server's and downloads the difference. Downloads have their own folder and take priority
+/// over installed files.
 public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 {
     const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets", Mark = "package.md5";
     const int AtOnce = 5, LongestVersion = 32;
 
-    /// Seconds that the server may take to tell its version or its list.
+    /// Seconds that the server may take to send its version or its list.
     internal static float TimeoutSeconds { get; set; } = 30;
 
     readonly Dictionary<string, ABMD5Base> _installed = [], _remote = [];
     readonly List<ABMD5Base> _missing = [];
 
-    /// Digests of what was fetched, each taken once.
+    /// Cached digests of downloaded files.
     readonly ConcurrentDictionary<string, string> _digests = [];
 
     /// Bundles that came with the installation.
@@ -28,19 +28,19 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 
     public bool IsVersionChange => curVersion != AppInfo.ResourceVersion;
 
-    /// The bundle that came last.
+    /// The most recently downloaded bundle.
     public ABMD5Base? CurDown { get; private set; }
 
-    /// Kilobytes of all that is fetched in this run, and of what is there already.
+    /// Kilobytes to download in this run, and kilobytes already downloaded.
     public float UnPackSumSize { get; private set; }
     public float AlreadyUnPackSize { get; private set; }
 
-    /// The missing bundles are on their way.
+    /// The missing bundles are being downloaded.
     public bool IsFetching { get; private set; }
 
     public bool NeedsDownload => _missing.Count > 0;
 
-    /// Something on the server is newer than here; otherwise only what was lost is missing.
+    /// The server has newer files; otherwise only lost files need downloading.
     public bool HasUpdate => _missing.Exists(bundle => _installed.GetValueOrDefault(bundle.Name)?.Md5 != bundle.Md5);
 
     /// An installed game has its list of bundles; a source checkout reads what was just built.
@@ -55,13 +55,13 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     string UrlOf(string file) => $"{Define.AssetBundleUrl}{curVersion}/Android/{file}";
     static string Fetched(string bundle) => Path.Combine(UnpackPath, bundle);
 
-    /// What the game has run with since its start, also when the server did not tell its version then.
+    /// The resource version in use since start-up, even if the server's version was unavailable then.
     string Version => curVersion.Length > 0 ? curVersion : AppInfo.ResourceVersion;
 
-    /// Files of that version that are no bundles: sounds and pictures of the first screens.
+    /// Address of that version's unbundled files: sounds and start-up pictures.
     internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{Version}/{folder}/{file}";
 
-    /// Where a bundle may lie, the better copy first.
+    /// Candidate paths of a bundle, in order of preference.
     internal static string[] PlacesOf(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
 
     internal bool IsHere(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
@@ -121,7 +121,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         return true;
     }
 
-    /// Fetches what is missing, five at a time. False when one was unavailable; what has come stays.
+    /// Fetches what is missing, five at a time. False when one was unavailable; finished downloads are kept.
     public async Task<bool> StartUnpackFile()
     {
         IsFetching = true;
@@ -141,7 +141,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
                 Files.Delete(file);
     }
 
-    /// Shows a picture of the first screens: the one that was installed, then the server's when it comes. What is there stays until then.
+    /// Shows a start-up picture: the installed one, then the server's once it is downloaded.
     public async void DownLoadPic(string name, Image picture)
     {
         if (await Assets.LoadAsync<Texture>(name) is { } installed && picture.IsAlive)

@@ -13,7 +13,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
 
     static ResourceManager Cache => ResourceManager.instance;
 
-    /// Makes the records of the first thousand copies in advance.
+    /// Preallocates the records of the first thousand instances.
     public void Init() => _records = GetOrCreatClassPool<ResourceObj>(Records);
 
     /// One pool for each class; the first call sets its size.
@@ -26,7 +26,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return pool;
     }
 
-    /// A copy of the template, or null. One that was parked comes back as it was: hidden.
+    /// An instance of the template, or null. A pooled instance is returned hidden.
     public SceneObject? InstantiateObject(string assetPath, bool setSceneObj, bool bClear) => InstantiateObject(assetPath, bClear, parent: null);
 
     internal SceneObject? InstantiateObject(string assetPath, bool bClear, SceneObject? parent)
@@ -54,8 +54,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return copy.CloneObj;
     }
 
-    /// `downOver` gets a copy of the template, which may have to be fetched first; null when it is unavailable. A cached template
-    /// is copied at once; those that must be read come in the order of the calls.
+    /// `downOver` gets an instance of the template, which may have to be downloaded first; null when it is unavailable. A cached
+    /// template is instantiated at once; the others in the order of the calls.
     public void InstantiateUIObject(string name, Action<SceneObject?>? downOver, ResourceType type, int sex)
     {
         if (downOver is null)
@@ -83,8 +83,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         }
     }
 
-    /// Ends the copy, or parks it hidden when at most so many of its kind wait; below 0 there may be any number.
-    /// With `destoryCache` the template goes with its last copy, otherwise when the map changes.
+    /// Destroys the instance, or pools it hidden if the pool is within the limit (negative = unlimited). With `destoryCache` the
+    /// template is unloaded with its last instance, otherwise at the next map change.
     public void ReleaseObject(SceneObject? instance, int maxCacheCount, bool destoryCache, bool recycleParent)
     {
         if (instance is null || !_living.TryGetValue(instance.Id, out var copy) || copy.AlreadyInPoll)
@@ -96,7 +96,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         Recycle(copy);
     }
 
-    /// The template goes: so do the copies of it that wait.
+    /// Unloads the template and destroys its pooled instances.
     public void ClearPoolObject(uint crc)
     {
         if (!_parked.TryGetValue(crc, out var waiting))
@@ -106,7 +106,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
             _parked.Remove(crc);
     }
 
-    /// At a map change: destroys parked copies, and releases the templates of copies that were destroyed without `ReleaseObject`.
+    /// At a map change: destroys pooled instances, and releases the templates of instances that were destroyed without `ReleaseObject`.
     public void ClearCache()
     {
         foreach (var waiting in _parked.Values)
@@ -129,7 +129,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
         return true;
     }
 
-    /// The one that has waited longest. Those that others have destroyed meanwhile are forgotten.
+    /// Takes the oldest pooled instance, skipping those that were destroyed meanwhile.
     ResourceObj? Unpark(uint crc)
     {
         while (_parked.GetValueOrDefault(crc) is { Count: > 0 } waiting)

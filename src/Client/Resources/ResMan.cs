@@ -5,6 +5,6 @@ public static class ResMan
     /// The loaders log each synchronous load.
     public static bool IOLog { get; set; } = true;
 
-    /// No scene object is loaded by path: a story's actors must stand in the scene.
+    /// No scene object is loaded by path: a story's actors must already be in the scene.
     public static SceneObject? LoadSceneObject(string path) => null;
 }

@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// One asset of the table of bundles, and while it is loaded its place in the cache.
+/// One asset of the bundle table; also its cache entry while it is loaded.
 public sealed class ResourceItem
 {
     public uint Crc { get; init; }
     public string Path { get; init; } = "";
     public string AbName { get; init; } = "";
 
-    /// As its bundle calls it, with an ending.
+    /// Its name in the bundle, with extension.
     public string AssetName { get; init; } = "";
 
     /// Bundles that must be open before its own, the deepest first.
@@ -19,7 +19,7 @@ public sealed class ResourceItem
     /// Real seconds since the start.
     public double LastUseTime { get; internal set; }
 
-    /// It may go when the map changes.
+    /// It may be unloaded when the map changes.
     public bool ClearWhenSwitchScene { get; internal set; } = true;
 
     /// Number of users. A surplus release is logged and ignored, so that it does not unload the asset under the next user.
@@ -49,17 +49,17 @@ sealed class OpenBundle(string name, Bundle bundle)
     public int RefCount { get; set; }
 }
 
-/// One living copy of a template.
+/// One live instance of a template.
 public sealed class ResourceObj
 {
     public uint Crc { get; internal set; }
     public SceneObject? CloneObj { get; internal set; }
     public ResourceItem? ResItem { get; internal set; }
 
-    /// Its template may go when the map changes.
+    /// Its template may be unloaded when the map changes.
     public bool BeClear { get; internal set; } = true;
 
-    /// It waits, hidden, to be used again.
+    /// The instance is hidden in the pool.
     public bool AlreadyInPoll { get; internal set; }
 
     public void Reset()

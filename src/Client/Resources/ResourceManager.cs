@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Reference-counted cache of assets by path. Unused ones stay until the map changes.
-/// Before the table of bundles is read, and where there is none, the engine gives what was built under the same name.
+/// Reference-counted cache of assets by path. Unused ones stay until the map changes. Before the table of bundles is read, and where
+/// there is none, assets come from the built content.
 public sealed class ResourceManager : SingleInstance<ResourceManager>
 {
     const int MaxCacheCount = 50000;
@@ -15,7 +15,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
 
     static AssetBundleManager Catalogue => AssetBundleManager.instance;
 
-    /// All that is loaded, by the checksum of its path.
+    /// All loaded assets, by the checksum of its path.
     public IReadOnlyDictionary<uint, ResourceItem> AssetDic => _assets;
 
     /// Loads the asset and increments its reference count. Null when it cannot be loaded.
@@ -37,7 +37,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return null;
     }
 
-    /// The template of a copy to be made.
+    /// Loads the template for a new instance.
     public ResourceObj? LoadResource(string assetPath, ResourceObj? copy)
     {
         if (copy is null)
@@ -96,7 +96,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return result;
     }
 
-    /// The asset is there when it is needed, and stays when the map changes.
+    /// Loads the asset in advance and keeps it across map changes.
     public void PreloadRes(string assetPath)
     {
         if (assetPath.Length == 0 || !Catalogue.IsRead || GetCacheResourceItem(Crc32.GetCrc32(assetPath), 0) is not null)
@@ -133,7 +133,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return true;
     }
 
-    /// Ends the copy too.
+    /// Also destroys the instance.
     public bool ReleaseResource(ResourceObj? copy, bool destroyObj)
     {
         if (copy is null)
@@ -213,7 +213,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             _unused.Refresh(item);
     }
 
-    /// One that is used again only leaves the list of those that wait.
+    /// An asset that is in use again is only removed from the unused list.
     void Drop(ResourceItem item)
     {
         _unused.Remove(item);

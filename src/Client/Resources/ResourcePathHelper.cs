@@ -3,14 +3,14 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// Where a resource lies, and how it is loaded.
+/// A resource's location, and how it is loaded.
 public sealed class ResourceFileInfo(string path, ResourceFileInfo.ResourceType type, string digest)
 {
     public enum ResourceType { Type_NONE, Type_Resource, Type_Stream, Type_Download }
 
     public ResourceType Type => type;
 
-    /// Of a sound: its copy on this machine, or its address on the server.
+    /// For a sound: its local path, or its address on the server.
     public string Path => type is ResourceType.Type_Stream or ResourceType.Type_Download ? SoundFiles.AddressOf(path) : path;
 
     /// Name and digest of the file, where there is one.
@@ -18,7 +18,7 @@ public sealed class ResourceFileInfo(string path, ResourceFileInfo.ResourceType 
     internal string Digest => digest;
 }
 
-/// The list of resources that are asked for by name: sounds, most of all.
+/// The list of resources that are loaded by name, mainly sounds.
 public static class ResourcePathHelper
 {
     const string List = "ResourcePathList";
@@ -38,17 +38,17 @@ public static class ResourcePathHelper
         return null;
     }
 
-    /// False when there is no such list. With `fetchesAll` also those sounds come from the server that were built here.
+    /// False when there is no such list. With `fetchesAll` even locally built sounds are downloaded from the server.
     internal static bool Read(bool fetchesAll = false)
     {
         Owner.Paths = [];
         if (Assets.Has<TextFile>(List) && Assets.Load<TextFile>(List) is { } text)
-            // In a source checkout the sounds lie in the built content.
+            // In a source checkout the sounds are in the built content.
             Add(text.Text, static _ => true, path => !fetchesAll && Assets.Has<Sound>(path));
         return Owner.Paths.Count > 0;
     }
 
-    /// What a list says comes before what was known.
+    /// A list's entries override existing ones.
     internal static void Add(string list, Func<ResourceFileInfo, bool> counts, Func<string, bool>? isBuilt = null)
     {
         try

@@ -5,12 +5,12 @@ public static class ResourceSystem
 {
     const string OwnList = "ResourcePathList.xml";
 
-    /// On: a list in the data folder goes before the one that came with the resources, for what really lies there.
+    /// When set, a list in the data folder overrides the shipped one, for files that exist there.
     public static bool s_InitSteam { get; set; }
 
     static DataCreaterManager Creaters => DataCreaterManager.instance;
 
-    /// Reads again where everything lies. False, also for `ready`, when there is no such list.
+    /// Reloads the list of resource paths. False, also for `ready`, when there is no such list.
     public static async Task<bool> Init(Action<bool>? ready = null)
     {
         Creaters.Clear();
@@ -54,7 +54,7 @@ public sealed class ResourceCreater
 
     public T? GetObject<T>() where T : Asset => _load.IsCompletedSuccessfully ? (_load.Result as T).Live() : null;
 
-    /// A copy of the template that was loaded.
+    /// An instance of the loaded template.
     public SceneObject? GetSceneObject() => GetObject<Template>()?.Clone();
 
     internal void Add(Action<ResourceCreater>? done, Action<ResourceCreater>? failed) => _waiting.Add((done, failed));
@@ -80,7 +80,7 @@ sealed class DataCreaterManager : MonoSingleInstanceDontDestroy<DataCreaterManag
     readonly Dictionary<string, ResourceCreater> _all = [];
     readonly List<ResourceCreater> _awaited = [];
 
-    /// Where everything lies, by name; null before the list is read.
+    /// Resource locations by name; null before the list is read.
     internal Dictionary<string, ResourceFileInfo>? Paths { get; set; }
 
     public ResourceCreater Create<T>(string path, Action<ResourceCreater>? done, Action<ResourceCreater>? failed) where T : Asset

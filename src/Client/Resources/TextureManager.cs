@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The atlases that windows need when they choose a picture themselves.
+/// The atlases from which window code picks sprites by name.
 public sealed class TextureManager : SingleInstance<TextureManager>
 {
-    /// Those that are there from the start.
+    /// The atlases loaded at start-up.
     static readonly string[] s_first =
     [
         "AutoFightAtlas", "BackGroundAtlas", "QuvenaAtlas", "BingHunAtlas", "ButtonAtlas", "equipPartAtlas", "GodRingAnimationAtlas", "GUI_GM", "GUI_Head",

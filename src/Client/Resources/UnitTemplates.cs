@@ -55,7 +55,7 @@ static class UnitTemplates
         return instance;
     }
 
-    /// The copy ends; its template waits for the next until the map changes.
+    /// Destroys the instance; its template stays cached until the map changes.
     public static void Remove(SceneObject? instance)
     {
         ObjectManager.instance.ReleaseObject(instance, 0, destoryCache: false, recycleParent: false);

@@ -9,6 +9,6 @@ public enum BottomRemindType
 
 public sealed partial class EventDeleManager
 {
-    /// Somebody has, or no longer has, a reason to show a reminder.
+    /// Raised when a reminder should be shown or hidden.
     public Action<BottomRemindType, bool>? bottomRemindTypeEvent;
 }

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Fits the interface to the window: how many units its height has, whatever its pixels.
+/// Scales the interface to the window by choosing its height in interface units.
 public sealed class ChangeScreenScale : Component
 {
     /// Width of a full window with its outer tabs and a margin.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Quality frames, short effects, grown lists.
+/// Quality frames, short effects, list resizing.
 public partial class Helpers
 {
     const string PlainFrame = "wupin_kuang_2";

@@ -5,13 +5,13 @@ public interface IPurse
 {
     static IPurse? Current { get; set; }
 
-    /// What a player is told whose gold is short.
+    /// The message shown when the player has too little gold.
     string UIRechargeStr { get; }
 
-    /// Opens the exchange of silver for what is missing.
+    /// Opens the silver exchange for the missing amount.
     void Exchange(long missing);
     void Recharge();
 
-    /// One suggestion of the table: levels up to which it counts, and its window. True: something was opened.
+    /// One suggestion of the table: its level limits and its window. True when a window was opened.
     bool Suggest(int level, int rebirth, string window);
 }

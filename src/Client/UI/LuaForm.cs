@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// As what a script works with a part of its window.
+/// The component type as which a script accesses a part of its window.
 public enum LuaComType
 {
     SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller, Grid, UIToggle,
@@ -12,11 +12,11 @@ public sealed class LuaCom
     public string Name { get; set; } = "";
     public LuaComType Type { get; set; }
 
-    /// Where it is below the window.
+    /// Its path below the window.
     public string Path { get; set; } = "";
 }
 
-/// A window that consists of its template and a script: each of its moments calls a function of the script's table.
+/// A window that consists of its template and a script: each lifecycle event calls a function of the script's table.
 public sealed class LuaForm : Component
 {
     static readonly Func<SceneObject, Handle?>[] s_parts =
@@ -34,7 +34,7 @@ public sealed class LuaForm : Component
 
     public LuaCom[] LuaComs { get; set; } = [];
 
-    /// The part at that place of the list; a component of it, or the object itself.
+    /// The part at that index of the list; a component of it, or the object itself.
     public Handle? GetLuaComs(int index) =>
         LuaComs.ElementAtOrDefault(index) is { } row && Owner.Child(row.Path) is { } part ? s_parts[(int)row.Type](part) : null;
 

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the parts of the settings window tell each other.
+/// Events between the parts of the settings window.
 public enum SettingBroadcast
 {
     Show, Hide, BtnType_Click, Refresh_MedicineList, Update_Music, Medicine_Select, Init, TopBtn_Ref, InitAD, ChangeQuickKey, Close_Medicine,

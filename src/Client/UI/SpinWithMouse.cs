@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Turns a figure about its own height while it is dragged.
+/// Rotates a figure about its vertical axis while it is dragged.
 public sealed class SpinWithMouse : Component, IPointer
 {
     public SceneObject? target;
 
-    /// Degrees a unit.
+    /// Degrees per unit dragged.
     public float speed = 0.5f;
 
     public bool TakesDrags => true;

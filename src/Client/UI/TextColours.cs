@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Texts of tables and servers name loud colours of their own. They are shown in the game's palette: darker on parchment, lighter on dark ground.
+/// Maps the saturated colours in table and server texts to the game's palette: darker on parchment, lighter on dark backgrounds.
 static class TextColours
 {
     static readonly (string Written, string OnLight, string OnDark)[] s_all =

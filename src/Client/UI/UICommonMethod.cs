@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Short ways to tweens and to places between screen and interface.
+/// Shortcuts for tweens and for converting between screen and interface positions.
 public static class UICommonMethod
 {
     public static Tween TweenPositionBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>

@@ -5,14 +5,14 @@ public static partial class UIEventEnum
     /// A full-screen window is about to open.
     public static readonly UIEvent FullScreenOpens = new(10003);
 
-    /// The dialog has something new to say.
+    /// The dialog's content has changed.
     public static readonly UIEvent HintChanged = new(10008);
 
-    /// A line for the side list, from anybody; the same on its way there.
+    /// A request for a line in the side list, and the same line forwarded to that list.
     public static readonly UIEvent<string> SideTip = new(60023);
     public static readonly UIEvent<string> SideTipShown = new(60021);
 
-    /// int item, for the first, and int item, int position: the bag.
+    /// Bag events. The first carries int item; the others int item, int position.
     public static readonly UIEvent<int> ItemAdded = new(60008);
     public static readonly UIEvent<int, int> ItemLeft = new(60010);
     public static readonly UIEvent<int, int> ItemChanged = new(60011);

@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public enum Currency_Type { Coin = 1, Gold = 2, yinliang = 5 }
 
-/// Small pieces of interface that many features repeat: money, what is missing, simple questions.
+/// Small pieces of interface that many features repeat: money, shortage tips, simple questions.
 public static partial class UIHelper
 {
     const int OkText = 70001, CancelText = 70002, NoCoinText = 70052, TenThousandText = 30051, MissingText = 900220, Suggestions = 42;
@@ -32,7 +32,7 @@ public static partial class UIHelper
         next();
     };
 
-    /// Says which money is missing and shows a way to more of it. `num` is what was needed.
+    /// Says which money is missing and offers a way to get more. `num` is what was needed.
     public static void ShowNoMoney(Currency_Type _type, long num)
     {
         switch (_type)
@@ -50,7 +50,7 @@ public static partial class UIHelper
         }
     }
 
-    /// Says that so much of an item or a currency is not there. The tables call it when a check is to be explained.
+    /// Shows a tip that an item or currency is short. The tables call it to explain a failed check.
     public static void ShowMissing(int itemOrCurrency, bool isTipOnly = false)
     {
         if (itemOrCurrency == (int)Currency_Type.Coin && !isTipOnly)
@@ -77,12 +77,12 @@ public static partial class UIHelper
     public static string GetGold(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.Gold), isNeedTransform);
     public static string GetYinliang(bool isNeedTransform) => MoneyTransform(Held(Currency_Type.yinliang), isNeedTransform);
 
-    /// From ten thousand on the short form: 12.3 and the unit.
+    /// Abbreviates from ten thousand on: 12.3 and the unit.
     public static string MoneyTransform(long money, bool isNeedTransform) => money < 10000 || !isNeedTransform
         ? money.ToString(CultureInfo.InvariantCulture)
         : (money / 1000 / 10m).ToString("0.#", CultureInfo.InvariantCulture) + LanguageManager.instance.GetValueById(TenThousandText);
 
-    /// What is needed over what is there, red when that is too little.
+    /// The required and the owned amount, red when there is not enough.
     public static string GetEnoughMoney(long showMoney, long haveMoney) =>
         $"[{(haveMoney < showMoney ? Short : Enough)}]{MoneyTransform(showMoney, true)}/{MoneyTransform(haveMoney, true)}[-]";
 

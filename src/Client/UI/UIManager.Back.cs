@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The way back from a window to the one from which it was opened.
+/// Back navigation: returning from a window to the one that opened it.
 public sealed partial class UIManager
 {
     const float GrowSeconds = 0.3f;
 
-    /// What comes back when a window closes.
+    /// The window to reopen when a window closes.
     readonly Dictionary<IUIPanel, WindowEntry> _back = [];
 
     /// Opens T from within W; `PushRelevan` then brings W back when T closes.
@@ -23,7 +23,7 @@ public sealed partial class UIManager
             _back.TryAdd(opened.Panel, from);
     }
 
-    /// A window that a script is behind.
+    /// A window that is implemented by a script.
     public LuaUIPanel? GetUI(string T) => Find(T)?.Panel as LuaUIPanel;
 
     void BringBack(IUIPanel closed)

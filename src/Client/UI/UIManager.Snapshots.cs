@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What was shown at some moment, to be shown again later.
+/// Snapshots of which windows are shown, to be restored later.
 public sealed partial class UIManager
 {
     readonly Stack<(Dictionary<string, bool> Windows, Dictionary<SceneObject, bool> Anchors)> _snapshots = new();

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Opens, closes and finds windows. Features keep no references to them.
-/// A window is known by the short name of its class, or by its template's when a script is behind it.
+/// Opens, closes and finds windows. Features keep no references to them. A window is known by the short name of its class, or by its
+/// template's when a script implements it.
 [Scripted]
 public sealed partial class UIManager : SingleInstance<UIManager>
 {
@@ -57,13 +57,13 @@ public sealed partial class UIManager : SingleInstance<UIManager>
 
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
-    /// The object of a window that shows.
+    /// The object of a visible window.
     internal SceneObject? ShownObject(string name) => IsShown(name) ? Find(name)!.Object : null;
 
     /// A window that was opened before, shown or hidden.
     public T? GetUI<T>() where T : class, IUIPanel => Find(typeof(T).Name)?.Panel as T;
 
-    /// All close but those that stand outside the game's windows: main screen, tips, loading screen.
+    /// Closes all windows except the permanent ones: main screen, tips, loading screen.
     public void CloseAllUI()
     {
         HideAll();
@@ -176,7 +176,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         return Find(kind.Name) ?? Keep(kind.Name, kind.Row, new SceneObject(kind.Template).Add<T>());
     }
 
-    /// Names come from tables, buttons and scripts: nothing but a window can be made by them.
+    /// Names come from tables, buttons and scripts: only window classes may be created by name.
     WindowEntry? Take(string name)
     {
         if (Find(name) is { } known)

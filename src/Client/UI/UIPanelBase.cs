@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What a window is told; some kinds have records of their own.
+/// The data passed to a window; some windows have their own subclass.
 public class UIDataInfoBase : GameUnitBaseInfo;
 
 /// A window: an object of its own that loads the template of its name when it is first shown.
@@ -9,13 +9,13 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
 {
     const int UILayer = 5;
 
-    /// Its controller has been shown since the window was last hidden.
+    /// Its controller's `Show` has run since the window was last hidden.
     protected bool m_isMeshSetOver { get; private set; }
     protected bool m_isShow { get; private set; } = true;
 
     WindowAttribute Row => WindowKind.Of(GetType()).Row;
 
-    /// Name of what it loads.
+    /// The name of its template.
     protected virtual string Template => WindowKind.Of(GetType()).Template;
 
     protected override void OnCreated()
@@ -45,7 +45,7 @@ public abstract class UIPanelBase<T, U> : GameUnitBase<T, U>, IUIPanel where T :
             UIManager.instance.CloseWindowOf(Owner);
     }
 
-    /// The template has come, or (false) there is none.
+    /// The template has loaded, or (false) does not exist.
     protected virtual void InitOver(bool loaded) { }
 
     public override void MeshSetOver()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The component on the root of a window's template. A window's own derives from it; a plain one is added if there is none.
+/// The component on the root of a window's template. A window's own controller derives from it; a plain one is added if there is none.
 public class UIPanelControl : MeshControllerBase
 {
     readonly List<Panel> _panels = [];
@@ -17,11 +17,11 @@ public class UIPanelControl : MeshControllerBase
         return _panels;
     }
 
-    /// Each time that the window opens, as soon as the template is there.
+    /// Called each time the window opens, once the template has loaded.
     public virtual void Show() { }
 
     public virtual void Hide() { }
 
-    /// For close buttons of templates: closes the window in which they stand.
+    /// For close buttons of templates: closes the window that contains them.
     public void CloseUI() => UIManager.instance.CloseWindowOf(Owner);
 }

@@ -1,15 +1,15 @@
 namespace Willowgate;
 
-/// The root below which every window hangs, with the nine points to which windows are fastened.
+/// The parent of all windows, with the nine anchors to which they are attached.
 public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstrance>
 {
     const string AnchorPath = "Camera/Anchor/Panel";
 
-    /// What stands at the border while the main screen shows. The upper right corner is not among them.
+    /// The border anchors that are shown with the main screen. The upper right corner is not among them.
     static readonly UIAnchorEnum[] s_sides =
         [UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Top, UIAnchorEnum.TopLeft, UIAnchorEnum.Right, UIAnchorEnum.Left];
 
-    /// What makes room while the lower menu is open.
+    /// The anchors that are hidden while the lower menu is open.
     static readonly UIAnchorEnum[] s_lower = [UIAnchorEnum.Bottom, UIAnchorEnum.BottomRight, UIAnchorEnum.BottomLeft, UIAnchorEnum.Right];
 
     readonly SceneObject?[] _anchors = new SceneObject?[9];
@@ -18,7 +18,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
     public SceneObject m_UIRoot { get; private set; } = null!;
     public Camera? UICamera { get; private set; }
 
-    /// The lower menu is open: the lower anchors stay away when the others come back.
+    /// The lower menu is open: the lower anchors stay hidden when the others are shown again.
     public bool bIsBottomFlag { get; set; }
 
     /// A window takes the whole screen.
@@ -40,14 +40,14 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
 
     SceneObject? MainScreen => this[UIAnchorEnum.Center]?.Child("UIMain/UIMain(Clone)");
 
-    /// Hangs it below the root itself.
+    /// Attaches it directly to the root.
     public void JoinPanel(SceneObject go)
     {
         go.SetParent(m_UIRoot);
         go.Scale = Vector3.One;
     }
 
-    /// At the border there is one of each name: a second one stays where it is.
+    /// A border anchor takes one child of each name; a second one is not attached.
     public void JoinPanel(SceneObject go, UIAnchorEnum _anchor)
     {
         if (this[_anchor] is not { } anchor)
@@ -61,7 +61,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
         go.Scale = Vector3.One;
     }
 
-    /// The dim ground behind windows that take the whole screen.
+    /// The dim backdrop behind windows that take the whole screen.
     public void ShowBg(bool isopen)
     {
         if (!isopen)
@@ -77,7 +77,7 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
         }
     }
 
-    /// Shows or hides what stands at the border of the main screen.
+    /// Shows or hides the border controls of the main screen.
     public void ShieldAllUI(bool b)
     {
         if (!bIsBottomFlag)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// How one class of windows behaves. The class itself need not say more.
+/// Declares the behaviour of a window class.
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class WindowAttribute : Attribute
 {
@@ -9,22 +9,22 @@ public sealed class WindowAttribute : Attribute
     /// Name of its template, if that is not the class's own.
     public string? Template { get; init; }
 
-    /// Puts the main screen away while it is open, and closes the others.
+    /// Hides the main screen while it is open, and closes the others.
     public bool FullScreen { get; init; }
 
     public UIAnchorEnum Anchor { get; init; } = UIAnchorEnum.Center;
 
-    /// Place from the anchor.
+    /// Offset from the anchor.
     public float X { get; init; }
     public float Y { get; init; }
 
-    /// What stands at the border belongs to the main screen, unless it says otherwise.
+    /// The draw-order band. A window at a border anchor defaults to the main screen's.
     public WindowBand Band { get => _band ?? (Anchor == UIAnchorEnum.Center ? WindowBand.Window : WindowBand.Hud); init => _band = value; }
 
     /// Stays open when all windows close.
     public bool Keep { get; init; }
 
-    /// Grows when it comes back after a window that was opened from it.
+    /// Plays a scale-up animation when it is reopened by back navigation.
     public bool ScaleBack { get; init; }
 
     /// Names in `UIEventEnum` of the events to raise when the template has loaded, when it is shown and when it is hidden.
@@ -33,13 +33,13 @@ public sealed class WindowAttribute : Attribute
     public string? Hidden { get; init; }
 }
 
-/// What lies above what. The number is the lowest order of the band.
+/// Draw-order bands. The value is the band's lowest order.
 public enum WindowBand
 {
     Guide = 0, Hud = 100, Backdrop = 200, Window = 1000, Notice = 5000, Banner = 6000, Loading = 7000, Wait = 8000, Dialog = 9000, Tips = 9900,
 }
 
-/// Where a window hangs: the eight points of the screen's border, or its middle.
+/// A window's anchor: the eight points of the screen's border, or its middle.
 public enum UIAnchorEnum { BottomRight, Bottom, BottomLeft, Left, TopLeft, Top, TopRight, Right, Center }
 
 [Scripted]

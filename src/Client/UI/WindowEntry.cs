@@ -19,7 +19,7 @@ sealed class WindowEntry(string key, WindowAttribute row, IUIPanel panel)
     /// A window that could never be drawn must not be shown, since nobody could close it.
     public bool HasTemplate => _hasTemplate = _hasTemplate || UnitTemplates.Exists(ResourceType.UIRes, row.Template ?? key);
 
-    /// Widgets that stand in no panel of the template must not fall into one that windows share.
+    /// Widgets outside the template's panels get a panel, so that they do not join one that windows share.
     static PanelGroup Gather(SceneObject window)
     {
         window.GetOrAdd<Panel>();

@@ -19,6 +19,6 @@ sealed record WindowKind(Type Type, WindowAttribute Row)
     public static WindowKind Of(Type type) =>
         s_all.GetOrAdd(type, static type => new(type, type.GetCustomAttribute<WindowAttribute>() ?? s_plain));
 
-    /// Names come from tables, buttons and scripts: nothing but a window can be made by them.
+    /// Names come from tables, buttons and scripts: only window classes may be created by name.
     public static WindowKind? Named(string name) => s_byName.Value.TryGetValue(name, out var type) ? Of(type) : null;
 }

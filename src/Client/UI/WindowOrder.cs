@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Gives each window that is shown the place above the others of its band.
+/// Gives each window that is shown the highest draw order in its band.
 sealed class WindowOrder
 {
-    /// How many places a band has; one that is not named has one.
+    /// The number of order values in each band; 1 for a band that is not listed.
     static readonly Dictionary<WindowBand, int> s_places = new()
     {
         [WindowBand.Window] = 4000, [WindowBand.Notice] = 1000, [WindowBand.Banner] = 1000, [WindowBand.Loading] = 1000, [WindowBand.Dialog] = 100,
@@ -21,7 +21,7 @@ sealed class WindowOrder
         _taken[band] = places == 1 ? 0 : taken + 1;
     }
 
-    /// The open windows of a full band move together at its lower end.
+    /// Compacts the orders of a full band's open windows towards its lower end.
     static int Renumber(WindowBand band, IEnumerable<WindowEntry> all)
     {
         int taken = 0;

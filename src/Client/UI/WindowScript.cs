@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// The script table behind a window. Each `Try` is true when the script has done the work in the window's place.
+/// The script table behind a window. Each `Try` is true when the script has handled the call.
 public sealed class WindowScript(UnitBase window)
 {
     const string Start = "Start", Show = "Show", Hide = "Hide", IsShield = "IsShield", SetCommand = "SetCommand", MeshSetOver = "MeshSetOver";
 
     readonly LuaUIProxy _proxy = new(window.Owner.Name, window, Start, Show, Hide, IsShield, SetCommand, MeshSetOver);
 
-    /// Null when the script does not say.
+    /// Null when the script does not specify it.
     public bool? TakesWholeScreen => _proxy.Has(IsShield) ? _proxy.Call(IsShield) : null;
 
     public void OnStart() => _proxy.Call(Start);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Gives start-up and game states their windows.
+/// The `IStage` that gives start-up and game states access to windows.
 public sealed class WindowStage : IStage
 {
     public void CloseWindows(bool delete)

@@ -17,7 +17,7 @@ public sealed class Animator : Component
     int _round;
     bool _stale, _restarts = true;
 
-    /// May be changed at any time; begins with its first state.
+    /// May be changed at any time; playback restarts in its first state.
     public AnimatorFile? File
     {
         get => _file;
@@ -80,8 +80,8 @@ public sealed class Animator : Component
 
     public bool Has(string state) => _file?.Find(state) is not null;
 
-    /// Goes to a state whatever the rules say; they hold again from the next frame on. `at` is a fraction of the first pass.
-    /// `ended` comes once, after the time of one pass and the fade, whatever is played by then.
+    /// Switches to a state, bypassing the rules; they apply again from the next frame. `at` is a fraction of the first loop. `ended` is
+    /// called once, after one loop plus the fade, whatever is playing by then.
     public void Play(string state, float at = 0, float fade = 0, Action? ended = null)
     {
         if (_file?.Find(state) is not { } found)
@@ -91,7 +91,7 @@ public sealed class Animator : Component
             After(Math.Max((1 - at) * _length + fade, 0.001f), ended, real: true);
     }
 
-    /// Begins again with the first state.
+    /// Restarts in the first state.
     public void Restart()
     {
         _restarts = false;
@@ -199,7 +199,7 @@ public sealed class Animator : Component
         }
     }
 
-    /// Takes the first rule that holds, one a frame. Rules are looked at only after something has changed.
+    /// Takes the first transition whose conditions hold, one per frame. Rules are evaluated only after a change.
     void Follow()
     {
         _stale = false;

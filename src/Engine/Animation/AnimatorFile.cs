@@ -28,7 +28,7 @@ public sealed class AnimatorFile : Asset
         return file;
     }
 
-    /// On the main thread, where other assets can be had.
+    /// Runs on the main thread, where other assets can be loaded.
     internal static AnimatorFile Finish(AssetFile source, AnimatorFile file)
     {
         if ((string?)XElement.Parse(source.Text).Attribute("model") is { Length: > 0 } model)
@@ -47,16 +47,16 @@ sealed class AnimatorState
     public required string Clip { get; init; }
     public required float Speed { get; init; }
 
-    /// Stays at the end instead of beginning again.
+    /// Stays at the end instead of looping.
     public required bool Once { get; init; }
 
-    /// Pictures for flat figures, instead of a clip, and how many a second.
+    /// Sprite frames for 2D figures, instead of a clip, and their frame rate.
     public required string Frames { get; init; }
     public required float Rate { get; init; }
 
     public required ClipEvent[] Events { get; init; }
 
-    /// Those that may lead away from here, in the file's order.
+    /// The transitions out of this state, in file order.
     public AnimatorRule[] Rules { get; set; } = [];
 
     public static AnimatorState Read(XElement element) => new()
@@ -84,16 +84,16 @@ public interface IClipEvents
     void OnClipEvent(string call, string text);
 }
 
-/// Leads to a state as soon as all its conditions hold.
+/// A transition to a state, taken as soon as all its conditions hold.
 sealed class AnimatorRule
 {
     public required AnimatorState To { get; init; }
 
-    /// None = any but the target.
+    /// Empty = any state but the target.
     public required string[] From { get; init; }
     public required Condition[] When { get; init; }
 
-    /// Passes that the state must have played.
+    /// Loops that the state must have played first.
     public required float After { get; init; }
     public required float Fade { get; init; }
 

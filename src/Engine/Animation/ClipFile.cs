@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A movement of objects, written by hand: tracks of keys.
+/// A hand-written animation of objects: tracks of keyframes.
 public sealed class ClipFile : Asset
 {
     /// Seconds.
@@ -20,7 +20,7 @@ public sealed class ClipFile : Asset
 
 enum TrackOf { Position, Angles, Scale, Alpha, Active }
 
-/// What one property of one object does.
+/// The keyframes of one property of one object.
 sealed record ClipTrack(string Path, TrackOf Of, (float Time, Vector3 Value)[] Keys)
 {
     public static ClipTrack Read(XElement element) => new(

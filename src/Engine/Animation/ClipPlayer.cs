@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Plays a clip file on the objects below its own: staged scenes, cloaks, flourishes of buttons.
+/// Plays a clip file on the objects below its own: cutscenes, cloaks, button animations.
 public sealed class ClipPlayer : Component
 {
     ClipFile? _file;
@@ -24,7 +24,7 @@ public sealed class ClipPlayer : Component
     /// Seconds from the beginning; may be set.
     [Own] public float Time { get; set; }
 
-    /// After the last key, when it does not begin again.
+    /// Raised after the last key, unless the clip loops.
     public Signal Ended { get; } = new();
 
     /// From the beginning.
@@ -38,7 +38,7 @@ public sealed class ClipPlayer : Component
     public void Pause() => _playing = false;
     public void Resume() => _playing = true;
 
-    /// Ends and shows the beginning.
+    /// Stops and shows the first frame.
     public void Stop()
     {
         _playing = false;

@@ -5,10 +5,10 @@ namespace Engine;
 /// A joint's rotation and its offset from the rest pose.
 record struct JointPose(Quaternion Turn, Vector3 Away);
 
-/// A recorded movement: the poses of all joints, evenly spaced in time.
+/// A baked animation clip: the poses of all joints, evenly spaced in time.
 sealed class Motion(string name, Rig rig, float length, int frames, JointPose[] poses)
 {
-    /// Poses a second, as the content builder bakes them.
+    /// Poses per second, as the content builder bakes them.
     public const float Rate = 30;
 
     public string Name => name;
@@ -17,7 +17,7 @@ sealed class Motion(string name, Rig rig, float length, int frames, JointPose[] 
     /// Seconds.
     public float Length => length;
 
-    /// The two recorded poses around a moment, and how far it is from the first to the second.
+    /// The two baked poses around a time, and the interpolation factor between them.
     public MotionMoment At(float seconds)
     {
         float place = Math.Clamp(seconds / Math.Max(length, 1e-6f), 0, 1) * (frames - 1);

@@ -19,7 +19,7 @@ sealed class Rig(string[] names, int[] parents, Vector3[] places, Quaternion[] t
 
     public int Find(string name) => Array.IndexOf(names, name);
 
-    /// For each joint the one of that name in a clip, or -1. Worked out once.
+    /// For each joint the one of that name in a clip, or -1. Cached.
     public int[] Map(Motion clip)
     {
         if (_maps.TryGetValue(clip, out int[]? map))

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// Reads the joints of a model file and the movements recorded for them.
+/// Reads the joints of a model file and their animation clips.
 static class RigReader
 {
     public static Rig Read(GlbFile file, JsonElement[] nodes, int[] joints, JsonElement skin)
@@ -34,7 +34,7 @@ static class RigReader
     {
         if (skin.ValueKind != JsonValueKind.Object || !skin.TryGetProperty("inverseBindMatrices", out var accessor))
             return [.. Enumerable.Repeat(Matrix4x4.Identity, count)];
-        // Stored column by column for column vectors, which is row by row for ours.
+        // Column-major for column vectors, which equals row-major for our row vectors.
         var mirror = Matrix4x4.CreateScale(-1, 1, 1);
         return Array.ConvertAll(file.Vectors<Matrix4x4>(accessor.GetInt32()), matrix => mirror * matrix * mirror);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The joints of a figure. Stands at its root; the meshes below follow it.
+/// The joints of a figure. It is on the figure's root object; the meshes below follow it.
 public sealed class Skeleton : Component
 {
     Model? _model;
@@ -34,7 +34,7 @@ public sealed class Skeleton : Component
 
     protected override void OnCreated()
     {
-        // Meshes and animators that were there before it begin to follow.
+        // Binds the meshes and animators that were created before it.
         Visuals.Reorder();
         (Owner.Above<Animator>() ?? Owner.Below<Animator>())?.Attach(this);
     }
@@ -60,7 +60,7 @@ public sealed class Skeleton : Component
     /// The number of a joint, or -1.
     internal int Find(string joint) => _model?.Rig?.Find(joint) ?? -1;
 
-    /// Where a joint stands now, in the space of the skeleton's object.
+    /// A joint's current transform, in the space of the skeleton's object.
     internal Matrix4x4 Joint(int index)
     {
         if (_stale)
@@ -99,5 +99,5 @@ public sealed class Skeleton : Component
     }
 }
 
-/// A moment of a clip; without a clip the figure rests.
+/// A time in a clip; without a clip the figure is in its rest pose.
 readonly record struct Playing(Motion? Clip, float Time);

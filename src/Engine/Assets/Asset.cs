@@ -3,10 +3,10 @@ namespace Engine;
 /// A loaded, shareable resource. It lives as long as it is referenced.
 public abstract class Asset : Handle
 {
-    /// Path below the kind's folder, without ending.
+    /// Path below the kind's folder, without extension.
     [Own] public string Name { get; internal set; } = "";
 
-    /// Frees it at once; what still shows it draws nothing.
+    /// Frees it at once; anything that still uses it draws nothing.
     public void Destroy()
     {
         if (!IsAlive)

@@ -7,7 +7,7 @@ readonly record struct AssetFile(AssetStore Store, string Name, string Path, byt
 {
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
-    /// Another file from where this one came, or from wherever it would be sought.
+    /// Reads another file from the same store, else by the usual search order.
     public byte[]? Beside(string path) => Assets.Read(path, Store);
 }
 
@@ -35,7 +35,7 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
     };
 }
 
-/// A file that the game reads by itself.
+/// A file whose content the game parses.
 public sealed class TextFile(byte[] bytes) : Asset
 {
     public byte[] Bytes => bytes;

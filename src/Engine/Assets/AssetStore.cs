@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Engine;
 
-/// A place that assets come from: the built content's folder or a bundle.
+/// A source of assets: the built content's folder or a bundle.
 abstract class AssetStore : IDisposable
 {
     readonly Dictionary<(Type, string), WeakReference<Asset>> _loaded = [];
@@ -14,7 +14,7 @@ abstract class AssetStore : IDisposable
 
     public bool Has(string path) => Paths.ContainsKey(path);
 
-    /// The first file of that name with one of the endings; an empty list of endings takes any.
+    /// The first file of that name with one of the extensions; an empty list accepts any.
     public string? Find(string folder, string name, string[] endings)
     {
         string start = $"{folder}/{name}";
@@ -35,7 +35,7 @@ abstract class AssetStore : IDisposable
     /// The bytes of a file; null when it is not there or cannot be read. Any thread may call.
     public abstract byte[]? Read(string path);
 
-    /// What has been loaded from here and is still in use.
+    /// Assets loaded from this store that are still in use.
     public Asset? Loaded(Type type, string name)
     {
         lock (_loaded)
@@ -74,7 +74,7 @@ sealed class FolderStore : AssetStore
     {
         if (!Directory.Exists(folder))
             return;
-        // Listed once, so that names are case-sensitive whatever the file system thinks.
+        // Listed once, so that names are case-sensitive on any file system.
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
             Paths[Path.GetRelativePath(folder, file).Replace('\\', '/')] = file;
     }

@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// What the content builder made, by name.
+/// Loads the content builder's output by name.
 public static class Assets
 {
     static AssetStore? s_content;
     static readonly List<Bundle> s_bundles = [];
 
-    /// Opens the bundle that holds a file, told by its path with or without ending; false when there is none, or it is open.
-    /// Asked on the main thread before the built content is.
+    /// Opens the bundle that holds a file, given by its path with or without extension; false when there is none, or it is open
+    /// already. Called on the main thread before the built content is searched.
     public static Func<string, bool>? OpenBundleFor { get; set; }
 
     /// Whether to read on a worker what a frame can do without. With a hand-moved clock it is read at once, so that all runs are alike.
@@ -23,13 +23,13 @@ public static class Assets
     /// Loads now. A missing or broken file gives null and a line in the log.
     public static T? Load<T>(string name) where T : Asset => (T?)Load(typeof(T), name, null);
 
-    /// Whether there is a file for it. Says nothing when not.
+    /// Whether there is a file for it. Logs nothing when there is none.
     public static bool Has<T>(string name) where T : Asset => Seek(typeof(T), name, null) is not null;
 
     /// Whether it is in memory, so that `Load` costs nothing.
     public static bool IsLoaded<T>(string name) where T : Asset => Seek(typeof(T), name, null)?.Store.Loaded(typeof(T), name) is not null;
 
-    /// Reads and decodes on a worker: await it, or let a routine wait for it.
+    /// Reads and decodes on a worker: await it, or yield it from a coroutine.
     public static Loading<T> LoadAsync<T>(string name) where T : Asset => new(name, home: null);
 
     /// Frees unreferenced assets, without blocking.
@@ -39,7 +39,7 @@ public static class Assets
         DriverHeap.Trim();
     }
 
-    /// Looks at the built content again: files changed since are read again when next asked for.
+    /// Rescans the built content: changed files are reloaded when next requested.
     public static void Refresh()
     {
         s_content = null;
@@ -112,7 +112,7 @@ public static class Assets
         }
         catch (Exception e)
         {
-            // Broken content of any kind: whatever its reader says goes into the log.
+            // Broken content of any kind: the reader's error is logged.
             Log.Error($"{found.Path} cannot be read: {e.Message}");
         }
         return null;
@@ -164,7 +164,7 @@ public sealed class Loading<T> : IPending where T : Asset
 
     public bool Done => _task.IsCompleted;
 
-    /// The asset; null before it is there, and when it is unavailable.
+    /// The asset; null until it is loaded, and when it is unavailable.
     public T? Value => _task.IsCompletedSuccessfully ? _task.Result : null;
 
     public TaskAwaiter<T?> GetAwaiter() => _task.GetAwaiter();

@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A part of an atlas: where it lies (pixels from the top left) and how it stretches (interface units; x left, y top, z right, w bottom).
+/// A sprite of an atlas: its rectangle (pixels from the top left) and its nine-slice border (interface units; x left, y top, z right, w bottom).
 public sealed class Picture
 {
     public string Name { get; set; } = "";
@@ -25,7 +25,7 @@ public sealed class Atlas : Asset
     public List<Picture> Pictures { get; } = [];
     public Texture? Texture { get; set; }
 
-    /// Pixels an interface unit.
+    /// Pixels per interface unit.
     public float Scale { get; set; } = 1;
 
     /// Incremented by each edit, so that widgets look their pictures up again.
@@ -33,7 +33,7 @@ public sealed class Atlas : Asset
 
     public Picture? Find(string name) => _byName.GetValueOrDefault(name);
 
-    /// The picture whose name stands at the beginning of a text; the longest name, if there are several.
+    /// The picture whose name is a prefix of the text; the longest name, if there are several.
     internal Picture? Starting(ReadOnlySpan<char> text)
     {
         if (_byFirst is null)
@@ -66,7 +66,7 @@ public sealed class Atlas : Asset
             _byName.TryAdd(picture.Name, picture);
     }
 
-    /// Any thread may call. The picture is only asked for where the list has pictures of its own.
+    /// Any thread may call. The texture is loaded only if the list defines pictures of its own.
     internal static Atlas Read(string xml, Func<Texture?> texture)
     {
         var root = XElement.Parse(xml);
@@ -90,7 +90,7 @@ public sealed class Atlas : Asset
         return atlas;
     }
 
-    /// An atlas may be another one under a second name.
+    /// An atlas may be an alias of another.
     internal static Atlas Share(AssetFile file, Atlas read)
     {
         if (read._of is not { } name || Assets.Load(typeof(Atlas), name, file.Store) is not Atlas other)

@@ -10,7 +10,7 @@ public sealed class Bundle : Handle
     /// Paths of all files in it.
     public IReadOnlyCollection<string> Names => Store.Files;
 
-    /// Null, and a line in the log, when the file is missing or no archive.
+    /// Null, and a line in the log, when the file is missing or not an archive.
     public static Bundle? Open(string file)
     {
         try
@@ -42,7 +42,7 @@ public sealed class Bundle : Handle
                 yield return asset;
     }
 
-    /// Nothing more is found in it; with `dropLoaded` what came from it is dead at once.
+    /// Closes the bundle; with `dropLoaded` the assets loaded from it are destroyed too.
     public void Close(bool dropLoaded)
     {
         if (!IsAlive)

@@ -48,7 +48,7 @@ public sealed class SceneChange : IPending
     public float Progress { get; private set; }
     public bool Done { get; private set; }
 
-    /// Keeps a scene that has been read from replacing the present one.
+    /// Delays activating a scene that has been read.
     public bool Hold
     {
         get => _hold;

@@ -31,10 +31,10 @@ public sealed class Texture : Asset
 
     Texture() => Interlocked.Increment(ref s_count);
 
-    /// How many there are that take up memory.
+    /// The number of textures that hold memory.
     public static int Count => s_count;
 
-    /// One that is filled piece by piece.
+    /// A blank texture, to be filled with `Update`.
     internal static Texture Empty(int width, int height, Filter filter) => new()
     {
         Width = width, Height = height, Filter = filter, IsNew = false,
@@ -51,8 +51,8 @@ public sealed class Texture : Asset
         Take(encoded, info);
     }
 
-    /// The game goes on while a picture is decoded; until then nothing is drawn where it belongs.
-    /// With a hand-moved clock it is decoded at once, and without a window only when its pixels are asked for.
+    /// Decodes in the background; until then the texture draws nothing. With a hand-moved clock it is decoded at once, and without a
+    /// window only when its pixels are asked for.
     void Take(byte[] encoded, SKImageInfo info)
     {
         _encoded = encoded;
@@ -121,8 +121,8 @@ public sealed class Texture : Asset
 
     bool IsNew { get; set; } = true;
 
-    /// Reads PNG or JPEG, told by content; null when broken or too large. Any thread may call.
-    /// Pictures whose alpha is data, not coverage, are read without premultiplying.
+    /// Reads PNG or JPEG, detected by content; null when broken or too large. Any thread may call. Pictures whose alpha is data, not
+    /// coverage, are read without premultiplying.
     public static Texture? FromBytes(byte[] bytes, bool straight = false)
     {
         if (Inspect(bytes) is not { } info)
@@ -130,7 +130,7 @@ public sealed class Texture : Asset
         return new Texture(bytes, info, straight);
     }
 
-    /// Takes another picture in place of this one, with its size.
+    /// Replaces the pixels and the size with those of another picture.
     public bool Replace(byte[] bytes)
     {
         if (Inspect(bytes) is not { } info)
@@ -140,8 +140,7 @@ public sealed class Texture : Asset
         return true;
     }
 
-    /// Sends it to the GPU before it is first drawn, so that it is seen at once. False: this frame has sent
-    /// enough, ask again in the next.
+    /// Uploads it before it is first drawn, so that it appears at once. False: this frame's upload budget is used up; call again in the next frame.
     public bool Prepare()
     {
         Textures.Of(this);

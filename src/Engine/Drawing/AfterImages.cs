@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Leaves up to five earlier poses of the meshes below behind, fading.
+/// Leaves up to five fading copies of earlier poses of the child meshes.
 public sealed class AfterImages : Visual
 {
     const int Most = 5;
@@ -21,11 +21,11 @@ public sealed class AfterImages : Visual
         public List<DrawCall>? Calls;
     }
 
-    /// Seconds from one to the next, and until one is gone.
+    /// Seconds between images, and the lifetime of each.
     public float Interval { get; set; } = 0.1f;
     public float Life { get; set; } = 0.4f;
 
-    /// Of the youngest.
+    /// The alpha of the newest image.
     public float Alpha { get; set; } = 0.5f;
 
     public override Bounds Bounds

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows the world, or the interface when it stands below its root, from where its object is.
-/// Screen points are pixels from the lower left corner, view points 0..1; their third part is the distance along the view.
+/// Renders the world, or the interface if it is under an interface root. Screen points are pixels from the lower left corner, view
+/// points 0..1; their z is the distance along the view.
 public sealed class Camera : Component
 {
     internal static readonly List<Camera> All = [];
@@ -81,7 +81,7 @@ public sealed class Camera : Component
         Owner.WorldRotation = other.Owner.WorldRotation;
     }
 
-    /// What it sees now, as a picture of that size.
+    /// Renders its current view into a texture of that size.
     public Texture Picture(int width, int height) => Painter.Picture(this, width, height);
 
     protected override void OnEnabled()
@@ -93,7 +93,7 @@ public sealed class Camera : Component
 
     protected override void OnDisabled() => All.Remove(this);
 
-    // From one space to another
+    // Coordinate conversions
 
     /// World to view: x right, y up, z forward.
     internal Matrix4x4 View
@@ -112,7 +112,7 @@ public sealed class Camera : Component
 
     float Aspect => Screen.Width * Viewport.Width / Math.Max(Screen.Height * Viewport.Height, 1);
 
-    /// Half of what it sees at a distance.
+    /// Half the view's extent at a distance.
     Vector2 Reach(float distance)
     {
         float high = Orthographic ? Size : MathF.Tan(float.DegreesToRadians(FieldOfView) / 2) * distance;
@@ -145,7 +145,7 @@ public sealed class Camera : Component
     public Vector3 WorldToScreen(Vector3 point) => ViewToScreen(WorldToView(point));
     public Vector3 ScreenToWorld(Vector3 point) => ViewToWorld(ScreenToView(point));
 
-    /// From the nearest plane that it sees through a point of the screen.
+    /// A ray from the near plane through a screen point.
     public Ray Ray(Vector2 screen)
     {
         var near = ScreenToWorld(new(screen, Near));

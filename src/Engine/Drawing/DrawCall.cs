@@ -50,18 +50,18 @@ struct TextureSlots
     int _first;
 }
 
-/// How a surface is drawn.
+/// The shading mode of a surface.
 public enum Look
 {
     /// Picture times colour.
     Plain,
-    /// Painted figures: light in steps, rim, ink outline. The picture is a palette.
+    /// Painted figures: banded lighting, rim light, outline. The picture is a palette.
     Lit,
     /// The same, translucent as a whole.
     SeeThrough,
     /// Transparent body with a bright edge.
     Rim,
-    /// Light that is added to what lies behind.
+    /// Additive blending.
     Additive,
     /// One colour.
     Flat,

@@ -32,8 +32,8 @@ sealed class DrawList
     /// Ends the current batch.
     public void Part() => _apart = Count;
 
-    /// Room for quads in the space of the world that live for this frame only: particles, signs.
-    /// They join the last call when that is of their kind and has room for their textures; `slots` says where those went.
+    /// Reserves world-space quads for this frame only: particles, signs. They are batched with the last call when it is of the same
+    /// kind and has free texture slots; `slots` returns the slots used.
     public Span<Vertex> Quads(int count, Look look, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
     {
         if (Count == _apart || !Joins(ref _calls[Count - 1], look, test, textures, slots))

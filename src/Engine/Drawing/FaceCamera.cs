@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Turns its object as the main camera is turned: signs read upright.
+/// A billboard: gives its object the main camera's rotation.
 public sealed class FaceCamera : Component
 {
     protected override void OnLate()

@@ -25,7 +25,7 @@ readonly struct Frustum
 
     static Vector4 Plane(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
 
-    /// Whether anything within `radius` of a point can be seen; how far along the view does not matter.
+    /// Whether anything within `radius` of a point can be seen; depth is ignored.
     public bool Meets(Vector3 centre, float radius)
     {
         var point = new Vector4(centre, 1);
@@ -33,6 +33,6 @@ readonly struct Frustum
             && Vector4.Dot(_low, point) > -radius && Vector4.Dot(_high, point) > -radius;
     }
 
-    /// How far along the view a point lies.
+    /// A point's depth along the view direction.
     public float Distance(Vector3 point) => Vector3.Transform(point, View).Z;
 }

@@ -17,7 +17,7 @@ interface IRenderer
     /// Replaces the vertices; a quad mesh may change their number.
     void Update(int mesh, ReadOnlySpan<Vertex> vertices);
 
-    /// Gives back a mesh or a texture.
+    /// Frees a mesh or a texture.
     void Free(int id);
 
     /// The picture of the window (0), or what was drawn into a texture; top row first.
@@ -26,6 +26,6 @@ interface IRenderer
     /// One pass a camera, calls already in order.
     void Draw(in Pass pass, ReadOnlySpan<DrawCall> calls);
 
-    /// All passes of a frame are drawn: the window has its picture.
+    /// Called after all passes of a frame; completes the window's picture.
     void Finish();
 }

@@ -5,15 +5,15 @@ namespace Engine;
 /// The one light of all figures.
 public record struct Light
 {
-    /// Toward the light, as the camera sees it (x right, y up, z away from the viewer): windows and world look alike.
+    /// Toward the light, in view space (x right, y up, z away from the viewer): windows and world look alike.
     public Vector3 Direction { get; set; }
 
     public Vector4 Colour { get; set; }
 
-    /// What colours are multiplied by on the side in shade.
+    /// The colour multiplier on the shaded side.
     public Vector4 Ambient { get; set; }
 
-    /// Falls on the edges of the lit side.
+    /// The rim light on the edges of the lit side.
     public Vector4 Rim { get; set; }
 
     /// A clear day: from the upper left front.
@@ -25,10 +25,10 @@ public record struct Light
         Rim = new(1, 0.92f, 0.72f, 1),
     };
 
-    /// In windows it is always day. The same sun stands higher there, since nobody looks down on the figures.
+    /// The light for figures in windows: daylight with a higher sun, since the camera does not look down on them.
     internal static Light Indoors { get; } = Day with { Direction = Vector3.Normalize(new(-0.50f, 0.73f, -0.54f)) };
 
-    /// The day's light in the colours of another time or place: of the sun, the shade, the rim, each as #rrggbb.
+    /// Daylight with other colours: sun, shade and rim, each as #rrggbb.
     public static Light Read(string colours)
     {
         string[] words = colours.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);

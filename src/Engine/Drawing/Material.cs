@@ -17,7 +17,7 @@ public sealed class Material(Look look) : Asset
     public Vector4 Color { get; set; } = Vector4.One;
     public float Alpha { get; set; } = 1;
 
-    /// How far the surface of a figure stands out from its mesh, in the mesh's own measure: a glow around a weapon.
+    /// How far the surface of a figure is extruded from its mesh, in mesh units: a glow around a weapon.
     public float Grow { get; set; }
 
     public Vector2 TextureScale { get; set; } = Vector2.One;
@@ -30,7 +30,7 @@ public sealed class Material(Look look) : Asset
         set => _queue = value;
     }
 
-    /// One element with these properties.
+    /// Reads a material from an XML element.
     internal static Material Read(AssetFile file)
     {
         var material = new Material();

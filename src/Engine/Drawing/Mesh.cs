@@ -37,7 +37,7 @@ public sealed class Mesh : Asset
     internal Vertex Corner(int index) => _vertices[index];
     public int Triangles => _indexes.Length / 3;
 
-    /// Joints move it.
+    /// Whether joints deform it.
     internal bool IsSkinned { get; init; }
 
     /// The same shape with fewer triangles, drawn while many figures are seen: the mesh called "crowd" of its file.

@@ -16,14 +16,15 @@ public sealed class MeshRenderer : Visual
         set { if (_mesh != value) { _mesh = value; Resized(); } }
     }
 
-    /// One material for each part of the mesh; the last one serves for the rest. Give another list to change the look, and the old one back.
+    /// One material for each part of the mesh; the last one serves for the rest. Assign another list to change the look, and the old
+    /// one to restore it.
     public List<Material> Shared
     {
         get => _shared;
         set { _shared = value; _own = null; }
     }
 
-    /// Copies for this one alone, made when first asked for.
+    /// Per-instance copies, created on first use.
     [Own]
     public List<Material> Own
     {
@@ -39,7 +40,7 @@ public sealed class MeshRenderer : Visual
         }
     }
 
-    /// Throws a shadow on the ground.
+    /// Casts a shadow on the ground.
     public bool CastShadow { get; set; }
 
     public override Bounds Bounds => _mesh is { } mesh ? mesh.Bounds.Moved(Owner.Matrix) : new(Owner.WorldPosition, Owner.WorldPosition);

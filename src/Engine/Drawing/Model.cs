@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A model file: meshes, the joints that move them, recorded movements. Any of the three may be missing.
+/// A model file: meshes, the joints that move them, animation clips. Any of the three may be missing.
 public sealed class Model : Asset
 {
     const int MostVertices = 20000, MostJoints = 60, MostClips = 40;
@@ -24,7 +24,7 @@ public sealed class Model : Asset
         var file = new GlbFile(bytes);
         var nodes = file.List("nodes");
         var skin = file.List("skins").FirstOrDefault();
-        // A file of movements alone has no skin: there every node is a joint.
+        // A file with only clips has no skin: there every node is a joint.
         int[] joints = skin.ValueKind == System.Text.Json.JsonValueKind.Object
             ? [.. skin.GetProperty("joints").EnumerateArray().Select(joint => joint.GetInt32())]
             : file.List("animations").Length > 0 ? [.. Enumerable.Range(0, nodes.Length)] : [];

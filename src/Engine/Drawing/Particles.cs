@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Where particles begin and which way they go.
+/// Where particles spawn and their initial direction.
 public enum EmitterShape
 {
     /// From one point, in all directions.
@@ -15,8 +15,7 @@ public enum EmitterShape
     Cone,
 }
 
-/// A cloud of small pictures that face the camera: sparks, smoke, petals.
-/// Ranges are given as "min,max"; sizes and speeds take the object's full scale.
+/// A particle system of billboards: sparks, smoke, petals. Ranges are given as "min,max"; sizes and speeds take the object's full scale.
 public sealed class Particles : Visual
 {
     struct Particle
@@ -35,18 +34,18 @@ public sealed class Particles : Visual
     public Atlas? Atlas { get; set; }
     public string Picture { get; set; } = "";
 
-    /// Adds its light to what lies behind.
+    /// Uses additive blending.
     public bool Additive { get; set; }
     public int Queue { get; set; } = 3000;
 
-    /// At most so many at once.
+    /// The maximum number of live particles.
     public int Max { get; set; } = 200;
 
-    /// New ones a second, and all at once when it begins.
+    /// Particles emitted per second, and in a burst at the start.
     public float Rate { get; set; } = 10;
     public int Burst { get; set; }
 
-    /// Seconds in which new ones come; with `Loop` it then begins again.
+    /// Emission time in seconds; with `Loop` it repeats.
     public float Duration { get; set; } = 5;
     public bool Loop { get; set; } = true;
     public float Delay { get; set; }
@@ -56,31 +55,31 @@ public sealed class Particles : Visual
     public Vector2 StartSpeed { get; set; } = Vector2.One;
     public EmitterShape Shape { get; set; } = EmitterShape.Cone;
 
-    /// Pulls down, in units a second, a second.
+    /// Downward acceleration, in units per second squared.
     public float Gravity { get; set; }
 
     /// Degrees a second.
     public Vector2 Spin { get; set; }
 
-    /// What is left of the size at the end.
+    /// The size factor at the end of a particle's life.
     public float SizeEnd { get; set; } = 1;
     public Vector4 ColorStart { get; set; } = Vector4.One;
     public Vector4 ColorEnd { get; set; } = Vector4.One;
 
-    /// They move with the object.
+    /// Particles move with the object.
     public bool Follow { get; set; }
 
-    /// Begins whenever the object is shown.
+    /// Starts whenever the object is shown.
     public bool PlayOnShow { get; set; } = true;
 
     /// Seconds since it began.
     [Own] public float Time { get; private set; }
     public float Speed { get; set; } = 1;
 
-    /// New ones may still come.
+    /// Still emitting.
     [Own] public bool Emitting => !_stopped && (Loop || Time < Delay + Duration || !_burst);
 
-    /// False when nothing is left and nothing will come.
+    /// False when no particle is alive and emission has stopped.
     [Own] public bool Alive => _count > 0 || Emitting;
 
     public void Play(bool whole = false)
@@ -102,7 +101,7 @@ public sealed class Particles : Visual
             Others(static other => other.Pause());
     }
 
-    /// No new ones come; those that are there live on.
+    /// Stops emitting; live particles finish.
     public void Stop(bool whole = false)
     {
         _stopped = true;
@@ -151,7 +150,7 @@ public sealed class Particles : Visual
             Emit(Math.Max(before - Delay, 0), Time - Delay);
     }
 
-    /// New ones are spread over the time since the last frame, so that their stream does not pulse.
+    /// New particles are spread over the time since the last frame, so that their stream does not pulse.
     void Emit(float from, float to)
     {
         int cycle = Loop && Duration > 0 ? (int)(to / Duration) : 0;

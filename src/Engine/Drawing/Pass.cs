@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a camera shows where there is nothing.
+/// How a camera clears the background.
 public enum Clear { Sky = 1, Colour = 2, Depth = 3, Nothing = 4 }
 
 /// What one camera draws in a frame.
@@ -28,6 +28,6 @@ struct Pass
 
     public Light Light;
 
-    /// So many of the first calls lie on the ground: the shadows of the others fall on them.
+    /// The number of leading calls that draw the ground, which receives the shadows of the others.
     public int Ground;
 }

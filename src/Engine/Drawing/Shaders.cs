@@ -3,7 +3,7 @@ namespace Engine;
 /// The shader programs.
 enum Paint
 {
-    /// One picture; the same in greys; up to two, four, eight, of which each corner names one.
+    /// One texture; the same in greyscale; up to two, four or eight textures, selected per vertex.
     Picture, GreyPicture, TwoPictures, FourPictures, EightPictures,
     /// A textured, skinned mesh.
     Cloth,

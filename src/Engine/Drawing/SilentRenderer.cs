@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Draws nothing, but keeps count, so that tests can see what would have been drawn.
+/// The headless renderer: draws nothing, but counts passes and calls for tests.
 sealed class SilentRenderer : IRenderer
 {
     int _last;

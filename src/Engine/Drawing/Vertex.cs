@@ -17,7 +17,7 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
     /// Red in the lowest byte, alpha in the highest; not multiplied by alpha.
     public uint Color = color;
 
-    /// Which of the call's textures it takes its picture from.
+    /// The index of its texture among the call's textures.
     public byte Slot = slot;
 
     /// 1 = drawn in greys at 60% brightness.
@@ -25,7 +25,7 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
 
     readonly ushort _unused;
 
-    /// Four parts of 0..1 as one number.
+    /// Packs four channels of 0..1 into one number.
     public static uint Pack(Vector4 color)
     {
         color = Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
@@ -37,7 +37,7 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
         Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4() * (1 / 255f);
 }
 
-/// What a vertex of a lit model has besides: normal and skinning.
+/// The extra data of a lit model's vertex: normal and skinning.
 [StructLayout(LayoutKind.Sequential)]
 struct Surface
 {

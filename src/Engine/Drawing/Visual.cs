@@ -18,7 +18,7 @@ public abstract class Visual : Component, IPoseWatcher
     /// It has come into view (true) or left it.
     public Signal<bool> InViewChanged { get; } = new();
 
-    /// It hangs below a root of the interface and is drawn with its panel.
+    /// It is under an interface root and is drawn with its panel.
     internal bool IsInterface { get; private set; }
 
     /// Looks up its parents again.

@@ -16,7 +16,7 @@ static class Visuals
     public static int Figures;
     const int Crowd = 24, Thin = 16;
 
-    /// So many figures are seen that each gets fewer triangles.
+    /// The crowd threshold is reached, so figures use their low-detail meshes.
     public static bool IsCrowded { get; private set; }
 
     public static void Reset() => IsCrowded = false;

@@ -43,7 +43,7 @@ public static class Device
     public static int Processors => Environment.ProcessorCount;
     public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// What the graphics driver says of itself; "" without a window.
+    /// The graphics driver's description; "" without a window.
     public static string Graphics { get; private set; } = "";
 
     /// PCI vendor id of the GPU; 0 = unknown.
@@ -68,7 +68,7 @@ public static class Device
         }
     }
 
-    /// Whether any network is there; looked at every five seconds.
+    /// Whether any network is available; checked every five seconds.
     public static Network Network
     {
         get
@@ -88,7 +88,7 @@ public static class Device
         set => Platform.Window.Clipboard = value;
     }
 
-    /// Takes a page's address and says whether it shows it. Tests and the driver put a recorder here.
+    /// Opens an address and returns whether it succeeded. Tests and the driver replace it with a recorder.
     public static Func<string, bool> Browser { get; set; } = StartSystemBrowser;
 
     /// Shows a page in the system's browser; nothing but http and https.
@@ -134,7 +134,7 @@ public static class Device
         var other => $"{other} ",
     };
 
-    /// A line of a Linux file, or a value that Windows keeps.
+    /// Reads a system value from a Linux file or the Windows registry.
     static string? Fact(string file, string begin, string key, string value) =>
         OperatingSystem.IsWindows() ? Registered(key, value) : FirstLine(file, begin);
 
@@ -145,7 +145,7 @@ public static class Device
         return (place?.GetValue(value) as string)?.Trim();
     }
 
-    /// What follows the colon in the first line that begins so, or the whole first line.
+    /// What follows the colon in the first line that has this prefix, or the whole first line.
     static string? FirstLine(string file, string begin)
     {
         try

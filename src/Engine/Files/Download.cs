@@ -3,13 +3,13 @@ using System.Net.Http.Headers;
 
 namespace Engine;
 
-/// Follows a download, on the worker that runs it.
+/// Receives a download's progress, on its worker thread.
 public interface IReceiver
 {
-    /// Bytes of the whole file, 0 if the server does not tell, and how many of them an earlier try had brought.
+    /// The file's total size (0 if unknown), and the bytes that an earlier attempt has already downloaded.
     void OnLength(long whole, long there);
 
-    /// The next bytes; false ends the download, which may go on later.
+    /// The next bytes; false stops the download, which may be resumed later.
     bool OnChunk(ReadOnlySpan<byte> chunk);
 }
 
@@ -31,7 +31,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         }
     }
 
-    /// False if the server has no such part.
+    /// False if the server rejects the range.
     async Task<bool> Fetch(long there)
     {
         using var limit = call.Limit(longestSilence);
@@ -98,7 +98,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         return true;
     });
 
-    /// The network throws the same exceptions as the disk, so the place tells them apart.
+    /// The network throws the same exceptions as the disk, so disk operations are wrapped to tell them apart.
     T OnDisk<T>(Func<T> work)
     {
         try

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The folders of the program, and files that are either written whole or not at all. Any thread may call.
+/// The folders of the program, and atomic file writes. Any thread may call.
 public static class Files
 {
     const string Product = "Willowgate";
@@ -10,16 +10,16 @@ public static class Files
     static bool s_isDataTemporary;
     static Task s_writes = Task.CompletedTask;
 
-    /// Own files; the program may write there.
+    /// The writable data folder.
     public static string Data => s_data ??= UsualData();
 
     /// False when the data folder could not be created, or its settings or secrets could not be read: this run then saves nothing of them.
     public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary;
 
-    /// What the game shows and plays; read only.
+    /// The read-only content folder.
     public static string Content => s_content ??= UsualContent();
 
-    /// Where the program itself lies.
+    /// The program's install folder.
     public static string App { get; } = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
 
     internal static void Start(AppOptions options)
@@ -54,7 +54,7 @@ public static class Files
         return bytes;
     }
 
-    /// Replaces the file, or leaves it as it was. Makes the folders that are missing.
+    /// Replaces the file atomically and creates missing folders.
     public static bool Write(string path, byte[] bytes) => Write(path, bytes, secret: false);
 
     internal static bool Write(string path, byte[] bytes, bool secret, DateTimeOffset? date = null) => Try("written", path, () =>
@@ -84,7 +84,7 @@ public static class Files
 
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
-    /// Writes in the order of the calls, so that the last one stands in the end. The file may get another date than now.
+    /// Writes in the order of the calls, so the last one wins. The modification time can be given.
     public static Task<bool> WriteAsync(string path, byte[] bytes, DateTimeOffset? date = null) => WriteAsync(path, bytes, secret: false, date);
 
     internal static Task<bool> WriteAsync(string path, byte[] bytes, bool secret, DateTimeOffset? date = null)
@@ -118,7 +118,7 @@ public static class Files
         return Try("set aside", path, () => File.Move(path, aside));
     }
 
-    /// Waits for what is still being written, and forgets what was read, and from where.
+    /// Waits for pending writes, and clears cached data and folder paths.
     internal static void Close()
     {
         s_writes.Wait();
@@ -146,7 +146,7 @@ public static class Files
         ? given
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product));
 
-    /// Where the folder cannot be created, a temporary one lets the game start and say so.
+    /// Where the folder cannot be created, a temporary one lets the game start and report it.
     static string OpenDataFolder(string folder)
     {
         s_isDataTemporary = !Try("created", folder, () => folder = Directory.CreateDirectory(folder).FullName);
@@ -168,7 +168,7 @@ public static class Files
                 Delete(file);
     }
 
-    /// In a checkout of the sources what the content builder made, else the folder beside the program.
+    /// In a source checkout the content builder's output, else the folder beside the program.
     static string UsualContent()
     {
         for (var folder = new DirectoryInfo(App); folder is not null; folder = folder.Parent)

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Engine;
 
-/// HTTP requests. Any thread may call; the response is awaited, or yielded by a routine.
+/// HTTP requests. Any thread may call; the response is awaited, or yielded by a coroutine.
 public static class Http
 {
     static readonly HttpClient s_client = new(new OwnFiles
@@ -20,7 +20,7 @@ public static class Http
     public static HttpCall Get(string url, float seconds = 30, IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) => call.Fetch(s_client, Request(HttpMethod.Get, address, headers), seconds));
 
-    /// Sends the fields as a form does.
+    /// Posts the fields as a form.
     public static HttpCall Post(string url, IReadOnlyDictionary<string, string> fields, float seconds = 5,
         IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) =>
@@ -40,11 +40,11 @@ public static class Http
             return call.Fetch(s_client, request, seconds);
         });
 
-    /// Fetches a file of any size, going on from where an earlier try ended. After so many seconds without a byte it has failed.
+    /// Downloads a file of any size, resuming an earlier attempt. It fails after that many seconds without data.
     public static HttpCall Download(string url, string file, IReceiver? receiver = null, float silence = 15) =>
         new(url, (call, address) => new Download(call, s_client, address, file, receiver, silence).Run());
 
-    /// Where an unfinished download of a file lies.
+    /// The path of a file's unfinished download.
     public static string PartialPath(string file) => $"{file}.temp";
 
     static HttpRequestMessage Request(HttpMethod method, Uri address, IReadOnlyDictionary<string, string>? headers)

@@ -24,15 +24,15 @@ public sealed class HttpCall : IPending
         _work = Task.Run(() => Run(url, work));
     }
 
-    /// How many calls have not ended yet.
+    /// The number of calls in progress.
     internal static int Running => Volatile.Read(ref s_running);
 
     public bool Done => _work.IsCompleted;
 
-    /// 0 to 1; stays 0 where the server does not tell the length.
+    /// 0 to 1; stays 0 where the server does not send the length.
     public float Progress { get; internal set; }
 
-    /// No error, and the whole answer is there.
+    /// No error, and the response is complete.
     public bool Ok => Done && Error == HttpError.None && Status == 200;
 
     /// The HTTP status, 0 if the server did not answer.
@@ -40,7 +40,7 @@ public sealed class HttpCall : IPending
 
     public HttpError Error => (HttpError)_error;
 
-    /// When the server last changed what it sent, if it says so.
+    /// The response's Last-Modified time, if any.
     public DateTimeOffset? Modified { get; private set; }
 
     public byte[] Bytes { get; private set; } = [];
@@ -48,7 +48,7 @@ public sealed class HttpCall : IPending
 
     public void Cancel() => Stop(HttpError.Cancelled);
 
-    /// Blocks a worker until the answer is there.
+    /// Blocks a worker until the response is complete.
     public HttpCall Wait()
     {
         if (MainThread.IsCurrent)
@@ -84,7 +84,7 @@ public sealed class HttpCall : IPending
             _error = (int)HttpError.Status;
     }
 
-    /// Reads the whole answer into memory.
+    /// Reads the whole response into memory.
     internal async Task Fetch(HttpClient client, HttpRequestMessage request, float seconds)
     {
         using var limit = Limit(seconds);
@@ -118,13 +118,13 @@ public sealed class HttpCall : IPending
             if (Error == HttpError.None)
                 Progress = 1;
         }
-        // What the network, the server or a full disk can do. The reason is in `Error`.
+        // Expected failures of network, server or disk. The reason is in `Error`.
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UriFormatException
             or NotSupportedException or UnauthorizedAccessException)
         {
             Stop(HttpError.Offline);
         }
-        // A mistake in the code that follows a download.
+        // A bug in the download's receiver.
         catch (Exception e)
         {
             Log.Exception(e);

@@ -10,14 +10,14 @@ public enum LogKind { Info, Warn, Error, Exception }
 /// The log. Any thread may write.
 public static class Log
 {
-    /// Lines of the last second, and how often each came again.
+    /// Lines of the last second, and how often each was repeated.
     static readonly Dictionary<(LogKind Kind, string Text), int> s_recent = [];
     static readonly Timer s_second = new(_ => FlushRepeats());
 
-    /// Kind, text, call stack ("" for infos); on the writing thread. Equal lines come once a second, with their number.
+    /// Kind, text, call stack ("" for infos); on the writing thread. Repeated lines are raised once a second, with their count.
     public static event Action<LogKind, string, string>? Written;
 
-    /// Whether infos are written at all; texts of what is off are not even built.
+    /// Whether infos are written at all; when off, their text is not built.
     public static bool Infos { get; set; } = true;
 
     public static void Info(string text) { if (Infos) Write(LogKind.Info, text, null); }
@@ -44,7 +44,7 @@ public static class Log
         written(kind, text, exception?.ToString() ?? (kind == LogKind.Error ? new StackTrace(2, false).ToString() : ""));
     }
 
-    /// Writes each line that came again once more, with its number.
+    /// Writes each repeated line once more, with its count.
     internal static void FlushRepeats()
     {
         KeyValuePair<(LogKind Kind, string Text), int>[] repeats;
@@ -61,7 +61,7 @@ public static class Log
             Written?.Invoke(kind, $"{text} ({count} more)", "");
     }
 
-    /// Resets: nothing was written yet.
+    /// Clears the record of repeated lines.
     internal static void Reset()
     {
         FlushRepeats();

@@ -34,7 +34,7 @@ public static class Prefs
             return Values().GetValueOrDefault(key, "");
     }
 
-    /// 0 if there is none, or a text.
+    /// 0 if the key is missing or holds a string.
     public static int Int(string key) =>
         int.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : 0;
 
@@ -56,7 +56,7 @@ public static class Prefs
             }
     }
 
-    /// All at once: the file never holds a part of them.
+    /// Sets several values atomically.
     public static void Set(IReadOnlyDictionary<string, string> values)
     {
         lock (s_lock)
@@ -80,7 +80,7 @@ public static class Prefs
         }
     }
 
-    /// Writes now what would be written within a second.
+    /// Writes pending changes now instead of within a second.
     public static void Save()
     {
         Task<bool> write;
@@ -91,7 +91,7 @@ public static class Prefs
             write = Files.WriteAsync(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
             s_changed = false;
         }
-        // Outside of the lock: the game reads on while the disk is slow.
+        // Outside of the lock: a slow disk must not block readers.
         if (write.Result)
             return;
         s_changed = true;

@@ -23,7 +23,7 @@ public static partial class Fake
     public static void Release() => Up(InputState.Of(Mouse.Left));
     public static void Wheel(float notches) => s_wheel += notches;
 
-    /// Puts a finger down or moves it; null lifts it.
+    /// Begins or moves a touch; null ends it.
     public static void Finger(int id, Vector2? at)
     {
         s_fingers.RemoveAll(finger => finger.Id == id);
@@ -31,14 +31,14 @@ public static partial class Fake
             s_fingers.Add((id, point));
     }
 
-    /// Strikes a key: down and up again.
+    /// Presses and releases a key.
     public static void Key(Key key)
     {
         Hold(key, true);
         Hold(key, false);
     }
 
-    /// Holds a key down, or lets it go.
+    /// Holds a key down, or releases it.
     public static void Hold(Key key, bool down)
     {
         if (down)

@@ -6,7 +6,7 @@ interface IWindow
     /// Reads what happened since the last call.
     void Poll(InputState into);
 
-    /// Shows the picture that was drawn.
+    /// Presents the frame.
     void Show();
 
     /// Sleeps, and keeps collecting events meanwhile.

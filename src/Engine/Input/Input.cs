@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Keyboard, mouse and fingers. Places are pixels from the lower left corner.
-/// In a fixed step the edges cover the time since the last step, elsewhere since the last frame.
+/// Keyboard, mouse and touch. Positions are pixels from the lower left corner. In a fixed step presses and releases cover the time
+/// since the last step, elsewhere since the last frame.
 public static class Input
 {
     static readonly InputView s_frame = new(), s_step = new();
@@ -11,7 +11,7 @@ public static class Input
 
     internal static InputState State { get; } = new();
 
-    /// A text field has the focus: keys are its own and reported as up.
+    /// A text field has the focus: it consumes the keys, which are reported as up.
     internal static bool Typing { get; set; }
 
     public static int TouchCount => s_view.Touches.Length;
@@ -36,7 +36,7 @@ public static class Input
     public static bool WentDown(Mouse button) => s_view.WentDown(InputState.Of(button));
     public static bool WentUp(Mouse button) => s_view.WentUp(InputState.Of(button));
 
-    /// The beginning of a frame.
+    /// Called at the start of each frame.
     internal static void Read()
     {
         bool focused = State.Focused;

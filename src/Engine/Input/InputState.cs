@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What the window knows of keyboard, mouse and fingers at the beginning of a frame.
+/// The state of keyboard, mouse and touch at the start of a frame.
 sealed class InputState
 {
     public const int Keys = 512, Buttons = 3;
@@ -10,7 +10,7 @@ sealed class InputState
     /// Down now; and whether it went down or up since the last frame, also both.
     public readonly bool[] Held = new bool[Keys + Buttons], WentDown = new bool[Keys + Buttons], WentUp = new bool[Keys + Buttons];
 
-    /// Finished characters, as the system's input method hands them over.
+    /// Text committed by the system's input method.
     public readonly List<char> Text = [];
 
     /// Keys that repeat while they are held, for text fields: each press and each repetition.
@@ -22,18 +22,18 @@ sealed class InputState
     /// Notches; up is positive.
     public float Wheel;
 
-    /// Fingers on the screen: their numbers and places.
+    /// Active touches: their ids and positions.
     public readonly List<(int Id, Vector2 At)> Fingers = [];
 
     public bool Focused = true;
 
-    /// Where a mouse button stands in the three lists.
+    /// A mouse button's index in the three lists.
     public static int Of(Mouse button) => Keys + (int)button;
 
     /// Whether a key was down at any moment since the last frame: a slow frame may hold a whole "Ctrl+V".
     public bool WasDown(Key key) => Held[(int)key] || WentDown[(int)key] || WentUp[(int)key];
 
-    /// Forgets all but the mouse's place and the focus.
+    /// Clears everything but the mouse position and the focus.
     public void Begin()
     {
         Array.Clear(Held);

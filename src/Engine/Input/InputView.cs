@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Presses and releases since its reader's last turn: one view for frames, one for fixed steps.
+/// Presses and releases since it was last advanced: one view for frames, one for fixed steps.
 sealed class InputView
 {
     readonly bool[] _comingDown = new bool[InputState.Keys + InputState.Buttons], _comingUp = new bool[InputState.Keys + InputState.Buttons];

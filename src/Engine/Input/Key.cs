@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Keys by their place on the keyboard, named after what a US layout has there.
+/// Keys by their position on the keyboard, named after what a US layout has there.
 public enum Key
 {
     None = 0,

@@ -18,7 +18,7 @@ static unsafe class MouseEvents
 
     public static ConcurrentQueue<MouseEvent> Queue { get; } = new();
 
-    /// False where the system's events is unavailable; the window then fills the queue by polling.
+    /// False where the system's events are unavailable; the window then fills the queue by polling.
     public static bool Hook(nint window) =>
         OperatingSystem.IsLinux() ? HookX11() : OperatingSystem.IsWindows() && SetWindowSubclass(window, &OnWindowsMessage, 1, 0) != 0;
 
@@ -34,7 +34,7 @@ static unsafe class MouseEvents
         return true;
     }
 
-    /// An event of the X protocol: its type at byte 0, the button at 1, the place in the window at 24 and 26.
+    /// An event of the X protocol: its type at byte 0, the button at 1, the position in the window at 24 and 26.
     [UnmanagedCallersOnly]
     static int OnXEvent(nint display, nint converted, byte* wire)
     {

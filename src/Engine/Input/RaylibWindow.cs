@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// A window of the system.
+/// The real operating system window.
 sealed unsafe class RaylibWindow : IWindow
 {
     const double PollIntervalSeconds = 0.002;

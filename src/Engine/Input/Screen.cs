@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// The picture that the window shows.
+/// The window's drawable area.
 public static class Screen
 {
     static string? s_capture;
@@ -21,13 +21,13 @@ public static class Screen
     /// Whether frames are drawn. Turn it off to skip rendering until the frame that matters.
     public static bool Drawn { get; set; } = true;
 
-    /// The picture has another size now.
+    /// Raised when the size has changed.
     public static Signal Resized { get; } = new();
 
     /// Saves the picture of this frame as PNG, when it is complete.
     public static void Capture(string path) => s_capture = path;
 
-    /// The picture in the title bar and the task bar; it should be square.
+    /// The icon in the title bar and the task bar; it should be square.
     public static void SetIcon(Texture icon) => Platform.Window.SetIcon(icon.ToPng());
 
     /// Handles F11 (full screen) and raises `Resized` before the layout runs.

@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum ButtonState { Normal, Hovered, Pressed, Disabled }
 
-/// Something to click. `Enabled` false takes its clicks and leaves its look; `Usable` false changes the look too.
+/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too.
 public class Button : Component, IPointer
 {
     const float FadeSeconds = 0.12f;
@@ -17,7 +17,7 @@ public class Button : Component, IPointer
     /// Colour and outline that the caption had before it was disabled; a copy of the button must know them too.
     [Field] Vector4[]? _caption;
 
-    /// The one whose click is being handled. While it is set no other click runs.
+    /// The button whose click is being handled. While it is set no other click runs.
     public static Button? Current { get; private set; }
 
     /// Raised for every click on any button, before the button's own handlers.
@@ -37,7 +37,7 @@ public class Button : Component, IPointer
         }
     }
 
-    /// The widget that it colours and gives other pictures; none = its look is left alone.
+    /// The widget whose colour and sprite change with the state; null = none.
     public Widget? Target { get; set; }
 
     /// Pictures by state. Empty = that of `Normal`.
@@ -98,7 +98,7 @@ public class Button : Component, IPointer
         _ => normal,
     };
 
-    /// What the template left open is taken from the target as it stands there; a copy of this button finds it set.
+    /// Values that the template omits default to the target's current ones; a copy of this button inherits them.
     protected override void OnCreated()
     {
         if (HasColors)
@@ -191,7 +191,7 @@ public class Button : Component, IPointer
         Vector4 color = Of(state, NormalColor, HoveredColor, PressedColor, DisabledColor) ?? NormalColor ?? target.Color;
         if (greys)
         {
-            // Without a look of its own a disabled button is its picture in greys.
+            // Without a disabled style the button is drawn in greyscale.
             color = target is Sprite { BlackIsGrey: true } or Image { BlackIsGrey: true }
                 ? new(0, 0, 0, target.Alpha) : target.Color * new Vector4(0.5f, 0.5f, 0.5f, 1);
             if (!_grey && !HasColors && target.Color != color)

@@ -35,7 +35,7 @@ sealed class Canvas
 
     public ReadOnlySpan<Vertex> Vertices => _corners.AsSpan(0, Quads * Corners);
 
-    /// Pixels a unit of the panel: letters are drawn for it, edges fall on whole ones.
+    /// Pixels per panel unit: glyphs are rasterised at this scale, and edges snap to whole pixels.
     public float Density { get; set; } = 1;
 
     public ReadOnlySpan<Texture?> TexturesOf(int batch) => _batches[batch].Textures.AsSpan(0, _batches[batch].Pictures);
@@ -64,7 +64,7 @@ sealed class Canvas
         Quads = _at;
     }
 
-    /// An upright quad looks as before but stands elsewhere: it needs no more than four new corners.
+    /// Moves an unchanged axis-aligned quad by rewriting only its four vertices.
     public void Move(int quad, Vector3 origin, Vector3 scale)
     {
         var edges = Placed(_edges[quad], origin, new(scale.X, scale.Y));
@@ -138,7 +138,7 @@ sealed class Canvas
         _slot = (byte)batch.Pictures++;
     }
 
-    /// An upright rectangle. `part` is the piece of the picture: left, lower edge, right, upper edge.
+    /// An axis-aligned rectangle. `part` is the texture region: left, lower edge, right, upper edge.
     public void Quad(float left, float bottom, float right, float top, Vector4 part, Vector4 color)
     {
         uint packed = Pack(color);
@@ -174,7 +174,7 @@ sealed class Canvas
         return scale == Vector2.One ? Vector4.Round(edges * Density) / Density : edges;
     }
 
-    /// A triangle; each corner with its place in the picture.
+    /// A triangle; each vertex with its texture coordinates.
     public void Triangle(Vector2 a, Vector2 b, Vector2 c, Vector2 atA, Vector2 atB, Vector2 atC, Vector4 color)
     {
         if (!Room())
@@ -187,11 +187,11 @@ sealed class Canvas
         corners[2] = corners[3] = new(Place(c.X, c.Y), atC, packed, _slot, _grey != 0);
     }
 
-    /// A colour as the widget shows it, faded like all that lies above.
+    /// Packs a colour, multiplied by the widget's inherited alpha.
     public uint Pack(Vector4 color) =>
         color == Vector4.One && _alpha == 1 ? uint.MaxValue : Vertex.Pack(color with { W = color.W * _alpha });
 
-    /// Pixels a unit of the widget.
+    /// Pixels per widget unit.
     public float Unit => Density * (_straight ? Math.Abs(_scale.X) : new Vector3(_place.M11, _place.M12, _place.M13).Length());
 
     /// Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point is, in pixels from the panel's.

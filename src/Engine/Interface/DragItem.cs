@@ -18,12 +18,12 @@ public class DragItem : Component, IPointer
         IsCarried = true;
         Owner.AllBelow(_boxes);
         _boxes.RemoveAll(static box => !box.Enabled);
-        // The pointer must find what lies under it.
+        // The pointer must hit what is under the dragged item.
         foreach (var box in _boxes)
             box.Enabled = false;
     }
 
-    /// It was let go over that object, or over the root; none = it was hidden on the way.
+    /// Dropped on that object, or on the root; null = it was hidden during the drag.
     protected virtual void OnDrop(SceneObject? surface) { }
 
     protected override void OnDisabled()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A header that a click unfolds to a list of texts, of which one may be picked.
+/// A drop-down list: a click on the header opens a list of texts to pick from.
 public class DropList : Component, IPointer
 {
     SceneObject? _selectedBefore, _list;
@@ -10,7 +10,7 @@ public class DropList : Component, IPointer
 
     public List<string> Items { get; set; } = [];
 
-    /// The row that all others are copied from; it stands in the list at the place of the first one.
+    /// The row that all others are copied from; it is at the first row's position.
     public SceneObject? Row { get; set; }
 
     /// What is shown while it is open. If it has a widget, that grows with the rows.
@@ -31,12 +31,12 @@ public class DropList : Component, IPointer
     /// The text that was picked.
     public string Value { get; set; } = "";
 
-    /// A pick closes the list, and so does a touch beside it.
+    /// A pick closes the list, and so does a click outside.
     public bool CloseOnPick { get; set; } = true;
 
     [Own] public bool IsOpen { get; private set; }
 
-    /// Number of the item.
+    /// Raised with the item's index.
     public Signal<int> Picked { get; } = new();
 
     public void Open()
@@ -138,7 +138,7 @@ public class DropList : Component, IPointer
         Grow((Items.Count - 1) * height);
     }
 
-    /// Makes room for so many units more than the template shows.
+    /// Enlarges the list by that many units beyond its template size.
     void Grow(int units)
     {
         if (List.Live()?.Get<Widget>() is { } back)

@@ -14,7 +14,7 @@ public static partial class Fake
         return true;
     }
 
-    /// A point of the screen at which the pointer finds that very object; null = there is none.
+    /// A screen point at which the pointer hits exactly that object; null = there is none.
     public static Vector2? PointOn(SceneObject o)
     {
         if (o.Get<Box>() is not { Running: true } box)

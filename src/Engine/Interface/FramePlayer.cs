@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Shows one picture after the other on the sprite of its object.
+/// Plays a frame animation on its object's sprite.
 public sealed class FramePlayer : Component
 {
     string _text = "";
@@ -21,7 +21,7 @@ public sealed class FramePlayer : Component
         }
     }
 
-    /// Seconds a picture.
+    /// Seconds per frame.
     public float Interval { get; set; } = 0.15f;
 
     public bool Loop { get; set; } = true;
@@ -29,16 +29,16 @@ public sealed class FramePlayer : Component
     /// Gives the sprite each picture's own size.
     public bool OwnSize { get; set; }
 
-    /// After the last picture, when it does not begin again.
+    /// Raised after the last frame, unless it loops.
     public Signal Ended { get; } = new();
 
-    /// From the first picture on.
+    /// Plays from the first frame.
     public void Play() => Begin(1);
 
-    /// From the last picture back to the first.
+    /// Plays backward from the last frame.
     public void Reverse() => Begin(-1);
 
-    /// From the picture that is shown on; nothing changes while it plays that way already.
+    /// Plays from the current frame; does nothing if it is already playing in that direction.
     public void Continue(bool forward)
     {
         int direction = forward ? 1 : -1;
@@ -46,7 +46,7 @@ public sealed class FramePlayer : Component
             Begin(direction, _shown);
     }
 
-    /// Keeps the picture that is shown; the sprite may then be set by hand.
+    /// Stops on the current frame; the sprite may then be set by hand.
     public void Stop() => _playing = false;
 
     void Begin(int direction, int from = -1)

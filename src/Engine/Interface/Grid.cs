@@ -5,20 +5,20 @@ namespace Engine;
 /// The direction in which a line of cells runs.
 public enum Flow { Right, Down }
 
-/// Lays out the active children of its object: once by itself, later on request.
+/// Lays out the active children of its object: once automatically, then on request.
 public abstract class Arrangement : Component
 {
     static readonly List<Arrangement> s_asked = [];
     bool _asked;
 
-    /// Now.
+    /// Lays out immediately.
     public void Layout()
     {
         if (Enabled && IsAlive)
             Place();
     }
 
-    /// Before this frame is drawn; any number of requests costs one layout.
+    /// Schedules a layout before this frame is drawn; any number of requests costs one layout.
     public void Request()
     {
         if (_asked)
@@ -31,7 +31,7 @@ public abstract class Arrangement : Component
 
     private protected abstract void Place();
 
-    /// Inactive and dying children take no room.
+    /// Inactive and destroyed children take no space.
     private protected static bool TakesRoom(SceneObject child) => child.Active && child.IsAlive;
 
     internal static void PlaceAsked()
@@ -50,14 +50,14 @@ public abstract class Arrangement : Component
     internal static void Reset() => s_asked.Clear();
 }
 
-/// Cells of one size, from the object's own place to the right and down.
+/// Cells of one size, from the object's own position to the right and down.
 public sealed class Grid : Arrangement
 {
     public float CellWidth { get; set; } = 100;
     public float CellHeight { get; set; } = 100;
     public Flow Flow { get; set; }
 
-    /// Cells a line; 0 = all in one.
+    /// Cells per line; 0 = a single line.
     public int Limit { get; set; }
 
     private protected override void Place()
@@ -76,13 +76,13 @@ public sealed class Grid : Arrangement
     }
 }
 
-/// Like a grid, but rows and columns are as large as what stands in them.
+/// Like a grid, but rows and columns are as large as their content.
 public sealed class Table : Arrangement
 {
     readonly List<(SceneObject Child, Rect Bounds)> _cells = [];
     readonly List<float> _widths = [], _heights = [];
 
-    /// 0 = all in one row.
+    /// 0 = a single row.
     public int Columns { get; set; } = 1;
 
     /// Free space on each side of a cell.
@@ -115,7 +115,7 @@ public sealed class Table : Arrangement
                 continue;
             int column = Columns > 0 ? _cells.Count % Columns : _cells.Count;
             var bounds = Ui.Bounds(child, Owner);
-            // What shows nothing stands at its cell's corner.
+            // A child without widgets is placed at its cell's corner.
             if (bounds == default)
                 bounds = new(child.Position.X, child.Position.Y, 0, 0);
             _cells.Add((child, bounds));

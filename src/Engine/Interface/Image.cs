@@ -18,14 +18,14 @@ public sealed class Image : Widget
         set { if (_texture != value) { _texture = value; Redraw(); } }
     }
 
-    /// Left, lower edge, width and height of what is shown, as shares of the whole.
+    /// Left, lower edge, width and height of what is shown, as fractions of the whole.
     public Vector4 Part
     {
         get => _part;
         set { if (_part != value) { _part = value; Redraw(); } }
     }
 
-    /// Coloured exactly black it is drawn in greys.
+    /// With a colour of exactly black it is drawn in greyscale.
     public bool BlackIsGrey
     {
         get => _blackIsGrey;
@@ -39,7 +39,7 @@ public sealed class Image : Widget
         set { if (_isRound != value) { _isRound = value; Redraw(); } }
     }
 
-    /// Takes the texture's size, a unit a pixel.
+    /// Takes the texture's size, one unit per pixel.
     public void UseOwnSize()
     {
         if (_texture is { } texture)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Offers what the pointer does to its object as signals.
+/// Exposes its object's pointer events as signals.
 public sealed class Listener : Component, IPointer
 {
     public Signal Click { get; } = new();
@@ -14,7 +14,7 @@ public sealed class Listener : Component, IPointer
     public Signal DragOut { get; } = new();
     public Signal DragEnd { get; } = new();
 
-    /// Any value that the handlers want to keep with it.
+    /// Arbitrary user data for the handlers.
     [Own] public object? Parameter { get; set; }
 
     bool IPointer.TakesDrags => DragStart.Count + Drag.Count + DragOut.Count + DragEnd.Count > 0;

@@ -32,7 +32,7 @@ public sealed partial class Panel
             root.Owner.Add<Panel>();
     }
 
-    /// Adds the boxes on an object and below. The answer is the hindmost widget there.
+    /// Adds the boxes on an object and below. Returns the rearmost widget there.
     Widget? GatherBoxes(SceneObject at, ref int order)
     {
         int own = order++;
@@ -43,7 +43,7 @@ public sealed partial class Panel
                 hindmost = below;
         if (at.Box is not { } box)
             return hindmost;
-        // Without a widget of its own it lies where the hindmost one below does: what stands before that can still be touched.
+        // Without a widget of its own it takes the rank of the rearmost one below, so that widgets in front of that can still be hit.
         box.Rank = (at.Widget ?? hindmost) is { } widget ? (widget.Depth, widget.Place, own) : (box.Depth, -1, own);
         _boxes.Add(box);
         return hindmost;

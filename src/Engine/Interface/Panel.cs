@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// `Region` has a rectangle, for scrolling, but does not cut.
+/// `Region` has a rectangle, for scrolling, but does not clip.
 public enum Clip { None, Cut, Region }
 
 /// Gathers the widgets below its object, down to the next panel, and draws them as one.
 public sealed partial class Panel : Component
 {
-    /// Layers of the interface are drawn alike, but for the top one.
+    /// All interface layers but the top one are drawn together.
     const int CommonLayer = 0;
 
     readonly List<Sheet> _sheets = [];
@@ -22,7 +22,7 @@ public sealed partial class Panel : Component
         set { if (_depth != value) { _depth = value; Panels.InvalidateOrder(); } }
     }
 
-    /// Works on all that lies below.
+    /// Also applies to all descendants.
     public float Alpha { get; set; } = 1;
 
     public Clip Clip { get; set; }
@@ -30,21 +30,21 @@ public sealed partial class Panel : Component
     /// Centre x, y, width, height, before the offset is added.
     public Vector4 ClipRect { get; set; }
 
-    /// Moves the rectangle against the panel: with the opposite move of the object the contents scroll.
+    /// Offsets the clip rectangle: together with the opposite move of the object, this scrolls the contents.
     public Vector2 ClipOffset { get; set; }
 
-    /// Height of what can be seen of it.
+    /// The visible height.
     public float ViewHeight => View.Height;
 
-    /// What can be seen of it, in its own units: its rectangle, or the whole screen.
+    /// Its visible area, in its own units: its rectangle, or the whole screen.
     internal Rect View => Clip == Clip.None && Root is { } root
         ? root.ViewFrom(Owner)
         : new(ClipRect.X + ClipOffset.X - ClipRect.Z / 2, ClipRect.Y + ClipOffset.Y - ClipRect.W / 2, ClipRect.Z, ClipRect.W);
 
-    /// The interface that it belongs to; none = it is a sign in the world.
+    /// The interface that it belongs to; null for a world-space panel.
     internal UiRoot? Root { get; set; }
 
-    /// Of the nearest group above.
+    /// The order of the nearest group above.
     internal int GroupOrder { get; set; }
 
     /// Created implicitly for widgets without a panel. It is removed when they come below another.
@@ -74,7 +74,7 @@ public sealed partial class Panel : Component
         Panels.Remove(this);
         if (Owner.Panel == this)
             Owner.Panel = null;
-        // What lay here now belongs to the panel above.
+        // Its widgets now belong to the panel above.
         Panels.Invalidate(Panels.Around(Owner));
     }
 
@@ -145,7 +145,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// Brings all that it draws up to date.
+    /// Updates everything that it draws.
     internal void Settle()
     {
         Gather();
@@ -178,7 +178,7 @@ public sealed partial class Panel : Component
         return true;
     }
 
-    /// Where an object below lies in its units, and how far the widgets between let it show.
+    /// A descendant's transform in the panel's units, and the alpha that it inherits from the widgets in between.
     internal Matrix4x4 PlaceOf(SceneObject at, out float alpha)
     {
         alpha = 1;
@@ -195,7 +195,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// Its own alpha times that of all above.
+    /// Its own alpha times that of all its ancestors.
     internal float WholeAlpha
     {
         get
@@ -212,7 +212,7 @@ public sealed partial class Panel : Component
         }
     }
 
-    /// What its rectangle and those around it leave, in pixels from the lower left. False = nothing is cut.
+    /// The intersection of its clip rectangle with those of its ancestors, in pixels from the lower left. False = no clipping.
     internal bool CutRect(out Rect cut)
     {
         cut = default;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Makes all panels below one whole, such as a window: in front of all groups of a lower order.
+/// Groups all panels below it, such as a window's, in front of all groups of a lower order.
 public sealed class PanelGroup : Component
 {
     int _order;

@@ -3,7 +3,7 @@ namespace Engine;
 /// All panels that are shown, and in which order.
 static class Panels
 {
-    /// What lies on it is drawn after all others and may be the only thing that the pointer sees.
+    /// This layer is drawn last, and pointer input can be restricted to it.
     public const int TopLayer = 11;
 
     static readonly List<Panel> s_interface = [], s_signs = [];
@@ -13,10 +13,10 @@ static class Panels
     /// Incremented whenever a widget is added, removed, moved or resized.
     public static long Stamp { get; private set; }
 
-    /// In the world, in no order.
+    /// The world-space panels, unordered.
     public static List<Panel> Signs => s_signs;
 
-    /// All of the interface, in drawing order.
+    /// All sheets of the interface, in drawing order.
     public static List<Sheet> Sheets
     {
         get
@@ -52,7 +52,7 @@ static class Panels
         s_scattered = true;
     }
 
-    /// A widget has another size or place.
+    /// A widget's size or position has changed.
     public static void Resized() => Stamp++;
 
     /// The panel of an object: its own or the nearest above.
@@ -89,7 +89,7 @@ static class Panels
                 Redraw(child);
     }
 
-    /// An object has another parent or place among its siblings.
+    /// An object's parent or sibling index has changed.
     public static void Reordered(SceneObject at)
     {
         Stamp++;

@@ -20,7 +20,7 @@ static class Pointer
         public readonly Vector2 Start = at;
         public SceneObject? Held = held;
 
-        /// Scrolls in place of the object that is held.
+        /// The scroll view that gets the drag instead of the pressed object.
         public ScrollView? View;
 
         public Vector2 At = at, LastSent = at;

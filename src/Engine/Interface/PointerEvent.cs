@@ -5,12 +5,12 @@ namespace Engine;
 /// `Press`, `Select` and `Hover` come in pairs, on and off. `Wheel` has its notches in `Delta.Y`.
 public enum PointerKind { Press, Click, Hover, Select, DragStart, Drag, DragOut, DragEnd, Wheel }
 
-/// What mouse or finger did to an object of the interface.
+/// A mouse or touch event on an interface object.
 public readonly record struct PointerEvent(PointerKind Kind, SceneObject Target)
 {
     public bool On { get; init; }
 
-    /// Interface units since the last event; the first drag holds the whole way from the press.
+    /// Interface units since the last event; the first drag holds the whole distance from the press.
     public Vector2 Delta { get; init; }
 
     /// Pixels from the lower left corner.
@@ -22,6 +22,6 @@ public interface IPointer
 {
     void OnPointer(in PointerEvent e);
 
-    /// Whether drags and the wheel are for it. Otherwise they scroll the list in which it stands.
+    /// Whether it consumes drags and the wheel. Otherwise they scroll the enclosing list.
     bool TakesDrags => false;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What the interface keeps with an object.
+/// The interface's per-object data.
 public sealed partial class SceneObject
 {
     /// Its widget, while that is shown.
@@ -10,13 +10,13 @@ public sealed partial class SceneObject
     internal Panel? Panel;
     internal PanelGroup? Group;
 
-    /// What can be touched of it, while it can.
+    /// Its hit box, while that is enabled.
     internal Box? Box;
 
     /// The widgets here have been drawn or measured, so moves must be reported.
     internal bool Seen;
 
-    /// The place in its sheet's canvas, when its widget is one upright quad and nothing hangs below.
+    /// The quad's index in its sheet's canvas, when its widget is one axis-aligned quad and it has no children.
     internal int Quad = NoQuad;
     internal Sheet? Sheet;
     internal const int NoQuad = -1;
@@ -24,7 +24,7 @@ public sealed partial class SceneObject
     /// It is in the list of objects that have moved since the last layout.
     internal bool HasMoved;
 
-    /// From its own space to that of an object above it; the world's if that is none.
+    /// The transform from its own space to an ancestor's, or to the world's for null.
     internal Matrix4x4 Within(SceneObject? above)
     {
         var matrix = LocalMatrix;
@@ -37,8 +37,7 @@ public sealed partial class SceneObject
         return matrix;
     }
 
-    /// Where its zero point lies in the space of an object above it, and how long its units are there.
-    /// False when something between is turned, or it hangs elsewhere by now.
+    /// Its origin and scale in an ancestor's space. False when something in between is rotated, or that object is no longer its ancestor.
     internal bool IsUprightWithin(SceneObject above, out Vector3 origin, out Vector3 scale)
     {
         (origin, scale) = (_position, _scale);

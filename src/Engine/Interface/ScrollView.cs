@@ -8,10 +8,10 @@ public enum Movement { Vertical, Horizontal, Both }
 /// in opposite directions. Their positions are the only state; code may set both as a pair.
 public sealed class ScrollView : Component
 {
-    /// Decay of the momentum, a second: after a drag, after a wheel turn, past the end.
+    /// Decay of the momentum per second: after a drag, after a wheel turn, past the end.
     const float DragFade = 4, WheelFade = 12, PastFade = 30;
 
-    /// Units a second below which the motion stops.
+    /// The speed, in units per second, below which the motion stops.
     const float Slowest = 8;
 
     Vector2 _speed, _known, _told;
@@ -22,7 +22,7 @@ public sealed class ScrollView : Component
 
     public Movement Movement { get; set; }
 
-    /// The contents can be drawn past their ends and spring back.
+    /// The contents can be dragged past their ends and spring back.
     public bool Elastic { get; set; } = true;
 
     /// Contents that fit do not move.
@@ -31,23 +31,23 @@ public sealed class ScrollView : Component
     /// How far the contents glide on after a drag; 0 = not at all.
     public float Momentum { get; set; } = 1;
 
-    /// Units a notch of the wheel.
+    /// Units per wheel notch.
     public float WheelStep { get; set; } = 120;
 
-    /// Bars that show and change the place; hidden while all fits.
+    /// Scroll bars; hidden while the content fits.
     public Slider? BarX { get => _barX; set => SetBar(ref _barX, value); }
     public Slider? BarY { get => _barY; set => SetBar(ref _barY, value); }
 
     public Signal DragStarted { get; } = new();
     public Signal DragFinished { get; } = new();
 
-    /// Once a frame in which the place has changed, whoever changed it.
+    /// Raised in each frame in which the scroll position has changed, for any reason.
     public Signal Moved { get; } = new();
 
-    /// Once after each drag, wheel turn or move of a bar, when all has come to rest.
+    /// Once after each drag, wheel turn or move of a bar, when the motion has stopped.
     public Signal Stopped { get; } = new();
 
-    /// What can be scrolled, in the panel's units. Set by hand it stays; `null` = the widgets below again.
+    /// The content bounds, in the panel's units. An assigned value is kept; `null` = measure the widgets again.
     [Own]
     public Rect? Bounds
     {
@@ -57,7 +57,7 @@ public sealed class ScrollView : Component
 
     Panel? Panel => Owner.Get<Panel>();
 
-    /// How far the contents have gone from the start: up, and to the left.
+    /// How far the contents have scrolled from the start: up, and to the left.
     [Own]
     public Vector2 Offset
     {
@@ -88,7 +88,7 @@ public sealed class ScrollView : Component
         Offset = default;
     }
 
-    /// 0 = start, 1 = end. Does nothing while all fits.
+    /// 0 = start, 1 = end. Does nothing while the content fits.
     public void ScrollTo(float x, float y)
     {
         Vector2 end = Range();
@@ -98,7 +98,7 @@ public sealed class ScrollView : Component
         Offset = end * new Vector2(Math.Clamp(x, 0, 1), Math.Clamp(y, 0, 1));
     }
 
-    /// Brings contents that stand past an end back to it. False when there is nothing to do.
+    /// Brings overscrolled content back into range. False when there is nothing to do.
     public bool Restrict(bool atOnce)
     {
         Vector2 offset = Offset, way = Inside(offset, Range()) - offset;
@@ -134,7 +134,7 @@ public sealed class ScrollView : Component
             Move(panel, delta);
     }
 
-    /// Moves a panel and its clip rectangle against each other.
+    /// Moves a panel and its clip rectangle in opposite directions.
     internal static void Move(Panel panel, Vector2 delta)
     {
         panel.Owner.Position += new Vector3(delta, 0);
@@ -191,7 +191,7 @@ public sealed class ScrollView : Component
             Offset = Inside(Offset + delta, end);
     }
 
-    /// By notches; away from the viewer = toward the start.
+    /// Scrolls by wheel notches; wheel up = toward the start.
     public void Wheel(float delta)
     {
         Vector2 end = Range();
@@ -297,7 +297,7 @@ public sealed class ScrollView : Component
 
     Vector2 Along(Vector2 delta) => new(Movement == Movement.Vertical ? 0 : delta.X, Movement == Movement.Horizontal ? 0 : delta.Y);
 
-    // Past an end the contents follow the finger half the way.
+    // Past an end the contents follow the drag at half speed.
 
     static Vector2 Stretch(Vector2 offset, Vector2 end) => offset - (offset - Inside(offset, end)) / 2;
     static Vector2 Unstretch(Vector2 offset, Vector2 end) => offset + (offset - Inside(offset, end));

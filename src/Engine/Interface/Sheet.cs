@@ -15,7 +15,7 @@ sealed class Sheet(Panel panel, int layer)
     public int Layer => layer;
     public bool IsTop => layer == Panels.TopLayer;
 
-    /// Among all of the interface, in drawing order.
+    /// Its index in the interface's drawing order.
     public int Place { get; set; }
     public Canvas Canvas { get; } = new();
 
@@ -25,12 +25,12 @@ sealed class Sheet(Panel panel, int layer)
     /// Figures and particles among the widgets, in tree order: they are drawn after all of these.
     public List<Visual> Models { get; } = [];
 
-    /// How often its vertices were brought up to date.
+    /// How often its vertices were updated.
     public int Changes { get; private set; }
 
     public bool IsEmpty => Canvas.Quads == 0;
 
-    /// The vertices as the renderer has them.
+    /// The renderer's mesh id.
     public int Mesh
     {
         get
@@ -75,7 +75,7 @@ sealed class Sheet(Panel panel, int layer)
     /// All vertices are out of date.
     public void Refill() => _complete = false;
 
-    /// Puts the widgets into their order: by depth, in tree order where that is the same.
+    /// Sorts the widgets by depth, then by tree order.
     public void Sort()
     {
         bool sorted = true;
@@ -116,7 +116,7 @@ sealed class Sheet(Panel panel, int layer)
         _uploaded = false;
     }
 
-    /// Writes the only quad of a widget elsewhere, since its object has moved. False when that needs more.
+    /// Moves a widget's only quad after its object has moved. False when a full redraw is needed.
     public bool Move(SceneObject at)
     {
         if (!at.IsUprightWithin(panel.Owner, out var origin, out var scale))

@@ -9,7 +9,7 @@ static class Signs
     static ulong[] s_keys = new ulong[64];
     static Sheet[] s_order = new Sheet[64];
 
-    /// How many pixels of the screen a unit of a sign takes.
+    /// Screen pixels per unit of a world panel.
     public static float PixelsPerUnit(SceneObject at)
     {
         if (Camera.For(at) is not { } camera)

@@ -18,7 +18,7 @@ public sealed class Slider : Component, IPointer
         }
     }
 
-    /// At every change, by code too.
+    /// Raised at every change, also by code.
     public Signal<float> Changed { get; } = new();
     public Signal DragEnded { get; } = new();
 
@@ -31,20 +31,20 @@ public sealed class Slider : Component, IPointer
     /// The widget that is moved along the track.
     public Widget? Thumb { get => _thumb; set { _thumb = value; Show(); } }
 
-    /// Length of the thumb as a share of the track; 0 = it keeps its own.
+    /// Length of the thumb as a fraction of the track; 0 = it keeps its own.
     public float ThumbShare
     {
         get => _thumbShare;
         set { if (_thumbShare != value) { _thumbShare = value; Show(); } }
     }
 
-    /// Number of places at which it stops; 0 = any.
+    /// The number of discrete positions; 0 = continuous.
     public int Steps { get; set; }
 
     /// From the top down instead of from left to right.
     public bool Vertical { get; set; }
 
-    /// Shows a value and takes no touch.
+    /// Shows a value and ignores input.
     public bool ReadOnly { get; set; }
 
     /// Raises no signal.

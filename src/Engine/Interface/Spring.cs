@@ -5,12 +5,12 @@ namespace Engine;
 /// Eases a scrolled panel to a position. It may be removed at any time.
 public sealed class Spring : Component
 {
-    /// Share of the way that is left after a second.
+    /// Fraction of the distance that remains after one second.
     const float Slack = 1e-6f;
 
     Vector2 _last;
 
-    /// Where the panel's object shall stand; its clip rectangle goes the opposite way.
+    /// The target position of the panel's object; its clip rectangle moves the opposite way.
     public Vector3 Target { get; set; }
 
     public static Spring Begin(SceneObject o, Vector3 target)

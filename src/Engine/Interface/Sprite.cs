@@ -43,7 +43,7 @@ public sealed class Sprite : Widget
         set { if (_form != value) { _form = value; Redraw(); } }
     }
 
-    /// The share that is shown, 0 to 1.
+    /// The fraction that is shown, 0 to 1.
     public float Fill
     {
         get => _fill;
@@ -70,14 +70,14 @@ public sealed class Sprite : Widget
         set { if (_flip != value) { _flip = value; Redraw(); } }
     }
 
-    /// With a colour of exactly black it is drawn in greys: locked, on cooldown.
+    /// With a colour of exactly black it is drawn in greyscale: locked, on cooldown.
     public bool BlackIsGrey
     {
         get => _blackIsGrey;
         set { if (_blackIsGrey != value) { _blackIsGrey = value; Redraw(); } }
     }
 
-    /// Takes the size at which the picture was drawn.
+    /// Sets the size to the picture's native size.
     public void UseOwnSize()
     {
         if (Find() is not { } picture)
@@ -126,7 +126,7 @@ public sealed class Sprite : Widget
             return;
         }
         var pieces = new SpritePieces(canvas, texture, picture, _atlas.Scale, _flip, color);
-        // Room that the builder cut away around the picture
+        // The transparent border that the builder trimmed off the picture.
         if (picture.Padding != default)
         {
             Vector4 padding = picture.Padding;

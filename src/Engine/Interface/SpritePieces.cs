@@ -7,7 +7,7 @@ ref struct SpritePieces
 {
     readonly Canvas _canvas;
     readonly Vector4 _color, _border;
-    readonly Vector2 _pixel;       // of the texture, as a share of it
+    readonly Vector2 _pixel;       // of the texture, as a fraction of it
     readonly Vector4 _part;
     readonly float _scale;
     readonly bool _across, _over;
@@ -35,7 +35,7 @@ ref struct SpritePieces
         }
     }
 
-    /// Left, lower edge, right, upper edge of a picture, as shares of its texture.
+    /// Left, lower edge, right, upper edge of a picture, as fractions of its texture.
     public static Vector4 PartOf(Texture texture, Picture picture)
     {
         Rect rect = picture.Rect;
@@ -47,7 +47,7 @@ ref struct SpritePieces
 
     public readonly void Whole(Rect area) => Piece(area.X, area.Y, area.Right, area.Top, _part);
 
-    /// As many quads for every size.
+    /// Nine-slice drawing, with the same number of quads at every size.
     public readonly void Sliced(Rect area)
     {
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[6], v = stackalloc float[6];
@@ -70,7 +70,7 @@ ref struct SpritePieces
         part[1] = from + low * direction;
         part[4] = to - high * direction;
         part[5] = to;
-        // What is too small for its corners has smaller ones.
+        // The corners shrink when the widget is too small for them.
         float share = low + high > size ? size / (low + high) : 1;
         at[0] = start;
         at[1] = start + low * share;
@@ -87,7 +87,7 @@ ref struct SpritePieces
         float width = Math.Abs(_part.Z - _part.X) / (_pixel.X * _scale), height = Math.Abs(_part.W - _part.Y) / (_pixel.Y * _scale);
         if (width < 1 || height < 1)
             return;
-        // Half a pixel less on each side: the neighbours in the texture must not shine through between the tiles.
+        // Half a pixel less on each side: neighbouring pictures in the texture must not bleed in between the tiles.
         Vector4 inset = new Vector4(_pixel.X, _pixel.Y, -_pixel.X, -_pixel.Y) / 2
             * new Vector4(_across ? -1 : 1, _over ? -1 : 1, _across ? -1 : 1, _over ? -1 : 1);
         Vector4 part = _part + inset;
@@ -100,7 +100,7 @@ ref struct SpritePieces
             }
     }
 
-    /// A share of the full turn, from 12 on. Always five triangles: up to the first corner, three sides, the rest.
+    /// A radial fill, clockwise from 12 o'clock. Always five triangles: up to the first corner, three sides, the rest.
     public readonly void Clock(Rect area, float share)
     {
         ReadOnlySpan<float> corners = [0, 1 / 8f, 3 / 8f, 5 / 8f, 7 / 8f, 1];
@@ -112,7 +112,7 @@ ref struct SpritePieces
         }
     }
 
-    /// The point of the unit square's edge at that share of a turn.
+    /// The point of the unit square's edge at that fraction of a turn.
     static Vector2 Edge(float turn)
     {
         var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);

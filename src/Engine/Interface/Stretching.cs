@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Keeps the edges of widgets at those of others.
+/// Anchors the edges of widgets to those of other widgets.
 static class Stretching
 {
     /// A widget may be anchored to one that is anchored to a third.
@@ -49,13 +49,13 @@ static class Stretching
         return true;
     }
 
-    /// Size and place along one axis; `low` and `high` are the wanted edges, as far as they are given.
+    /// Size and position along one axis; `low` and `high` are the wanted edges, where given.
     static (int Size, float Place) Along(float? low, float? high, float ownLow, float ownSize, float scale, float place)
     {
         if (scale == 0 || (low is null && high is null))
             return ((int)ownSize, place);
         float size = low is { } from && high is { } to ? MathF.Round((to - from) / scale) : ownSize;
-        // Of the widget's size this share lies below its object's place.
+        // The fraction of the widget's size that is below its object's position.
         float below = ownSize == 0 ? 0.5f : -ownLow / ownSize;
         return ((int)size, low is { } edge ? edge + size * below * scale : high!.Value - size * (1 - below) * scale);
     }

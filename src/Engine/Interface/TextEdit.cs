@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A text with a caret, and what a person at a keyboard can do to it. It knows neither letters' widths nor keys.
+/// The editing model of a text field: text, caret and selection. It knows nothing of glyph widths or keys.
 sealed class TextEdit
 {
     public string Text { get; private set; } = "";
 
-    /// Places between characters; what lies between caret and anchor is selected.
+    /// Positions between characters; the range between caret and anchor is selected.
     public int Caret { get; private set; }
     public int Anchor { get; private set; }
 
@@ -15,14 +15,14 @@ sealed class TextEdit
     public int Last => Math.Max(Caret, Anchor);
     public string Selected => Text[First..Last];
 
-    /// Puts another text in place of all, with the caret at its end.
+    /// Replaces the whole text and puts the caret at its end.
     public void Set(string text)
     {
         Text = text;
         Caret = Anchor = text.Length;
     }
 
-    /// Puts a text in place of what is selected, as much of it as the limit (UTF-16 units, 0 = none) leaves room for.
+    /// Replaces the selection with a text, truncated to the limit (UTF-16 units, 0 = none).
     public bool Insert(string text, int limit)
     {
         int room = limit == 0 ? int.MaxValue : limit - (Text.Length - (Last - First));
@@ -33,7 +33,7 @@ sealed class TextEdit
         return true;
     }
 
-    /// Deletes what is selected, else a character or word before or behind the caret.
+    /// Deletes the selection, else a character or word before or after the caret.
     public bool Delete(int direction, bool word)
     {
         if (First == Last)
@@ -54,7 +54,7 @@ sealed class TextEdit
 
     public void Move(int direction, bool word, bool select)
     {
-        // An arrow without shift goes to that end of what is selected.
+        // An arrow key without shift moves to that end of the selection.
         if (!select && First != Last)
             MoveTo(direction < 0 ? First : Last, select: false);
         else
@@ -81,7 +81,7 @@ sealed class TextEdit
         : direction < 0 ? Over(Over(from, direction, blanks: true), direction, blanks: false)
         : Over(Over(from, direction, blanks: false), direction, blanks: true);
 
-    /// The end of the blanks, or of the word, that begin at a place.
+    /// The end of the run of spaces, or of the word, that begins at an index.
     int Over(int at, int direction, bool blanks)
     {
         while (direction < 0 ? at > 0 : at < Text.Length)
@@ -93,7 +93,7 @@ sealed class TextEdit
         return at;
     }
 
-    /// One character as a person sees it: accents and both halves of a rare one stay together.
+    /// Steps over one grapheme: combining accents and surrogate pairs stay together.
     int Step(int from, int direction)
     {
         if (direction > 0)

@@ -12,10 +12,10 @@ public sealed partial class TextField
     Plain? _caret;
     double _caretMoved;
 
-    /// What is seen begins here: a character in a single line, a line among several.
+    /// The scroll position: the first visible character in a single-line field, else the first visible line.
     int _first;
 
-    /// Of the text and of the hint; what is not given is taken from the label.
+    /// Colours of the text and of the hint; they default to the label's.
     public Vector4? TextColor { get; set; }
     public Vector4? HintColor { get; set; }
 
@@ -58,7 +58,7 @@ public sealed partial class TextField
         ShowMarks(label);
     }
 
-    /// The first character that is seen in a single line, so that the caret is in view and no room is wasted.
+    /// The first visible character in a single line, so that the caret is in view and no room is wasted.
     int FirstSeen(float width)
     {
         if (!Focused)
@@ -142,7 +142,7 @@ public sealed partial class TextField
 
     static int LineStep(Label label) => label.Size + label.Spacing;
 
-    /// Upper left corner of the first letter that is seen, around the label's object.
+    /// Upper left corner of the first visible character, relative to the label's object.
     Vector2 Corner(Label label)
     {
         Rect area = label.Area;
@@ -151,7 +151,7 @@ public sealed partial class TextField
         return new(area.X + free * (int)label.Align / 2, area.Top);
     }
 
-    // From characters to places and back
+    // Conversion between character indexes and positions
 
     int PlaceAt(Vector2 screenPoint)
     {

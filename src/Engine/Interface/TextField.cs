@@ -23,16 +23,16 @@ public sealed partial class TextField : Component, IPointer
         }
     }
 
-    /// Shows the text, as it is written.
+    /// Shows the text, without markup.
     public Label? Label { get => _label; set { _label = value; Show(); } }
 
     /// Shown while the field is empty.
     public string Hint { get => _hint; set { _hint = value; Show(); } }
 
-    /// Characters that a person may write, in UTF-16 units; 0 = any number.
+    /// The maximum typed length, in UTF-16 units; 0 = unlimited.
     public int Limit { get; set; }
 
-    /// Shows dots in place of the text and gives nothing to the clipboard.
+    /// Shows dots in place of the text and disables copying.
     public bool Masked
     {
         get => _masked;
@@ -47,16 +47,16 @@ public sealed partial class TextField : Component, IPointer
     /// It holds a password, also while the mask is off.
     [Own] public bool IsSecret { get; private set; }
 
-    /// Lines that are seen at once. With more than one, Enter begins a new line.
+    /// Visible lines. With more than one, Enter begins a new line.
     public int Lines { get; set; } = 1;
 
-    /// At each edit, by code too.
+    /// Raised at each edit, also by code.
     public Signal<string> Changed { get; } = new();
 
-    /// Enter in a field of one line.
+    /// Raised by Enter in a single-line field.
     public Signal<string> Submitted { get; } = new();
 
-    /// What is typed goes here.
+    /// It has the keyboard focus.
     [Own]
     public bool Focused
     {
@@ -149,7 +149,7 @@ public sealed partial class TextField : Component, IPointer
             Show();
     }
 
-    /// As typed or pasted by a person: of control characters only new lines count, and only where there are several.
+    /// Inserts typed or pasted text. Control characters are dropped, except line breaks in a multi-line field.
     internal void Write(string text)
     {
         text = text.Replace("\r", "", StringComparison.Ordinal);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Something to switch on and off, alone or as one of a group of which at most one is on.
+/// A check box, or a radio button when it is in a group.
 public sealed class Toggle : Component, IPointer
 {
     static readonly List<Toggle> s_found = [];
@@ -23,10 +23,10 @@ public sealed class Toggle : Component, IPointer
         }
     }
 
-    /// At every change, by code too.
+    /// Raised at every change, also by code.
     public Signal<bool> Changed { get; } = new();
 
-    /// When a person has clicked it, after `Changed`.
+    /// Raised when the player clicks it, after `Changed`.
     public Signal<bool> Clicked { get; } = new();
 
     /// The widget that is seen while it is on.

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What a tween changes. `Angles` takes each part by itself, not the shortest way; `Look` turns to face the point `To`;
-/// a shake has its amounts in `To`, fades out and ends where it began.
+/// What a tween changes. `Angles` interpolates each axis separately, not by the shortest arc; `Look` turns to face the point `To`; a
+/// shake has its amounts in `To`, fades out and ends where it began.
 public enum TweenOf { Position, Angles, Scale, Color, Alpha, Size, World, Look, ShakePosition, ShakeAngles, ShakeScale }
 
 public enum Ease { Linear, In, Out, InOut }
 
 public enum Repeat { Once, Loop, PingPong }
 
-/// Moves, turns, colours or sizes its object over time. Runs while it is enabled.
+/// Animates its object's position, rotation, colour or size over time. Runs while it is enabled.
 public sealed class Tween : Component
 {
     float _way, _wait;
@@ -21,7 +21,7 @@ public sealed class Tween : Component
 
     public TweenOf Of { get; set; }
 
-    /// An alpha stands in the first part, a size in the first two.
+    /// An alpha is in the first component, a size in the first two.
     public Vector4 From { get; set; }
     public Vector4 To { get; set; }
     public float Duration { get; set; } = 1;
@@ -32,15 +32,15 @@ public sealed class Tween : Component
     public Ease Ease { get; set; }
     public Repeat Repeat { get; set; }
 
-    /// Goes on while game time is slowed or stopped.
+    /// Uses real time, so it continues while game time is slowed or stopped.
     public bool Real { get; set; }
 
-    /// When it has arrived: true at `To`, false back at `From`.
+    /// Raised at the end: true at `To`, false back at `From`.
     public Signal<bool> Ended { get; } = new();
 
     bool Shakes => Of >= TweenOf.ShakePosition;
 
-    /// Sends the object to a new value, from the present one.
+    /// Tweens from the current value to a new one.
     public static Tween Begin(SceneObject o, TweenOf of, Vector4 to, float seconds)
     {
         var tween = Find(o, of) ?? o.Add<Tween>();
@@ -139,7 +139,7 @@ public sealed class Tween : Component
         Ended.Raise(Owner, forward);
     }
 
-    /// A shake that is broken off leaves the object where it found it.
+    /// An interrupted shake restores the original position.
     void Rest()
     {
         if (_begun && Shakes)

@@ -4,7 +4,7 @@ namespace Engine;
 /// except the keys that an input method uses while it composes.
 static class Typing
 {
-    /// Keys that should have written something and did not: an input method has taken them.
+    /// Keys that should have produced text and did not: an input method has consumed them.
     static int s_taken;
 
     public static void Run(InputState state)
@@ -35,7 +35,7 @@ static class Typing
             s_taken = 0;
     }
 
-    /// Another field has the focus, or none.
+    /// Called when the focus changes.
     public static void Forget() => s_taken = 0;
 
     static void Write(TextField field, InputState state, ref int written, int end)

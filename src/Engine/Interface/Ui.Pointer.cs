@@ -4,7 +4,7 @@ namespace Engine;
 
 public static partial class Ui
 {
-    /// While it is set the pointer sees nothing but the top layer.
+    /// While set, only the top layer receives pointer input.
     public static bool OnlyTop { get; set; }
 
     /// The topmost object under the pointer, or none.
@@ -16,7 +16,7 @@ public static partial class Ui
     /// The touch of the event that is being handled.
     public static Touch Touch => Pointer.Touch;
 
-    /// The object's listener; it gets one if it has none.
+    /// The object's listener; added if missing.
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();
 
     /// All boxes at a point of the screen, the topmost first, added to the caller's list. Bit n of the mask = layer n.

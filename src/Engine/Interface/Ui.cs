@@ -8,7 +8,7 @@ public static partial class Ui
     /// The running root, or none.
     public static UiRoot? Root { get; internal set; }
 
-    /// Stands for the whole screen where a widget stretches to it.
+    /// The stretch target that means the whole screen.
     public static SceneObject Screen { get; } = new("screen", null, shelved: true);
 
     /// The rectangle around all active widgets on an object and below it, in the units of another one.
@@ -32,7 +32,7 @@ public static partial class Ui
         return root.Owner.ToWorld(new(place.X + root.View.X, place.Y + root.View.Y, 0));
     }
 
-    /// The upright rectangle around a moved or turned one.
+    /// The axis-aligned bounds of a transformed rectangle.
     internal static Rect Turn(Rect area, in Matrix4x4 by)
     {
         var corner = Vector2.Transform(new(area.X, area.Y), by);

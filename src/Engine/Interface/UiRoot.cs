@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What hangs below is interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.
+/// The root of the interface: design pixels, origin in the middle of the window, x right, y up, -z toward the viewer.
 public sealed class UiRoot : Component
 {
     int _designHeight = 1080;
@@ -53,7 +53,7 @@ public sealed class UiRoot : Component
     internal Rect ViewFrom(SceneObject at) =>
         Matrix4x4.Invert(at == Owner ? Matrix4x4.Identity : at.Within(Owner), out var inverse) ? Ui.Turn(View, inverse) : View;
 
-    /// From the units of an object below to whole pixels from the lower left.
+    /// Converts from a descendant's units to whole pixels from the lower left.
     internal Rect ToPixels(SceneObject at, Rect area)
     {
         var view = View;
@@ -63,7 +63,7 @@ public sealed class UiRoot : Component
         return new(left, low, right - left, high - low);
     }
 
-    /// The place of a panel in the world, moved onto whole pixels of the window.
+    /// A panel's world transform, snapped to whole pixels.
     internal Matrix4x4 OnPixels(SceneObject panel)
     {
         if (panel == Owner)
@@ -86,6 +86,6 @@ public sealed class UiRoot : Component
             Ui.Root = null;
     }
 
-    /// The window shows two units of the world from edge to edge.
+    /// The window is two world units high.
     void Fit() => Owner.Scale = new(2f / DesignHeight);
 }

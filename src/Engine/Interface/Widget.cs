@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The point of a widget that stands on its object's place.
+/// The point of a widget that is at its object's position.
 public enum Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight }
 
-/// What is drawn in the interface or on a world panel: a rectangle in the object's own x/y plane. One widget an object.
+/// What is drawn in the interface or on a world panel: a rectangle in the object's own x/y plane. At most one widget per object.
 public abstract class Widget : Component
 {
     int _width = 100, _height = 100, _depth;
@@ -62,7 +62,7 @@ public abstract class Widget : Component
         }
     }
 
-    /// Works on all widgets below as well.
+    /// Also applies to all descendant widgets.
     public float Alpha
     {
         get => _color.W;
@@ -88,18 +88,18 @@ public abstract class Widget : Component
     public int? Top { get; set; }
     public int? Bottom { get; set; }
 
-    /// Where it lies around its object, in units.
+    /// Its rectangle relative to its object, in units.
     public Rect Area => AreaOf(Width, Height);
 
     private protected Rect AreaOf(int width, int height) => _pivot == Pivot.Centre
         ? new(-width * 0.5f, -height * 0.5f, width, height)
         : new(-width * ((int)_pivot % 3) * 0.5f, -height * (2 - (int)_pivot / 3) * 0.5f, width, height);
 
-    // What its panel keeps with it
+    // Its panel's bookkeeping
 
     internal Sheet? Sheet { get; set; }
 
-    /// Place among the widgets of its sheet.
+    /// Index among the widgets of its sheet.
     internal int Place { get; set; }
 
     /// Its quads in the sheet's canvas.
@@ -110,13 +110,13 @@ public abstract class Widget : Component
     /// Waits to be redrawn.
     internal bool Stale { get; set; }
 
-    /// Whether it looks the same wherever it stands. Letters do not: they are drawn on whole pixels.
+    /// Whether its quads can be moved without a redraw. False for text, whose glyphs snap to whole pixels.
     internal virtual bool MovesWhole => false;
 
     /// Hands its quads to the canvas, in its own units.
     internal abstract void Draw(Canvas canvas);
 
-    /// What it shows has changed, its place in the order has not.
+    /// Marks it for a redraw that leaves its draw order unchanged.
     internal void Redraw()
     {
         if (Stale || Sheet is not { } sheet)

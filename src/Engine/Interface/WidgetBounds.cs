@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Rectangles around whole trees of widgets, kept until any widget comes, goes or changes its place.
+/// Cached bounds of widget trees, invalidated when any widget is added, removed or moved.
 static class WidgetBounds
 {
     const int Most = 256;

@@ -43,7 +43,7 @@ sealed class BoundHandler(SceneObject sender, Component target, MethodInfo metho
     public BoundHandler ForClone() => new(CloneMap.Of(sender), CloneMap.Of(target), method,
         fixedArguments?.Select(static argument => argument is Handle handle ? CloneMap.Of(handle) : argument).ToArray());
 
-    /// The usual forms are called without packing their arguments.
+    /// Common signatures are called directly, without an argument array.
     Delegate? Direct<T>()
     {
         if (fixedArguments is not null || method.ReturnType != typeof(void))

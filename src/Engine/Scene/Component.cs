@@ -10,7 +10,7 @@ public abstract partial class Component : Handle
     internal TickSlots Slots;
     internal bool Created, Running, Started, AwaitsStart;
 
-    /// Generation counters: routines and calls of an earlier generation are cancelled.
+    /// Generation counters: coroutines and delayed calls of an earlier generation are cancelled.
     internal int RoutineRound, CallRound;
 
     bool _enabled = true;
@@ -45,7 +45,7 @@ public abstract partial class Component : Handle
     /// Each frame.
     protected virtual void OnFrame() { }
 
-    /// Each frame, between the two: tweens, animators, particles, scroll momentum.
+    /// Each frame, between `OnFrame` and `OnLate`: tweens, animators, particles, scroll momentum.
     private protected virtual void OnMove() { }
 
     /// Each frame, after everything has moved.
@@ -54,7 +54,7 @@ public abstract partial class Component : Handle
     /// Each time that it stops being active.
     protected virtual void OnDisabled() { }
 
-    /// Once, at the end.
+    /// Once, when it is destroyed.
     protected virtual void OnDestroyed() { }
 
     /// The game ends; network and files still work.
@@ -67,7 +67,7 @@ public abstract partial class Component : Handle
 
     protected virtual void OnPause(bool paused) { }
 
-    /// Runs a routine: at once up to its first wait, then frame by frame until it ends or the object is hidden.
+    /// Starts a coroutine: at once up to its first wait, then frame by frame until it ends or the object is hidden.
     public Routine Run(IEnumerator body) => Routines.Begin(this, body);
 
     public void StopRoutines() => RoutineRound++;
@@ -75,7 +75,7 @@ public abstract partial class Component : Handle
     /// Calls back after some game seconds (or real ones), also while the object is hidden.
     public DelayedCall After(float seconds, Action action, bool real = false) => DelayedCalls.Begin(this, seconds, 0, action, real);
 
-    /// Calls back again and again, at most once a frame.
+    /// Calls back repeatedly, at most once a frame.
     public DelayedCall Every(float first, float interval, Action action, bool real = false) =>
         DelayedCalls.Begin(this, first, Math.Max(interval, float.Epsilon), action, real);
 

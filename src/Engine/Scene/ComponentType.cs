@@ -6,7 +6,7 @@ namespace Engine;
 [Flags]
 enum Callbacks { None = 0, Start = 1, Step = 2, Frame = 4, Late = 8, Move = 16 }
 
-/// What is known of one class of components: which callbacks it overrides, which members a template may set.
+/// Reflection data of a component class: which callbacks it overrides, which members a template may set.
 sealed class ComponentType
 {
     static readonly ConcurrentDictionary<Type, ComponentType> s_all = new();
@@ -42,7 +42,7 @@ sealed class ComponentType
         return null;
     }
 
-    /// Makes the component classes of an assembly known by their names.
+    /// Registers an assembly's component classes by name.
     public static void Register(Assembly assembly)
     {
         if (!s_assemblies.Add(assembly))

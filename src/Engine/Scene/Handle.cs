@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What can be destroyed while others still refer to it: objects, components, assets.
+/// Base of everything that can be destroyed while others still refer to it: objects, components, assets.
 public abstract class Handle
 {
     static int s_last;

@@ -30,7 +30,7 @@ static class Lifecycle
         s_spare.Push(touched);
     }
 
-    /// Brings one component into the state that its flags ask for.
+    /// Runs the callbacks that a component's changed flags require.
     public static void Settle(Component component)
     {
         if (component.Owner.ActiveInScene)
@@ -50,7 +50,7 @@ static class Lifecycle
             Disable(component);
     }
 
-    /// Moves the children of a shelved holder into the scene as one tree: all are created before any is enabled.
+    /// Moves the children of an off-scene (shelved) holder into the scene as one tree: all are created before any is enabled.
     public static void Release(SceneObject holder)
     {
         var touched = new List<Component>();
@@ -124,7 +124,7 @@ static class Lifecycle
 
     static void Run(TickList list)
     {
-        // One that starts may create others: they start in the same go.
+        // A starting component may create others: they start in the same pass.
         for (int i = 0; i < s_starting.Count; i++)
         {
             var component = s_starting[i];

@@ -8,7 +8,7 @@ namespace Engine;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute;
 
-/// Marks a public field or property that belongs to running code: templates do not set it, clones do not copy it.
+/// Marks a public field or property as runtime state: templates do not set it, clones do not copy it.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class OwnAttribute : Attribute;
 
@@ -55,7 +55,7 @@ abstract class Member(string name, Type type)
             if (member is null)
                 continue;
             member.IsRequired = marked && !member.Type.IsValueType && IsNonNullable(info);
-            // An override or a `new` member takes the place of the one it hides.
+            // An override or a `new` member replaces the one it hides.
             int hidden = found.FindIndex(other => other.Name == member.Name);
             if (hidden >= 0)
                 found[hidden] = member;

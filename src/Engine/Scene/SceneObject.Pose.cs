@@ -24,7 +24,7 @@ public sealed partial class SceneObject
         set { if (_rotation != value && IsAlive) { _rotation = value; _anglesKnown = false; PoseChanged(); } }
     }
 
-    /// Degrees about x, y, z; reads back what was set, each part brought into 0..360.
+    /// Degrees about x, y, z; reads back what was set, each wrapped to 0..360.
     public Vector3 Angles
     {
         get
@@ -86,7 +86,7 @@ public sealed partial class SceneObject
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, WorldRotation);
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, WorldRotation);
 
-    /// From its own space to the world's; kept until a pose here or above changes.
+    /// The local-to-world matrix; cached until its own or an ancestor's pose changes.
     public Matrix4x4 Matrix
     {
         get
@@ -101,7 +101,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// From its own space to its parent's.
+    /// The local-to-parent matrix.
     internal Matrix4x4 LocalMatrix
     {
         get

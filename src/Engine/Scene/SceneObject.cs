@@ -6,7 +6,7 @@ namespace Engine;
 /// A named object with a pose, children and components: units and windows alike.
 public sealed partial class SceneObject : Handle
 {
-    /// Layer of objects in a pattern that names none.
+    /// The layer of template objects that specify none.
     internal const int AsParent = -1;
 
     internal static readonly List<SceneObject> Roots = [];
@@ -19,7 +19,7 @@ public sealed partial class SceneObject : Handle
 
     public SceneObject(string name, SceneObject? parent = null) : this(name, parent, shelved: false) { }
 
-    /// A shelved tree is a pattern to copy from: it never becomes part of the scene.
+    /// A shelved tree is a prototype for cloning: it never becomes part of the scene.
     internal SceneObject(string name, SceneObject? parent, bool shelved)
     {
         MainThread.Check();
@@ -64,12 +64,12 @@ public sealed partial class SceneObject : Handle
 
     internal void SetActiveInScene(bool value) => _activeInScene = value;
 
-    /// What a clone takes over besides components and children.
+    /// What a clone copies besides components and children.
     internal void CopyFlags(SceneObject from)
     {
         _active = from._active;
         Tag = from.Tag;
-        // A pattern that names no layer takes that of its new place.
+        // A prototype without a layer inherits its new parent's.
         if (from.Layer != AsParent)
             Layer = from.Layer;
         CopyPose(from);
@@ -86,7 +86,7 @@ public sealed partial class SceneObject : Handle
 
     List<SceneObject>? Siblings => Parent is null ? (_shelved ? null : Roots) : Parent._children ??= [];
 
-    /// Place among the children of its parent; a number outside is brought inside.
+    /// Its index among its siblings; an out-of-range value is clamped.
     public int SiblingIndex
     {
         get
@@ -261,7 +261,7 @@ public sealed partial class SceneObject : Handle
 
     // Looking up
 
-    /// The first object in tree order that fits the whole path, also through inactive ones.
+    /// The first object in tree order that matches the whole path, also through inactive ones.
     public SceneObject? Child(string path) => Search(Children, path, activeOnly: false);
 
     /// The same from the top level on, active objects only.
@@ -294,7 +294,7 @@ public sealed partial class SceneObject : Handle
         }
     }
 
-    // Copy and end
+    // Cloning and destruction
 
     /// A copy of the whole tree, named "...(Clone)", at the same local pose under the new parent.
     public SceneObject Clone(SceneObject? parent = null) => Cloner.Clone(this, parent, Name + "(Clone)");

@@ -33,7 +33,7 @@ public class Signal<T> : ISignal
     public void Remove(Action<SceneObject> handler) => RemoveCall(handler);
     public void Remove(Action<SceneObject, T> handler) => RemoveCall(handler);
 
-    /// Puts one handler in place of all others.
+    /// Replaces all handlers with this one.
     public void Set(Action handler) { Clear(); AddCall(handler); }
     public void Set(Action<SceneObject> handler) { Clear(); AddCall(handler); }
     public void Set(Action<SceneObject, T> handler) { Clear(); AddCall(handler); }

@@ -22,7 +22,7 @@ public interface IEventBus<TKey>
 /// Names a field of a delegate type: `() => ref owner.field`.
 public delegate ref THandler? DelegateField<THandler>() where THandler : Delegate;
 
-/// Keeps subscriptions so that they end together. The same handler on the same event counts once.
+/// Groups subscriptions so that they end together. The same handler on the same event counts once.
 public class Subscriber
 {
     readonly record struct Subscription(object Source, object? Key, Delegate Handler, Action Unsubscribe);

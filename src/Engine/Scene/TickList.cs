@@ -26,7 +26,7 @@ sealed class TickList(int place, Callback callback)
         _holes++;
     }
 
-    /// Ticks those that stood in the list when the run began.
+    /// Ticks those that were in the list when the run began.
     public void Run()
     {
         if (_holes > 0)

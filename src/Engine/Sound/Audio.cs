@@ -11,13 +11,13 @@ public static class Audio
     static readonly List<SoundSource> s_playing = [];
     static readonly ConcurrentQueue<Sound> s_forgotten = new();
 
-    /// Of everything together, 0 to 1.
+    /// The master volume, 0 to 1.
     public static float Volume { get; set; } = 1;
 
     /// Where sounds in the world are heard from; none = the main camera.
     public static SceneObject? Listener { get; set; }
 
-    /// Plays once at a place in the world.
+    /// Plays once at a position in the world.
     public static void PlayAt(Sound sound, Vector3 position)
     {
         var place = new SceneObject(sound.Name) { WorldPosition = position };

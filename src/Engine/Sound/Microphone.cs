@@ -5,12 +5,12 @@ public abstract class Microphone : IDisposable
 {
     public const int Rate = 16_000;
 
-    /// What is not read within so many samples is lost.
+    /// The buffer's capacity in samples; unread samples beyond it are lost.
     const int MostBuffered = 2 * Rate;
 
     readonly Queue<short> _buffered = new();
 
-    /// A sound that is heard, again and again, in place of the device.
+    /// A looping sound that replaces the device's input.
     public static Sound? Substitute { get; set; }
 
     /// Null where there is none, or where it may not be used.
@@ -39,7 +39,7 @@ public abstract class Microphone : IDisposable
 
     private protected virtual void Close() { }
 
-    /// The device's thread calls.
+    /// Called on the device's thread.
     private protected void Record(ReadOnlySpan<short> samples)
     {
         lock (_buffered)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// No sound device: nothing is heard, but everything lasts as long as if it were.
+/// The silent output: nothing is heard, but voices last as long as they would on a device.
 sealed class SilentSoundOut : ISoundOut
 {
     struct Voice
@@ -86,7 +86,7 @@ sealed class SilentSoundOut : ISoundOut
 
     ref Voice Find(int voice) => ref CollectionsMarshal.GetValueRefOrNullRef(_voices, voice);
 
-    /// Takes off what has passed at the old pitch.
+    /// Subtracts the time played at the old pitch.
     static void Count(ref Voice voice)
     {
         double now = Clock.Real;

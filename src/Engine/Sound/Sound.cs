@@ -53,7 +53,7 @@ public sealed unsafe class Sound : Asset
         return new(kept, ending, length);
     }
 
-    /// Made of numbers from -1 to 1, so many a second.
+    /// Creates a sound from samples of -1 to 1 at that sample rate.
     public static Sound FromSamples(ReadOnlySpan<float> samples, int rate)
     {
         const int Head = 44;
@@ -63,17 +63,17 @@ public sealed unsafe class Sound : Asset
         void Put(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(at), value);
         Put(4, file.Length - 8);
         Put(16, 16);                // length of this block
-        Put(20, 1 | 1 << 16);       // whole numbers, one channel
+        Put(20, 1 | 1 << 16);       // integer PCM, one channel
         Put(24, rate);
-        Put(28, rate * 2);          // bytes a second
-        Put(32, 2 | 16 << 16);      // bytes and bits a sample
+        Put(28, rate * 2);          // bytes per second
+        Put(32, 2 | 16 << 16);      // bytes and bits per sample
         Put(40, samples.Length * 2);
         for (int i = 0; i < samples.Length; i++)
             BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(Head + i * 2), (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
         return FromBytes(file) ?? throw new ArgumentException("A sound needs samples and a rate.");
     }
 
-    /// Decoded to one channel of numbers from -1 to 1, so many a second.
+    /// Decodes to mono samples of -1 to 1 at that sample rate.
     public float[] ToSamples(int rate)
     {
         var wave = Unpack(Bytes, Ending);

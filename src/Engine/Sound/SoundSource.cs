@@ -18,7 +18,7 @@ public sealed class SoundSource : Component
     public bool Mute { get; set; }
     public bool Loop { get; set; }
 
-    /// Fainter with the distance: full up to the first, silent from the second on.
+    /// Attenuated by distance: full volume up to the near distance, silent beyond the far one.
     public bool Positional { get; set; }
     public float MinDistance { get; set; } = 1;
     public float MaxDistance { get; set; } = 50;
@@ -60,7 +60,7 @@ public sealed class SoundSource : Component
 
     protected override void OnDisabled() => Stop();
 
-    /// Once a frame while it plays: takes over what was changed.
+    /// Once a frame while it plays: applies changed settings.
     internal void Follow()
     {
         if (!Platform.Sound.Playing(_voice))

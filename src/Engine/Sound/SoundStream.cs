@@ -3,7 +3,7 @@ namespace Engine;
 /// Fills a block with the next samples, from -1 to 1. It is called on the main thread.
 public delegate void SampleSource(Span<float> block);
 
-/// Plays samples that are made while it plays, such as live speech, until it is disposed.
+/// Plays samples that are generated while it plays, such as live speech, until it is disposed.
 public sealed class SoundStream : IDisposable
 {
     /// The device holds two blocks, which is all the delay that the stream adds.
@@ -21,7 +21,7 @@ public sealed class SoundStream : IDisposable
         _voice = Platform.Sound.Start(this);
     }
 
-    /// Sees every block that any stream plays: for tests, which have no ears.
+    /// Receives every block that any stream plays; for tests.
     public static SampleSource? Monitor { get; set; }
 
     internal int Rate { get; }

@@ -5,7 +5,7 @@ namespace Engine;
 /// An axis-aligned bounding box.
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
-    /// Around nothing; grows with the first point.
+    /// Empty bounds; they grow from the first point.
     public static readonly Bounds None = new(new(float.PositiveInfinity), new(float.NegativeInfinity));
 
     public Vector3 Centre => (Min + Max) / 2;
@@ -14,7 +14,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public Bounds With(Vector3 point) => new(Vector3.Min(Min, point), Vector3.Max(Max, point));
     public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    /// The upright box around this one, moved and turned.
+    /// The axis-aligned bounds of this box after a transform.
     public Bounds Moved(in Matrix4x4 by)
     {
         if (Min.X > Max.X)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// An area that can be touched. In the interface only its x/y plane counts.
+/// A hit box. In the interface only its x/y plane counts.
 public sealed class Box : Collider
 {
     Vector3 _size;
@@ -21,14 +21,13 @@ public sealed class Box : Collider
         }
     }
 
-    /// Lies on the widget of its object, or on what can be seen of its panel, however that changes.
-    /// So does a box of which no size is given.
+    /// Tracks the area of its object's widget, or the visible area of its panel. So does a box without a given size.
     public bool FitWidget { get => _fit ?? _size == default; set => _fit = value; }
 
-    /// The higher one is on top, where no widget on or below its object says so.
+    /// The higher one is on top; used when there is no widget on or below its object.
     public int Depth { get; set; }
 
-    /// The place in its panel by which the pointer finds it: that of a widget, then its own in the tree.
+    /// Its hit-test order within its panel: that of a widget, then its own in the tree.
     internal (int Depth, int Widget, int Own) Rank;
 
     /// Where it lies in its object's x/y plane.
@@ -37,7 +36,7 @@ public sealed class Box : Collider
         : FitWidget && Owner.Panel is { Clip: not Clip.None } panel ? panel.View
         : new(Centre.X - _size.X / 2, Centre.Y - _size.Y / 2, _size.X, _size.Y);
 
-    /// Takes the bounds of all widgets on its object and below.
+    /// Fits the box to the bounds of all widgets on its object and below.
     public void FitBelow()
     {
         Rect bounds = Ui.Bounds(Owner, Owner);
@@ -49,7 +48,7 @@ public sealed class Box : Collider
     /// Whether a point of the screen lies in it, whatever covers it.
     public bool Contains(Vector2 screenPoint) => Holds(Ui.ToWorld(screenPoint), 0);
 
-    /// `margin`: so many units outside still count.
+    /// `margin` enlarges the box by that many units.
     internal bool Holds(Vector3 world, float margin)
     {
         // From the screen into the object's plane, however that is rotated.

@@ -8,7 +8,7 @@ public sealed class Capsule : Collider
     public Vector3 Centre { get; set; }
     public float Radius { get; set; } = 0.5f;
 
-    /// Ends included.
+    /// Including the caps.
     public float Height { get; set; } = 2;
 
     /// From the middle to the centre of either end.
@@ -36,7 +36,7 @@ public sealed class Capsule : Collider
         return distance < float.PositiveInfinity;
     }
 
-    /// Where a ray enters the circle or ball around zero; 0 from inside.
+    /// Where a ray enters the circle or sphere around the origin; 0 from inside.
     bool Solve(Vector3 origin, Vector3 way, out float distance)
     {
         float a = way.LengthSquared(), b = Vector3.Dot(origin, way), c = origin.LengthSquared() - Radius * Radius;

@@ -19,7 +19,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// Place in the list of all.
+    /// Its index in the list of all colliders.
     internal int Slot;
 
     protected override void OnEnabled() => Colliders.Add(this);
@@ -30,6 +30,6 @@ public abstract class Collider : Component
 
     internal Bounds World => Local.Moved(Owner.Matrix);
 
-    /// How far along a ray, given in its object's space, it is first met.
+    /// The distance to the first hit along a ray given in its object's space.
     internal abstract bool Meets(Vector3 origin, Vector3 way, out float distance);
 }

@@ -3,12 +3,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Numbers, directions and colours as the game counts them.
+/// Maths helpers for numbers, vectors, rotations and colours.
 public static class Maths
 {
     static Random s_random = new();
 
-    /// Length 1 in the same direction; zero stays zero.
+    /// The unit vector; zero stays zero.
     public static Vector3 Normal(Vector3 v) => v == Vector3.Zero ? v : Vector3.Normalize(v);
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
@@ -54,10 +54,10 @@ public static class Maths
     /// To the nearest whole number, halves to the even one.
     public static int Round(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
-    /// Without the upper end.
+    /// The upper bound is exclusive.
     public static int Random(int min, int max) => max <= min ? min : s_random.Next(min, max);
 
-    /// With both ends.
+    /// Both bounds are inclusive.
     public static float Random(float min, float max) => min + (float)s_random.NextDouble() * (max - min);
 
     /// Makes the following random numbers repeatable.
@@ -83,7 +83,7 @@ public static class Maths
         return new Vector4(value >> 24, value >> 16 & 0xff, value >> 8 & 0xff, value & 0xff) / 255;
     }
 
-    /// Turns about z first, then x, then y.
+    /// Rotates about z first, then x, then y.
     public static Quaternion Rotation(Vector3 degrees) => Quaternion.CreateFromYawPitchRoll(
         float.DegreesToRadians(degrees.Y), float.DegreesToRadians(degrees.X), float.DegreesToRadians(degrees.Z));
 
@@ -105,7 +105,7 @@ public static class Maths
         return new(Turn(float.RadiansToDegrees(pitch)), Turn(float.RadiansToDegrees(yaw)), Turn(float.RadiansToDegrees(roll)));
     }
 
-    /// An angle brought into 0..360.
+    /// Wraps an angle to 0..360.
     public static float Turn(float degrees)
     {
         float turn = degrees % 360;

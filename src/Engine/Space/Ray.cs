@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// From a point on in one direction, whose length is 1.
+/// An origin and a unit direction.
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;

@@ -18,7 +18,7 @@ public static class Rays
         return hit.Object is not null;
     }
 
-    /// All of them, near to far, in place of what the list held.
+    /// All hits, near to far; replaces the list's contents.
     public static void All(Ray ray, float length, int mask, List<Hit> into)
     {
         into.Clear();
@@ -46,7 +46,7 @@ public static class Rays
         var owner = collider.Owner;
         if ((mask >> owner.Layer & 1) == 0 || !collider.IsAlive || !Matrix4x4.Invert(owner.Matrix, out var back))
             return false;
-        // Distances stay the same: the way is as long in the object's own units as it is in the world's.
+        // The direction is not renormalised, so that hit distances stay in world units.
         if (!collider.Meets(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance) || distance > length)
             return false;
         hit = new(owner, collider, ray.At(distance), distance);

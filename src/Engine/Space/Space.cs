@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What is the same all over the world: light, quality, and which way is up. The follow camera looks at the ground so that heights go toward -y.
+/// Global world settings: light, quality and the up direction. The follow camera looks at the ground so that heights go toward -y.
 public static class Space
 {
     public static readonly Vector3 Up = new(0, -1, 0);

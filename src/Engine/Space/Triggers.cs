@@ -6,7 +6,7 @@ public interface ITrigger
     void OnTrigger(Collider other, bool inside);
 }
 
-/// Looks after each fixed step which shapes have come into a trigger or left it.
+/// Detects after each fixed step which colliders have entered or left a trigger.
 static class Triggers
 {
     static readonly List<Watched> s_watched = [];
@@ -61,7 +61,7 @@ static class Triggers
         }
     }
 
-    /// Box around box.
+    /// Tests their bounding boxes for overlap.
     static bool Touch(Collider a, Collider b)
     {
         if (a.Slot == 0 || b.Slot == 0 || !a.IsAlive || !b.IsAlive)

@@ -93,7 +93,7 @@ static class HandlerReader
         return null;
     }
 
-    /// Parts between separators that stand neither in quotes nor in brackets.
+    /// Splits at separators outside quotes and brackets.
     static List<string> Split(string text, char separator)
     {
         var parts = new List<string>();

@@ -7,7 +7,7 @@ public sealed class Template : Asset
 
     internal Template(SceneObject[] roots) => _roots = roots;
 
-    /// The pattern itself: to be read, not to be changed.
+    /// The prototype tree; read-only.
     public SceneObject Root => _roots[0];
 
     public SceneObject Clone(SceneObject? parent = null) => Root.Clone(parent);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Turns a merged template into objects: first all objects and components with their plain values, then what refers to others.
+/// Turns a merged template into objects: first all objects and components with their plain values, then the references between them.
 sealed class TemplateBuilder
 {
     readonly AssetFile _file;
@@ -137,7 +137,7 @@ sealed class TemplateBuilder
                     Log.Error($"{source.Place}: {source.Class}.{member.Name} is not bound in {_file.Name}; bind it, or make the field nullable.");
     }
 
-    /// The first descendant of exactly the member's name that has what the member takes.
+    /// The first descendant of exactly the member's name that has an object or component of the member's type.
     static object? Named(SceneObject at, Member member)
     {
         for (int i = 0; i < at.ChildCount; i++)

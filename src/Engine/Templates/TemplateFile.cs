@@ -21,14 +21,14 @@ sealed class TemplateFile(string name)
         return read;
     }
 
-    /// Files that others include are read again when next asked for.
+    /// Clears the cache of included files.
     public static void Forget()
     {
         lock (s_parsed)
             s_parsed.Clear();
     }
 
-    /// The same for those of which a newer one has come.
+    /// Drops only the cached files that have been replaced by newer ones.
     public static void Forget(AssetStore store)
     {
         lock (s_parsed)
@@ -157,7 +157,7 @@ sealed class TemplateNode
 
     public string? Name => Attributes.TryGetValue("name", out var name) ? name.Value : null;
 
-    /// It came with an include, so what the including file says of it changes it.
+    /// It came with an include, so the including file's values override its own.
     public bool Merging { get; private set; }
 
     public SceneObject? Made { get; set; }

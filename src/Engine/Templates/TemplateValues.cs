@@ -4,19 +4,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Reads the texts of a template as the types of the fields that they set.
+/// Parses a template's attribute values into the types of the fields that they set.
 static class TemplateValues
 {
     static readonly CultureInfo s_plain = CultureInfo.InvariantCulture;
 
-    /// The type of what a list or an array holds; null when it is none.
+    /// The element type of a list or array; null for other types.
     public static Type? ElementOf(Type type) =>
         type == typeof(string) ? null
         : type.IsArray ? type.GetElementType()
         : type.IsGenericType && typeof(IEnumerable).IsAssignableFrom(type) ? type.GetGenericArguments()[0]
         : null;
 
-    /// Whether the value can only be read once all objects stand.
+    /// Whether the value can only be read once all objects exist.
     public static bool Refers(Type type) =>
         References.IsOne(type) || (ElementOf(type) is { } element && References.IsOne(element));
 

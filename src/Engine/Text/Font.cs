@@ -47,7 +47,7 @@ sealed class Font
         return new(data, size, MemoryMode.ReadOnly, () => System.Runtime.InteropServices.Marshal.FreeHGlobal(data));
     }
 
-    /// The characters from `start` on; `text` may be larger, so that letters know their neighbours.
+    /// Shapes the characters from `start` on; `text` may be longer, to give them context.
     public void Shape(HarfBuzzSharp.Buffer buffer, ReadOnlySpan<char> text, int start, int count, byte number, List<Glyph> into)
     {
         buffer.ClearContents();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Glyphs from the fonts of this machine. What the face's own font lacks is sought in all others.
+/// Glyphs from the fonts of this machine. Characters that the face's font lacks fall back to the other fonts.
 sealed class FontGlyphs : IGlyphs
 {
     const int CharactersOfOneUnit = 0x10000;
@@ -17,7 +17,7 @@ sealed class FontGlyphs : IGlyphs
 
     FontGlyphs(SKTypeface body, SKTypeface title) => _faces = [Add(body), Add(title)];
 
-    /// The letters of this machine; plain ones when it has no font.
+    /// The glyphs of this machine's fonts; placeholder metrics when it has none.
     public static IGlyphs Find() =>
         Fonts.Find(Face.Body) is { } body ? new FontGlyphs(body, Fonts.Find(Face.Title) ?? body) : new PlainGlyphs();
 

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Finds the fonts for the two faces: those that came with the game, else well-known ones, else any that writes Chinese.
+/// Finds the fonts for the two faces: those that came with the game, else well-known ones, else any that has Chinese glyphs.
 static class Fonts
 {
     const int Chinese = '中';

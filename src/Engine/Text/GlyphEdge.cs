@@ -5,7 +5,7 @@ namespace Engine;
 /// Makes the outline of a glyph from its pixels. They are padded, so rows may run into each other without harm.
 static class GlyphEdge
 {
-    /// How far below the outline its fainter copy lies, as a share of its width, and how far that covers.
+    /// The drop shadow's offset below the outline, as a fraction of the outline's width, and its opacity.
     public const float DropDepth = 0.9f, DropCover = 0.35f;
 
     static byte[] s_wide = [];
@@ -35,7 +35,7 @@ static class GlyphEdge
             }
     }
 
-    /// Where `by`, times a weight of 256ths, is higher than what is there, it takes its place.
+    /// Per-pixel maximum of the existing value and `by` times a weight in 256ths.
     static void Raise(Span<byte> what, ReadOnlySpan<byte> by, ushort weight)
     {
         int i = 0;
@@ -53,7 +53,7 @@ static class GlyphEdge
             what[i] = Math.Max(what[i], (byte)(by[i] * weight >> 8));
     }
 
-    /// The outline with its copy below it, at any part of a pixel.
+    /// Adds the drop shadow to the outline, at a subpixel offset.
     static void Drop(ReadOnlySpan<byte> edge, Span<byte> to, int width, float depth)
     {
         int whole = (int)depth;

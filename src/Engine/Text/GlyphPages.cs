@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A rasterised glyph: its place in a texture, and its offset from the pen in pixels.
+/// A rasterised glyph: its rectangle in a texture, and its offset from the pen in pixels.
 readonly record struct GlyphPicture(Texture? Page, Vector4 Part, GlyphBox Box);
 
 /// The glyph atlas. Each form of a glyph is rasterised once.
@@ -31,7 +31,7 @@ static class GlyphPages
         int count = box.Width * box.Height;
         if (s_pixels.Length < count * 4)
             s_pixels = new byte[count * 4];
-        // White that is as opaque as the letter covers.
+        // White, with the glyph's coverage as alpha.
         for (int i = 0; i < count; i++)
             s_pixels.AsSpan(i * 4, 4).Fill(form.IsPale ? s_fuller[s_cover[i]] : s_cover[i]);
         var page = s_pages[^1];
@@ -53,7 +53,7 @@ static class GlyphPages
         (s_x, s_y, s_row) = (WhiteSide + Gap, 0, WhiteSide);
     }
 
-    /// A plain white place among the letters, for lines.
+    /// A solid white region in the atlas, for underlines.
     public static GlyphPicture White
     {
         get

@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// Shapes and rasterises glyphs. Measures are fractions of the font size, so a shaped text serves every size.
+/// Shapes and rasterises glyphs. Metrics are fractions of the font size, so a shaped text serves every size.
 interface IGlyphs
 {
     /// From the top of a line to the baseline.
     float Baseline(Face face);
 
-    /// Adds the letters of a text in their order.
+    /// Appends the glyphs of a text in order.
     void Shape(ReadOnlySpan<char> text, Face face, List<Glyph> into);
 
-    /// Rasterises one glyph as a byte of coverage a pixel. The array grows as needed.
+    /// Rasterises one glyph as one byte of coverage per pixel. The array grows as needed.
     GlyphBox Draw(GlyphForm form, ref byte[] cover);
 }
 
@@ -19,7 +19,7 @@ readonly record struct Glyph(byte Font, ushort Number, int At, float Advance, fl
 /// The pixel box of a rasterised glyph, relative to the pen on the baseline.
 readonly record struct GlyphBox(short Left, short Top, short Width, short Height);
 
-/// A letter at one size, with or without outline. Sizes are kept in quarter pixels, so few forms serve all.
+/// A glyph at one size, with or without outline. Sizes are kept in quarter pixels, to limit the number of variants.
 readonly record struct GlyphForm
 {
     public const float Steps = 4;
@@ -38,12 +38,12 @@ readonly record struct GlyphForm
     public ushort Number => (ushort)(Key >> 8);
     public float Size => (Key >> 24 & 0xffff) / Steps;
 
-    /// Width of the line around the letter; 0 = the letter itself.
+    /// The outline's width; 0 = the glyph itself.
     public float Outline => (Key >> 40 & 0xff) / Steps;
 
-    /// How far right of a whole pixel it stands.
+    /// The horizontal subpixel offset.
     public float Shift => (Key >> 48 & 0xff) / Steps;
 
-    /// Pale strokes on dark ground look thinner than they are, so they are drawn fuller.
+    /// Light strokes on a dark background look thinner than they are, so they are drawn bolder.
     public bool IsPale => Key >> 56 != 0;
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How the letters get to their places.
+/// Glyph placement and hit testing.
 public sealed partial class Label
 {
-    /// The line under a text: its depth below the letters' foot and its thickness, as shares of their size.
+    /// The underline's distance below the baseline and its thickness, as fractions of the font size.
     const float UnderlineDepth = 0.1f, UnderlineThickness = 0.06f;
 
-    /// What the link at this point of the screen says, or null.
+    /// The target of the link at this screen point, or null.
     public string? LinkAt(Vector2 screenPoint)
     {
         var place = Owner.ToLocal(Ui.ToWorld(screenPoint));
@@ -16,7 +16,7 @@ public sealed partial class Label
         return at < 0 ? null : Lay().LookAt(at, ref stretch).Link;
     }
 
-    /// The character at a point in units around the object; -1 if there is none.
+    /// The character at a point relative to the object; -1 if there is none.
     int CharacterAt(Vector2 point)
     {
         var layout = Lay();
@@ -47,7 +47,7 @@ public sealed partial class Label
         Rect area = Area;
         float height = TextHeight(layout), room = area.Width - layout.Lines[row].Width;
         float left = area.X + (row == 0 ? _indent : 0) + _align switch { Align.Left => 0, Align.Centre => room / 2, _ => room };
-        // In a fixed box the pivot says whether the text stands at the top, in the middle or at the bottom.
+        // In a fixed box the pivot sets the vertical alignment.
         float top = area.Top - (area.Height - height) * ((int)Pivot / 3) / 2;
         return new(left, top - row * (layout.Size + _spacing));
     }
@@ -58,7 +58,7 @@ public sealed partial class Label
         if (layout.Glyphs.Length == 0)
             return;
         float outline = _outline.W > 0 ? _outlineWidth * layout.Size / _size : 0;
-        // All outlines lie below all letters, so none covers its neighbour.
+        // All outlines are drawn before all glyphs, so that none covers a neighbouring glyph.
         if (outline > 0)
             Draw(canvas, layout, outline);
         Draw(canvas, layout, 0);

@@ -4,10 +4,11 @@ namespace Engine;
 
 public enum Align { Left, Centre, Right }
 
-/// `Free`: the size follows the text. `Wrap`: the width is fixed. `Shrink`: smaller letters if the box is too small. `Cut`: what does not fit is left out.
+/// `Free`: the size follows the text. `Wrap`: the width is fixed. `Shrink`: a smaller font size if the box is too small. `Cut`: what
+/// does not fit is left out.
 public enum Fit { Free, Wrap, Shrink, Cut }
 
-/// `Title` is the face of headings.
+/// `Title` is the typeface of headings.
 public enum Face { Body, Title }
 
 /// Shows text. `Width` and `Height` are right at once after any change.
@@ -62,7 +63,7 @@ public sealed partial class Label : Widget
         set { if (_outlineWidth != value) { _outlineWidth = value; Redraw(); } }
     }
 
-    /// Goes from `TopColor` to `BottomColor` in each line.
+    /// A vertical gradient from `TopColor` to `BottomColor` in each line.
     public bool Gradient
     {
         get => _gradient;
@@ -107,27 +108,27 @@ public sealed partial class Label : Widget
         set { if (_indent != value) { _indent = value; Rebreak(); } }
     }
 
-    /// Whether colours, lines under text and links are read from the text.
+    /// Whether tags for colours, underlines and links are parsed.
     public bool Markup
     {
         get => _markup;
         set { if (_markup != value) { _markup = value; Reread(); } }
     }
 
-    /// The text is the dots of a password, which are small and stand apart.
+    /// The text is the dots of a password, which are small and widely spaced.
     internal bool Dots
     {
         set { if (_dots != value) { _dots = value; Reread(); } }
     }
 
-    /// Pictures that stand for their names in the text.
+    /// Inline pictures that replace their names in the text.
     public Atlas? Symbols
     {
         get => _symbols;
         set { if (_symbols != value) { _symbols = value; Reread(); } }
     }
 
-    /// 0 = any number.
+    /// 0 = unlimited.
     public int MaxLines
     {
         get => _maxLines;
@@ -161,7 +162,7 @@ public sealed partial class Label : Widget
         }
     }
 
-    /// Width and height of a text in this label's manner, without showing it.
+    /// Width and height of a text in this label's style, without showing it.
     public Vector2 Measure(string text)
     {
         s_measured.Read(text, _face, _markup, _symbols, _dots);

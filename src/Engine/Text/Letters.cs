@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What is to be known of single characters when lines are broken.
+/// Character classes for line breaking.
 static class Letters
 {
     /// May not begin a line.
@@ -9,7 +9,7 @@ static class Letters
     /// May not end a line.
     const string Opening = "（《「『【〔〖“‘([{<";
 
-    /// As wide as high: Chinese and its neighbours.
+    /// Full-width characters: Chinese and related scripts.
     public static bool IsWide(char c) => c >= 0x2e80 && c is not (>= '\ue000' and < '\uf900') && c < 0xffe8 && c is not (>= '\uff61' and <= '\uffdf')
         || char.IsHighSurrogate(c);
 

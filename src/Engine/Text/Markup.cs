@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Engine;
 
-/// The few brackets with a meaning: [RRGGBB] and [-], [u] and [/u], [url=...] and [/url]. All others are text.
+/// The markup tags: [RRGGBB] and [-], [u] and [/u], [url=...] and [/url]. Other brackets are plain text.
 public static class Markup
 {
-    /// Stands in the text where a picture is shown.
+    /// The placeholder character for an inline picture.
     internal const char Picture = '\ufffc';
 
     static readonly StringBuilder s_plain = new();
@@ -18,7 +18,7 @@ public static class Markup
 
     enum Tag { None, Color, ColorEnd, Underline, UnderlineEnd, Link, LinkEnd }
 
-    /// The text as it is read, without marks.
+    /// The plain text, without tags.
     public static string Strip(string text)
     {
         var plain = new StringBuilder(text.Length);
@@ -30,7 +30,7 @@ public static class Markup
         return plain.ToString();
     }
 
-    /// Makes a text that a player wrote harmless inside marked text.
+    /// Escapes player-written text for use inside markup.
     public static string Literal(string text)
     {
         // An invisible character after the bracket keeps it from being read as a tag.
@@ -38,7 +38,7 @@ public static class Markup
         return parted.Length > 0 && MayContinueTag(parted[0]) ? Letters.Nothing + parted : parted;
     }
 
-    /// Shows another colour for one that many texts name: one on light ground, one on dark (where letters have outlines).
+    /// Remaps a colour that many texts use: to one colour on light backgrounds, and to another on dark ones (where glyphs have outlines).
     public static void Shade(string digits, Vector4 onLight, Vector4 onDark) =>
         s_shades[Convert.ToUInt32(digits, 16)] = (new(onLight.X, onLight.Y, onLight.Z), new(onDark.X, onDark.Y, onDark.Z));
 
@@ -48,7 +48,7 @@ public static class Markup
 
     static bool MayContinueTag(char c) => char.IsAsciiHexDigit(c) || c is '-' or 'u' or '/';
 
-    /// Splits marked text into what is read and how it looks; pictures of the atlas take the place of their names.
+    /// Parses markup into plain text and style runs; pictures of the atlas replace their names.
     internal static string Read(string text, bool marked, Atlas? symbols, List<Stretch> into)
     {
         into.Clear();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Letters of a machine without fonts: a Chinese one is as wide as high, any other half of that. Nothing is drawn.
+/// Glyph metrics for a machine without fonts: a Chinese character is square, any other half as wide. Nothing is drawn.
 sealed class PlainGlyphs : IGlyphs
 {
     public float Baseline(Face face) => 0.88f;

@@ -10,6 +10,6 @@ record struct Stretch(int At)
     /// The link's target.
     public string? Link;
 
-    /// A picture in place of the letter.
+    /// An inline picture instead of a glyph.
     public Picture? Symbol;
 }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// A line of letters, from the first up to the end, and its width in units.
+/// A line's glyph range, and its width in units.
 readonly record struct TextLine(int First, int End, float Width);
 
-/// A text cut into letters, and these into lines.
+/// A text shaped into glyphs and broken into lines.
 sealed class TextLayout
 {
-    // The dots of a password, as shares of the letters' size: how large they are, how far apart, how high their middle is.
+    // Password dots, as fractions of the font size: their size, their pitch, and the height of their centre.
     const float DotSize = 0.54f, DotPitch = 0.81f, DotHeight = 0.34f;
 
     readonly List<Glyph> _glyphs = [];
@@ -19,19 +19,19 @@ sealed class TextLayout
     public List<Stretch> Stretches => _stretches;
     public List<TextLine> Lines => _lines;
 
-    /// Of the letters, in units.
+    /// The font size, in units.
     public float Size { get; private set; }
 
-    /// The size at which the letters are drawn: dots are smaller than their room.
+    /// The size at which glyphs are drawn: password dots are smaller than their advance.
     public float DrawnSize => _dots ? Size * DotSize : Size;
 
     /// Of the widest line.
     public float Width { get; private set; }
 
-    /// Whether there was no room for all.
+    /// Whether the text was truncated.
     public bool IsCut { get; private set; }
 
-    /// Finds the letters. Their measures do not depend on the size, so other lines can be made of them at any time.
+    /// Shapes the text. Glyph metrics do not depend on the size, so the lines can be broken again at any time.
     public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots = false)
     {
         _dots = dots;
@@ -52,7 +52,7 @@ sealed class TextLayout
         }
     }
 
-    /// How the character looks; the number of the stretch is kept between calls for rising places.
+    /// The character's style; the run's index is kept between calls with ascending indexes.
     public Stretch LookAt(int at, ref int stretch)
     {
         while (stretch + 1 < _stretches.Count && _stretches[stretch + 1].At <= at)
@@ -88,7 +88,7 @@ sealed class TextLayout
             float next = x + _glyphs[i].Advance * size;
             if (width > 0 && next > width + 0.01f && i > first && !Letters.IsBlank(c))
             {
-                // The last line that there is room for takes as many letters as it can.
+                // The last line that fits takes as many glyphs as it can.
                 if (place == 0 || last)
                     (place, atPlace) = (i, ink);
                 if (!End(place, atPlace, most))

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Writes letters of one size into a canvas, as whole pixels of the screen where it can.
+/// Draws glyphs of one size into a canvas, snapped to whole screen pixels where possible.
 readonly ref struct TextPen
 {
-    /// Larger letters are drawn from this size.
+    /// Larger glyphs are scaled up from this size.
     const float LargestPixels = 200;
 
-    /// Up to this size a letter also has pictures for places between pixels.
+    /// Up to this size, glyphs are also rasterised at subpixel offsets.
     const float FinePixels = 40;
 
     readonly Canvas _canvas;
@@ -22,12 +22,12 @@ readonly ref struct TextPen
         _size = size;
         _pixels = Math.Clamp(size * canvas.Unit, 1, LargestPixels);
         _whole = canvas.IsWhole(out _origin) && _pixels < LargestPixels;
-        // Pixels a unit of the label
+        // Pixels per label unit
         _unit = _pixels / size;
         _outline = outline * _unit;
     }
 
-    /// A letter with its foot at a point. Its colours hold at the upper and the lower edge of the line.
+    /// Draws a glyph with its baseline at a point. The colours are those at the upper and the lower edge of the line.
     public void Write(Glyph glyph, Vector2 foot, float lineTop, Vector4 upper, Vector4 lower)
     {
         foot += new Vector2(glyph.X, glyph.Y) * _size;

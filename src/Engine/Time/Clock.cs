@@ -51,7 +51,7 @@ public static class Clock
         Delta = (float)game;
         Time += game;
         s_pending += game;
-        // Allows for rounding, so that sums of sixtieths and fiftieths meet where they should.
+        // Allows for rounding, so that sums of sixtieths and fiftieths line up.
         int steps = Math.Min((int)((s_pending + 1e-7) / 0.02), 10);
         s_sixtieths += game * 60;
         Sixtieths = (int)(s_sixtieths + 1e-6);
@@ -81,7 +81,7 @@ public static class Clock
         s_measured = s_frames = 0;
     }
 
-    /// Starts over; moved by hand, real time goes only with the frames.
+    /// Resets the clock; with a manual clock, real time advances only with the frames.
     internal static void Reset(bool byHand)
     {
         ByHand = byHand;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A call that will come after some time, once or again and again.
+/// A scheduled call, one-shot or repeating.
 public sealed class DelayedCall
 {
     readonly Component? _owner;
@@ -23,7 +23,7 @@ public sealed class DelayedCall
     internal bool IsReal { get; }
     internal bool Ended => _ended || (_owner is not null && (_owner.CallRound != _round || !_owner.IsAlive));
 
-    /// Seconds until it comes; 0 when it has come or was cancelled.
+    /// Seconds until it is due; 0 when it has run or was cancelled.
     public float Left => Ended ? 0 : (float)Math.Max(Due - DelayedCalls.Now(IsReal), 0);
 
     public void Cancel() => _ended = true;
@@ -91,7 +91,7 @@ static class DelayedCalls
 
     static void Run(PriorityQueue<DelayedCall, (double Due, long Order)> queue, double now)
     {
-        // Calls begun by these calls wait for the next frame.
+        // Calls scheduled by these calls wait for the next frame.
         long last = s_order;
         while (queue.TryPeek(out var call, out var place) && place.Due <= now + 1e-6 && place.Order < last)
         {
@@ -104,7 +104,7 @@ static class DelayedCalls
         }
         foreach (var call in s_again)
         {
-            // Missed times are not made up for.
+            // Missed intervals are skipped.
             call.Due += call.Interval * Math.Max(1, Math.Ceiling((now - call.Due) / call.Interval));
             queue.Enqueue(call, (call.Due, s_order++));
         }

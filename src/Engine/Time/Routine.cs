@@ -36,7 +36,7 @@ public sealed class Routine : IPending
         };
     }
 
-    /// Runs on to the next wait.
+    /// Runs until the next yield.
     internal void Continue()
     {
         if (Done)
@@ -87,7 +87,7 @@ static class Routines
             if (!routine.Done)
                 s_all[kept++] = routine;
         }
-        // Those that began meanwhile move up behind the ones that go on.
+        // Coroutines started meanwhile move up behind the surviving ones.
         s_all.RemoveRange(kept, count - kept);
     }
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What a routine may wait for. A wait holds no state of its own: keep it and use it again.
+/// Something that a coroutine can yield. A wait holds no state of its own: it can be reused.
 public abstract class Wait
 {
     public static readonly Wait Frame = new FrameWait(1);
@@ -12,7 +12,7 @@ public abstract class Wait
     public static Wait Real(float seconds) => new TimeWait(seconds, real: true);
     public static Wait Until(Func<bool> test) => new TestWait(test);
 
-    /// A number that the routine keeps until the wait is over.
+    /// A number that the coroutine keeps until the wait is over.
     internal virtual double Begin() => 0;
     internal abstract bool IsOver(double begun);
 
@@ -45,7 +45,7 @@ public abstract class Wait
     }
 }
 
-/// Something that will be done: a load, a download, another routine. Routines may wait for it.
+/// A pending operation that a coroutine can wait for: a load, a download, another coroutine.
 public interface IPending
 {
     bool Done { get; }

@@ -15,7 +15,7 @@ public sealed class KeyboardControl : Control
 
     readonly Dictionary<Key, KeyData> m_allKeyData = [];
 
-    /// `press` runs at every step while the key is held. A key that is held stays so when its callbacks are replaced.
+    /// `press` runs at every step while the key is held. A key that is held stays held when its callbacks are replaced.
     public void AddKeyboardEventListen(Key key, KeyFun? press, KeyFun? release)
     {
         if (!m_allKeyData.TryGetValue(key, out var data))

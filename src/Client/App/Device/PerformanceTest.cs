@@ -15,7 +15,7 @@ public sealed class PerformanceTest : Component
     int _FrameCount;
     double _TotalDrawMilliseconds;
 
-    /// The one that started last.
+    /// The most recently started test.
     public static PerformanceTest? Instance { get; private set; }
 
     public DevicePerformanceLevel cur_device_performance => DevicePerformanceUtil.GetDevicePerformanceLevel();

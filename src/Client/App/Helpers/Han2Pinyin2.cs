@@ -48,7 +48,7 @@ public static class Han2Pinyin2
     static readonly Encoding s_encoding = CodePagesEncodingProvider.Instance.GetEncoding(936)!;
     static readonly string[] s_rows = Syllables.Split([' ', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
 
-    /// The first code of each syllable, less 65536.
+    /// The first code of each syllable, minus 65536.
     internal static readonly int[] pyValue = Array.ConvertAll(s_rows, static row => CodeOf(row[0]) - 65536);
     internal static readonly string[] pyName = Array.ConvertAll(s_rows, static row => row[1..]);
 

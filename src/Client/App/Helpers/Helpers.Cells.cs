@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Lists in cells of tables and in messages.
+/// Parses lists in table cells and messages.
 public partial class Helpers
 {
-    /// The parts between ";", empty ones too.
+    /// Splits at ";" and keeps empty parts.
     public string[] NormalDecode(string cell) => cell.Split(';');
 
-    /// What is no number counts as 0; an empty last part does not count.
+    /// A non-numeric part counts as 0; an empty last part is dropped.
     public int[] NormalDecodeToInt(string cell, char between = ',')
     {
         string[] parts = cell.Split(between);
@@ -16,7 +16,7 @@ public partial class Helpers
         return [.. parts.Take(count).Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : 0)];
     }
 
-    /// Entries of a key below 256 and a value: "1,100;2,200". Of two with one key the first counts.
+    /// Entries of a key below 256 and a value: "1,100;2,200". For a duplicate key the first entry wins.
     public IReadOnlyDictionary<byte, int> DecodeToNpcServices(string cell)
     {
         Dictionary<byte, int> services = [];
@@ -27,7 +27,7 @@ public partial class Helpers
         return services;
     }
 
-    /// Cuts at each of the characters.
+    /// Splits at each of the characters.
     public static string[] SplitString(string text, string separators) => text.Split(separators.ToCharArray());
     public static int[] SplitInt(string text, string separators) =>
         [.. SplitString(text, separators).Select(static part => int.Parse(part, CultureInfo.InvariantCulture))];

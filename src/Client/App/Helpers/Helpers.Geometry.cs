@@ -17,7 +17,7 @@ public partial class Helpers
 
     public static Vector3 GetDir(float radian) => new(MathF.Cos(radian), 0, MathF.Sin(radian));
 
-    /// Turns +x that way.
+    /// The rotation that turns +x to that direction.
     public static Quaternion GetQuaternion(float radian) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, -radian);
 
     /// A point turned clockwise around another.

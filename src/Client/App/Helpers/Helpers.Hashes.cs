@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Digests of texts, and the machine's own.
+/// Hashes of strings and of the machine's identity.
 public partial class Helpers
 {
     const int Half = 32, IdentityLength = 64;
@@ -12,7 +12,7 @@ public partial class Helpers
     [NoScript] public static string GetMacStr() => DeviceID;
     [NoScript] public static ulong GetMac64() => GetHash64(DeviceID);
 
-    /// The low byte of each letter of the machine's name, as long as the servers expect it.
+    /// The low byte of each character of the machine's name, at the length that the servers expect.
     [NoScript]
     public static byte[] GetMac64Bytes()
     {
@@ -28,11 +28,11 @@ public partial class Helpers
     /// One-at-a-time hash over the characters.
     public static uint GetHash32(string text) => Hash(text);
 
-    /// Two hashes of up to 32 letters each; a short text has only the lower one.
+    /// Two hashes of up to 32 characters each; a short text has only the lower one.
     public static ulong GetHash64(string text) =>
         text.Length <= Half ? Hash(text) : (ulong)Hash(text.AsSpan(0, Half)) << 32 | Hash(text.AsSpan(Half, Math.Min(text.Length - Half, Half)));
 
-    /// All but Latin letters and digits become "%" and two lower-case digits a byte.
+    /// Percent-encodes everything but ASCII letters and digits, with lower-case hex digits.
     public static string ToUrlEncode(string text)
     {
         var encoded = new StringBuilder();

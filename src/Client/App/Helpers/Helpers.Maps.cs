@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What the map on which the player stands allows.
+/// What the current map allows.
 public partial class Helpers
 {
     const int WithoutPets = 2, WithoutMounts = 3, RevivedOnTheSpot = 4, OneFightingMode = 8, WithoutSkills = 9, WithoutGuildNames = 12, WithoutShadows = 14;
@@ -23,7 +23,7 @@ public partial class Helpers
         return true;
     }
 
-    /// Where the map fixes the fighting mode, the player is told which.
+    /// Where the map fixes the PK mode, a tip names that mode.
     public bool IsCanChangeModle(int mode)
     {
         foreach (int[] entry in Cells.Numbers(Condition(OneFightingMode), least: 2))

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Names and pictures of what the tables count by number. What they do not know is empty.
+/// Names and sprites for the numeric ids in tables. An unknown id gives an empty string.
 public partial class Helpers
 {
     const int FirstCareer = 20011, LevelText = 20014, FirstFightingMode = 10050001;
@@ -10,7 +10,7 @@ public partial class Helpers
     static readonly string[] s_camps = ["", "icon_fengmogu1", "icon_bairimeng1"];
     static readonly string[] s_heads = ["toux_girl", "toux_003"];
 
-    /// In the forge minimum and maximum stand apart.
+    /// The forge names minimum and maximum values separately.
     static readonly Dictionary<int, string> s_forged = new()
     {
         [6] = "最小物攻", [7] = "最大物攻", [8] = "最小魔法", [9] = "最大魔法", [10] = "最小道术", [11] = "最大道术",
@@ -46,6 +46,6 @@ public partial class Helpers
     public static string GetSex(int sex) => s_heads.ElementAtOrDefault(sex) ?? "";
     public static string SpriteName(int id) => SpriteDefManager.GetDataByID(id)?.m_spriteName ?? "";
 
-    /// The name without what the engine adds to copies.
+    /// The name without the "(Clone)" suffix.
     public static string DeleteClone(string? name) => name?.Replace("(Clone)", "", StringComparison.Ordinal) ?? "";
 }

@@ -7,7 +7,7 @@ public partial class Helpers
     static readonly string[] s_names =
         ["[F4A460]错误色[-]", "[e2e2e2]白色[-]", "[09e127]绿色[-]", "[0f89e8]蓝色[-]", "[b845e3]紫色[-]", "[E8DB0F]金色[-]"];
 
-    /// A thing's name in the colour of its quality, marked when it has random attributes or was strengthened.
+    /// An item's name in the colour of its quality, marked when it has random attributes or was strengthened.
     public string GetStringByQuality(string name, int quality, int randomAttributes, int strengthened)
     {
         string mark = randomAttributes >= 1 ? "[极]" : "", level = strengthened >= 1 ? $"+{strengthened}" : "";

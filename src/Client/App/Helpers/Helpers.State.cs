@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// What stands beside the bag.
+/// The panel shown beside the bag.
 public enum PackageLeftMenu { Menu_Character, Menu_Chat, Menu_Auction, Menu_WHouse, Menu_Recost, Menu_TurnItemIn, Menu_Trade }
 
 public enum ChangeSceneState { ChangeStart, ChangeEnd }
 
-/// Whom the hero may fight.
+/// The PK mode: whom the hero may attack.
 public enum MainCharacterPkPattern { PkPattern_Peace = 1, PkPattern_Team, PkPattern_Faction, PkPattern_All, PkPattern_GoodOrEvil }
 
-/// State that features share. All of it ends with the role.
+/// State that features share. It is reset when the role leaves.
 public partial class Helpers
 {
     public static ChangeSceneState changeSceneState;
@@ -16,15 +16,15 @@ public partial class Helpers
     /// Activities whose window the player has seen.
     public readonly List<int> openActivityUI = [];
 
-    /// Skills that the player has locked in their places.
+    /// Skills that the player has locked in their slots.
     public readonly List<int> lockedSkill = [];
 
     public PackageLeftMenu CurrentPackageleft;
 
-    /// Whom the hero may fight now.
+    /// The current PK mode.
     public MainCharacterPkPattern MainPkModel { get; set; }
 
-    /// Neither stick nor keys move the hero.
+    /// Blocks movement by joystick and keys.
     public bool RsRoleStop = true;
     public bool YgRoleStop = true;
     public bool MIsJoykeyPress;
@@ -34,7 +34,7 @@ public partial class Helpers
     public bool IsApptionDead;
     public bool IsChangeWeapon;
 
-    // Lines: copies of a map that share the crowd.
+    // Lines: parallel instances of a map over which players are spread.
     public int LinesMax;
     public int CurrentLines;
     public int NextLines;
@@ -55,6 +55,6 @@ public partial class Helpers
     public bool OneFaceLoading { get; set; }
     public bool SkillPush { get; set; }
 
-    /// What the hero rode last.
+    /// The mount that the hero rode last.
     public int TempMountId;
 }

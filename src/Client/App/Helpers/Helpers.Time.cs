@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The server's clock and calendar. Its seconds are Unix time; its dates are those of the place where it stands.
+/// The server's clock and calendar. Its seconds are Unix time; its dates are in the server's time zone.
 public partial class Helpers
 {
     const int Day = 86400, Hour = 3600, Minute = 60;
@@ -21,7 +21,7 @@ public partial class Helpers
 
     public static long SecondsOf(DateTime date) => (long)Math.Round((date - GMT).TotalSeconds);
 
-    /// When the server was opened; 0 until it has told.
+    /// When the server was opened; 0 until the server has sent it.
     public int openSeverTime { get; set; }
 
     /// The day of opening is the first.
@@ -51,7 +51,7 @@ public partial class Helpers
         return serverTime >= start && serverTime <= end;
     }
 
-    /// How long it still is until then, in the largest unit that fits.
+    /// The time remaining until then, in the largest unit that fits.
     public string ExpireTime(long time)
     {
         float left = time - serverTime;

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Shortcuts that all features share. Each folder adds those to what it owns.
+/// Shortcuts that all features share. Each folder adds its own in a partial file.
 public sealed partial class Helpers : SingleInstance<Helpers>
 {
-    /// Places in the package before this one are the bag; the others are the bar for quick use.
+    /// Package slots below this index are the bag; the rest are the quick-use bar.
     public const int MaxPackage = 147;
 
     const int MainBuffs = 18, Warehouse = 23, Shops = 39;
@@ -13,17 +13,17 @@ public sealed partial class Helpers : SingleInstance<Helpers>
 
     public static OfflineExpDef offlineExp => OfflineExpDefManager.GetDataByID(1) ?? new();
 
-    /// Price of opening a place in the bag.
+    /// Price of unlocking a bag slot.
     public int UnlockPackageGlod => 10000;
 
-    /// Places in the warehouse.
+    /// Number of warehouse slots.
     public int MaxBoxNum { get; }
 
-    /// Of each further place in the bag: its price, and the level that opens it.
+    /// For each extra bag slot: its price, and the level that unlocks it.
     public IReadOnlyList<int> openBagGold { get; }
     public IReadOnlyList<int> openBagLv { get; }
 
-    /// Skills that follow the speed of attack.
+    /// Skills that scale with attack speed.
     public IReadOnlyList<int> SkillSp { get; }
     public int SpDwindleBase { get; }
     public int SpMin { get; }
@@ -34,10 +34,10 @@ public sealed partial class Helpers : SingleInstance<Helpers>
     /// Materials of the special synthesis.
     public IReadOnlyList<int> SpecialSynthesis { get; }
 
-    /// Effects that have a place beside the hero's picture.
+    /// Buffs that are shown beside the hero's portrait.
     public IReadOnlyList<int> mainBuffId { get; }
 
-    /// Where customers find help.
+    /// Customer service contacts.
     public IReadOnlyList<string> QqWeChatID { get; }
 
     public IReadOnlyList<string> shopName { get; }
@@ -68,7 +68,7 @@ public sealed partial class Helpers : SingleInstance<Helpers>
     /// The row of the VIP table for a level; 0 when there is none.
     public int GetID(int vipLevel) => _vipRows.GetValueOrDefault((byte)vipLevel);
 
-    /// Text of a row of rules; empty, and told once, when the table lacks it.
+    /// Text of a row of rules; empty, and logged once, when the table lacks it.
     static string Condition(int row)
     {
         if (Map_conditonDefManager.GetDataByID(row) is { } rule)

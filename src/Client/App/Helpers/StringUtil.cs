@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Texts letter by letter, with their colour tags: "[ff0000]" begins a colour, "[-]" ends it.
+/// Character-level operations on text with colour tags: "[ff0000]" begins a colour, "[-]" ends it.
 public static class StringUtil
 {
     const int TagLength = 8;
 
-    /// As wide as it looks: letters beyond Latin count two, and so does a question mark, which may stand for one.
+    /// Display width: non-Latin characters count as two, and so does a question mark, which may replace one.
     public static int TrueLength(string text) => text.Sum(static letter => char.IsAscii(letter) && letter != '?' ? 1 : 2);
 
-    /// Filled up at its end until it is that wide.
+    /// Pads the end to that display width.
     public static string AlignLength(string text, int length, char filling) => text + Create(length - TrueLength(text), filling);
 
     public static string Create(int count, char letter) => new(letter, Math.Max(count, 0));
@@ -20,7 +20,7 @@ public static class StringUtil
     /// The text without its tags, and with a space at its end.
     public static string ClearColor(string text) => string.Concat(Letters($"{text} ", withTags: false));
 
-    /// One entry a letter, each with the tags that stand before it. The last is a space, which takes the tags at the end.
+    /// One entry per character, each with the tags that precede it. The last is a space, which takes the tags at the end.
     public static List<string> SplitColorWord(string text) => [.. Letters($"{text} ", withTags: true)];
 
     static IEnumerable<string> Letters(string text, bool withTags)

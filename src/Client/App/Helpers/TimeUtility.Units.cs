@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A time of day, or a length of time, cut into its units.
+/// A time of day, or a duration, split into its units.
 public static partial class TimeUtility
 {
-    /// The last three are the share of the second that has passed, in tenths, hundredths and thousandths.
+    /// The last three are the fraction of the second that has passed, in tenths, hundredths and thousandths.
     public readonly record struct Units(int hours, int minutes, int seconds, int deciSeconds, int centiSeconds, int milliSeconds);
 
     /// Unix milliseconds.

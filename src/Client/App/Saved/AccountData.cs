@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Willowgate;
 
-/// What this machine remembers of one account.
+/// The locally saved data of one account.
 public sealed class AccountData
 {
     readonly object[] _values = [.. Settings.All.Select(setting => setting.Preset)];
@@ -19,7 +19,7 @@ public sealed class AccountData
 
     public string Account => Get(Settings.Account);
 
-    /// Kept among the secrets, never in the record.
+    /// Kept in the secret store, never in the record.
     public string MPassword
     {
         get => Secrets.Get(SecretName) ?? "";
@@ -51,7 +51,7 @@ public sealed class AccountData
         return Encoding.UTF8.GetString(bytes.ToArray());
     }
 
-    /// What is missing or means nothing keeps its preset. Null when the text is no record at all.
+    /// Missing or invalid values keep their defaults. Null when the text cannot be parsed.
     public static AccountData? Read(string name, string text)
     {
         try

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// The settings of the account in use. SavedSetting one raises its events at once.
+/// The settings of the account in use. Setting one raises its events at once.
 public partial class LocallySaveFile
 {
-    /// The name of the property that was set.
+    /// Raised with the name of the property that was set.
     public static event Action<string>? Changed;
 
     public string Account { get => Get(Settings.Account); set => Set(Settings.Account, value); }
@@ -59,7 +59,7 @@ public partial class LocallySaveFile
     public bool MeOtherRole2D { get => Get(Settings.MeOtherRole2D); set => Set(Settings.MeOtherRole2D, value); }
     public bool MeAllRole2D { get => Get(Settings.MeAllRole2D); set => Set(Settings.MeAllRole2D, value); }
 
-    /// 1 to 3, lightest first; each sets a row of other settings.
+    /// Graphics preset 1 to 3, lowest first; each sets several other settings.
     public int ScreenDefinition { get => Get(Settings.ScreenDefinition); set => Set(Settings.ScreenDefinition, value); }
 
     public bool PickupAll { get => Get(Settings.PickupAll); set => Set(Settings.PickupAll, value); }
@@ -86,7 +86,7 @@ public partial class LocallySaveFile
     public bool ShowTaoistAutoSkillThree { get => Get(Settings.ShowTaoistAutoSkillThree); set => Set(Settings.ShowTaoistAutoSkillThree, value); }
     public bool ShowTaoistAutoSkillFore { get => Get(Settings.ShowTaoistAutoSkillFore); set => Set(Settings.ShowTaoistAutoSkillFore, value); }
 
-    /// Sets all that belongs to a display level.
+    /// Applies all settings of a graphics preset.
     public void ScreenDefinitionChange(int level)
     {
         if (level is < 1 or > 3)

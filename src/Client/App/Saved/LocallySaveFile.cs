@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Willowgate;
 
-/// What this machine remembers between two runs: accounts with their settings, and an interrupted download.
+/// Data saved locally between runs: accounts with their settings, and an interrupted download.
 public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 {
     const string DataVersion = Define.AppVersion;
@@ -13,7 +13,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Downloaded = "m_downloadFinishResourceList", Issue = "m_issueSelete", AgreementKey = "m_bAgreement",
         PrivacyKey = "AndroidAgreement", ToggleKey = "curAgreementToggle", InstallKey = "installResult", TraceKey = "InstallTraceAppDataParamsData";
 
-    /// Records have a prefix of their own, so that no account's name can hit another key.
+    /// Records have a prefix of their own, so that no account's name can collide with another key.
     const string Record = "account ", Damaged = "damaged account ";
 
     sealed record SystemData(int m_resvec, string m_seleteAcc);
@@ -33,7 +33,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     /// The player has agreed to the terms. False until `Load`.
     public bool Agreement { get; set; }
 
-    /// The chosen way to log in: 0 none yet, 1 with an account of ours.
+    /// The chosen login method: 0 none yet, 1 with an account of ours.
     public int IssueSelect { get; set; }
 
     public string Version { get; set; } = "";
@@ -41,11 +41,11 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     /// Reached by the last finished download.
     public string ResourceVersion { get; set; } = "";
 
-    /// Of the download under way, with the files that have come.
+    /// The version being downloaded, and the files received so far.
     public string DownloadResourceVersion { get; set; } = "";
     public List<string> DownloadFinishResourceList { get; set; } = [];
 
-    /// Takes an account into use; a new name begins with presets.
+    /// Makes an account the current one; a new name starts with default settings.
     public AccountData GetAcc(string name)
     {
         if (!_accounts.TryGetValue(name, out var account))
@@ -55,7 +55,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return account;
     }
 
-    /// Forgets an account with its settings and its password.
+    /// Deletes an account with its settings and its password.
     public void RemoveAccount(string name)
     {
         if (!_accounts.Remove(name, out var account))
@@ -75,7 +75,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     public List<string> GetNameList() => [.. _names];
     public List<AccountData> AccList => [.. _names.Select(name => _accounts[name])];
 
-    /// Reads all that is kept. What an older version left is removed first.
+    /// Loads all saved data. Data of an older version is removed first.
     public void Load()
     {
         string toggle = Prefs.Text(ToggleKey);
@@ -100,7 +100,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         Prefs.Save();
     }
 
-    /// Before `Load` nothing is known, and nothing is overwritten.
+    /// Does nothing before `Load`, so that saved data is not overwritten.
     public void Save()
     {
         if (!IsLoaded)
@@ -191,7 +191,7 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         return new(0, "");
     }
 
-    /// Data without a version, or of one before ours. A version that means nothing is no reason to lose accounts.
+    /// Data without a version, or of an older one. An unparsable version does not count as outdated, so that no accounts are lost.
     static bool IsOutdated(string version)
     {
         if (version.Length == 0)

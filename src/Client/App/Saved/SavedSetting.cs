@@ -7,15 +7,15 @@ public abstract class SavedSetting(int index, string name, string key, object pr
 {
     public int Index => index;
 
-    /// The property of `LocallySaveFile` that gives and takes it.
+    /// The property of `LocallySaveFile` that exposes it.
     public string Name => name;
 
     public string Key => key;
 
-    /// What a new account begins with.
+    /// The default for a new account.
     public object Preset => preset;
 
-    /// Null when the text means nothing.
+    /// Null when the text is invalid.
     public abstract object? Read(string text);
 
     public static string Write(object value) => value is float number ? Maths.Text(number) : Convert.ToString(value, CultureInfo.InvariantCulture)!;
@@ -26,7 +26,7 @@ public sealed class SavedSetting<T>(int index, string name, string key, T preset
     /// The value while no account is in use.
     public T Absent => absent;
 
-    /// SavedSetting the present value again does nothing at all.
+    /// Setting the current value again does nothing.
     public bool OnlyChanges { get; init; }
 
     /// Called before the value changes, and after.

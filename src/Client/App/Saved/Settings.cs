@@ -60,7 +60,7 @@ public static partial class Settings
     public static readonly SavedSetting<float> SoundVolume = Row("m_soundVolume", 0.85f);
     public static readonly SavedSetting<string> Account = Row("m_account", "");
 
-    /// Always stored empty: the password itself lies among the secrets.
+    /// Always stored empty: the password itself is in the secret store.
     public static readonly SavedSetting<string> Password = Row("m_password", "");
 
     public static readonly SavedSetting<int> QualityLevel = Row("m_qualityLevel", (int)DevicePerformanceUtil.GetDevicePerformanceLevel(), absent: 0);
@@ -93,7 +93,7 @@ public static partial class Settings
     public static readonly SavedSetting<string> NameRedItemStr = Row("nameRedItem", "");
     public static readonly SavedSetting<string> IsOpenAutoResyscleStr = Row("IsOpenAutoResyscleStr", "");
 
-    /// What the three display levels set, lightest first.
+    /// The values of the three graphics presets, lowest first.
     internal static readonly (SavedSetting<bool> Setting, bool Light, bool Middle, bool Full)[] Displays =
     [
         (ShowPlayerName, true, true, true),

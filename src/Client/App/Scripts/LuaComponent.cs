@@ -3,7 +3,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// Owns the one script environment: reads modules, runs the first one, and ends all of it again.
+/// Owns the one script environment: reads modules, runs the first one, and shuts it down.
 public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
 {
     const string Entry = "Main";
@@ -11,18 +11,18 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
     ScriptEnvironment? _environment;
     LuaTable? _gameInit;
 
-    /// Text of a module by its short name; null if there is none. Resources give it from the bundle of scripts.
+    /// Text of a module by its short name; null if there is none. Set by Resources, which reads the script bundle.
     public static Func<string, byte[]?> ReadModule { get; set; } = ReadSource;
 
-    /// The game was started from its sources: scripts are read as they are typed, whatever was delivered.
+    /// The game runs from a source checkout: scripts are read from their source files instead of the bundle.
     public static bool RunsFromSources { get; set; }
 
-    /// All that scripts have defined; null while there are none.
+    /// The scripts' global table; null while there is no environment.
     public ScriptTable? Global => _environment is { } environment ? new(environment.Global) : null;
 
     internal static ScriptEnvironment? Environment { get; private set; }
 
-    /// Whether text that somebody types may run.
+    /// Whether typed-in script text may run.
     static bool TakesTypedText => Define.ModeType is "Dev" or "Debug";
 
     /// Ends the environment and begins a new one.
@@ -48,7 +48,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         }
     }
 
-    /// All patches are gone, and nothing of the scripts is called any more.
+    /// Removes all patches; no script function is called afterwards.
     public void Dispose()
     {
         if (_environment is null)
@@ -66,7 +66,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         (_environment, _gameInit, Environment) = (null, null, null);
     }
 
-    /// A table for the globals of one chunk. What the chunk does not define it finds among those of all.
+    /// A table for the globals of one chunk. Missing names fall back to the shared globals.
     public ScriptTable NewTable() => new(new LuaTable { Metatable = new LuaTable { ["__index"] = _environment?.Global ?? LuaValue.Nil } });
 
     /// Runs text that a developer types; in a released game nothing happens.
@@ -97,7 +97,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
             Log.Warn($"Scripts have no GameInit.{name}");
     }
 
-    /// A script is asked for by its short name, wherever it lies.
+    /// Scripts are looked up by short name, regardless of their folder.
     static string? ReadText(string path)
     {
         string name = GetLastPathName(path);
@@ -106,7 +106,7 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
         return Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes);
     }
 
-    /// In a checkout of the sources the scripts are read as they are typed.
+    /// In a source checkout, scripts are read from their source files.
     static byte[]? ReadSource(string name)
     {
         string folder = Path.Combine(Files.Content, "..", "..", "content", "scripts");

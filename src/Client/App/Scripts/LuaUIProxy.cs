@@ -22,11 +22,11 @@ public sealed class LuaUIProxy
                 _functions[function] = found;
     }
 
-    /// Calls the function with the object and perhaps a value. True when the script says that it has done what the game would do.
+    /// Calls the function with the object and an optional value. True when the script reports that it handled the call.
     public bool Call(string function, object? value = null) =>
         Has(function) && _environment!.Call(_functions[function], _self, ScriptValue.FromAny(value)).ToBoolean();
 
-    /// Not after the scripts have ended, or begun again.
+    /// False after the script environment has been disposed or restarted.
     public bool Has(string function) => _environment is { IsOver: false } && _functions.ContainsKey(function);
 
     internal static string TableName(string name)

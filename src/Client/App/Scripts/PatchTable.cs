@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Willowgate;
 
-/// The slots that the build has put before methods, by class and method.
+/// The patch slots that the build has woven into methods, by class and method.
 static class PatchTable
 {
     static readonly Lazy<Dictionary<string, FieldInfo>> s_slots = new(static () =>

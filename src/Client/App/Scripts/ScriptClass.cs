@@ -5,8 +5,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// What scripts see of a class: public members of simple types, lists, functions and classes that they see too.
-/// All else does not exist for them.
+/// What scripts see of a class: public members of simple types, lists, functions and classes that they see too. Everything else is hidden.
 sealed class ScriptClass
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.FlattenHierarchy;
@@ -22,7 +21,7 @@ sealed class ScriptClass
 
     ScriptClass(Type type) => _type = type;
 
-    /// Of all objects of the game.
+    /// The metatable shared by all game objects.
     public static LuaTable Metatable { get; } = MakeMetatable();
 
     public static ScriptClass? Of(Type type)
@@ -101,7 +100,7 @@ sealed class ScriptClass
         return _ => function;
     }
 
-    /// The first method that takes such arguments. Those that may be left out may.
+    /// Calls the first overload that accepts the arguments. Optional parameters may be omitted.
     LuaValue Call(MethodInfo[] methods, bool isStatic, ReadOnlySpan<LuaValue> arguments)
     {
         object? self = null;

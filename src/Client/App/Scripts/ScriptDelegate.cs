@@ -3,7 +3,7 @@ using Lua;
 
 namespace Willowgate;
 
-/// A script function that the game may call as one of its own.
+/// Wraps a script function in a delegate.
 sealed class ScriptDelegate
 {
     /// One for each function, so that a handler can be removed again.
@@ -52,6 +52,6 @@ sealed class ScriptDelegate
     public R Get<A, B, R>(A a, B b) => ScriptValue.To<R>(Call(ScriptValue.From(a), ScriptValue.From(b)));
     public R Get<A, B, C, R>(A a, B b, C c) => ScriptValue.To<R>(Call(ScriptValue.From(a), ScriptValue.From(b), ScriptValue.From(c)));
 
-    /// A handler that outlives its scripts does nothing.
+    /// A handler that outlives its script environment does nothing.
     LuaValue Call(params ReadOnlySpan<LuaValue> arguments) => _environment.IsOver ? LuaValue.Nil : _environment.Call(_function, arguments);
 }

@@ -8,13 +8,13 @@ sealed class ScriptEnvironment : IDisposable
     /// A text that is joined to itself grows a thousandfold in forty steps, so the hook must run this often, though it costs time.
     const int MaxHostCallDepth = 100, MaxScriptCallDepth = 200, HookInterval = 20;
 
-    /// Steps of the library's own loops between two limit checks.
+    /// Iterations of the library's internal loops between two limit checks.
     const int Steps = 5000;
 
     /// What the game allocates on a script's behalf does not count.
     const long MaxMemoryBytes = 32 << 20;
 
-    /// Coroutines have stacks of their own: here is the one that runs.
+    /// Coroutines have stacks of their own: this is the running one.
     LuaState _state;
     LuaValue[] _results = new LuaValue[8];
     int _count, _depth, _spent;
@@ -31,10 +31,10 @@ sealed class ScriptEnvironment : IDisposable
     public LuaState Main => _state.MainThread ?? _state;
     public LuaTable Global => Main.Environment;
 
-    /// Ended: its functions must not be called any more.
+    /// Disposed: its functions must not be called any more.
     public bool IsOver { get; private set; }
 
-    /// Text or bytes under the name that errors tell. Its globals are those of `environment` if there is one.
+    /// Runs source text or bytes; the name appears in error messages. Its globals are those of `environment`, if given.
     public LuaValue Do(string text, string name, LuaTable? environment = null)
     {
         LuaFunction chunk;
@@ -58,7 +58,7 @@ sealed class ScriptEnvironment : IDisposable
         return Result(0);
     }
 
-    /// The place of a call that begins with this function.
+    /// Pushes the function and returns the call's stack base.
     public int Push(LuaFunction function)
     {
         int at = _state.Stack.Count;
@@ -68,10 +68,10 @@ sealed class ScriptEnvironment : IDisposable
 
     public void Push(LuaValue argument) => _state.Push(argument);
 
-    /// Nil where the function returned less.
+    /// Nil where the function returned fewer values.
     public LuaValue Result(int index) => index < _count ? _results[index] : LuaValue.Nil;
 
-    /// Calls what was pushed from there on.
+    /// Calls the function and arguments pushed from that stack base on.
     public void Run(int at)
     {
         var state = _state;
@@ -105,7 +105,7 @@ sealed class ScriptEnvironment : IDisposable
         }
     }
 
-    /// Whatever a host function calls runs on the stack of the script that called it. Gives the one from before.
+    /// Whatever a host function calls runs on the stack of the script that called it. Returns the previous state.
     public LuaState Enter(LuaState state)
     {
         var before = _state;
@@ -113,10 +113,10 @@ sealed class ScriptEnvironment : IDisposable
         return before;
     }
 
-    /// What the game has allocated since then does not count.
+    /// Excludes what the game has allocated since then from the scripts' memory limit.
     public void ExemptAllocations(long allocated) => _memory += GC.GetAllocatedBytesForCurrentThread() - allocated;
 
-    /// For the library's own loops, which the hook does not interrupt.
+    /// Counts steps of the library's internal loops, which the hook does not interrupt.
     public void Spend(int steps)
     {
         _spent += steps;

@@ -11,10 +11,10 @@ static class ScriptLibrary
 
     const int MaxCoroutineDepth = 20;
 
-    /// Reading a script takes longer than its length suggests, and cannot be ended.
+    /// Compiling a script takes longer than its length suggests, and cannot be interrupted.
     const int MaxChunkLength = 100_000;
 
-    /// `coroutine.wrap`, made of what is limited.
+    /// `coroutine.wrap`, built on the limited coroutine functions.
     const string Wrap = """
         local create, resume, error = coroutine.create, coroutine.resume, error
         local function finish(good, ...)
@@ -29,7 +29,7 @@ static class ScriptLibrary
 
     static int s_coroutines;
 
-    /// A function of the game. Whatever it throws is an error of the script that called it.
+    /// A host function. An exception from it becomes an error of the calling script.
     public static LuaFunction Function(string name, Body body) => new(name, (context, _) =>
     {
         var environment = LuaComponent.Environment ?? throw new ScriptException("The scripts have ended");
@@ -46,7 +46,7 @@ static class ScriptLibrary
         }
     });
 
-    /// A function that takes the place of one of the language. What it allocates counts as the script's.
+    /// Replaces a standard library function. Its allocations count against the script's limit.
     public static LuaFunction Own(ScriptEnvironment environment, string name, LibraryBody body) => new(name, (context, _) =>
     {
         var before = environment.Enter(context.State);
@@ -60,7 +60,7 @@ static class ScriptLibrary
         }
     });
 
-    /// A function of the language that runs only while there is time, and on texts that are not too long together.
+    /// Wraps a standard library function with checks of the time limit and of the total length of its string arguments.
     public static LuaFunction Guarded(ScriptEnvironment environment, string name,
         Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) => new(name, (context, cancel) =>
     {
@@ -89,7 +89,7 @@ static class ScriptLibrary
             Log.Info(string.Join('\t', arguments.ToArray().Select(ScriptValue.Text)));
             return LuaValue.Nil;
         });
-        // Calls that are caught and fail at once can follow each other for long without a step of the script.
+        // Protected calls that fail at once can repeat for a long time without running a script instruction.
         global["pcall"] = Guarded(environment, "pcall", BasicLibrary.Instance.PCall);
         global["xpcall"] = Guarded(environment, "xpcall", BasicLibrary.Instance.XPCall);
         ScriptStrings.Open(environment);
@@ -239,6 +239,6 @@ static class ScriptLibrary
         }),
     };
 
-    /// An empty table that asks for what is read from it.
+    /// An empty table whose reads go to a lookup function.
     static LuaTable Table(string name, Body read) => new() { Metatable = new LuaTable { ["__index"] = Function(name, read), ["__metatable"] = false } };
 }

@@ -2,14 +2,14 @@ using Lua;
 
 namespace Willowgate;
 
-/// A script function in place of a method. Before each method of the features the build puts a slot for one
-/// and, where there is one, these calls in their order; an empty slot costs one test.
+/// A script function that replaces a method. The build adds a slot to each feature method and, for a filled slot, calls to these
+/// members in order; an empty slot costs one null check.
 public sealed class ScriptPatch
 {
     readonly ScriptEnvironment _environment;
     readonly LuaFunction _function;
 
-    /// The call that is being prepared: arguments lie on the environment's stack from here on.
+    /// The call that is being prepared: arguments are on the environment's stack from here on.
     static ScriptEnvironment? s_running;
     static int s_at, s_taken;
 
@@ -33,6 +33,6 @@ public sealed class ScriptPatch
         s_taken = 0;
     }
 
-    /// The result, then what goes out by reference.
+    /// The result, then the ref and out parameters.
     public static T Take<T>() => ScriptValue.To<T>(s_running!.Result(s_taken++));
 }

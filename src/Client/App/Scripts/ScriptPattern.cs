@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// A search pattern of scripts, such as "(%a+)=(%d*)", at work on one text. Each step counts against the scripts' time:
-/// some patterns would try for years.
+/// A Lua pattern, such as "(%a+)=(%d*)", being matched against one string. Each step counts against the scripts' time limit, since
+/// backtracking can take exponential time.
 sealed class ScriptPattern(ScriptEnvironment environment, string text, string pattern)
 {
     const char Escape = '%';
     const int MostCaptures = 32, Deepest = 200;
 
-    /// In place of a length: the end is still to come, or the capture is a place and no text.
+    /// Special capture lengths: the capture is still open, or it is a position capture.
     const int Open = -1, Place = -2;
 
     readonly (int Start, int Length)[] _captures = new (int, int)[MostCaptures];
@@ -15,14 +15,14 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
 
     public int Captures { get; private set; }
 
-    /// Where the text that fits from there on ends; -1 when none does. The pattern counts from its letter `from` on.
+    /// The end of the match that starts there; -1 without a match. The pattern is read from index `from`.
     public int Match(int at, int from)
     {
         (Captures, _depth) = (0, 0);
         return Try(at, from);
     }
 
-    /// Place of a capture, from 1 on, or its text.
+    /// A capture's position (1-based), or its text.
     public (int Place, string Text) Capture(int index) => _captures[index] switch
     {
         { Length: Place } capture => (capture.Start + 1, ""),
@@ -88,7 +88,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return at;
     }
 
-    /// As often as it fits, then less often until the rest fits too.
+    /// Greedy match: as many repetitions as possible, then fewer until the rest matches.
     int Longest(int at, int p, int after)
     {
         int most = at;
@@ -137,7 +137,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return end;
     }
 
-    /// "%b()": from an opening letter to the closing one that belongs to it.
+    /// "%b()": from an opening character to its matching closing one.
     int Balanced(int at, int p)
     {
         if (p + 1 >= pattern.Length)
@@ -159,7 +159,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return -1;
     }
 
-    /// "%f[%a]": between a letter outside a set and one inside.
+    /// "%f[%a]": between a character outside a set and one inside.
     (int At, int P) Frontier(int at, int p)
     {
         if (Letter(p) != '[')
@@ -170,7 +170,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return (isThere ? at : -1, after);
     }
 
-    /// "%1": the text of a capture once more.
+    /// "%1": a back-reference to a capture.
     int Again(int at, int index)
     {
         if (index < 0 || index >= Captures || _captures[index].Length < 0)
@@ -180,7 +180,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return string.CompareOrdinal(text, at, text, start, length) == 0 && at + length <= text.Length ? at + length : -1;
     }
 
-    /// What follows a letter, a class or a set that begins there.
+    /// The index after the character, class or set that begins there.
     int After(int p)
     {
         char kind = pattern[p++];
@@ -237,7 +237,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return !isInside;
     }
 
-    /// A capital letter means all but that class. Only Latin letters have classes.
+    /// A capital letter negates the class. Classes cover ASCII only.
     static bool IsInClass(char letter, char kind)
     {
         bool isLatin = char.IsAscii(letter);

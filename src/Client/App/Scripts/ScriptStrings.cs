@@ -4,7 +4,7 @@ using Lua.Standard;
 
 namespace Willowgate;
 
-/// What scripts do with texts. No call makes one that is too long, or takes longer than the scripts may.
+/// The scripts' string functions, with limits on result length and running time.
 sealed class ScriptStrings
 {
     const int Longest = 8 << 20, LongestDate = 100;
@@ -41,7 +41,7 @@ sealed class ScriptStrings
         return [made.Insert(made.Length, between + text, (int)count - 1).ToString()];
     }
 
-    /// Place and captures of the first fit; without its place the whole fit stands for missing captures.
+    /// Position and captures of the first match; when no position is asked for and there are no captures, the whole match.
     LuaValue[] Find(ReadOnlySpan<LuaValue> arguments, bool withPlace)
     {
         string text = Text(arguments, 0), pattern = Text(arguments, 1);
@@ -75,7 +75,7 @@ sealed class ScriptStrings
         return [LuaValue.Nil];
     }
 
-    /// A function that gives the next fit each time.
+    /// An iterator function that returns the next match.
     LuaValue[] FindAll(ReadOnlySpan<LuaValue> arguments)
     {
         string text = Text(arguments, 0);
@@ -122,7 +122,7 @@ sealed class ScriptStrings
         return [made.Append(text, at, text.Length - at).ToString(), count];
     }
 
-    /// What stands in place of a fit: a text with "%1", a table's entry or a function's result; without one it stays.
+    /// The replacement for a match: a string with "%1", a table's entry or a function's result; without one the match is kept.
     void Put(StringBuilder made, LuaValue by, ScriptPattern search, string whole)
     {
         LuaValue value;

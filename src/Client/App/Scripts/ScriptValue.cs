@@ -4,15 +4,15 @@ using Lua;
 
 namespace Willowgate;
 
-/// Values on their way between game and scripts.
+/// Converts values between game and scripts.
 static class ScriptValue
 {
-    /// Beyond this a script's numbers lose their last digits: such ids travel as they are.
+    /// Beyond this, Lua numbers lose precision, so such ids are passed as opaque objects.
     const long Exact = 1L << 53;
 
     static readonly ConditionalWeakTable<object, ScriptObject> s_objects = [];
 
-    /// Without a box for what is a number.
+    /// Does not box numbers.
     public static LuaValue From<T>(T value)
     {
         if (typeof(T) == typeof(int))

@@ -13,7 +13,7 @@ public partial class Game
         ReturnLogin();
     }
 
-    /// After a long pause the servers have given the session up.
+    /// After a long pause the servers have dropped the session.
     public void OnResume(long pauseTime)
     {
         GameStateEnum[] connected = [GameStateEnum.Game_Play, GameStateEnum.Choice_Server, GameStateEnum.Create_Role, GameStateEnum.Choice_Role];

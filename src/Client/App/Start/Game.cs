@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The running game, and what the login leaves for others.
+/// The running game, and the session state that the login sets.
 public partial class Game
 {
     readonly GameStateData _data = new();
@@ -14,10 +14,10 @@ public partial class Game
     /// Null until the hot update is over.
     public static Game? SGame { get; private set; }
 
-    /// The player stands in the world for the first time; guild, arena and friends send their first requests.
+    /// The player is in the world for the first time; guild, arena and friends send their first requests.
     public static event Action? WorldEntered;
 
-    /// The game ends while the connection still stands.
+    /// Raised on quitting, while the connection is still open.
     public static event Action? Leaving;
 
     /// On a map that several servers share.
@@ -29,7 +29,7 @@ public partial class Game
     public static bool AutoLoginSuc;
     public static bool AutoLoginReconnect;
 
-    /// The login windows are used to give up an account.
+    /// The login windows are used to delete an account.
     public static bool IsCancellation;
 
     public static int OpenLoginNum;

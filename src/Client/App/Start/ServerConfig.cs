@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Willowgate;
 
-/// Where all services are, as a small file on one of several mirrors says.
+/// Service addresses, read from a small file on one of several mirrors.
 public sealed record ServerConfig
 {
     internal static float TimeoutSeconds { get; set; } = 10;
@@ -36,7 +36,7 @@ public sealed record ServerConfig
     public string VoiceGameId { get; init; } = "";
     [NoScript] public string VoiceGameKey { get; init; } = "";
 
-    /// The newest game, and where to get it.
+    /// The newest client version and its download address.
     public string AppVersion { get; init; } = "";
     public string AppDownloadUrl { get; init; } = "";
 
@@ -68,7 +68,7 @@ public sealed record ServerConfig
         }
     }
 
-    /// Null when it is no such file, or names no login server.
+    /// Null when the text is invalid, or names no login server.
     internal static ServerConfig? Read(string text)
     {
         try

@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// The first screen: a picture, the versions, and a bar that tells what is being prepared.
+/// The first screen: a picture, the versions, and a bar that shows the loading progress.
 public sealed class UISplash : Component
 {
     const string RootPath = "UI Root", Place = "Camera/Anchor/Panel/Anchor(Center)", Name = "UI/UISplash";
 
-    /// Units that the glow keeps from the bar's end, and runs ahead at each step.
+    /// The glow's distance from the bar's end, and how far it advances per step.
     const int GlowInset = 15, GlowStep = 4;
 
     [Field] SceneObject effect = null!;
@@ -22,7 +22,7 @@ public sealed class UISplash : Component
 
     float Length => m_slider.Owner.Get<Widget>()?.Width ?? 0;
 
-    /// With all its pictures at once.
+    /// Shows the splash with its pictures already loaded.
     public static async Task Appear()
     {
         if (SceneObject.Find(RootPath) is not null)
@@ -45,7 +45,7 @@ public sealed class UISplash : Component
         Current = null;
     }
 
-    /// The share that is done, 0 to 1, and what comes now.
+    /// Sets the progress, 0 to 1, and the caption of the current step.
     public void SetPre(float per, string des)
     {
         m_slider.Value = per;

@@ -2,24 +2,24 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// From the first picture to the login screen.
+/// The start-up sequence, from the splash to the login screen.
 public partial class WinMain
 {
     const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
 
-    /// Seconds from one attempt at the gateway to the next, and the attempt from which the player sees that it takes time.
+    /// Seconds between attempts to reach the gateway, and the attempt from which the player is told about the delay.
     const double AttemptInterval = 3;
     const int OverlayFrom = 3;
 
     bool _isPrivacyAccepted;
 
-    /// Shows the privacy page; true when the player accepts it. The login has it.
+    /// Shows the privacy page; true when the player accepts it. Set by Login.
     public static Func<Task<bool>> AskPrivacy { get; set; } = static () => System.Threading.Tasks.Task.FromResult(true);
 
-    /// Game servers lie behind gateways that are looked up; else the login server tells their addresses.
+    /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
     public static bool IsOpenSWG { get; set; } = true;
 
-    /// The privacy page was accepted: the start goes on.
+    /// The privacy page was accepted: start-up continues.
     public void Init() => _isPrivacyAccepted = true;
 
     IEnumerator Begin()
@@ -64,7 +64,7 @@ public partial class WinMain
             IPlatformServices.Current.Quit();
     }
 
-    /// False when it broke off and the player does not want to retry.
+    /// False when it failed and the player does not want to retry.
     static async Task<bool> RunHotUpdate()
     {
         while (IHotUpdate.Current is { } update)
@@ -100,7 +100,7 @@ public partial class WinMain
             IPlatformServices.Current.Quit();
     }
 
-    /// The resources are there: the game itself begins.
+    /// Starts the game once the resources are ready.
     internal void Inite()
     {
         _game = new Game();

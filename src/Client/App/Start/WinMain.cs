@@ -8,10 +8,10 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 
     Game? _game;
 
-    /// Screen height as a share of the one that was designed for.
+    /// Screen height divided by the design height.
     public static float ScreenScale => Screen.Height / 1080f;
 
-    /// A desktop client always counts as one.
+    /// Whether this is an emulator; always true on the desktop.
     public static bool IsSimulator => true;
 
     /// Shows and hides the waiting overlay. Any thread may call.
@@ -36,7 +36,7 @@ public partial class WinMain : MonoSingleInstanceDontDestroy<WinMain>
 
     protected override void OnQuit() => _game?.GameDestroy();
 
-    /// The server has just told its time.
+    /// The server has just sent its time.
     static void ReadClock(long ping)
     {
         Helpers.instance.UpdateServiceOpenDays();

@@ -1,7 +1,6 @@
 namespace Willowgate;
 
-/// The player chooses a role. The window waits for the scene on which the roles stand. Before and after is a good moment
-/// to take newer resources; without them the game goes no further.
+/// Role selection. The window waits for the role scene. Resource updates are checked on entering and leaving, and are mandatory.
 public sealed class GS_ChoieRole() : GameState(ChoiceRole)
 {
     Task<bool>? _hasUpdate;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The player is in the world. What play needs first is asked for when the hero stands there.
+/// The player is in the world. The first requests are sent once the hero is on the map.
 public sealed class GS_GamePlay() : GameState(GamePlay)
 {
     public override void Enter(GameStateData data)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Makes everything ready for the login screen: a step a frame, each shown on the splash.
+/// Makes everything ready for the login screen: one step per frame, each shown on the splash.
 public sealed class GS_Init : GameState
 {
     /// Seconds after which the player is asked what to do about a step that does not end.
@@ -48,7 +48,7 @@ public sealed class GS_Init : GameState
         }
     }
 
-    /// Tells the player if there is no network any more.
+    /// Tells the player if the network is gone.
     public override void Release(GameStateData data) => NetworkCheck.instance.InternetReachability();
 
     void Begin(int step)
@@ -59,7 +59,7 @@ public sealed class GS_Init : GameState
         _running = work();
     }
 
-    /// A step has failed, or does not end.
+    /// A step has failed, or has timed out.
     async void AskToTryAgain(Task<bool> failed)
     {
         if (_isAsking)
@@ -89,7 +89,7 @@ public sealed class GS_Init : GameState
         return Done;
     }
 
-    /// Looks again as often as the player wants.
+    /// Checks for a network, for as long as the player chooses to retry.
     static async Task<bool> FindNetwork()
     {
         bool isLocal = Uri.TryCreate(Define.LoginGateCenterUrl, UriKind.Absolute, out var lookup) && lookup.IsLoopback;

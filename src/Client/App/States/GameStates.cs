@@ -73,13 +73,13 @@ public sealed class GS_Logo() : GameState(Logo)
     public override void Update(GameStateData data) => Next(new GS_Init());
 }
 
-/// The machine behind login, choice of role and play: `instance.NextState(new GS_Login())`.
+/// The state machine for login, role selection and play: `instance.NextState(new GS_Login())`.
 public sealed class GameStateMachine : FSMMachine<GameStateData, GameState>
 {
     public GameStateMachine() => NextState(new GS_Logo());
 
     public static GameStateMachine instance => SingleInstance<GameStateMachine>.instance;
 
-    /// Whether the player is there now; before the first state, whether that one has been asked for.
+    /// Whether that state is current; before the first state, whether it has been requested.
     public bool In(GameStateEnum kind) => GetState()?.KindOf(kind) ?? false;
 }

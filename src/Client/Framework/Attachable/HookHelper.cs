@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// `Reset` belongs to an editor and never comes.
+/// `Reset` is an editor event and is never raised.
 public enum HookType { Started, Reset, Disabled, Enabled, Destroyed }
 
 public enum HookCollisionType { CollisionBegin, CollisionEnd, CollisionStay, TriggerBegin, TriggerEnd, TriggerStay }
 
-/// Calls back when its object starts, shows, hides or goes, and when another collider touches it.
+/// Calls back when its object starts, is shown, hidden or destroyed, and when another collider touches it.
 [Scripted]
 public sealed class HookHelper : Component
 {
@@ -66,7 +66,7 @@ public sealed class HookHelper : Component
         {
             hook();
         }
-        // One hook's mistake must not keep the others from running.
+        // An exception in one hook must not stop the others.
         catch (Exception error)
         {
             Log.Exception(error);

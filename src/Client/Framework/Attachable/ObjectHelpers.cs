@@ -81,7 +81,7 @@ public sealed class EventPumpHelper : Component
     }
 }
 
-/// Keeps a component enabled for a few frames, then goes, and with `destroy` takes that component along.
+/// Keeps a component enabled for a few frames, then removes itself and, with `destroy`, that component too.
 public sealed class ActiveControl : Component
 {
     public Component? m_component;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An object's place among its siblings.
+/// An object's index among its siblings.
 public static partial class SceneObjectExtension
 {
     public static int GetZOrder(this SceneObject go) => go.SiblingIndex;

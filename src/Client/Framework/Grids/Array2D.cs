@@ -24,7 +24,7 @@ public abstract partial class Array2D<T>
     public int ColNum { get; }
     public int Count => RowNum * ColNum;
 
-    /// Neighbour lists are kept once they are worked out.
+    /// Neighbour lists are cached.
     public bool IsCached { get; set; } = true;
 
     public abstract bool Walkable(int index);
@@ -115,7 +115,7 @@ public abstract partial class Array2D<T>
     public bool IsTop(int row, int col) => row == 0;
     public bool IsBootom(int row, int col) => row == RowNum - 1;
 
-    /// Whether it lies on the border.
+    /// Whether it is on the border.
     public bool IsOutside(int row, int col) => IsLeft(row, col) || IsRight(row, col) || IsTop(row, col) || IsBootom(row, col);
     public bool IsLeft(int index) => At(index, IsLeft);
     public bool IsRight(int index) => At(index, IsRight);

@@ -7,11 +7,11 @@ public sealed partial class GridBox<T>
 
     SceneObject? _view;
 
-    /// Fill the board's object, or a cell's object with its index and whether it is selected, in place of the plain look.
+    /// Fill the board's object, or a cell's object with its index and whether it is selected, in place of the default look.
     public Action<GridBox<T>, SceneObject>? DrawBackground { get; set; }
     public Action<GridBox<T>, SceneObject, int, bool>? DrawGrid { get; set; }
 
-    /// Shows the box around the parent's place, anew after each click. Call it again after changing the entries.
+    /// Draws the box centred on the parent, and again after each click. Call it after changing the entries.
     public void Draw(SceneObject parent)
     {
         _view.Live()?.Destroy();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Debug text in numbered files of a limited size, in one folder a run.
+/// Debug text in numbered files of a limited size, in one folder per run.
 public sealed class DebugSaveFileManager : MonoSingleInstanceDontDestroy<DebugSaveFileManager>
 {
     public const long LOG_MAX_SIZE = 5120;

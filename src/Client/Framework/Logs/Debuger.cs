@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Willowgate;
 
-/// Sends warnings and errors to a developer's log host. Any thread may write; the newest lines wait while there is no connection.
+/// Sends warnings and errors to a developer's log host. Any thread may write; the newest lines are queued while there is no connection.
 public sealed class Debuger
 {
     const int MaxQueuedLines = 1000, StopTimeoutMs = 1000;

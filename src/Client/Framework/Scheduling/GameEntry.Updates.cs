@@ -6,7 +6,7 @@ public interface IUpdateComponent
     void OnUpdate();
 }
 
-/// Calls in every frame for objects that are no components.
+/// Per-frame callbacks for objects that are not components.
 public static partial class GameEntry
 {
     public static void RegisterUpdateComponent(IUpdateComponent component) => UpdateList.Instance.Registered.Add(component);
@@ -18,7 +18,7 @@ public static partial class GameEntry
 
         [Own] public List<IUpdateComponent> Registered { get; } = [];
 
-        /// Skips no other entry when it is called during the walk.
+        /// Safe during iteration: no other entry is skipped.
         public void Remove(IUpdateComponent component)
         {
             int at = Registered.IndexOf(component);

@@ -6,7 +6,7 @@ public static class MutiTask
     public static void Execute(Action action) => MainThread.Post(action);
     public static void Execute(Action action, string name) => Execute(action, 0, name);
 
-    /// A name that is waiting already keeps its first action and takes the new time.
+    /// A name that is already queued keeps its first action and takes the new time.
     public static void Execute(Action action, float delayTime, string name = "")
     {
         double due = Clock.Time + delayTime;

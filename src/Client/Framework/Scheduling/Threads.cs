@@ -54,7 +54,8 @@ public class ThreadBase<T> where T : IThreadWorkerBase, new()
     public void Over() => Stop();
 }
 
-/// A countdown in steps of a second. Its callbacks run on a worker thread: the tip near the end, the bomb at each step after it.
+/// A countdown in steps of a second. Its callbacks run on a worker thread: the tip callback near the end, the bomb callback at each
+/// step after the end.
 public sealed class TimeBomb(string name, long countdownMS, long tipMS, Action? cbBomb, Action? cbTip) : IDisposable
 {
     const int StepMs = 1000;

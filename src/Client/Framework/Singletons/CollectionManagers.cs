@@ -13,7 +13,7 @@ public class MapManager<TSelf, TKey, TValue> : SingletonGeneric<TSelf> where TSe
     public void Add(TKey key, TValue value) => Set(key, value);
     public void Remove(TKey key) => _map.Remove(key);
 
-    /// Returns how many there were.
+    /// Returns the number of entries removed.
     public int Clear()
     {
         int count = Count;
@@ -46,7 +46,7 @@ public class ListManager<TSelf, TElement> : SingletonGeneric<TSelf> where TSelf 
             _list.Add(obj);
     }
 
-    /// Returns how many there were.
+    /// Returns the number of entries removed.
     public int Clear()
     {
         int count = Count;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one instance of a class whose first use may come from any thread.
+/// A thread-safe singleton.
 public class SingletonGeneric<T> where T : class, new()
 {
     static T? s_instance;
@@ -17,14 +17,14 @@ public abstract class MonoSingleton<T> : MonoSingleInstance<T> where T : Compone
     public static T Instance => instance;
 }
 
-/// The one component of its class on the singleton container.
+/// A singleton component on the singleton container.
 public abstract class SingletonSceneBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.SingletonRuntime.GetOrAdd<T>();
     public static T instance => Instance;
 }
 
-/// The one component of its class on the global container.
+/// A singleton component on the global container.
 public abstract class SingletonGlobalBehaviour<T> : Component where T : Component, new()
 {
     public static T Instance => Viviri.DontDestroyRuntime.GetOrAdd<T>();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A handler, and what follows its removal.
+/// A handler, and a callback to run when it is removed.
 public sealed class EventCallback<T>(Action<T>? cb_excute, Action? cb_removed)
 {
     public void Execute(T argument) => cb_excute?.Invoke(argument);

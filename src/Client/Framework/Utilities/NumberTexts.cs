@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// Numbers out of texts. An empty text is 0; anything else that is no number throws, also an empty piece of a list.
+/// Parses numbers. An empty string is 0; any other non-numeric input throws, including an empty list element.
 [Scripted]
 public static class StringExtension
 {

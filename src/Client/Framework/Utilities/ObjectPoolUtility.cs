@@ -14,7 +14,7 @@ public sealed class ObjectPoolUtility<T> where T : class, new()
         return _using[^1];
     }
 
-    /// Giving one back twice changes nothing.
+    /// Returning an object twice changes nothing.
     public bool Recycle(T item)
     {
         if (_using.Remove(item) || !_unused.Contains(item))

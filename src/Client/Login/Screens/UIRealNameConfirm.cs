@@ -6,7 +6,7 @@ namespace Willowgate;
 [Window]
 public sealed class UIRealNameConfirm : UIPanelBase<RealNamePage, UIDataInfoBase>;
 
-/// Name and identity number of the person who plays. They go to the service that confirms them and nowhere else.
+/// Name and identity number of the player. They go to the service that confirms them and nowhere else.
 public sealed class RealNamePage : UIPanelControl
 {
     const int Operation = 79;

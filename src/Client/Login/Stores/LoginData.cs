@@ -15,7 +15,7 @@ public sealed class LoginData : SingleInstance<LoginData>
     /// The game server that was entered last offers its rankings.
     public bool IsRankingOpen;
 
-    /// Of the account that was made last.
+    /// The id of the most recently created account.
     public long UserId;
 
     public string account { get => m_account; set => m_account = value; }

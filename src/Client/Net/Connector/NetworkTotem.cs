@@ -50,7 +50,7 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
     public bool ContainsTcp(TcpAsyncConnector conn) => _pumps.ContainsKey(conn);
     public bool ContainsTcp(string connName) => _pumpsByName.ContainsKey(connName);
 
-    /// Nothing that the daemon says needs an answer.
+    /// No message from the daemon needs a reply.
     public void OnMessage(Packet pack) { }
 
     /// Each calls back once, on the main thread. The error text is null after a success.
@@ -97,7 +97,7 @@ public sealed class NetworkTotem : SingletonTotemBehaviour<NetworkTotem>, Messag
 
 public enum NetEventType { Connect, Disconnect, IOError, Delay, Packet, Idle }
 
-/// Something that happened on a connection, with the game time at which it did.
+/// A connection event with its game time.
 public sealed class NetEvent(NetEventType eventType, params object?[] args)
 {
     public NetEventType EventType => eventType;

@@ -16,8 +16,8 @@ public interface MessageProcessor
     void OnMessage(Packet pack);
 }
 
-/// A TCP connection for `Packet`s, apart from the gateway's. It connects once. Any thread may call.
-/// What happens to the connection arrives among the received packets, as a notice with a local code.
+/// A TCP connection for `Packet`s, separate from the gateway's. It connects once. Any thread may call. Connection events are queued
+/// with the received packets, as notices with local codes.
 public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool openDaemon) : Connector
 {
     public const short C_DISCONNECT = -1, C_NOT_CONNECTED = -2, C_CAN_NOT_CONNECT = -3, C_PLUGIN_MSG = -7, C_CONNECTED = -9, C_IDLE = Packet.Idle;
@@ -64,7 +64,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         }
     }
 
-    /// Also gives up an attempt that is under way.
+    /// Also cancels an attempt that is under way.
     public override void Disconnect() => DisconnectAndCallback("local closed!");
 
     /// Dropped while there is no connection.
@@ -210,7 +210,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The connection is gone already, or never stood.
+            // The connection is already closed, or was never established.
         }
         _socket.Dispose();
     }

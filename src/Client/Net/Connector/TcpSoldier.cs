@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Hands a connector's packets to their processors on the main thread, and speaks to the peer's key-value store.
+/// Hands a connector's packets to their processors on the main thread, and accesses the peer's key-value store.
 public sealed class TcpSoldier : Component, MessageProcessor
 {
     public const short CsKvGet = CS_KV_Get.Code, ScKvGet = SC_KV_Get.Code, CsKvSet = CS_KV_Set.Code;
@@ -20,7 +20,7 @@ public sealed class TcpSoldier : Component, MessageProcessor
         RegisterMessage(this, ScKvGet);
     }
 
-    /// One processor a code; the last one counts.
+    /// One processor per code; the last registration wins.
     public void RegisterMessage(MessageProcessor? mp, params int[] msgCodes)
     {
         if (mp is null)

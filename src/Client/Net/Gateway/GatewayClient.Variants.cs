@@ -8,10 +8,10 @@ public sealed partial class GatewayClient
 {
     const int CodeStepSeconds = 30;
 
-    /// Off: the identity is only `IdentifyLabel`, and the reply says whether a new login is needed.
+    /// Off: the identity is only `IdentifyLabel`, and the reply tells whether a new login is needed.
     public bool IsMultiGateway { get; set; } = true;
 
-    /// By which a single gateway recognises the client; each of its replies renews it.
+    /// The token by which a single gateway recognises the client; each of its replies renews it.
     public string IdentifyLabel { get; set; } = "";
 
     /// Whole seconds since 2015 began.

@@ -5,7 +5,7 @@ public sealed class UDPClient() : KcpLink(static () => Utils.iclock(), new Frame
 {
     bool _isStarted;
 
-    /// UDP has no handshake: whether a gateway is there shows with the answer to the identity.
+    /// UDP has no handshake: only the reply to the identity shows that a gateway is there.
     public bool IsConnected => _isStarted && IsOpen;
 
     /// `ip` is a numeric address.

@@ -38,7 +38,7 @@ public static class WebRequests
     }
 }
 
-/// One request, begun with the component's first frame and cancelled with its end.
+/// One request, started in the component's first frame and cancelled when it is destroyed.
 public sealed class HttpWorker : Component
 {
     const float TimeoutSeconds = 30;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lets a figure strike a pose now and then, and return to its idle state.
+/// Plays a pose animation now and then, and returns to the idle state.
 public sealed class IdleHelper : Component
 {
     const float CheckSeconds = 100 / 60f;

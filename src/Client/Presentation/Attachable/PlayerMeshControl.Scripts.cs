@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// What only scripts ask of a model.
+/// Members that only scripts use.
 public sealed partial class PlayerMeshControl
 {
     /// A dying model is not tilted.
@@ -11,7 +11,7 @@ public sealed partial class PlayerMeshControl
     public void UpdateRotateZ(float z) => Owner.Angles = Owner.Angles with { Z = z };
     public void UpdateScale(float value) => Owner.Scale = new(value);
 
-    /// -1 for what is no player.
+    /// -1 for a non-player.
     public int GetGender() => Owner.Parent?.Get<CharacterBase>() is (PlayerBase or MainCharacterController) and var unit ? unit.m_info.m_sex : -1;
 
     /// Whether it is the hero's.

@@ -27,7 +27,7 @@ public sealed class EffectCard : Component
     /// Seconds; 0 = it stays, at its full size.
     public float Life { get; set; }
 
-    /// Width and height at the end, and the share of each at the start.
+    /// Width and height at the end, and the fraction of each at the start.
     public Vector2 Size { get; set; } = Vector2.One;
     public Vector2 Grow { get; set; } = Vector2.One;
 
@@ -35,7 +35,7 @@ public sealed class EffectCard : Component
     public float Angle { get; set; }
     public float Turn { get; set; }
 
-    /// The way it goes in its life, in its object's space.
+    /// The distance that it travels during its life, in its object's space.
     public Vector3 Travel { get; set; }
 
     [Own] public bool IsPlaying => Life <= 0 || _seconds < Delay + Life;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// An effect that belongs to an anchor, and ends when that is gone or hidden.
+/// An effect attached to an anchor, and ends when that is gone or hidden.
 public abstract class EffectBase : ParticleSystemBase
 {
     SceneObject? _anchor;
@@ -30,7 +30,7 @@ public abstract class EffectBase : ParticleSystemBase
     }
 }
 
-/// Stands where the anchor was, as long as that lasts.
+/// Stays at the anchor's initial position, as long as the anchor exists.
 public sealed class EffectGroup0 : EffectBase
 {
     public void Action(SceneObject anchor, bool isBound) => Begin(anchor, isBound);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A pooled effect: a copy of a template, and the rule by which it goes back to its pool. Derived classes move it.
+/// A pooled effect: an instance of a template, and the rule by which it goes back to its pool. Derived classes move it.
 public class ParticleSystemBase : Component
 {
     const float DefaultSeconds = 6, OneLoopSeconds = 3;

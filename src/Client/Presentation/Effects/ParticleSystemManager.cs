@@ -42,7 +42,7 @@ public sealed class ParticleSystemManager : SingleInstance<ParticleSystemManager
         return true;
     }
 
-    /// The unit was destroyed with the character that carried it.
+    /// The unit was destroyed with the character that it was attached to.
     internal void Destroy(ParticleSystemBase unit) => m_set.Remove(unit);
 
     public void Remove() => ForAll(static unit => unit.Remove());

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A skill's effect that stands, or travels straight on.
+/// A skill's effect that is stationary, or travels in a straight line.
 public class DirEffect : ParticleSystemBase
 {
     const float Seconds = 4, IceStormSeconds = 2;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays the effects that units cause. Those of one pass come from the pools; lasting ones are copies that belong to the caller.
+/// Plays the effects that units cause. One-shot effects come from the pools; lasting ones are instances that belong to the caller.
 public sealed class UnitEffects : IUnitEffects
 {
     static EffectManager Effects => EffectManager.instance;

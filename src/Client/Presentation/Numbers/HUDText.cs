@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one pool of floating numbers. They hang in the world, not below a sign, and so outlive the unit that they belong to.
+/// The one pool of floating numbers. They are world objects, not children of an overhead sign, and so outlive the unit that they belong to.
 public sealed class HUDText : SingleInstance<HUDText>
 {
     const string TemplateName = "Hud/HitNumber";

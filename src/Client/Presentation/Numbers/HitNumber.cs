@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Where a number drifts while it rises.
+/// The drift direction of a number while it rises.
 public enum HUDMoveDirectionType { LEFT, RIGHT, RIGHTLITTLE, MIDDLE }
 
 /// The looks of floating numbers, in the order of the labels in their template.
 public enum HitNumberStyle { Damage, OwnDamage, Critical, Heal, Dodge, Cut, Poison, Freeze }
 
-/// What floats up from a unit's head.
+/// A floating combat number over a unit's head.
 public readonly record struct HitNumber(string Text, HitNumberStyle Style, HUDMoveDirectionType Direction)
 {
     /// Null for the kinds that show nothing.

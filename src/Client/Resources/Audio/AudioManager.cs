@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One piece of music, and any number of short sounds. Each sound that was heard keeps its player for the next time.
+/// Plays one music track and any number of sound effects. Each sound's player is pooled for reuse.
 public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
     const int MostSounds = 64;
@@ -11,15 +11,15 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
     float _musicVolume = 1, _effectVolume = 1;
     bool _hasMusic = true;
 
-    /// The piece that plays, or would if music were on.
+    /// The track that plays, or would if music were on.
     public string MusicName { get; private set; } = "";
 
     public bool HasEffects { get; set; } = true;
 
-    /// A build for reviewers is silent, and so is that of one shop.
+    /// Review builds are silent, and so is the build of one distribution channel.
     static bool IsSilent => Define.iosAuditPackage || Define.curChannelType == SdkChannelType.Bimro;
 
-    /// A piece that plays already goes on.
+    /// A track that is already playing is not restarted.
     public void PlayMusic(string name, SceneObject? parent = null)
     {
         if (IsSilent)
@@ -33,7 +33,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         _music.LoadAudio(name);
     }
 
-    /// A volume below 0 is the one that the player has set.
+    /// A negative volume means the player's setting.
     public void PlaySFX(string name, SceneObject? parent = null, float volume = -1)
     {
         // Some have gone with the object on which they played.
@@ -48,7 +48,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         player.LoadAudio(name);
     }
 
-    /// The same sound does not play twice at a time.
+    /// Does nothing while the same sound is playing.
     public void PlaySFXOnce(string name, SceneObject? parent = null, float volume = -1)
     {
         if (!IsSilent && HasEffects)
@@ -92,7 +92,7 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         _music.Live()?.SetVolume(volume);
     }
 
-    /// Those that wait get it when they next play.
+    /// Pooled players get the volume when they next play.
     public void SetSFXVolume(float volume)
     {
         _effectVolume = volume;
@@ -109,14 +109,14 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
             ClearMusic();
     }
 
-    /// From the first call on the player hears from here, before that from the camera.
+    /// Sets the listener position; until the first call it is the camera's.
     public void SetListenerPos(float x, float y, float z)
     {
         Owner.WorldPosition = new(x, y, z);
         Audio.Listener = Owner;
     }
 
-    /// Back to the pool, unless it waits there already.
+    /// Returns the player to the pool, unless it is there already.
     internal void StopSFX(SFXPlayer player)
     {
         if (!_playing.Remove(player))

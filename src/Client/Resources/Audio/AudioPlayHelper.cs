@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// Sounds by their rows in the table of music, or by name. What has no row is silent.
+/// Plays sounds by their row in the music table, or by name. An unknown row plays nothing.
 public static class AudioPlayHelper
 {
     static AudioManager Manager => AudioManager.instance;
 
-    /// A piece that plays already goes on in any case: `restart` only tells that it should play even if it was heard last.
+    /// A track that is playing is never restarted: `restart` only makes it play even if it was the last one played.
     public static void PlayAudio(int id, bool restart) => PlayMusic(id);
 
     public static void PlayMusic(int id)

@@ -15,7 +15,7 @@ public abstract class MusicUnitBase : UnitBase
         _creater = new(name, this, done ?? Loaded);
     }
 
-    /// Plays when the clip is there; one that it has already it plays at once.
+    /// Plays the clip once it is loaded; a cached clip plays immediately.
     public void LoadAudio(string name)
     {
         if (_creater is not null && m_source.Sound is { Ready: true })
@@ -36,13 +36,13 @@ public abstract class MusicUnitBase : UnitBase
     public void SetVolume(float volume) => m_source.Volume = volume;
     public void SetDis(float max, float min) => (m_source.Positional, m_source.MaxDistance, m_source.MinDistance) = (true, max, min);
 
-    /// The clip is there.
+    /// The clip has loaded.
     protected virtual void MeshSetOver() { }
 
     protected virtual void Loaded(bool there) { }
 }
 
-/// A piece of music, which begins again when it ends.
+/// Plays a looping music track.
 public sealed class AudioPlayer : MusicUnitBase
 {
     protected override void MeshSetOver()
@@ -52,7 +52,7 @@ public sealed class AudioPlayer : MusicUnitBase
     }
 }
 
-/// A sound that is heard once; then its player waits for the next time.
+/// Plays a sound once, then returns to the pool.
 public sealed class SFXPlayer : MusicUnitBase
 {
     bool _plays;

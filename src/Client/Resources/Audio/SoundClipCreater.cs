@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Brings a clip to the player that asked for it, unless that has gone meanwhile.
+/// Loads a clip for the player that requested it, unless that player was destroyed meanwhile.
 public sealed class SoundClipCreater
 {
     readonly MusicUnitBase _player;

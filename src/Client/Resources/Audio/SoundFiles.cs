@@ -1,20 +1,20 @@
 namespace Willowgate;
 
-/// Files of sounds that the server has. Each is fetched once, when it is first to be heard.
+/// Sound files on the server. Each is downloaded once, when it is first played.
 static class SoundFiles
 {
-    /// Servers name every sound so; its real format is told by its content.
+    /// Servers give every sound this extension; the real format is detected from the content.
     const string Ending = ".mp3", Local = "file://";
 
     static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Ending);
 
-    /// Empty when it is not here and the server is not known yet.
+    /// Empty when there is no local copy and the server is not known yet.
     public static string AddressOf(string name) => Files.Exists(PlaceOf(name)) ? Local + PlaceOf(name)
         : Define.AssetBundleUrl.Length > 0 ? HotPatchManager.instance.LooseUrl("Sound", name + Ending) : "";
 
     public static bool IsAddress(string path) => path.Contains("://", StringComparison.Ordinal);
 
-    /// Null when it is unavailable, or is no sound.
+    /// Null when it is unavailable, or is not a sound file.
     public static async Task<Asset?> Load(string address)
     {
         string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
@@ -26,7 +26,7 @@ static class SoundFiles
         return sound;
     }
 
-    /// Deletes what has changed on the server since it was fetched: it comes again when next heard.
+    /// Deletes files that have changed on the server; they are downloaded again when next played.
     public static Task DeleteOutdated()
     {
         var known = ResourcePathHelper.All;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Begins a piece of music when its object appears.
+/// Starts a music track when its object appears.
 public sealed class AudioMusicPlayer : Component
 {
     public int m_index;
@@ -12,7 +12,7 @@ public sealed class AudioMusicPlayer : Component
     }
 }
 
-/// Plays a sound again and again, as long as its object lives. Times are in milliseconds.
+/// Plays a sound repeatedly while its object exists. Times are in milliseconds.
 public sealed class SceneObjectSFXPlayer : Component
 {
     const int SoonestStart = 100;
@@ -36,7 +36,7 @@ public sealed class SceneObjectSFXPlayer : Component
     }
 }
 
-/// Plays a sound once where its object stands, whatever the player has set.
+/// Plays a sound once at its object's position, ignoring the player's sound settings.
 public sealed class Tool_Sound : Component
 {
     /// Seconds.

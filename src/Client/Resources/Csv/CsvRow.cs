@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// One row of a sheet. Missing cells are empty. An unknown head throws, and so does a cell that is not the number asked for.
+/// One row of a sheet. Missing cells are empty. An unknown column header throws, and so does a cell that is not the number asked for.
 [Scripted]
 public sealed class CsvRow(CsvSheet table, string[] rawRowData)
 {

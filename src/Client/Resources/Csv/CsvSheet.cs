@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// A comma-separated table, its rows by primary key in the order of the text.
-/// Lines end with "\r\n" and the first holds the heads, whose case does not count. There is no quoting.
+/// A comma-separated table, its rows by primary key in the order of the text. Lines end with "\r\n" and the first holds the headers,
+/// which are case-insensitive. There is no quoting.
 [Scripted]
 public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 {
@@ -12,7 +12,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     readonly Dictionary<string, int> _headLengths = [];
     readonly Dictionary<string, ILookup<string, CsvRow>> _indexes = new(StringComparer.OrdinalIgnoreCase);
 
-    /// Column numbers by head.
+    /// Column numbers by header.
     public Dictionary<string, int> HeadsMap { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public string FileName { get; set; } = "";
@@ -42,7 +42,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 
     public static string[] ParseLine(string line) => line.Split(',');
 
-    /// Whether the row has every value of the rule. White space around either does not count.
+    /// Whether the row has every value of the rule. White space around either is ignored.
     public static bool Compare(CsvRow row, CsvHash rule) => rule.All(wanted => row.Get(wanted.Key).Trim() == TextOf(wanted.Value).Trim());
 
     public CsvRow[] Query_Sync(CsvHash rule) => [.. Values.Where(row => Compare(row, rule))];
@@ -74,7 +74,7 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     public CsvRow? QueryOneByIndex(string indexName, object? fieldValue1, params object?[] fieldValues) =>
         QueryByIndex(indexName, fieldValue1, fieldValues)?[0];
 
-    /// The row keeps its place and its cells.
+    /// The row keeps its position and its cells.
     public bool RenameKey(string primaryKeyOld, string primaryKeyNew)
     {
         if (!TryGetValue(primaryKeyOld, out var row) || ContainsKey(primaryKeyNew))
@@ -143,11 +143,11 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
     }
 }
 
-/// A query: the wanted values by head.
+/// A query: the wanted values by header.
 [Scripted]
 public sealed class CsvHash : Dictionary<string, object?>
 {
-    /// `args` holds further heads and values in turn; a last one without a partner is ignored.
+    /// `args` holds further header and value pairs; an unpaired last one is ignored.
     public static CsvHash Set(string key1, object? value1, params object?[] args)
     {
         var rule = new CsvHash { [key1] = value1 };

@@ -19,7 +19,7 @@ public abstract class DownLoadItem(string url, string savePath)
     /// The request is running.
     public bool StartDownLoad { get; protected set; }
 
-    /// A routine. It calls back once, and tells whether the file was saved.
+    /// A coroutine. It calls back once, with whether the file was saved.
     public abstract IEnumerator Download(Action<DownLoadItem, bool>? callback);
 
     /// 0 to 1.
@@ -31,7 +31,7 @@ public abstract class DownLoadItem(string url, string savePath)
     public abstract void Destroy();
 }
 
-/// Fetches an item by HTTP. An older file stays whole until all of the new one has come.
+/// Fetches an item by HTTP. An older file is kept until the new one is complete.
 public sealed class DownLoadAssetBundleTask(string url, string savePath) : DownLoadItem(url, savePath), IReceiver
 {
     HttpCall? _request;

@@ -14,7 +14,7 @@ public sealed class DownloadNewResource
         _files = [.. names.Zip(urls)];
     }
 
-    /// True when all files are there; only then is the version taken over.
+    /// True when all files are downloaded; only then is the version saved.
     public async Task<bool> Run()
     {
         var save = LocallySaveFile.instance;

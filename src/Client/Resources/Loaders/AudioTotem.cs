@@ -6,7 +6,7 @@ public sealed class AudioTotem : SingletonTotemBehaviour<AudioTotem>
 {
     string _currentMusicName = "";
 
-    /// Counts the wishes, so that music that arrives late does not replace a later one.
+    /// Numbers the requests, so that a slow load does not replace music that was requested later.
     int _latestRequest;
 
     /// It outlives every scene.
@@ -47,7 +47,7 @@ public sealed class AudioTotem : SingletonTotemBehaviour<AudioTotem>
         _currentMusicName = "";
     }
 
-    /// Moves with the emitter. Unless it loops, its object goes when it has ended.
+    /// Moves with the emitter. Unless it loops, its object is destroyed when the sound ends.
     public SoundSource PlaySound(Sound clip, SceneObject emitter, float volume = 1, float pitch = 1, bool loop = false) =>
         Play(new SceneObject($"$sound${clip.Name}", emitter), clip, volume, pitch, loop);
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// Loads built-in assets by path and keeps them until `ClearCaches`. What cannot be loaded arrives as null.
+/// Loads built-in assets by path and caches them until `ClearCaches`. A failed load gives null.
 public sealed class AssetTotem : SingletonTotemBehaviour<AssetTotem>
 {
     AssetLoader Loader => field ??= new(this);
@@ -13,7 +13,7 @@ public sealed class AssetTotem : SingletonTotemBehaviour<AssetTotem>
     public void ClearCaches() => Loader.Clear();
 }
 
-/// Like `AssetTotem`, but also from a bundle; and scenes, with a progress to show.
+/// Like `AssetTotem`, but also from a bundle; also loads scenes, with progress.
 [Scripted]
 public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
 {
@@ -32,10 +32,10 @@ public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
 
     public void ClearCaches() => Loader.Clear();
 
-    /// No sheet comes this way: see `CsvSheet.LoadCsv`.
+    /// Never yields a sheet: use `CsvSheet.LoadCsv`.
     public CsvSheet? LoadCsv(string path) => null;
 
-    /// `progress` gets 0 to 100, one step a frame; the old scene stands until then. A missing scene never reaches 100.
+    /// `progress` gets 0 to 100, one step a frame; the old scene stays until then. A missing scene never reaches 100.
     public void LoadScene(string name, Action<int>? progress = null)
     {
         if (IsSceneLoading)
@@ -51,7 +51,7 @@ public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
     {
         change.Hold = progress is not null;
         AssetLoader.Notify(progress, 0);
-        // A change that is done while it is held has failed, and the engine has logged why.
+        // A scene change that finishes while it is held has failed, and the engine has logged why.
         for (int shown = 0; progress is not null && shown < 100 && !change.Done;)
         {
             yield return Wait.Frame;

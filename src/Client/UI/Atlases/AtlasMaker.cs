@@ -108,7 +108,7 @@ public static class AtlasMaker
         atlas.Changed();
     }
 
-    /// In place of the picture of the same name, if there is one.
+    /// Replaces the picture of the same name, if there is one.
     public static Picture AddSprite(List<Picture> pictures, SpriteEntry entry)
     {
         var added = new Picture { Name = entry.Name, Rect = entry.Rect, Border = entry.Border, Padding = entry.Padding };
@@ -193,7 +193,7 @@ public static class AtlasMaker
         return texture;
     }
 
-    /// Outside the source its nearest pixel counts.
+    /// Coordinates outside the source are clamped.
     static void Copy(ReadOnlySpan<byte> from, int fromWidth, Rect area, Span<byte> to, int toWidth)
     {
         var source = MemoryMarshal.Cast<byte, uint>(from);

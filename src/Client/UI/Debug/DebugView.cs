@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Opens the window with the developers' notes.
+    /// Opens the debug message window.
     public static readonly UIEvent OPEN_DEBUG = new(32002);
 }
 
@@ -21,7 +21,7 @@ public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
         Log.Info("------------------------------销毁lua------------------------------");
     }
 
-    /// Once the run mode is known.
+    /// Called once the run mode is known.
     internal static void Begin()
     {
         if (Define.ModeType != "Release")
@@ -55,7 +55,7 @@ public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
 [Window(Band = WindowBand.Banner, Keep = true)]
 public sealed class UIDebugView : UIPanelBase<DebugOverlay, UIDataInfoBase>;
 
-/// The overlay's rows are drawn anew each frame, so that a script's panel can add its own with `Button` and `Label`.
+/// The overlay's rows are redrawn each frame, so that a script's panel can add its own with `Button` and `Label`.
 public sealed class DebugOverlay : UIPanelControl
 {
     const float SpeedStep = 0.1f;

@@ -3,7 +3,7 @@ namespace Willowgate;
 [Window(Band = WindowBand.Banner)]
 public sealed class DebugWindows : UIPanelBase<DebugNotes, UIDataInfoBase>;
 
-/// The developers' notes, one kind at a time.
+/// Shows the debug messages, one kind at a time.
 public sealed class DebugNotes : UIPanelControl
 {
     const int LongestNote = 300;

@@ -9,7 +9,7 @@ public sealed class DisplayFrames : Component
     void Draw() => Owner.Get<Label>()?.Text = LocallySaveFile.instance.IsShowDebug ? $"FPS: {MathF.Ceiling(Clock.Rate)}" : "";
 }
 
-/// Frame rate, round trip and this process's share of the processors, on three labels.
+/// Frame rate, round trip and this process's CPU usage, on three labels.
 public sealed class WguiMgr : Component
 {
     public bool isShowTimer = true;
@@ -52,7 +52,7 @@ public sealed class WguiMgr : Component
 /// Rectangles and lines for debug displays.
 public static class GUIUtil
 {
-    /// Around the same centre. A scale of 0 or less counts as 1 across, and as the scale across upwards.
+    /// Scales around the centre. A horizontal scale of 0 or less counts as 1; a vertical one as the horizontal scale.
     public static Rect ScaleRect(Rect rect, float scaleX, float scaleY = 0)
     {
         scaleX = scaleX > 0 ? scaleX : 1;
@@ -66,7 +66,7 @@ public static class GUIUtil
         return new(rect.Centre.X - size.X / 2, rect.Centre.Y - size.Y / 2, size.X, size.Y);
     }
 
-    /// A turned sprite below the parent; it stays until it is destroyed.
+    /// A rotated sprite below the parent; it stays until it is destroyed.
     public static Sprite DrawLine(SceneObject parent, Vector2 from, Vector2 to, Vector4 colour, int width = 1)
     {
         var way = to - from;

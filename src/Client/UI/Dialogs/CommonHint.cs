@@ -1,11 +1,11 @@
 namespace Willowgate;
 
-/// What stands in the dialog: it shows the present `Hint`.
+/// The dialog's content: it shows the current `Hint`.
 public sealed class CommonHint : Component
 {
     const int UILayer = 5, RestartWait = 5, ReviveWait = 30;
 
-    /// How a player who does nothing is revived: in the city.
+    /// The default revive option: in the city.
     const int BackToCity = 4;
 
     public Button m_touch = null!, m_leftButton = null!, m_centerButton = null!, m_rightButton = null!;
@@ -15,25 +15,25 @@ public sealed class CommonHint : Component
     public Toggle m_toggle = null!;
     public Sprite m_itemIcon = null!, m_infoBackGound = null!;
 
-    /// Pictures of buttons by `UICommonHintSprite`, and what is written on them.
+    /// Button sprites by `UICommonHintSprite`, and their caption styles.
     public SpriteArray m_array = null!;
     public List<Vector4> captions = [], outlines = [];
 
-    /// Places of two and of three buttons to both sides of the middle.
+    /// Offsets from the centre for two and for three buttons.
     public float two, three;
 
     Countdown _tips = null!, _right = null!, _restart = null!, _revive = null!;
 
-    /// Asked before the close button works; true: something else was done instead.
+    /// Called before the close button acts; true = handled, so the dialog stays open.
     public static Func<bool>? InsteadOfClosing { get; set; }
 
-    /// The hero has asked to be revived by itself; a new question in that matter clears it.
+    /// The automatic revive request has been sent; a new revive dialog clears this.
     [Own] public static bool m_autoSend { get; set; }
 
     /// Seconds left on the right button's countdown.
     public static int rightLabCDNum => UIManager.instance.GetUI<UICommonHint>()?.Content?._right.Left ?? 0;
 
-    /// The hero asked to be revived, or was: cancels the automatic revival.
+    /// Cancels the automatic revival after a revive request or a revival.
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 
     protected override void OnCreated()
@@ -121,7 +121,7 @@ public sealed class CommonHint : Component
             m_centerButtonLabel.Text = _restarLabel.Text;
     }
 
-    /// The line below the text: seconds until the hero is revived by itself, or of whatever else is running out.
+    /// The line below the text: seconds until the automatic revival, or of another countdown.
     void ShowTips()
     {
         bool revives = _revive.Left > 0 && Hint.Current.Has(HintType.Resurgence);
@@ -142,7 +142,7 @@ public sealed class CommonHint : Component
         UIManager.instance.CloseUI<UICommonHint>();
     }
 
-    // What the template's buttons do
+    // Handlers of the template's buttons
 
     void ExitButtonOnClick()
     {

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// Counts whole seconds down, also while its owner is hidden. A new count ends the one before.
-/// `over` is called when the last second has passed, not when somebody ends it.
+/// Counts whole seconds down, also while its owner is hidden. A new countdown cancels the previous one. `over` is called when the last
+/// second has passed, not when it is cancelled.
 sealed class Countdown(Component owner, Action<int> show, Action? over = null)
 {
     DelayedCall? _ticks;

@@ -12,15 +12,15 @@ public enum UICommonHintSprite { ReviveRed, ReviveGreen, Color_Green, Color_Yell
 
 public readonly record struct HintButton(string Label, Action? Action, UICommonHintSprite Colour = UICommonHintSprite.ReviveRed);
 
-/// What the dialog says and asks. There is one, so a new question takes the place of the one before.
+/// The dialog's text and buttons. There is only one, so a new question replaces the previous one.
 sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Center, HintButton Right)
 {
     public static Hint Current { get; private set; } = new(HintType.Exit, "", default, default, default);
 
-    /// The tick box and its change handler.
+    /// The check box and its change handler.
     public (bool On, string Label, Action<bool>? Changed) Toggle { get; init; } = (false, "", null);
 
-    /// Picture beside the text, and what is said of it while it is pressed.
+    /// The icon beside the text, and the tooltip shown while it is pressed.
     public (string Picture, string Info) Icon { get; init; } = ("", "");
 
     public bool Has(HintType part) => (Type & part) != 0;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The one dialog for questions and failures. Open it, then say with `SetHint` what it asks; each button closes it by its action.
+/// The one dialog for questions and failures. Open it, then set its content with `SetHint`; each button closes it by its action.
 [Window(Band = WindowBand.Dialog)]
 public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
@@ -53,7 +53,7 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
-    /// The full form; the other overloads lead here.
+    /// The full form; the other overloads call it.
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
         string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
         bool state, string toggleLabel, Action<bool>? toggle, string text, string buffIcon, string buffInfo) =>
@@ -65,21 +65,21 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
 
     internal CommonHint? Content => m_meshController?.Owner.Below<CommonHint>();
 
-    /// Seconds on the line below the text; 0 ends them.
+    /// Seconds on the line below the text; 0 stops the countdown.
     public void SetTimeCountDown(int time)
     {
         _tipsSeconds = time;
         Content?.SetTimeCountDown(time);
     }
 
-    /// Seconds beside the right button; 0 ends them.
+    /// Seconds beside the right button; 0 stops the countdown.
     public void SetRightlabTimeCountDown(int time)
     {
         _rightSeconds = time;
         Content?.SetRightLabCD(time);
     }
 
-    /// What was asked for before the template came counts from now on.
+    /// Applies the content that was set before the template loaded.
     public override void MeshSetOver()
     {
         base.MeshSetOver();

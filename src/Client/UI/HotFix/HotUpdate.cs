@@ -11,7 +11,7 @@ public sealed class HotUpdate : IHotUpdate
 
     public string ResourceVersion => AppInfo.ResourceVersion;
 
-    /// The game is an installed one: what the table of bundles knows comes from there.
+    /// For an installed game: assets listed in the bundle table are loaded from their bundles.
     public static void Begin()
     {
         Patch.Begin();
@@ -33,7 +33,7 @@ public sealed class HotUpdate : IHotUpdate
 
     public async Task Run()
     {
-        // One picture follows the other without a gap.
+        // Preloaded, so that there is no blank frame between the two screens.
         await Assets.LoadAsync<Template>("UI/UIHotFix");
         UIManager.instance.OpenUI<UIHotFix>();
         UISplash.Hide();
@@ -102,7 +102,7 @@ public sealed class HotUpdate : IHotUpdate
         return true;
     }
 
-    /// Nothing more happens until the game has ended.
+    /// Quits the game and never returns.
     static Task Leave()
     {
         IPlatformServices.Current.Quit();

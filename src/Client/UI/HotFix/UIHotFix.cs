@@ -12,7 +12,7 @@ public sealed class HotFixPage : UIPanelControl
 
     public Slider m_slider = null!;
 
-    /// Above the bar; below it; and the bundle that came last.
+    /// Above the bar; below it; and the name of the last downloaded bundle.
     public Label m_SliderTopTex = null!, m_Tex = null!, m_curDownLab = null!;
 
     public Image m_back = null!;

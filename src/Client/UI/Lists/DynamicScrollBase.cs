@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A long column whose class fills its own cells, which come in from the right when the list changes.
+/// A long vertical list whose subclass fills the cells, which slide in from the right when the list changes.
 public abstract class DynamicScrollBase : RecyclingList
 {
     /// The cell from which the others are copied.

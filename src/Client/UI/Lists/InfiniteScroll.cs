@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A long column of rows.
+/// A long vertical list of recycled rows.
 public sealed class InfiniteScroll : RecyclingList
 {
     /// The row from which the others are copied, and their pitch.

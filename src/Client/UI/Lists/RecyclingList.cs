@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A list of any length over the few cells that can be seen: those that leave the view come back with new contents.
+/// A virtualised list: only the visible cells exist, and those that scroll out of view are reused.
 public abstract class RecyclingList : Component
 {
     /// Lines beyond those that fill the view.
@@ -15,17 +15,17 @@ public abstract class RecyclingList : Component
 
     protected abstract int PerLine { get; }
 
-    /// From one line to the next.
+    /// The distance from one line to the next.
     protected abstract float Pitch { get; }
     protected virtual bool Across => false;
     protected abstract Vector3 PlaceOf(int index);
 
-    /// What of the first cell's list can be seen at once, along the way it scrolls.
+    /// The visible length of the list along its scroll direction.
     float ViewLength => _view?.Owner.Get<Panel>() is { } panel ? (Across ? panel.ClipRect.Z : panel.ClipRect.W) : 0;
 
     protected IReadOnlyList<SceneObject> Cells => _cells;
 
-    /// Restarts at the start. Other cells are copied from the first, as soon as they are needed.
+    /// Scrolls back to the start. Other cells are copied from the first, as soon as they are needed.
     protected void Begin(SceneObject first, int count, Action<SceneObject, int> fill)
     {
         if (_cells is not [var known, ..] || known != first)
@@ -61,10 +61,10 @@ public abstract class RecyclingList : Component
         return cell;
     }
 
-    /// The view cannot know of entries that no cell shows.
+    /// Sets the scroll extent, since the view cannot measure entries that have no cell.
     void Measure()
     {
-        // What is hidden has no size yet.
+        // A hidden list has no size yet.
         _unmeasured = !Owner.ActiveInScene;
         if (_unmeasured || _view is not { } view)
             return;
@@ -86,7 +86,7 @@ public abstract class RecyclingList : Component
         first.Position = place;
     }
 
-    /// Every entry in view has its cell, however far the list has moved.
+    /// Gives each visible entry a cell, however far the list has scrolled.
     void Follow()
     {
         if (_shows.Length == 0)

@@ -1,9 +1,9 @@
 namespace Willowgate;
 
-/// Rows grown from a first one, which stand beside it in the tree under its name. Surplus ones are hidden and used again.
+/// Rows cloned from a first one, as its siblings with the same name. Surplus rows are hidden and reused.
 public static class Rows
 {
-    /// Shows one row for each entry. Where and how far apart they stand is the grid's business.
+    /// Shows one row for each entry. The grid positions them.
     public static void Fill<T, D>(T first, IReadOnlyList<D> entries, Action<T, D> fill) where T : Component
     {
         for (int i = 0; i < entries.Count; i++)
@@ -11,7 +11,7 @@ public static class Rows
         HideFrom(first, entries.Count);
     }
 
-    /// The row at a place, shown; it is made if there is none yet.
+    /// Shows and returns the row at an index, creating it if needed.
     public static T Take<T>(T first, int index) where T : Component => Take(first.Owner, index).Get<T>()!;
 
     public static SceneObject Take(SceneObject first, int index)
@@ -36,7 +36,7 @@ public static class Rows
         first.Parent?.Get<Grid>()?.Request();
     }
 
-    /// Shown or hidden; null where there are no more.
+    /// The row at an index, shown or hidden; null past the end.
     static SceneObject? At(SceneObject first, int index)
     {
         int place = first.SiblingIndex + index;

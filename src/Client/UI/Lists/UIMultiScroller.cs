@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public enum Arrangement { Horizontal, Vertical }
 
-/// A long grid for windows that scripts fill: they set the count and write each cell when it is called for.
+/// A long grid for windows that scripts fill: they set the count and fill each cell in a callback.
 public sealed class UIMultiScroller : RecyclingList
 {
     public Arrangement _movement;
@@ -40,7 +40,7 @@ public sealed class UIMultiScroller : RecyclingList
     protected override bool Across => _movement == Arrangement.Horizontal;
     protected override float Pitch => Across ? cellWidth : cellHeight + spacingY;
 
-    /// Every second cell stands a little to the right, which fits two a line.
+    /// Every second cell is shifted a little to the right, which suits two cells per line.
     protected override Vector3 PlaceOf(int index) => Across
         ? new(index / PerLine * cellWidth, -(index % PerLine) * (cellHeight + spacingY), 0)
         : new(cellWidth * (index % PerLine) + (index % 2 == 1 ? spacingX : 0), -(index / PerLine) * (cellHeight + spacingY), 0);

@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// A list of cells grown from the first one, in rows or columns of a fixed pitch. Features derive from it and fill the cells.
+/// A list of cells cloned from the first one, in rows or columns of a fixed pitch. Features derive from it and fill the cells.
 public abstract class UINodeList<T> : Component where T : Component
 {
-    /// The first cell. It keeps the place that the template gives it.
+    /// The first cell. It keeps the position that the template gives it.
     public T m_node = null!;
     public ScrollView? m_view;
     public float m_height = 100, m_width = 100;
 
-    /// Cells a row; if that is 0, cells a column.
+    /// Cells per row; if that is 0, cells per column.
     public int m_row = 1, m_col = 1;
 
-    /// Each rebuilding goes back to the start.
+    /// Scrolls back to the start after each rebuild.
     public bool m_autoRef = true;
     public bool m_isNeedDragOver;
 
@@ -37,7 +37,7 @@ public abstract class UINodeList<T> : Component where T : Component
         }
     }
 
-    /// The same as a routine, one new cell a frame.
+    /// The same as a coroutine, one new cell per frame.
     public IEnumerator CreateNode(int listLength, Action? done)
     {
         Rows.HideFrom(m_node, listLength);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Places things in a grid that grows towards one of four corners, on a fixed pitch or by their own widths.
+/// Arranges children in a grid that grows towards one of four corners, on a fixed pitch or by their own widths.
 public sealed class UITableSort : Component
 {
     public enum Direction { ToLeftTop, ToRightTop, ToRightBottom, ToLeftBottom }
@@ -9,10 +9,10 @@ public sealed class UITableSort : Component
     public Direction m_direction = Direction.ToRightBottom;
     public WrapMode m_wrapMode;
 
-    /// Things a row; 0 = all in one.
+    /// Children per row; 0 = a single row.
     public int m_count;
 
-    /// The pitch; between things placed by their widths the gap and the pitch of rows.
+    /// The pitch; for children placed by their widths, the gap and the row pitch.
     public Vector2 m_padding;
 
     readonly List<SceneObject> _waiting = [];
@@ -20,7 +20,7 @@ public sealed class UITableSort : Component
     public void Add(SceneObject thing) => _waiting.Add(thing);
     public void Clear() => _waiting.Clear();
 
-    /// Places all that is shown below this object.
+    /// Arranges all active children.
     public void Reposition()
     {
         for (int i = 0; i < Owner.ChildCount; i++)

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Takes all touches while an answer is awaited, and shows a spinner when that lasts.
+/// Blocks all input while a reply is awaited, and shows a spinner after a delay.
 public sealed class HoldOn : UIPanelControl
 {
     const double SpinnerDelaySeconds = 0.3, TimeoutSeconds = 30;
@@ -14,7 +14,7 @@ public sealed class HoldOn : UIPanelControl
 
     public override void Show() => Reset();
 
-    /// The wait begins now.
+    /// Restarts the wait.
     public void Reset()
     {
         _since = Clock.Real;
@@ -49,7 +49,7 @@ public sealed class HoldOn : UIPanelControl
     }
 }
 
-/// The wait overlay. Opening it again begins the wait again.
+/// The wait overlay. Opening it again restarts the wait.
 [Window(Template = "HoldOn", Band = WindowBand.Wait)]
 public sealed class UIHoldOn : UIPanelBase<HoldOn, UIDataInfoBase>
 {

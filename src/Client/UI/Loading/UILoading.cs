@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate;
 
-/// What the loading screen is made of.
+/// The widgets of the loading screen.
 public sealed class LoadingPage : UIPanelControl
 {
     public Image Texture = null!;

@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// A rule that says whether a red dot is due, and listens to what may change the answer.
+/// A rule that decides whether a red dot is shown, and listens to the events that may change that.
 public abstract class RedDotBase : Subscriber
 {
     const float Hold = 1;
 
-    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Tasks answers.
+    /// Whether a function (by its row in the UnlockTips table) is shown to the player, and whether it is open. Set by Tasks.
     public static Func<int, (bool shown, bool open)> Function { get; set; } = static _ => (true, true);
 
-    /// Items that concern the rule; none: all do.
+    /// The items that affect the rule; empty = all.
     protected readonly HashSet<int> itemList = [];
 
     bool _held, _changed, _open;
@@ -20,7 +20,7 @@ public abstract class RedDotBase : Subscriber
         AddEvent();
     }
 
-    /// Rules that listen to more override this, call it and `Listen`.
+    /// A rule with more events overrides this, calls the base and then `Listen`.
     public virtual void AddEvent()
     {
         Listen(UIEventEnum.ItemAdded, ItemChange);
@@ -32,12 +32,12 @@ public abstract class RedDotBase : Subscriber
 
     public virtual RedDotType GetRedDotType() => RedDotType.None;
 
-    /// A rule answers no when this one does, and else by its own condition.
+    /// An overriding rule returns false when this does, and otherwise checks its own condition.
     public virtual bool ShowRedDot(object[]? args) => IsOpen;
 
     public virtual void OpenUI() { }
 
-    /// Its function has not been seen open yet.
+    /// Its function has not been seen unlocked yet.
     internal bool IsLocked => FunctionId != 0 && !_open;
 
     internal void ForgetRole() => _open = _held = _changed = false;
@@ -54,7 +54,7 @@ public abstract class RedDotBase : Subscriber
         }
     }
 
-    /// Once open, a function stays so.
+    /// Once unlocked, a function stays unlocked.
     bool IsOpen => _open || FunctionId == 0 || (_open = Function(FunctionId) is { shown: true, open: true });
 
     protected void MainLevelUp(int level) => CheckRedState();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The badge on a button or tab: it shows its dot while one of its types has something to tell.
+/// The badge on a button or tab: it shows its dot while one of its types is active.
 public sealed class RedDotItem : Component
 {
     public SceneObject? Go_RedDot;
@@ -30,7 +30,7 @@ public sealed class RedDotItem : Component
             dot.Active = bRedDot;
     }
 
-    /// A function may have opened.
+    /// A function may have been unlocked.
     void FunctionOpenUpdate()
     {
         if (RedDotManager.instance.CheckFunc(redDotTypes))

@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// One rule for each kind of red dot, and the badges that wait for its answer.
+/// One rule for each kind of red dot, and the badges that depend on it.
 public sealed class RedDotManager : SingleInstance<RedDotManager>
 {
-    /// Badges are asked one after another, so that many of them do not cost one frame.
+    /// Badges are updated one after another, to spread the cost over several frames.
     const float Spacing = 0.02f;
 
     readonly Dictionary<RedDotType, RedDotBase> _rules = [];
     readonly Dictionary<RedDotType, List<RedDotItem>> _badges = [];
 
-    /// What has been answered since the last notification began.
+    /// Results cached since the last notification began.
     readonly Dictionary<RedDotType, bool> _answers = [];
 
-    /// A later rule for the same type takes the place of the one before.
+    /// A later rule for the same type replaces the earlier one.
     public void Register(RedDotBase rule)
     {
         if (_rules.Remove(rule.GetRedDotType(), out var before))
@@ -39,7 +39,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
             badges.RemoveAll(known => known == badge);
     }
 
-    /// Whether one of them has something to tell.
+    /// Whether any of these types is active.
     public bool Check(IReadOnlyList<RedDotType> types, object[]? args = null)
     {
         foreach (var type in types)
@@ -48,7 +48,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
         return false;
     }
 
-    /// A type without a rule stays dark.
+    /// A type without a rule is never active.
     public bool Check(RedDotType type, object[]? args = null) => _rules.TryGetValue(type, out var rule) && rule.ShowRedDot(args);
 
     /// Whether a new level or a new day may change the answer of one of them.
@@ -62,7 +62,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
 
     public bool CheckFunc(RedDotType type) => _rules.TryGetValue(type, out var rule) && rule.IsLocked;
 
-    /// Asks the rule again for each badge of the type, one after another.
+    /// Re-evaluates the rule for each badge of the type, one after another.
     public void NotifyAll(RedDotType type, object[]? args = null)
     {
         if (!_badges.TryGetValue(type, out var badges) || badges.Count == 0)
@@ -84,7 +84,7 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
     void Refresh(RedDotItem badge, RedDotType type, object[]? args)
     {
         bool due = _answers[type] = Check(type, args);
-        // A dot that shows may have another reason to go on.
+        // A visible dot may still be needed for another of its types.
         if (!due && badge.IsShown)
             foreach (var other in badge.GetRedDotTypes())
                 if (due = Answer(other))
@@ -99,17 +99,17 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
         return due;
     }
 
-    /// Goes where the player can do what the dot tells of.
+    /// Opens the window that the dot refers to.
     public void OpenUI(RedDotType type) => _rules.GetValueOrDefault(type)?.OpenUI();
 
-    /// The player's money has changed: any rule may think otherwise now.
+    /// The player's money has changed: all rules are re-evaluated.
     public void PlayerDataChanged()
     {
         foreach (var rule in _rules.Values)
             rule.CheckRedState();
     }
 
-    /// Another player comes: his windows bring badges of their own. The rules stay, and their functions may be locked again.
+    /// On a role change: drops the badges, since the new role's windows register their own. The rules stay, and their functions may be locked again.
     public void Clear()
     {
         _badges.Clear();

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What a red dot can tell of. Templates and the RedDot table hold the numbers.
+/// The kinds of red dot. Templates and the RedDot table hold the numbers.
 public enum RedDotType
 {
     None, Character_Bless, Character_SX_ql, Character_SX_bh, Character_SX_zq, Character_SX_xw, Character_Zs, Character_Ng,

@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// Rising lines that wait to be used again, by the name of the line from which they were copied.
+/// The pool of floating text lines, by the name of the line from which they were copied.
 public sealed class MessAgePool : Singleton<MessAgePool>
 {
     readonly Dictionary<string, Stack<SceneObject>> _waiting = [];
     SceneObject? _holder;
 
-    /// It lives below the interface's root, and so outlives every scene.
+    /// It is under the interface's root, so it survives scene changes.
     SceneObject Holder
     {
         get

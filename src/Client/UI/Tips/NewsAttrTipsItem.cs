@@ -1,12 +1,12 @@
 namespace Willowgate;
 
-/// A gain of the player's: it rises, rests, and drifts away to the right while it shrinks.
+/// A floating gain text: it rises, pauses, and drifts to the right while it shrinks.
 public sealed class NewsAttrTipsItem : RisingLine
 {
     public float upTimer = 0.7f, stopTimer = 0.7f, rightTimer = 0.8f;
     public float upSpeed1 = 150, upSpeed2 = 100, rightSpeed = 300;
 
-    /// A tenth of them is what alpha and scale lose in a sixtieth of a second.
+    /// Alpha and scale decrease by a tenth of these per 1/60 s.
     public float m_alphaRatio = 0.2f, m_ScaleRatio = 0.1f;
 
     public void SetText(string text, bool plain) => Begin(text, plain ? Vector4.One : s_gold, upTimer + stopTimer + rightTimer);

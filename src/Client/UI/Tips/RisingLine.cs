@@ -5,7 +5,7 @@ public abstract class RisingLine : Component
 {
     protected static readonly Vector4 s_gold = new(0.98039216f, 0.827451f, 0.3019608f, 1);
 
-    /// What happens to the label: units a second; parts of its alpha and of its scale for each sixtieth of a second.
+    /// The label's animation: movement in units per second; change of alpha and scale per 1/60 s.
     protected readonly record struct Motion(float Right, float Up, float Fade = 0, float Shrink = 0);
 
     public Label m_newsTips = null!;
@@ -13,12 +13,12 @@ public abstract class RisingLine : Component
 
     public string text => m_newsTips.Text;
 
-    /// Seconds until it goes.
+    /// Lifetime in seconds.
     [Own] public float Left { get; private set; }
 
     protected abstract Motion Now(float left);
 
-    /// Everything starts afresh, whatever the line showed before.
+    /// Resets all state, since the line may come from the pool.
     protected void Begin(string text, Vector4 color, float seconds)
     {
         Left = seconds;

@@ -11,7 +11,7 @@ public sealed class TipLists : UIPanelControl
     public NewsAttrTipsItem attrLb = null!;
 }
 
-/// Short lines that rise from the middle of the screen and fade. What comes before it is open, or when the list is full, is lost.
+/// Short lines that rise from the middle of the screen and fade. Lines added before it is open, or while the list is full, are dropped.
 [Window(Band = WindowBand.Tips, Keep = true, Y = 200)]
 public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
@@ -20,7 +20,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     const int Most = 10;
     const float Seconds = 1.5f;
 
-    /// The same text may come again once the one before has risen so long.
+    /// The same text may be shown again once the previous one is this old.
     const float Fresh = 0.5f;
 
     static readonly object s_wait = Wait.Seconds(0.01f);
@@ -40,21 +40,21 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
     }
 
-    /// Items and money that the player got. They come all through a fight, so they rise beside the hero and leave his name free.
+    /// Items and money that the player got. They are frequent in a fight, so they rise beside the hero and do not cover the name.
     public static void AddGain(string text)
     {
         if (Lists is { } lists && lists.gainTips.Owner.ChildCount < Most && !IsFresh(lists.gainTips, text))
             Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
     }
 
-    /// `AddString` as a routine, for showing several in a row.
+    /// `AddString` as a coroutine, for showing several in a row.
     public static IEnumerator IEAddString(string text)
     {
         AddString(text);
         yield return s_wait;
     }
 
-    /// A gain of the player's; white when `temC` is not 0.
+    /// Shows an attribute gain; white when `temC` is not 0.
     public static void AddAttrString(string text, int temC)
     {
         if (Lists is { } lists && !IsSameAttrStr(text))

@@ -88,7 +88,7 @@ public sealed class HelperCurve : Component
     }
 }
 
-/// A quadratic curve. `midOffset` places its control point: so far along the way and so far beside it, both as shares of its length.
+/// A quadratic curve. `midOffset` places its control point: along and beside the straight line, both as fractions of its length.
 public sealed class Bezier
 {
     readonly Vector3 _start, _end, _along, _aside;

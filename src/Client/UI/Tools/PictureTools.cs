@@ -45,7 +45,7 @@ public sealed class ScaleTexcoord : Component
 /// A lens that follows the pointer and shows the world under it enlarged. It does nothing without a main camera.
 public sealed class Tool_MagnifyGlass : Component
 {
-    /// The lens is this share of the screen's width.
+    /// The lens is this fraction of the screen's width.
     const float Share = 0.2f;
     const float FlatZoom = 5, PerspectiveZoom = 10, BorderShare = 0.03f;
 

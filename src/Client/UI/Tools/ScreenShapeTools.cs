@@ -10,7 +10,7 @@ static class ScreenShape
     public static float Narrowness => (float)DesignWidth / DesignHeight / Aspect;
 }
 
-/// Puts the main camera in one of two places, by the shape of the screen.
+/// Puts the main camera in one of two positions, by the screen's aspect ratio.
 public sealed class Tool_TransformSwitch : Component
 {
     public Vector3 r_3_2, r_16_9;
@@ -29,7 +29,7 @@ public sealed class ChangeScale : Component
     }
 }
 
-/// Corrects a place that was laid out for 16:9: one axis at once, the other a moment later.
+/// Corrects a position that was laid out for 16:9: one axis at once, the other a moment later.
 public sealed class ChangePos : Component
 {
     const float SecondAxisSeconds = 0.2f;

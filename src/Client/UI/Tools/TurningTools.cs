@@ -17,14 +17,14 @@ public sealed class Tool_Billboard : Component
     }
 }
 
-/// A tool that takes a step every `frequency` seconds until it has nothing more to do.
+/// A tool that takes a step every `frequency` seconds until it is finished.
 public abstract class SteppingTool : Component
 {
     public float frequency = 0.05f;
 
     Routine? _steps;
 
-    /// Starts it, or starts it anew.
+    /// Starts or restarts it.
     public void start_animation()
     {
         _steps?.Stop();
@@ -41,7 +41,7 @@ public abstract class SteppingTool : Component
     }
 }
 
-/// Looks at an object, once started; with `y` it turns only about the upright axis.
+/// Looks at an object, once started; with `y` it turns only about the vertical axis.
 public sealed class Tool_LookAt : SteppingTool
 {
     public SceneObject? lookAtObject;
@@ -96,7 +96,7 @@ public sealed class Tool_RotateAround : SteppingTool
     }
 }
 
-/// Spins about the upright axis.
+/// Spins about the vertical axis.
 public sealed class Rotate : Component
 {
     const float DegreesPerSecond = 100;
@@ -104,7 +104,7 @@ public sealed class Rotate : Component
     protected override void OnFrame() => Owner.Angles += new Vector3(0, DegreesPerSecond * Clock.Delta, 0);
 }
 
-/// A drag on its object spins the target, or the object itself, about the parent's upright axis.
+/// A drag on its object spins the target, or the object itself, about the parent's vertical axis.
 public sealed class SpinWith3DWorld : Component, IPointer
 {
     const float DegreesPerUnit = -0.5f;

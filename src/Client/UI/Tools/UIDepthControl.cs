@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Shifts the panels of a window against each other. The order of whole windows is `WindowOrder`'s.
+/// Offsets the depths of a window's panels. `WindowOrder` orders whole windows.
 public sealed class UIDepthControl : SingleInstance<UIDepthControl>
 {
     public const int INIT_DEPTH = 1;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Plays pictures that tables name in one text, "a/b/c", on the sprite beside it.
+/// Plays the frames that a table lists in one string, "a/b/c", on its object's sprite.
 public sealed class AnimationExcelController : Component
 {
     public string cur_anim_all = "";
@@ -21,7 +21,7 @@ public sealed class AnimationExcelController : Component
         Owner.GetOrAdd<FramePlayer>().Interval = seconds;
     }
 
-    /// An empty text stops the pictures and leaves the last one.
+    /// An empty string stops the animation on its current frame.
     public void CurrAtlasInfo()
     {
         var player = Owner.GetOrAdd<FramePlayer>();

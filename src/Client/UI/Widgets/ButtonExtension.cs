@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A button that tells one click from two.
+/// A button that distinguishes single from double clicks.
 public sealed class ButtonExtension : Button
 {
     public float doubleClickIntervalTime = 0.5f;
@@ -10,7 +10,7 @@ public sealed class ButtonExtension : Button
     public Signal onOneClick { get; } = new();
     public Signal onDoubleClick { get; } = new();
 
-    /// The answer comes when the time for a second click is over.
+    /// The click is reported when the double-click interval is over.
     public override void OnClick()
     {
         if (_clicks++ == 0)

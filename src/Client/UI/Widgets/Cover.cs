@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Lets a picture fill the whole screen, whatever its shape; what does not fit is cut off. It is never shown smaller than it is.
+/// Lets a picture fill the whole screen, at any aspect ratio, cropping the rest. It is never scaled down.
 public sealed class Cover : Component
 {
     /// The least distance from the follower's centre to the top of the screen.

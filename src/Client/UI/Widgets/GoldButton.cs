@@ -7,7 +7,7 @@ public sealed class GoldButton : Component
 
     public Label? m_label;
 
-    /// What it stands for.
+    /// The value that identifies this button.
     public int clickType = 2;
 
     protected override void OnCreated() => ListenAlways(UIEventEnum.GroupButtonChosen, Reset);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A context menu: entries are added by code, each with an action that gets the entry's text. A touch beside it closes it.
+/// A context menu: entries are added by code, each with an action that gets the entry's text. A click outside closes it.
 public sealed class Menu : Component
 {
     public enum Direction { Horizontal, Vertical }
@@ -17,10 +17,10 @@ public sealed class Menu : Component
     /// The entry from which the others are copied.
     public Label m_entry = null!;
 
-    /// Edge around the entries, the way from one to the next, and from the place at which the menu is put.
+    /// Padding around the entries, the step between entries, and the offset from the menu's position.
     public Vector3 m_padding, m_delta, m_offset;
 
-    /// So many entries lengthen the menu; more of them scroll.
+    /// The menu grows up to this many entries; beyond that it scrolls.
     public int m_maxNum = 8;
 
     /// Holds the entries; it is clipped to the background.
@@ -110,7 +110,7 @@ public sealed class Menu : Component
         mark.WorldPosition = label.Owner.WorldPosition;
     }
 
-    /// Marks the first entry with that text and does what it stands for.
+    /// Selects the first entry with that text and runs its action.
     public void Select(string? text)
     {
         if (_entries.FindIndex(entry => entry.Text == text) is >= 0 and var at)
@@ -134,7 +134,7 @@ public sealed class Menu : Component
         Owner.Position += m_offset;
     }
 
-    /// A touch on it leaves the menu open, such as on what opened it.
+    /// A click on this object does not close the menu, such as on the button that opened it.
     public void AddIgnore(SceneObject thing) => _ignored.Add(thing);
     public void ClearIgnore() => _ignored.Clear();
 

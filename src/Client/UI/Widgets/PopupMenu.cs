@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// One of a few fixed entries, shown on a button that folds their list out. A touch beside it folds it in.
+/// A drop-down of a few fixed entries. A click outside closes it.
 public sealed class PopupMenu : Component
 {
     public SceneObject m_button = null!, m_menu = null!;
@@ -44,7 +44,7 @@ public sealed class PopupMenu : Component
             Choose(m_labels[index], notify);
     }
 
-    /// Writes an entry again; what is chosen stays as it is shown.
+    /// Changes an entry's text; the displayed selection does not change.
     public void SetMenu(int index, string text)
     {
         if (index >= 0 && index < m_labels.Count)

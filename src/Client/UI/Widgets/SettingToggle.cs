@@ -1,13 +1,13 @@
 namespace Willowgate;
 
-/// Binds the toggle beside it to a row of `Settings`, by the row's name. It follows changes that others make.
+/// Binds its object's toggle to a row of `Settings`, by the row's name. It follows changes made elsewhere.
 public sealed class SettingToggle : Component
 {
     public string setting = "";
 
     SavedSetting<bool> Row => (SavedSetting<bool>)Settings.All.First(row => row.Name == setting);
 
-    /// Gives every toggle on and below the object the value with which a new account begins.
+    /// Resets every toggle on and below the object to its default.
     public static void ResetAll(SceneObject page)
     {
         List<SettingToggle> toggles = [];

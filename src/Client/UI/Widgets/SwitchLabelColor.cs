@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// The two looks of a tab's caption and of what lies behind it.
+/// The two styles of a tab's caption and background.
 public sealed class SwitchLabelColor : Component
 {
     public Label? txt_label;

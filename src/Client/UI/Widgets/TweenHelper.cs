@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Moves, turns and sizes an object for a time, then calls back. The "By" forms have the same target, but take a speed.
+/// Tweens an object's position, rotation or scale, then calls back. The "By" forms have the same target, but take a speed.
 public static class TweenHelper
 {
     public static void MoveTo(SceneObject obj, float x, float y, float z, float time, bool isLocal, float delay, Action? done) =>

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// What can be done with a name or a member that was clicked: up to ten buttons below each other.
-/// Open it, hang it into the clicked thing, place it, then say what it offers. A press beside it closes it.
+/// The action menu for a clicked name or member: up to ten buttons in a column. Open it, attach it to the clicked object, position it,
+/// then set its actions. A click outside closes it.
 [Window]
 public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBase>
 {
@@ -21,7 +21,7 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 
     public void SetPos(float x, float y, float z) => Owner.Position = new(x, y, z);
 
-    /// It leaves the thing into which it was hung.
+    /// Also detaches it from the clicked object.
     public override void Hide()
     {
         UIRootInstrance.instance.JoinPanel(Owner, UIAnchorEnum.Center);

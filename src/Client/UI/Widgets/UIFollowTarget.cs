@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Keeps a piece of the interface over a thing of the world, and hides it while that is out of view.
+/// Keeps a widget over a world object, and hides it while that object is out of view.
 public class UIFollowTarget : Component
 {
     public SceneObject? target;
@@ -35,7 +35,7 @@ public class UIFollowTarget : Component
     }
 }
 
-/// Lays a grid out again once what stands in it has its place.
+/// Lays a grid out again once its children are in place.
 public sealed class UIGridRef : Component
 {
     public Grid? m_grid;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A line whose letters hop one after another.
+/// A line whose characters hop one after another.
 public sealed class UIJumpLabel : Component
 {
     public enum Pivot { Left, Center }
@@ -9,7 +9,7 @@ public sealed class UIJumpLabel : Component
     const double Interval = 0.03;
     const float Height = 3.6f;
 
-    /// The first label. The others, one a letter, are copied from it.
+    /// The first label. The others, one per character, are copied from it.
     public Label? label;
     public Pivot m_pivot = Pivot.Center;
 
@@ -35,7 +35,7 @@ public sealed class UIJumpLabel : Component
         (_hops, _step, _last) = (0, 0, Clock.Real);
     }
 
-    /// Each letter keeps the marks that stand around the text.
+    /// Each character keeps the markup that surrounds the text.
     void Spell(string text, Label first)
     {
         string plain = Markup.Strip(text);

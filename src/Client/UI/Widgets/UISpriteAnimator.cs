@@ -1,18 +1,18 @@
 namespace Willowgate;
 
-/// Plays pictures once, forward to open something and backward to close it. The last one of the list is never shown.
+/// Plays frames once, forward to open something and backward to close it. The last one of the list is never shown.
 public sealed class UISpriteAnimator : Component
 {
     public Sprite? m_sprite;
     public List<string> m_group = [];
 
-    /// Seconds a picture.
+    /// Seconds per frame.
     public float m_time = 0.1f;
 
     public void PlayMenu() => Player?.Play();
     public void ReverseMenu() => Player?.Reverse();
 
-    /// Without `restart` they go on from the picture that is shown.
+    /// Without `restart` it continues from the current frame.
     public void Play(bool restart) => PlayTowards(forward: true, restart);
     public void Reverse(bool restart) => PlayTowards(forward: false, restart);
 
@@ -42,7 +42,7 @@ public sealed class UISpriteAnimator : Component
     }
 }
 
-/// Plays all pictures of the sprite's atlas whose names begin like the present one, up to the first "_".
+/// Plays all pictures of the sprite's atlas whose names share the current one's prefix, up to the first "_".
 public sealed class AnimationController : Component
 {
     public float anim_timer_play = 0.2f;
@@ -55,14 +55,14 @@ public sealed class AnimationController : Component
             SwitchSprite();
     }
 
-    /// Changes to the pictures for trying it out.
+    /// Switches to the test frames.
     public void SwitchSprite()
     {
         Owner.Get<Sprite>()?.Picture = "hjxl_icon1";
         CurrAtlasInfo();
     }
 
-    /// Collects the pictures anew.
+    /// Rebuilds the frame list.
     public void CurrAtlasInfo()
     {
         if (Owner.Get<Sprite>() is not { Atlas: { } atlas } sprite)
