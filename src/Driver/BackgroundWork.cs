@@ -2,8 +2,8 @@ using System.Diagnostics;
 
 namespace Willowgate.Driving;
 
-/// A clock that is moved by hand must stand still while other threads load, decode or download. Otherwise a busy machine would
-/// turn their milliseconds into seconds of the game.
+/// A manual clock must stand still while other threads load, decode or download. Otherwise a busy machine would turn their milliseconds
+/// into seconds of the game.
 public static class BackgroundWork
 {
     static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(5);

@@ -3,8 +3,8 @@ namespace Willowgate.Driving;
 /// A step could not be done, or the run has logged errors.
 public sealed class DriverException(string message) : Exception(message);
 
-/// One run of the client: a clean state, a data folder of its own, the tables, and its log.
-/// `Dispose` resets the client and throws if an error was logged that nobody has taken.
+/// One run of the client: a clean state, a data folder of its own, the tables, and its log. `Dispose` resets the client and throws if
+/// an error was logged that was not consumed with `TakeErrors`.
 public class ClientHost : IDisposable
 {
     readonly List<string> _lines = [];
@@ -28,17 +28,17 @@ public class ClientHost : IDisposable
 
     public static AppOptions Headless => new() { Headless = true, Assemblies = [typeof(Game).Assembly] };
 
-    /// Deleted at the end. The data folder lies in it.
+    /// Deleted at the end. The data folder is inside it.
     public string TempFolder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
 
-    /// No program is started for a web page: its address comes here, as long as `HasBrowser` is set.
+    /// Records the addresses of opened web pages instead of starting a browser, as long as `HasBrowser` is set.
     public List<string> OpenedPages { get; } = [];
     public bool HasBrowser { get; set; }
 
     /// All that was logged so far, each line as "Kind text".
     public List<string> Lines { get { lock (_lines) return [.. _lines]; } }
 
-    /// The logged errors that nobody has taken yet.
+    /// The logged errors that `TakeErrors` has not consumed yet.
     public List<string> Errors { get { lock (_lines) return [.. _errors.Select(error => error.Text)]; } }
 
     /// The errors logged so far; they are expected, and no longer fail the run.
@@ -83,7 +83,7 @@ public class ClientHost : IDisposable
             throw new DriverException($"Errors were logged:\n{string.Join('\n', _errors.Take(5).Select(Describe))}");
     }
 
-    /// Ends the run; a derived class ends here what it has started.
+    /// Ends the run; a derived class overrides this to stop what it has started.
     protected virtual void Stop() => ClientState.Reset();
 
     protected void ClearLines()

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate.Driving;
 
-/// The one reset of the client. At its first call it records every static field of the client and the tables, and the objects and
-/// collections that they hold; later calls put all of it back. So a new singleton, bus, seam or registry needs no line here.
+/// Resets the client between runs. At its first call it records every static field of the client and the tables, and the objects and
+/// collections that they hold; later calls restore all of it. So a new singleton, bus, seam or registry needs no line here.
 public static class ClientState
 {
     const BindingFlags Declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -66,7 +66,7 @@ public static class ClientState
             foreach (var field in type.GetFields(Declared | BindingFlags.Instance))
             {
                 object? inner = field.GetValue(value);
-                // A struct is put back as a whole by whatever holds it.
+                // A struct is restored as a whole by whatever holds it.
                 if (!type.IsValueType && !field.IsInitOnly)
                     s_fields.Add((value, field, inner));
                 Record(inner);

@@ -55,7 +55,7 @@ public partial class Driver
         Click(new(point.X, point.Y));
     }
 
-    /// Two clicks at one point. The second comes before the client has heard any answer to the first.
+    /// Two clicks at one point. The second comes before the client has received any answer to the first.
     public void DoubleClick(string path)
     {
         Vector2 point = PointOf(path);
@@ -73,7 +73,7 @@ public partial class Driver
         Settle();
     }
 
-    /// The button goes down and stays so until `Release`. No time passes.
+    /// Presses the button and holds it until `Release`. No time passes.
     public void PressDown(string path) => Fake.Press(PointOf(path));
 
     public void Release()
@@ -94,7 +94,7 @@ public partial class Driver
         Drag(start, ParsePoint(to) ?? UiQuery.CentreOf(Find(to)));
     }
 
-    /// By so many pixels to the right and down.
+    /// Drags by that many pixels to the right and down.
     public void Drag(string from, float right, float down)
     {
         Vector2 start = PointOf(from);

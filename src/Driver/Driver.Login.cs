@@ -25,7 +25,7 @@ public partial class Driver
             SceneObject.Find("Start")?.Get<MainSendHeart>()?.DestroyNow();
     }
 
-    /// Stands in the world as that sample role, without a click. A role that plays already leaves through the choice of roles.
+    /// Enters the world as that sample role, without any click. A role that is already playing leaves through role selection first.
     public void Enter(SampleRole role = SampleRole.Warrior)
     {
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))

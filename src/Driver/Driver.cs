@@ -127,14 +127,14 @@ public partial class Driver : ClientHost
             FinishPendingWork();
     }
 
-    /// Lets so many seconds of the game pass. For minutes and more take longer frames, up to 0.2 s.
+    /// Advances the game by that many seconds. For waits of minutes use longer frames, up to 0.2 s.
     public void Wait(double seconds, double frame = FrameSeconds)
     {
         for (int i = 0; i < Math.Round(seconds / frame); i++)
             Step(frame);
     }
 
-    /// Lets time pass until the condition holds; fails after so many seconds of the game.
+    /// Advances the game until the condition holds; fails after that many game seconds.
     public void Until(Func<bool> condition, double seconds = 20, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (double end = Clock.Real + seconds; !condition(); Step())
@@ -142,7 +142,7 @@ public partial class Driver : ClientHost
                 throw Failure($"Not within {seconds} s: {what}");
     }
 
-    /// Lets half a second pass, and a change of map come to its end.
+    /// Advances half a second, and waits for a running map change to end.
     public void Settle()
     {
         Wait(SettleSeconds);
@@ -226,7 +226,7 @@ public partial class Driver : ClientHost
         BackgroundWork.WaitUntilIdle();
     }
 
-    /// When the sender has closed, the receiver is still to notice it.
+    /// When the sender has closed, the receiver has yet to notice it.
     static bool HasArrived(IFrameLink from, IFrameLink to) => !to.IsOpen || from.IsOpen && to.FramesReceived >= from.FramesSent;
 
     /// Both ends of the client's connection; null while there is none.

@@ -3,7 +3,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Driving;
 
-/// Plays a text file: a step a line, "#" begins a comment line, and an argument with spaces stands in double quotes.
+/// Runs a script file: one step per line, "#" begins a comment line, and an argument with spaces goes in double quotes.
 public sealed partial class DriverScript(Driver game, string pictureFolder)
 {
     public const string Help = """

@@ -66,7 +66,7 @@ static class Program
     static int PlayAs(SampleRole role, string[] args)
     {
         using var game = new Driver(new() { Title = "Willowgate", DataFolder = Path.Combine(Files.Data, "samples"), Assemblies = [typeof(Game).Assembly] });
-        // A person is playing, and wants to see the pages that he opens.
+        // In interactive play, web pages really open in the browser.
         Device.Browser = Device.StartSystemBrowser;
         LogFile.Start();
         game.ServerPrinted += Console.WriteLine;
@@ -81,7 +81,7 @@ static class Program
         return 0;
     }
 
-    /// The clock is moved by hand, so a slow machine changes nothing; and unless somebody watches, only the pictures are drawn.
+    /// The clock is manual, so a slow machine changes nothing; unless the run is watched, only the frames for pictures are drawn.
     static int RunScript(string file, string[] args)
     {
         string[] lines = file == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(file);
@@ -89,7 +89,7 @@ static class Program
         int[] size = [.. (After("--size", args) ?? "1280x720").Split('x').Select(int.Parse)];
         using var game =
             new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[^1], ClockByHand = true, Assemblies = [typeof(Game).Assembly] });
-        // Who begins at the splash also goes through the update of an installed game.
+        // A script that starts at the splash also runs the update of an installed game.
         if (lines.Any(line => line.Trim() == "launch") && UsePackage(game.Server) is { } package)
             App.Start(App.Options with { ContentFolder = package });
         game.ServerPrinted += Console.WriteLine;

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Willowgate.PracticeServer;
 
-/// A typed command cannot be carried out. The message is shown to whoever typed it.
+/// A typed command cannot be carried out. The message is shown at the terminal.
 public sealed class CommandException(string message) : Exception(message)
 {
     public static void ThrowIfOutside(long value, long least, long most)
@@ -13,7 +13,7 @@ public sealed class CommandException(string message) : Exception(message)
     }
 }
 
-/// What can be typed while the server runs. A handler's parameters give the command's arguments and its usage line.
+/// The server's terminal commands. A handler's parameters give the command's arguments and its usage line.
 sealed class Commands(Func<IReadOnlyList<Session>> playing)
 {
     sealed record Command(string Word, string Help, Delegate Handler)

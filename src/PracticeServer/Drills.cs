@@ -29,7 +29,7 @@ sealed class Drills
     public (DrillAction Action, int Code) Match(string request)
     {
         var (action, _, code) = _running.Find(drill => drill.At == request || drill.At == "0");
-        // Silence lasts: after the request at which it began nothing is answered any more.
+        // Silence persists: no later request is answered either.
         IsSilent |= action == DrillAction.Silence;
         return IsSilent ? (DrillAction.Silence, 0) : (action, code);
     }

@@ -28,7 +28,7 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     /// When the file was last changed.
     public DateTime? Modified { get; init; }
 
-    /// Which part of the file this is, as the header says it.
+    /// The value of the Content-Range header.
     public string? Range { get; init; }
 
     /// The connection breaks after so many bytes of the body.
@@ -43,7 +43,7 @@ public sealed record HttpReply(int Status, byte[] Body, string Type = "applicati
     public static implicit operator HttpReply(byte[] bytes) => new(200, bytes);
 }
 
-/// A minimal HTTP server for local clients: one request a connection.
+/// A minimal HTTP server for local clients: one request per connection.
 sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
 {
     const int LargestHead = 65_536, LargestBody = 16_777_216;

@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 
 public enum Kind { Request, Reply, Http, Error }
 
-/// One thing that happened. `Id` is the message's, `Text` the HTTP path or the error.
+/// One log entry. `Id` is the message's, `Text` the HTTP path or the error.
 public readonly record struct Entry(double Time, Kind Kind, int Id, string Text)
 {
     public override string ToString() =>
@@ -27,7 +27,7 @@ public sealed class Record
     /// Protocol violations of a client, unanswered requests and exceptions of features. A correct run has none.
     public string[] Errors { get { lock (_entries) return [.. _errors]; } }
 
-    /// How often this message came or went since the start.
+    /// How often this message was received or sent since the start.
     public int Count(int id) { lock (_entries) return _ids.GetValueOrDefault(id); }
 
     /// How often this path was asked for since the start.

@@ -7,7 +7,7 @@ public sealed partial class Server
 
     static readonly TimeSpan s_timeZone = TimeSpan.FromHours(8);
 
-    /// A clock that is moved by hand always starts on this Wednesday morning, so that no test depends on when it runs.
+    /// A manual clock always starts on this Wednesday morning, so that no test depends on when it runs.
     static readonly DateTime s_fixedStart = new(2026, 6, 10, 10, 0, 0);
 
     /// Unix milliseconds at second 0 of `Uptime`.
@@ -17,7 +17,7 @@ public sealed partial class Server
     /// A new day has begun, at midnight or by `day`. Raised before `TimeChanged`.
     public event Action? DayChanged;
 
-    /// Raised for each playing role after `day`, `clock` and midnight: a feature sends its state anew.
+    /// Raised for each playing role after `day`, `clock` and midnight: a feature sends its state again.
     public event Action<Session>? TimeChanged;
 
     /// Seconds since the start. It never jumps: cooldowns and durations are measured by it.

@@ -9,7 +9,7 @@ public sealed partial class Server
     /// Raised for each well-formed request, before drills and features see it.
     public event Action<IMessage>? RequestReceived;
 
-    /// While set, requests wait as on a slow line; they are answered in their order when it is cleared.
+    /// While set, requests are queued, as on a slow connection; they are answered in their order when it is cleared.
     internal bool HoldsRequests
     {
         get;
@@ -24,7 +24,7 @@ public sealed partial class Server
     /// The ids of the requests that a feature handles.
     public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
 
-    /// Handles a request. One feature a message.
+    /// Handles a request. Only one feature may handle each message.
     public void On<T>(Action<Session, T> answer) where T : class, IMessage, new() =>
         _answers.Add(new T().MessageId, (session, request) => answer(session, (T)request));
 
@@ -97,7 +97,7 @@ public sealed partial class Server
             Fail("is no message that anybody knows", id);
         else if (session.Identity == null)
             Fail("came before the identity", id);
-        // The choice of roles asks the game server itself for the way to another one.
+        // The role selection screen asks the game server itself for the address of another server.
         else if (!request.GetType().Name.StartsWith(session.IsGame ? "c2gs_" : "c2ls_", StringComparison.Ordinal)
             && request is not c2ls_request_sel_gameserver)
             Fail($"came to the {(session.IsGame ? "game" : "login")} gateway", id);

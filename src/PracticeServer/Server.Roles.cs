@@ -18,7 +18,7 @@ public sealed partial class Server
     /// The role's client has loaded a map: the first one, or the next.
     public event Action<Session>? Arrived;
 
-    /// The connection is lost, or the client has gone back to the choice of roles. The session still knows the role.
+    /// The connection is lost, or the client has gone back to the role selection. The session still knows the role.
     public event Action<Session>? Left;
 
     public event Action<Session>? SessionEnded;

@@ -5,20 +5,20 @@ namespace Willowgate.PracticeServer;
 
 public sealed class ServerOptions
 {
-    /// The first of three ports; one that is taken is passed over. 0 lets the system choose.
+    /// The first of three ports; a port in use is skipped. 0 lets the system choose.
     public int Port { get; init; } = 9180;
 
-    /// Time stands still but for `Advance`.
+    /// A manual clock: time moves only with `Advance`.
     public bool ClockByHand { get; init; }
 
-    /// Where lines for the person at the terminal go.
+    /// Receives the lines for the terminal.
     public Action<string> Print { get; init; } = Console.WriteLine;
 
-    /// What is answered besides configuration, gateways and heartbeats; null = all that this project can.
+    /// The features to run besides configuration, gateways and heartbeats; null = all.
     public IServerFeature[]? Features { get; init; }
 }
 
-/// The other end of the game on one machine: configuration, gateways, and what the features answer. All of it is in memory.
+/// A local server for the game: configuration, gateways and the features' handlers. All state is in memory.
 public sealed partial class Server : IDisposable
 {
     readonly ServerOptions _options;
@@ -41,7 +41,7 @@ public sealed partial class Server : IDisposable
         OpenedOn = LocalTime.Date.AddDays(1 - DefaultDay);
     }
 
-    /// Address of the configuration and of all else that is asked by HTTP, without a final slash.
+    /// Base address of the configuration and all other HTTP endpoints, without a trailing slash.
     public string Address { get; private set; } = "";
     public IPEndPoint LoginGateway { get; private set; } = null!;
     public IPEndPoint GameGateway { get; private set; } = null!;
@@ -85,7 +85,7 @@ public sealed partial class Server : IDisposable
         .OrderBy(feature => feature.Order)
         .ThenBy(feature => feature.GetType().Name, StringComparer.Ordinal);
 
-    /// Answers this path and all below it; the longest path that fits wins.
+    /// Answers this path and all below it; the longest matching path wins.
     public void Http(string path, Func<HttpRequest, HttpReply> answer) => _paths.Add(path.TrimEnd('/'), answer);
 
     /// Adds a command. The handler's parameters are its arguments: `(Session session, int id, int count = 1) => …` is "give ID [COUNT]".
@@ -129,16 +129,16 @@ public sealed partial class Server : IDisposable
     /// Raised by `clear`: a feature ends the drills that it runs itself.
     public event Action? DrillsEnded;
 
-    /// Runs again and again.
+    /// Runs repeatedly at that interval.
     public void Every(double seconds, Action action) => _loop.Every(seconds, action);
 
-    /// Runs once, after so many seconds. What concerns a role takes `Session.After`, which survives a lost connection.
+    /// Runs once, after so many seconds. For a role's timers use `Session.After`, which survives a lost connection.
     public void After(double seconds, Action action) => _loop.After(seconds, action);
 
     /// Runs on the server's thread, as all features do, and waits for it.
     public void Invoke(Action action) => _loop.Invoke(action);
 
-    /// Moves a clock that is moved by hand.
+    /// Advances the manual clock.
     public void Advance(double seconds) => _loop.Advance(seconds);
 
     public void Dispose()

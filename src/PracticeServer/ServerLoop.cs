@@ -70,7 +70,7 @@ sealed class ServerLoop(bool clockByHand, Action<Exception> failed)
 
     public void After(double seconds, Action action) => _timers.Enqueue((action, Once), Time + seconds);
 
-    /// Moves a clock that is moved by hand; what is due meanwhile runs at its own time.
+    /// Advances the manual clock; timers that fall due meanwhile run at their own times.
     public void Advance(double seconds) => Invoke(() =>
     {
         var end = _moved + seconds;

@@ -5,7 +5,7 @@ public sealed partial class Session
 {
     const int FloatingTip = 1;
 
-    /// Shows a floating line: a refusal in words, where the reply has no code.
+    /// Shows a floating line: an error text for replies that have no result code.
     public void Tip(string text) => Send(TipMessage(text));
 
     /// The answer to an NPC operation.

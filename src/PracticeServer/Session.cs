@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// One connection to one of the gateways, from its identity on.
+/// One connection to one of the gateways, after the client has identified.
 public sealed partial class Session
 {
     readonly IFrameLink _link;
@@ -19,7 +19,7 @@ public sealed partial class Session
     /// It leads to a game server, not to the login server.
     public bool IsGame { get; }
 
-    /// What the client said of itself; null until then.
+    /// The client's identity record; null until it arrives.
     public Identity? Identity { get; internal set; }
 
     /// The role that plays here; 0 until one is chosen.
@@ -54,7 +54,7 @@ public sealed partial class Session
         _link.Send(Frame.Write(FrameCommand.BufferAck, message));
     }
 
-    /// Changes the role without a message, for what the client is about to learn as a whole.
+    /// Changes the role without a message, when the client is about to get the full state anyway.
     internal void Silently(Action change)
     {
         IsMuted = true;
@@ -86,7 +86,7 @@ public sealed partial class Session
         _link.Send(Frame.Write(FrameCommand.BufferAck, (int)GameCode.CMD_W2C_ASSUGN_IDENTITY, assigned.ToArray()));
     }
 
-    /// Reads until the connection ends. Messages are taken apart here and answered on the server's thread.
+    /// Reads until the connection ends. Messages are parsed here and answered on the server's thread.
     internal async Task Serve()
     {
         var reason = await _link.Run(Receive).ConfigureAwait(false);
@@ -113,7 +113,7 @@ public sealed partial class Session
     }
 }
 
-/// The record with which a client introduces itself to a gateway.
+/// The identity record that a client sends to a gateway.
 public sealed record Identity(byte Version, byte ServerType, int ServerId, string Platform, string DeviceId, string Device)
 {
     internal static Identity Read(ReadOnlySpan<byte> record)

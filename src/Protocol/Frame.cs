@@ -13,15 +13,14 @@ public enum FrameCommand : short
     BufferAck = 6,
 }
 
-/// One frame of the gateway connection: length (2 bytes, itself included), command (2), body.
-/// The body of a request, reply or push is a packet: length (2, itself included), message id (2), message.
-/// Everything on this connection has its least significant byte first.
+/// One frame of the gateway connection: length (2 bytes, itself included), command (2), body. The body of a request, reply or push is a
+/// packet: length (2, itself included), message id (2), message. Everything on this connection is little-endian.
 public readonly ref struct Frame
 {
     /// A receiver reads the length as a signed number.
     public const int Largest = short.MaxValue;
 
-    /// A request may carry a packet of the largest size, and has a head of its own.
+    /// A request may carry a packet of the largest size, and has a header of its own.
     public const int LargestRequest = Largest + 4;
 
     public FrameCommand Command { get; }
@@ -29,7 +28,7 @@ public readonly ref struct Frame
     /// The message's number; 0 in a frame without a packet.
     public int Id { get; }
 
-    /// The message, or all that follows the command. Stands in the reader's buffer until more bytes are added to it.
+    /// The message, or all that follows the command. It points into the reader's buffer and is valid until more bytes are added.
     public ReadOnlySpan<byte> Body { get; }
 
     public Frame(ReadOnlySpan<byte> frame)
@@ -70,7 +69,7 @@ public readonly ref struct Frame
         return Finish(ref to, command, message.MessageId);
     }
 
-    /// The same for the few packets whose content is no message.
+    /// The same for the few packets whose content is not a message.
     public static ArraySegment<byte> Write(FrameCommand command, int id, ReadOnlySpan<byte> body)
     {
         var to = new WireWriter(body.Length + 8);
@@ -107,7 +106,7 @@ public readonly ref struct Frame
     }
 }
 
-/// Cuts a stream of bytes, in whatever pieces it comes, into frames. With `readsPackets` the stream holds bare packets.
+/// Splits a byte stream, however it is fragmented, into frames. With `readsPackets` the stream holds bare packets.
 public sealed class FrameReader(int largest, bool readsPackets = false)
 {
     byte[] _buffer = new byte[largest * 2];

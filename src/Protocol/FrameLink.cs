@@ -101,7 +101,7 @@ public sealed class FrameLink : IFrameLink
                     await _stream.WriteAsync(frame).ConfigureAwait(false);
                     ArrayPool<byte>.Shared.Return(frame.Array!);
                 }
-            // The other side reads to the end and closes; closing first could take the last frames from it.
+            // The other side reads to the end and closes; closing first could make it lose the last frames.
             _stream.Socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception e) when (IsEnd(e))

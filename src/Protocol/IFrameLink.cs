@@ -10,15 +10,15 @@ public interface IFrameLink
     int LocalPort { get; }
     int RemotePort { get; }
 
-    /// The counts of both ends tell whether a frame is still on its way.
+    /// The counts of both ends tell whether a frame is still in flight.
     int FramesSent { get; }
     int FramesReceived { get; }
 
-    /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends.
-    /// The answer says why: null when either side closed it or the network failed, else what the handler or the reader threw.
+    /// Hands every frame that arrives to the handler, on a worker thread, until the connection ends. The result gives the reason: null
+    /// when either side closed it or the network failed, else what the handler or the reader threw.
     Task<Exception?> Run(FrameHandler handler);
 
-    /// Takes over a pooled array, as `Frame.Write` makes them. After the end it goes nowhere.
+    /// Takes ownership of a pooled array from `Frame.Write`. After the connection has ended it is dropped.
     void Send(ArraySegment<byte> frame);
 
     /// Ends the connection once the other side has read all that was sent before, or after two seconds.

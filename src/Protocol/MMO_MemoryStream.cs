@@ -4,8 +4,7 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// The gateway's own records: numbers with the least significant byte first, texts as a 16-bit length and UTF-8.
-/// Reading past the end gives zeros.
+/// The gateway's own records: little-endian numbers, strings as a 16-bit length and UTF-8. Reading past the end gives zeros.
 public sealed class MMO_MemoryStream : MemoryStream
 {
     public MMO_MemoryStream() { }
@@ -42,7 +41,7 @@ public sealed class MMO_MemoryStream : MemoryStream
         Write(bytes);
     }
 
-    /// A 16-bit length, then the record as it lies in memory.
+    /// A 16-bit length, then the record in its memory layout.
     public void WriteObject<T>(T record) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(new ReadOnlySpan<T>(in record));

@@ -7,20 +7,20 @@ namespace Willowgate.Protocol;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MessageHandlerAttribute : Attribute
 {
-    /// The method copies what it needs: message, records and lists go back to a pool after the call.
-    /// Only for what comes many times a second. All others may keep what they get.
+    /// The method copies what it needs: message, records and lists go back to a pool after the call. Only for high-frequency messages.
+    /// Other handlers may keep their message.
     public bool Reuse { get; set; }
 
     /// A second id with the same message class.
     public int Also { get; set; }
 }
 
-/// What happens with the messages of one id.
+/// How the messages of one id are parsed and handled.
 public abstract class MessageRoute(int id)
 {
     public int Id => id;
 
-    /// The message that this body holds.
+    /// Parses a body.
     public abstract IMessage Read(ReadOnlySpan<byte> body);
 
     /// Calls the handler.
@@ -34,7 +34,7 @@ public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = fal
 {
     readonly Func<Action<T>>? _find;
 
-    /// Handlers are private methods of their feature: the first message looks its own up.
+    /// Handlers are private methods of their feature: each is looked up when its first message arrives.
     public MessageRoute(int id, Type owner, string method, bool reuse) : this(id, null, reuse) =>
         _find = () => owner.GetMethod(method, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, [typeof(T)])!.CreateDelegate<Action<T>>();
 

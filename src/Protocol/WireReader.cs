@@ -9,7 +9,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
     [ThreadStatic]
     static int s_unknownFields;
 
-    /// How many fields that their class does not know this thread has read.
+    /// The number of unknown fields that this thread has read.
     public static int UnknownFields => s_unknownFields;
 
     const int Number = 0, Eight = 1, Sized = 2, Four = 5;
@@ -49,7 +49,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         return Take(length > int.MaxValue ? int.MaxValue : (int)length);
     }
 
-    /// Numbers of a list may also come as one field.
+    /// A list of numbers may also be packed into one field.
     public void Packed(List<int> to)
     {
         var numbers = new WireReader(Bytes());
@@ -64,7 +64,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
             to.Add(numbers.Int64());
     }
 
-    /// Keeps the current field, which its class does not know, as it stands. A known one has come with a wrong kind of value.
+    /// Preserves the current field's bytes as an unknown field. For a known field this means that it came with the wrong wire type.
     public void Keep(uint key, bool isKnown, ref List<byte>? unknown)
     {
         if (isKnown)

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Willowgate.Protocol;
 
-/// Writes tagged fields into a pooled array that grows. A key is tag × 8 + kind of value.
+/// Writes tagged fields into a pooled array that grows. A key is tag × 8 + wire type.
 public ref struct WireWriter(int capacity)
 {
     byte[] _buffer = ArrayPool<byte>.Shared.Rent(capacity);
@@ -31,7 +31,7 @@ public ref struct WireWriter(int capacity)
             ArrayPool<byte>.Shared.Return(Detach());
     }
 
-    /// Room for what is filled in later.
+    /// Reserves space to be filled in later.
     public Span<byte> Reserve(int count)
     {
         var room = Room(count)[..count];
@@ -87,7 +87,7 @@ public ref struct WireWriter(int capacity)
         var start = ++_at;
         value.WriteTo(ref this);
         var length = (uint)(_at - start);
-        // Most records are short. A longer one moves on to make room for its length.
+        // Most records are short. A longer one is shifted to make room for its length prefix.
         var more = SizeOf(length) - 1;
         if (more > 0)
         {
@@ -98,7 +98,7 @@ public ref struct WireWriter(int capacity)
         Number(_buffer.AsSpan(start - 1), length);
     }
 
-    /// Fields that are already in their form for the wire.
+    /// Writes fields that are already encoded.
     public void Raw(List<byte>? fields) => Raw(CollectionsMarshal.AsSpan(fields));
 
     public void Raw(ReadOnlySpan<byte> bytes)

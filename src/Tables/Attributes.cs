@@ -39,7 +39,7 @@ public static partial class AttributeDefManager
 
     static bool IsPercentage(AttributeDef row) => row.m_type2 == 1;
 
-    /// Seven digits, no zeros behind them.
+    /// Seven digits, no trailing zeros.
     static string Text(float value) => value.ToString("0.#######", CultureInfo.InvariantCulture);
 }
 
@@ -53,14 +53,14 @@ public sealed partial class ReincarnationDef
     public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_consume);
 }
 
-/// Each row is one level of one growth function. Of rows that claim the same level the last counts.
+/// Each row is one level of one growth function. Of rows with the same level the last wins.
 public static partial class Attribute_summaryDefManager
 {
     static ILookup<int, Attribute_summaryDef> s_byFunction = Array.Empty<Attribute_summaryDef>().ToLookup(row => row.m_tipy);
 
     static partial void Loaded() => s_byFunction = data.Values.ToLookup(row => row.m_tipy);
 
-    /// Where a function begins, or null.
+    /// The first level of a function, or null.
     public static Attribute_summaryDef? GetInitData(int function) => s_byFunction[function].LastOrDefault(row => row.m_level < 2);
 
     public static Attribute_summaryDef? GetData(int function, int level) => s_byFunction[function].LastOrDefault(row => row.m_level == level);

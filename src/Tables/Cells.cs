@@ -3,8 +3,8 @@ using System.Globalization;
 
 namespace Willowgate.Tables;
 
-/// Cells that hold lists of numbers: entries separated by ";", the numbers of one by ",". Each text is parsed once
-/// and kept. An empty entry is skipped; one that is broken is dropped and reported.
+/// Cells that hold lists of numbers: entries separated by ";", the numbers of one by ",". Each text is parsed once and cached. An empty
+/// entry is skipped; one that is broken is dropped and reported.
 public static class Cells
 {
     internal sealed record Parsed(int[][] Entries, bool Broken);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Willowgate.Tables;
 
-/// The checksum by which texts serve as keys: asset paths, names of functions.
+/// The checksum that turns strings into keys: asset paths, function names.
 public static class Crc32
 {
     /// The usual CRC-32 of the text's UTF-8 bytes; 0 for an empty text.

@@ -20,7 +20,7 @@ public sealed partial class XilianDef
 
 public sealed partial class Equip_rand_propDef
 {
-    /// The cell with the ranges that a reroll can give an attribute, "least,most;…".
+    /// The cell with the ranges that a reroll can give an attribute, "min,max;…".
     public string Ranges(int attribute) => attribute switch
     {
         2 => m_hp,

@@ -9,8 +9,8 @@ public static partial class GameTables
     /// Where a broken cell is reported, once each.
     public static Action<string> Log { get; set; } = Console.Error.WriteLine;
 
-    /// Loads every table by the name of its file ("ItemDef.bytes") and returns what went wrong. Only a whole file
-    /// counts: it replaces the rows. One that is missing or broken leaves its table as it was.
+    /// Loads every table by the name of its file ("ItemDef.bytes") and returns the errors. A valid file replaces the table's rows. One
+    /// that is missing or broken leaves its table as it was.
     public static IReadOnlyList<string> Load(Func<string, byte[]?> read)
     {
         var faults = new List<string>();

@@ -6,7 +6,7 @@ public interface IPlayerFacts
     /// How much of a currency (1 to 5) or of an item the player has, bound or not.
     long Held(int itemOrCurrency);
 
-    /// Whether a piece of this equipment with at least one star lies in the bag.
+    /// Whether a piece of this equipment with at least one star is in the bag.
     bool HoldsStarred(int item);
 
     int Level { get; }

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Willowgate.Tables;
 
-/// Where things stand, by map: monster, NPC or portal → its cell. Of two places of one thing the first counts.
+/// Positions by map: monster, NPC or portal → its cell. For a duplicate the first entry wins.
 sealed class Places
 {
     static readonly IReadOnlyDictionary<int, Cell> s_none = ReadOnlyDictionary<int, Cell>.Empty;
@@ -39,7 +39,7 @@ public static partial class NpcDefManager
 {
     static Places s_places = new();
 
-    /// NPC → its cell on that map. One without a body stands nowhere.
+    /// NPC → its cell on that map. An NPC without a model has no position.
     public static IReadOnlyDictionary<int, Cell> GetNpcInfo(int mapId) => s_places.On(mapId);
 
     static partial void Loaded() => s_places = new(
@@ -76,7 +76,7 @@ public sealed class SafeAreaInfo(IReadOnlyList<Vector2> corners)
     /// Column and row of each corner.
     public IReadOnlyList<Vector2> safeArea { get; } = corners;
 
-    /// By counting the edges to the right. A left or upper edge belongs to it, a right or lower one does not.
+    /// Point-in-polygon test by ray casting. Left and upper edges are inside; right and lower edges are outside.
     public bool Contains(float x, float z)
     {
         bool isInside = false;

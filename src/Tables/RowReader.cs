@@ -27,7 +27,7 @@ public ref struct RowReader(ReadOnlySpan<byte> bytes)
         return length == 0 ? "" : Text(Take(length));
     }
 
-    /// Icons, models and costs come again and again: most of them are made into a text only once.
+    /// Icons, models and costs repeat often, so their strings are cached.
     string Text(ReadOnlySpan<byte> text)
     {
         int middle = text[text.Length / 2], last = text[^1], beforeLast = text[Math.Max(0, text.Length - 2)];

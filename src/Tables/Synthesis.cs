@@ -8,8 +8,8 @@ public sealed partial class SynthesisDef
     public IReadOnlyDictionary<int, (int count, int bind)> GetCost() => Cells.Cost(m_material);
 }
 
-/// The recipes, and the checks of material and condition cells that all features share. The server decides; these
-/// only tell beforehand what a button may do.
+/// The recipes, and the checks of material and condition cells that all features share. The server decides; these only predict whether
+/// a button's request can succeed.
 public static partial class SynthesisDefManager
 {
     static readonly IPlayerFacts s_noPlayer = new NoPlayer();
@@ -18,7 +18,7 @@ public static partial class SynthesisDefManager
     /// The player of this client. The bag sets it.
     public static IPlayerFacts? Player { get; set; }
 
-    /// Tells the player which item or currency is missing; the flag is set when the tenfold check asks. The windows set it.
+    /// Shows the player which item or currency is missing; the flag is set when the tenfold check asks. The windows set it.
     public static Action<int, bool>? Missing { get; set; }
 
     /// Category → its sub-categories, both in the order of the rows.
@@ -33,7 +33,7 @@ public static partial class SynthesisDefManager
     /// The recipes of a sub-category.
     public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType) => s_byDetail.GetValueOrDefault(detailType) ?? [];
 
-    /// The same, with the layout of their list and the tab where it stands. Without recipes both stay as they are.
+    /// The same, with the layout of their list and the tab that contains it. Without recipes both stay as they are.
     public static IReadOnlyList<SynthesisDef> GetItemsbyType(int detailType, ref int layout, ref int tab)
     {
         var rows = GetItemsbyType(detailType);

@@ -51,7 +51,7 @@ public sealed class Table<TRow> : IReadOnlyDictionary<int, TRow> where TRow : cl
     /// The row, or null when there is none.
     public TRow? Find(int key) => _byKey.GetValueOrDefault(key);
 
-    /// Per value of a column what `take` takes of its rows, each once, in the order of the file.
+    /// Groups the rows by a column and selects distinct values with `take`, in file order.
     public IReadOnlyDictionary<int, IReadOnlyList<T>> Group<T>(Func<TRow, int> column, Func<TRow, T> take) =>
         Values.GroupBy(column).ToDictionary(rows => rows.Key, rows => (IReadOnlyList<T>)[.. rows.Select(take).Distinct()]);
 

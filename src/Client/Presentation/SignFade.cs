@@ -28,19 +28,19 @@ public sealed class SignFade : Component
     }
 }
 
-/// Keeps the places on the screen of the controls below its object, for `SignFade`.
+/// Tracks the screen rectangles of the controls below its object, for `SignFade`.
 public sealed class SignCovers : Component
 {
     const float RefreshSeconds = 0.1f;
 
-    /// Of a control's sprite; the rest is its shade or its round corners.
+    /// The fraction of a control's sprite that counts as covering; the rest is its shadow or rounded corners.
     const float CoveringShare = 0.8f;
 
     static readonly List<(Vector2 Middle, Vector2 HalfSize)> s_areas = [];
 
     readonly List<Sprite> _controls = [];
 
-    /// Changes whenever the places were measured anew.
+    /// Incremented whenever the rectangles are measured again.
     public static int Version { get; private set; }
 
     /// Whether a control overlaps this area of the screen.

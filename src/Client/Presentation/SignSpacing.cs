@@ -3,10 +3,10 @@ namespace Willowgate;
 /// On the hero's sign: moves it and the sign of his target sideways while they would cover each other. No other signs are compared.
 public sealed class SignSpacing : Component
 {
-    /// Interface units, and those a second.
+    /// In interface units, and interface units per second.
     const float Gap = 8, Speed = 500;
 
-    /// A target this little to the left still counts as right, so that the signs do not swap sides while he stands below or above it.
+    /// A target this little to the left still counts as right, so that the signs do not swap sides while the hero stands below or above it.
     const float SideBias = 10;
 
     HUDHead _own = null!;

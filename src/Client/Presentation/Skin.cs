@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
-/// How a figure is seen.
+/// How a figure is rendered.
 public enum Surface { Own, SeeThrough, Outline }
 
 /// What determines a figure's materials: the surface, a condition's material (empty without one) and a tint.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Fades a building while anybody stands in one of its volumes.
+/// Fades a building while a character stands in one of its volumes.
 public sealed class BuildTransparency : Component
 {
     const float FadedAlpha = 0.3f, FadeSeconds = 1;

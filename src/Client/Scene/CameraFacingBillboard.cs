@@ -5,7 +5,7 @@ public sealed class CameraFacingBillboard : Component
 {
     public float distanceThreshold = 20;
 
-    /// Only these are shown again: others were hidden for reasons of their own.
+    /// Only these are shown again: others were hidden by other code.
     readonly List<SceneObject> _hidden = [];
     bool _isFar;
 

@@ -30,6 +30,6 @@ public enum Stage
     /// The player has control again.
     Close,
 
-    /// All features have done their part: the hero starts ticking.
+    /// All features have finished their stages: the hero starts ticking.
     Start,
 }

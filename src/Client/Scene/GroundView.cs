@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The part of the ground that the game's camera shows: x and z in scene units.
 static class GroundView
 {
-    /// How steep the camera looks down, in degrees.
+    /// The camera's downward pitch, in degrees.
     public static float Tilt => Math.Max(Define.CameraAngle, 10) + 5;
 
     /// The distance from the ground below the camera to the ground at the centre of its view.

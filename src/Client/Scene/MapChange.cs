@@ -185,7 +185,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         WinMain.CloseHoldOn();
     }
 
-    /// Delayed, so that it does not slow the first frames on the new map. A change that runs by then releases at its own end.
+    /// Delayed, so that it does not slow the first frames on the new map. If another change is running by then, that one releases them when it ends.
     async void ReleaseOldAssets()
     {
         if (!await Delay(ReleaseDelaySeconds) || SceneHelper.bIsChangeScene)

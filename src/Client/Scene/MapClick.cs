@@ -38,7 +38,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         if (ReferenceEquals(door, m_in))
             return;
         m_in = door;
-        // Auto-fight stays on its map, wherever its ways lead.
+        // Auto-fight never leaves the map, even if its route crosses a door.
         if (door is not null && !IHeroUnit.Current.IsAutoFighting)
             OnStepOn(hero, door);
     }

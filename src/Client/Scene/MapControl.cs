@@ -33,7 +33,7 @@ public sealed class MapControl : Component
     protected override void OnCreated() => s_instance = this;
     protected override void OnDestroyed() => _files?.Cancel();
 
-    /// Loads a map's grid; the player may retry a failed download. False when he declines or the load was cancelled.
+    /// Loads a map's grid; the player may retry a failed download. False when the player declines or the load was cancelled.
     public async Task<bool> Enter(int resource)
     {
         _files?.Cancel();

@@ -14,7 +14,7 @@ public sealed class MapGround : Component
 
     internal const int GroundLayer = 10;
 
-    /// After a teleport the camera stays on the old place at most this long while the new tiles load.
+    /// After a teleport the camera stays on the old position at most this long while the new tiles load.
     const double MaxHoldSeconds = 1.5;
 
     /// A camera move of this length within one frame is a teleport.
@@ -67,7 +67,7 @@ public sealed class MapGround : Component
             await System.Threading.Tasks.Task.Yield();
         if (files.IsCancelled || !IsAlive)
             return;
-        // The old ground stays until the new one can take its place.
+        // The old ground stays until the new one is ready.
         Clear();
         _files = files;
         (_columns, _lines) = (columns, lines);

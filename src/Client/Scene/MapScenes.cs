@@ -20,7 +20,7 @@ public sealed class MapScenes : IScenes, IMapRules
         LoginFlow.Reconnected += OnReconnected;
     }
 
-    /// After a change that was cut off, only a new login tells on which map the server has the player.
+    /// After a change that was interrupted, only a new login tells on which map the server has the player.
     static void OnReconnected()
     {
         if (SceneHelper.IsUnconfirmed || SceneHelper.IsInterrupted)

@@ -29,7 +29,7 @@ public sealed class SceneEventReceiver : Component
     }
 }
 
-/// Shows the ground when the player stands on a map, and hides it with itself.
+/// Shows the ground when the player is on a map, and hides it when this object is hidden.
 public sealed class MapShowAndHide : Component
 {
     public SceneObject? map;

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// The player stands on another map.
+    /// The hero has arrived on another map.
     public static readonly UIEvent MapChanged = new(13002);
 
     /// The buttons in the upper right corner: whether they are shown, and whether the map is an arena.
@@ -17,13 +17,13 @@ public static partial class UIEventEnum
 
 public sealed partial class MapData
 {
-    /// The server's number for this copy of the map.
+    /// The server's number for this instance of the map.
     public int m_mapServerID;
 
-    /// The copy on which the player is, or to which they are on the way.
+    /// The current copy (map instance), or the one being loaded.
     public int m_copyMapConfigID;
 
-    /// Where the door leads through which the hero wants to go.
+    /// The destination map of the door that the hero is entering.
     public int m_nextMapID;
 
     /// A change that the server announced is under way.

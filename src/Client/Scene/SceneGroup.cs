@@ -8,7 +8,7 @@ public sealed class SceneGroup
 {
     public Dictionary<string, string> m_scenes { get; } = [];
 
-    /// Each element names a map and a scene; where one of both is left out, that of the element before it counts.
+    /// Each element names a map and a scene; an omitted one is inherited from the previous element.
     public void Load(string xml)
     {
         m_scenes.Clear();

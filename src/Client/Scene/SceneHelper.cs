@@ -87,7 +87,7 @@ public static class SceneHelper
                 {
                     action();
                 }
-                // One feature's mistake must not keep the player between two maps.
+                // An exception in one feature must not abort the map change.
                 catch (Exception error)
                 {
                     Log.Exception(error);
@@ -102,7 +102,7 @@ public static class SceneHelper
         {
             await change.Run();
         }
-        // The old map is half gone and the new one is not there: only a new login helps.
+        // The old map is partly unloaded and the new one is not loaded: only a new login recovers from that.
         catch (Exception error)
         {
             Log.Exception(error);

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// A camera for staged scenes that keeps an offset from its target and looks at it.
+/// A camera for cutscenes that keeps an offset from its target and looks at it.
 public abstract class SideCamera : Component
 {
     public SceneObject? target;
@@ -137,7 +137,7 @@ public sealed class Tool_CameraFlow : SideCamera
     }
 }
 
-/// A second camera on the same place as the main one: it draws its layers over the finished picture.
+/// A second camera at the same position as the main one: it draws its layers over the finished picture.
 public sealed class OtherCamera : Component
 {
     public SceneObject? target;
@@ -155,7 +155,7 @@ public sealed class OtherCamera : Component
     }
 }
 
-/// Keeps a picture of 16:9, with bars where the window has another shape.
+/// Letterboxes the picture to 16:9.
 public sealed class ControllingCameraAspectScript : Component
 {
     const float AspectRatio = 16f / 9;

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Willowgate;
 
-/// Places on a map, in cells; the height is Y.
+/// Positions on a map, in cells; the height is Y.
 public sealed record NpcInfo(int id, Vector3 position);
 public sealed record MonsterInfo(int id, int number, Vector3 position, float radius);
 public sealed record PortalInfo(int id, Vector3 position, Vector3 bornPosition, float radius);
@@ -57,7 +57,7 @@ public sealed class XmlConfigMap
             }
     }
 
-    /// Of two with one id the first counts.
+    /// For a duplicate id the first entry wins.
     static void Add<T>(Dictionary<int, T> into, T record, Func<T, int> id)
     {
         if (!into.TryAdd(id(record), record))

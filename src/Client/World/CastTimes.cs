@@ -18,7 +18,7 @@ public readonly record struct CastTimes(float Seconds, float Haste, float Cooldo
         return new(seconds, whole / seconds, (row.m_cd > 0 ? row.m_cd * cooldownShare : DefaultCooldownMs) / 1000);
     }
 
-    /// The share of so many milliseconds that attack speed leaves; never less than the global floor.
+    /// The fraction of that duration that remains after attack speed; never less than the global floor.
     static float ShareLeft(int length, AttackSpeed speed)
     {
         float saved = Math.Min(speed.Milliseconds + (long)length * speed.Share / 10000, length - Helpers.instance.SpMin);

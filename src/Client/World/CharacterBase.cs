@@ -52,7 +52,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         m_meshController.Live()?.SetSpeed(mIsParalysis ? 0 : speed);
     }
 
-    // For what no pose covers.
+    // For animations that no pose covers.
     public void SetTriggerAnimator(string name) => m_meshController.Live()?.SetTriggerAnimator(name);
     public void SetAnimator(string name, bool value) => m_meshController.Live()?.SetAnimator(name, value);
     public void SetAnimator(string name, int value) => m_meshController.Live()?.SetAnimator(name, value);

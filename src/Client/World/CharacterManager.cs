@@ -54,14 +54,14 @@ public sealed class CharacterManager : SingleInstance<CharacterManager>
 
     // For scripts
 
-    /// All whose cells lie within so many cells of a point.
+    /// All characters within that many cells of a point.
     public List<MessageCharacterController> GetNearCharacters(Vector3 point, float range) =>
         [.. GetMonstaerAll().Where(unit => Vector3.Distance(unit.m_info.m_pos, point) <= range)];
 
     public List<MessageCharacterController> GetMonstaerAll() => [.. _kinds.SelectMany(kind => kind.Everyone)];
 }
 
-/// A dot of the small map: 1 another player, 2 a monster, 3 an NPC.
+/// A dot of the minimap: 1 another player, 2 a monster, 3 an NPC.
 public readonly record struct MiniPosInfo(Vector3 pos, byte type)
 {
     internal static MiniPosInfo At(Vector3 cell, byte type) => new(CharacterMovePath.World(cell) with { Y = cell.Y }, type);

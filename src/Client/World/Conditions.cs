@@ -177,7 +177,7 @@ public abstract partial class CharacterBase
         UpdateVisibility();
     }
 
-    /// Shows or hides the model, from all that can hide it.
+    /// Shows or hides the model, considering every reason to hide it.
     protected virtual void UpdateVisibility() { }
 
     // The hero's locks

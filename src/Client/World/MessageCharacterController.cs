@@ -22,7 +22,7 @@ public abstract partial class MessageCharacterController : CharacterBase
     /// Keeps running past its target cell until the next one is sent.
     internal virtual bool Extrapolates => false;
 
-    /// Faces its way without a smooth turn.
+    /// Turns instantly instead of smoothly.
     internal virtual bool TurnsAtOnce => false;
 
     bool IsDeadOrDying => m_machine.Is(CharacterStateType.DEAD_STATE) || m_machine.IsRequested(CharacterStateType.DEAD_STATE);
@@ -73,7 +73,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         replaced?.Skip(this);
     }
 
-    /// Requests a state in place of all that waits. Only a requested push is kept, and comes first.
+    /// Requests a state and clears the queue. Only a requested push is kept, and comes first.
     void ReplaceQueue(RemoteState state)
     {
         ClearQueue();
@@ -91,7 +91,7 @@ public abstract partial class MessageCharacterController : CharacterBase
         _gesture = null;
     }
 
-    /// The current state is over. Next comes a requested state, else the rest of the path, else a waiting gesture or a rest.
+    /// The current state is over. Next comes a requested state, else the rest of the path, else a waiting gesture or idle.
     internal void FinishState(PoseState? rest = null)
     {
         m_machine.IsOver = true;

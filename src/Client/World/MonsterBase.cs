@@ -18,7 +18,7 @@ public sealed class MonsterBase : MessageCharacterController
     /// The target of the current move, and of one that came during a cast; zero when there is none.
     public Vector3 curMoveTargetPos, curTargetPos;
 
-    /// It stands on its cell.
+    /// The monster has reached its cell.
     public bool isMoveArrive { get; private set; } = true;
 
     internal bool IsTrainingDummy => m_info.m_configID == TrainingDummy;

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// All NPCs stand below this object.
+/// The parent of all NPCs.
 public sealed class NPCRoot : MonoSingleInstanceDontDestroy<NPCRoot>
 {
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// What a tap on an NPC leads to. Features fill it in `IFeature.Register`.
+/// The services that a tap on an NPC opens. Features register them in `IFeature.Register`.
 public sealed class NpcServices : SingleInstance<NpcServices>
 {
     readonly Dictionary<int, Action<NPCBase>> _services = [];
@@ -8,7 +8,7 @@ public sealed class NpcServices : SingleInstance<NpcServices>
     /// The id of the player's task that gathers at this NPC, if he has one.
     public Func<NPCBase, int?>? GatheringTask { get; set; }
 
-    /// Goes on with the first task that can be handed in at this NPC; false when there is none.
+    /// Continues the first task that can be handed in at this NPC; false when there is none.
     public Func<NPCBase, bool>? RunTask { get; set; }
 
     /// An NPC's model has loaded.

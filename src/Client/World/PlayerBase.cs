@@ -110,7 +110,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         _isAtPartner = false;
     }
 
-    /// In a paired gesture the man stays and his partner moves to him. False when the partner is not in sight.
+    /// In a paired gesture the male character stays and the partner moves. False when the partner is not in sight.
     bool MoveToPartner(long partner)
     {
         if (CharacterManager.instance.GetCharacter(partner) is not { } other)

@@ -120,7 +120,7 @@ public partial class EventDeleManager
     /// The player's properties have changed; the player's money has changed.
     public Action<PlayerData>? playerDataEvent, player_data;
 
-    /// Somebody plays a gesture, or ends one.
+    /// A player starts or ends a gesture.
     public Action<gs2c_player_action_play>? gs2CPlayerActionPlayEvent;
 
     /// Shows a progress bar and runs the action when it is full.

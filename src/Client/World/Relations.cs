@@ -6,13 +6,13 @@ public static partial class UIEventEnum
     public static readonly UIEvent<long> FellowsChanged = new(70006);
 }
 
-/// What the world needs to know of other players. Each member is filled by the feature that owns the answer.
+/// What the world needs to know of other players. Each member is set by the feature that owns the data.
 public sealed class Relations : SingleInstance<Relations>
 {
     /// Team: the hero's team by ids, himself included; empty without a team.
     public Func<IReadOnlyList<long>> Team { get; set; } = static () => [];
 
-    /// Team: told the id, property code and value when a property of a team member changes.
+    /// Team: called with the id, property code and value when a property of a team member changes.
     public Action<long, int, long>? TeamMemberChanged { get; set; }
 
     /// The camp that the hero has joined; 0 for none. The camp of his unit is his side in a battle.

@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Marks the place in a template where somebody stands.
+/// Marks the position of a character in a template.
 public sealed class RoleTrigger : Component;
 
 /// Lifts its sibling objects to the height of the ground that it touches.

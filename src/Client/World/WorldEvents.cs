@@ -25,7 +25,7 @@ public static partial class UIEventEnum
     /// long experience, long gain, int reason
     public static readonly UIEvent<long, long, int> ExperienceChanged = new(50009);
 
-    /// The player's record has been filled anew.
+    /// The player's record has been refilled.
     public static readonly UIEvent PlayerDataFilled = new(50008);
 
     public static readonly UIEvent<int> FightingPower = new(60019);

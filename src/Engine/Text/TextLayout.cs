@@ -67,7 +67,7 @@ sealed class TextLayout
         Width = 0;
         IsCut = false;
         _lines.Clear();
-        int first = 0, place = 0;          // `place`: where the line may end, if it has one
+        int first = 0, place = 0;          // `place`: the last possible line break, if any
         float x = indent, atPlace = 0, ink = indent;
         for (int i = 0; i < _glyphs.Count; i++)
         {

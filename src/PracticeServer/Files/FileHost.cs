@@ -14,10 +14,10 @@ public sealed class FileHost
     /// What the content builder made; empty where there is none.
     public static string Content { get; set; } = Find();
 
-    /// Names of the files that were given out; "@" and a number tell from which byte on, where that was not the first.
+    /// Names of the files that were served; a suffix "@" with a number gives the start offset of a range request.
     public IReadOnlyList<string> Given => _given;
 
-    /// `path` and all below it are the files of `folder`.
+    /// Serves the files of `folder` under `path`.
     public void Serve(Server server, string path, string folder) => server.Http(path, request =>
     {
         string name = Path.GetFullPath(Path.Join(folder, request.Path[path.Length..]));

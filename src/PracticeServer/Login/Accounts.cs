@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// An account of the login server. The first sign that is seen for a name becomes its password.
+/// An account of the login server. The first password signature (`sign`) received for a name becomes its password.
 sealed class Account(long id, string name, string sign)
 {
     public long Id => id;
@@ -10,7 +10,7 @@ sealed class Account(long id, string name, string sign)
     /// The guest account of a machine.
     public bool IsGuest { get; init; }
 
-    /// The real-name check has been tokened.
+    /// The real-name check has been passed.
     public bool IsConfirmed { get; set; } = true;
 
     public int LastServer { get; set; }
@@ -60,6 +60,6 @@ sealed class Accounts
 
     public Role? RoleOf(long id) => _byId.Values.SelectMany(static account => account.Roles).FirstOrDefault(role => role.Id == id);
 
-    /// Nobody has this name yet, on any server.
+    /// Whether the name is unused on all servers.
     public bool IsFree(string role) => _byId.Values.All(account => account.Roles.TrueForAll(other => other.Name != role));
 }

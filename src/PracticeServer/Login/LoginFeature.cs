@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.PracticeServer;
 
-/// The login server: accounts, the list of game servers, and the way to one of them.
+/// The login server: accounts, the list of game servers, and server selection.
 sealed class LoginFeature : IServerFeature
 {
     const int WrongPassword = -1, Taken = 1, Unknown = 1, InQueue = 1, Refused = 2;
@@ -15,7 +15,7 @@ sealed class LoginFeature : IServerFeature
         (5, "S5,寒江", 100, "新芽区"), (6, "S6,折柳", 0, "新芽区"), (7, "S7,知秋", 0, "新芽区"),
     ];
 
-    /// Who has logged in here, at either gateway.
+    /// The account that has logged in on this connection, at either gateway.
     internal sealed class LoginState
     {
         public Account? Account;
@@ -119,7 +119,7 @@ sealed class LoginFeature : IServerFeature
     }
 }
 
-/// What is asked for around the login by HTTP.
+/// The login's HTTP endpoints.
 sealed class LoginPages : IServerFeature
 {
     const string Fails = "X";

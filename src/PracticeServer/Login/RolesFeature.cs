@@ -7,7 +7,7 @@ sealed class RolesFeature : IServerFeature
     const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1;
     const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1, RealNameOperation = 79;
 
-    /// Who has logged in here, and on which server.
+    /// The account that has logged in on this connection, and its server.
     sealed class GameLogin
     {
         public Account? Account;
@@ -57,7 +57,7 @@ sealed class RolesFeature : IServerFeature
         });
     }
 
-    /// Type 0 leads home from a cross server, else out of the map. Any other is an activity, which this server holds itself.
+    /// Type 0 returns from a cross server, or else leaves the map. Any other is an activity, which this server hosts itself.
     void LeaveCrossMap(Session session, c2gs_cross_req request)
     {
         int home = session.Of<Role>().Server;
@@ -164,7 +164,7 @@ sealed class RolesFeature : IServerFeature
             place.Arrive(FirstMap, new(FirstColumn, FirstRow));
             Furnish(session, role);
         }
-        // Until its client has the map it sees nobody.
+        // Until its client has loaded the map, the role is sent no entities.
         place.Leave();
         session.Send(new gs2c_enter_game_ret
         {

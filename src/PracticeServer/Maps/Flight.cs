@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role's flights by shoe. They are paid on arrival.
+/// A role's teleports by the flying shoe item. They are paid on arrival.
 public sealed class Flight : RoleState
 {
     public const int Shoe = 40000004;

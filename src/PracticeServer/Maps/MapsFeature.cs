@@ -79,7 +79,7 @@ sealed class MapsFeature : IServerFeature
         return true;
     }
 
-    /// The request names a button: 0 is the NPC's only map, 1 and more count along his list of maps.
+    /// The request names a button: 0 is the NPC's only map, 1 and up index its list of maps.
     static bool TryNpc(Session session, c2gs_pre_transport_by_npc request)
     {
         var maps = Cells.Numbers(NpcDefManager.GetDataByID(request.npc_data_id)?.m_transmission_map ?? "").SelectMany(static entry => entry);

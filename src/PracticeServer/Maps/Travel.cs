@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// The ways to another map. Each has its own announcement and its own request with which the client confirms.
+/// The kinds of map change. Each has its own announcement and its own request with which the client confirms.
 public enum TravelKind { Door, Copy, Npc, Shoes, LeaveCopy, Scroll, Activity, Arena, Guild }
 
 /// A role's changes of map. A change is announced, and takes place when the client says that it has loaded the map.
@@ -15,7 +15,7 @@ public sealed class Travel : RoleState
     /// The earliest first.
     readonly List<Trip> _announced = [];
 
-    /// From where the role went into a copy, an activity or the arena.
+    /// Where the role was before it entered a copy, an activity or the arena.
     (int Map, Cell At)? _returnTo;
 
     (int Map, Cell At) Here => Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
@@ -28,7 +28,7 @@ public sealed class Travel : RoleState
         var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell) : MapGrids.StartCell(map), copy);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
-        // From now on the client has no use for what happens on the old map.
+        // From now on the client gets no updates from the old map.
         Session.Of<RoleLocation>().Leave();
         Send(message);
     }
@@ -54,7 +54,7 @@ public sealed class Travel : RoleState
         if (index < 0)
             throw new InvalidOperationException($"The client confirmed a change of map ({kind}) that was not announced.");
         var trip = _announced[index];
-        // Earlier announcements that the client has passed over are void.
+        // Earlier announcements that the client has skipped are dropped.
         _announced.RemoveRange(0, index + 1);
         bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.m_type == OpenWorld;
         _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;

@@ -52,5 +52,5 @@ public enum DeedKind
     JoinedCamp,
 }
 
-/// Something that a role did, `Count` times or in that amount.
+/// A role's action, `Count` times or in that amount.
 public sealed record Deed(Session Session, DeedKind Kind, long Id, long Count, int Detail);

@@ -75,7 +75,7 @@ public sealed class Progress : RoleState
     public static int PowerOf(IReadOnlyDictionary<int, int> attributes) =>
         (int)attributes.Sum(attribute => attribute.Value * s_powerWeights.GetValueOrDefault(attribute.Key));
 
-    /// Sets a property, within its limits. A power that is set goes on following the attributes from there.
+    /// Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.
     public void Set(RoleProperty property, long value)
     {
         switch (property)
@@ -107,7 +107,7 @@ public sealed class Progress : RoleState
         SendProperty(property);
     }
 
-    /// Adds to a property, or takes from it. Experience raises as many levels as it is enough for.
+    /// Adds to or subtracts from a property. Experience can raise several levels at once.
     public void Gain(RoleProperty property, long amount)
     {
         if (property == RoleProperty.Experience)
@@ -165,7 +165,7 @@ public sealed class Progress : RoleState
     void RecountAttributes(int[] idsBefore)
     {
         _attributes = null;
-        // An attribute that has gone is sent as 0.
+        // An attribute that was removed is sent as 0.
         SendAttributes(Attributes.Keys.Union(idsBefore));
         SendProperty(RoleProperty.Health);
         SendProperty(RoleProperty.Mana);

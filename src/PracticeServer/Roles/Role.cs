@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A role that somebody can play. `session.Of<Role>()` is the one that plays there.
+/// A playable role. `session.Of<Role>()` is the session's current one.
 public sealed class Role
 {
     static long s_ids = 1_000;
@@ -15,7 +15,7 @@ public sealed class Role
     /// 1 warrior, 2 mage, 3 taoist.
     public int Career { get; set; } = 1;
 
-    /// 1 man, 0 woman.
+    /// 1 male, 0 female.
     public int Sex { get; set; } = 1;
 
     /// The same object as `session.Of<Progress>()`.
@@ -26,7 +26,7 @@ public sealed class Role
     /// Which sample role it is; null for any other.
     public SampleRole? Sample { get; init; }
 
-    /// Item ids of what it is seen to wear and hold. Until they are set they follow career and level.
+    /// Item ids of its visible coat and weapon. Until they are set they follow career and level.
     public int Coat { get => _coat ?? DefaultCoat(Career, Level); set => _coat = value; }
     public int Weapon { get => _weapon ?? DefaultWeapon(Career, Level); set => _weapon = value; }
 

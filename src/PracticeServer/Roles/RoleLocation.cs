@@ -12,7 +12,7 @@ public sealed class RoleLocation
     /// Ids of the entities that the client knows.
     internal HashSet<long> Seen { get; } = [];
 
-    /// The client knows no entity any more: those around the new place are sent anew.
+    /// Clears the entities that the client knows: those around the new position are sent again.
     public void Arrive(int map, Cell at)
     {
         Map = map;

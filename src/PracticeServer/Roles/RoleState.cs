@@ -35,7 +35,7 @@ sealed class StateSet
         return state;
     }
 
-    /// Runs now, or when the role is back.
+    /// Runs now, or when the role is online again.
     public void RunWhenOnline(Action<Session> action)
     {
         if (IsOnline)

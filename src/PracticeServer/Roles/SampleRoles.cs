@@ -17,7 +17,7 @@ public static class SampleRoles
     /// Their names for the command line, in the order of the role list.
     public static IReadOnlyList<string> Kinds { get; } = [.. Enum.GetNames<SampleRole>().Select(name => name.ToLowerInvariant())];
 
-    /// What an account finds at its first login to a game server. A name that is taken gets the account's id behind it.
+    /// The roles that an account gets at its first login to a game server. A name that is taken gets the account's id appended.
     internal static Role[] For(int server, long owner, Func<string, bool> isFree)
     {
         return server switch

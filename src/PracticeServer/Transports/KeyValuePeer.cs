@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Willowgate.PracticeServer;
 
-/// The other end of a connector: it answers keep-alives and stores texts by key.
+/// The server side of a connector: it answers keep-alives and stores texts by key.
 sealed class KeyValuePeer
 {
     const int PieceSize = 4096;

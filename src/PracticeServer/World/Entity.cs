@@ -29,7 +29,7 @@ abstract class Entity(Population world, int map, Cell at)
     public long Conditions { get; set; }
     public Dictionary<int, double> ConditionEnds { get; } = [];
 
-    /// Whether roles may attack it now, and what it takes off each blow.
+    /// Whether roles may attack it now, and its damage reduction per hit.
     public virtual bool CanBeFought => false;
     public virtual int Defence => 0;
     public virtual bool CanBePushed => true;
@@ -46,7 +46,7 @@ abstract class Entity(Population world, int map, Cell at)
 
     protected bool Has(int condition) => (Conditions >> condition & 1) != 0;
 
-    /// The message that shows it to a client.
+    /// The message that spawns it on a client.
     public abstract IMessage Appearance();
 
     protected virtual IMessage? Step(Cell from, Cell to, double begins, double ends) => null;
@@ -72,7 +72,7 @@ abstract class Entity(Population world, int map, Cell at)
         }
     }
 
-    /// Cuts the present action short; the next begins after so many seconds.
+    /// Interrupts the current action; the next begins after so many seconds.
     protected void Interrupt(double now, double seconds) => _nextActionTime = now + seconds;
 
     /// Begins one step and returns its duration.

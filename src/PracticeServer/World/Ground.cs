@@ -29,7 +29,7 @@ static class Ground
                 return next;
         if (isWanted is null || (x == 0) == (z == 0))
             return null;
-        // Somebody stands in a straight way: go round.
+        // The straight path is blocked: go around.
         foreach (var next in (ReadOnlySpan<Cell>)[new(from.X + x + z, from.Z + z + x), new(from.X + x - z, from.Z + z - x)])
             if (IsFree(map, next) && isWanted(next))
                 return next;

@@ -1,18 +1,18 @@
 namespace Willowgate.PracticeServer;
 
-/// Checks the hero's steps, and puts him back after an invalid one.
+/// Checks the hero's steps, and corrects the position after an invalid one.
 sealed class MovementFeature : IServerFeature
 {
     /// World units a second on foot. Walking is half as fast.
     const float Speed = 4;
 
-    /// Milliseconds by which clocks and cuts may differ.
+    /// Tolerance for clock differences and rounding, in milliseconds.
     const long ToleranceMs = 20;
 
-    /// A step that seems earlier than this comes from a clock that was set back, not from haste.
+    /// A step that seems earlier than this comes from a clock that was set back, not from excessive speed.
     const long ClockJumpMs = 5000;
 
-    /// A step that was under way when he dismounted may still have a rider's speed.
+    /// A step that was under way at the dismount may still have a rider's speed.
     const double DismountSeconds = 1;
 
     const int Walking = 1;
@@ -47,7 +47,7 @@ sealed class MovementFeature : IServerFeature
         });
     }
 
-    /// The role rides this mount, or with 0 gets off. Returns its speed as the client is told it.
+    /// The role rides this mount, or with 0 dismounts. Returns its speed as sent to the client.
     public static int SetMount(Session session, int mount)
     {
         var movement = session.Of<Movement>();

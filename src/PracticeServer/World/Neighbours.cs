@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Willowgate.PracticeServer;
 
-/// Another player, whom the server makes up.
+/// A simulated player.
 public sealed class Neighbour
 {
     readonly StateSet _states = new();
 
-    /// Its place in `Server.Neighbours`.
+    /// Its index in `Server.Neighbours`.
     public required int Index { get; init; }
 
     /// The player id; the unit in the town has the same.
@@ -17,7 +17,7 @@ public sealed class Neighbour
     /// 1 warrior, 2 mage, 3 taoist.
     public required int Career { get; init; }
 
-    /// 1 man, 0 woman.
+    /// 1 male, 0 female.
     public required int Sex { get; init; }
     public required int Level { get; set; }
     public int Vip { get; set; }
@@ -55,7 +55,7 @@ public sealed class Neighbour
     }
 }
 
-/// Two dozen other players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.
+/// Two dozen simulated players. The same ones walk the town, chat, befriend, team up, rank, sell and fight in the arena.
 public sealed class Neighbours : IReadOnlyList<Neighbour>
 {
     const double AnswerSeconds = 1;
@@ -76,7 +76,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
 
     internal Neighbours(Server server) => _server = server;
 
-    /// Whether they say yes to what they are asked. The command `agree` sets it.
+    /// Whether they accept requests. The command `agree` sets it.
     public bool Agree { get; set; } = true;
 
     public int Count => _all.Length;
@@ -120,7 +120,7 @@ public sealed class Neighbours : IReadOnlyList<Neighbour>
     }
 }
 
-/// A neighbour who strolls about the town.
+/// A neighbour who walks around the town.
 class NeighbourEntity : PlayerEntity
 {
     const int StrollCells = 2, ClearanceCells = StrollCells + 3, Walks = 1;

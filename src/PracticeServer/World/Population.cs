@@ -34,7 +34,7 @@ sealed partial class Population
     /// Clients learn of an added or removed entity at the next visibility update.
     public void Add(Entity entity) => _entities.Add(entity);
 
-    /// Those who are near see it at once.
+    /// Adds it and shows it to nearby roles at once.
     public void AddAndShow(Entity entity)
     {
         Add(entity);
@@ -46,7 +46,7 @@ sealed partial class Population
 
     public void Remove(Entity entity) => _entities.Remove(entity);
 
-    /// For an entity's own behaviour, which runs while the list is walked.
+    /// For an entity's own behaviour, which runs while the list is being iterated.
     public void RemoveLater(Entity entity) => _server.After(0, () => Remove(entity));
 
     public Fights Fights => _server.Shared<Fights>();

@@ -19,7 +19,7 @@ sealed class Stranger : PlayerEntity
         Record.viplevel = 7;
         Record.level = 12;
         Record.titleid = 2;
-        // A warrior, and a man.
+        // A male warrior.
         Record.value_flags = 1 | 4;
         Record.coat = 10199;
         Record.weapon = 10212;
@@ -128,7 +128,7 @@ sealed class Stranger : PlayerEntity
 
     void Ride(int mount) => SyncProperty(Mount, Record.mount = mount);
 
-    /// Two cells a message, in half the time.
+    /// Two cells per message, in half the time.
     IEnumerable<double> Gallop(Cell to)
     {
         Gait = Runs;

@@ -1,6 +1,6 @@
 namespace Willowgate.PracticeServer;
 
-/// A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a respawn time it lives once.
+/// A monster that roams, attacks roles that come near or strike it, and gives up far from home. Without a respawn time it does not respawn.
 sealed class WildMonster : MonsterEntity
 {
     const double FlinchSeconds = 0.3, FlinchPauseSeconds = 1.5, CorpseSeconds = 4, SlowPace = 0.5;
@@ -107,7 +107,7 @@ sealed class WildMonster : MonsterEntity
         return next is { } cell ? GoTo(cell, Has(ConditionBit.Slowed) ? SlowPace : 1) : 0.5;
     }
 
-    /// It turns on the attacker. A run of blows does not keep it reeling, and none breaks off its own attack.
+    /// It targets the attacker. Repeated hits do not keep it stunned, and no hit interrupts its own attack.
     public override bool OnStruck(Session by)
     {
         _isChasing = true;

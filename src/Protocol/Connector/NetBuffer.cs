@@ -12,7 +12,7 @@ public abstract class NetBuffer
     public abstract int DataSize { get; }
     public abstract int FreeSize { get; }
 
-    /// Unread and free bytes that lie in one piece.
+    /// Contiguous unread and free bytes.
     public virtual int LineDataSize => DataSize;
     public virtual int LineFreeSize => FreeSize;
 
@@ -91,7 +91,7 @@ public abstract class NetBuffer
         return text.ToString();
     }
 
-    /// One character a byte, up to the terminator or the end of the data.
+    /// One character per byte, up to the terminator or the end of the data.
     public string ReadLine(byte terminator)
     {
         var line = new StringBuilder();

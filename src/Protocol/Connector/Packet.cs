@@ -1,7 +1,7 @@
 namespace Willowgate.Protocol;
 
-/// One message of a connector: length (4 bytes, head included), checksum (4), code (2), body.
-/// The head is big-endian. This is not the gateway's `Frame`.
+/// One message of a connector: length (4 bytes, header included), checksum (4), code (2), body. The header is big-endian. This is not
+/// the gateway's `Frame`.
 public sealed class Packet : LineBuffer
 {
     public const int HeadLen = 10, Largest = 1 << 20;
@@ -31,10 +31,10 @@ public sealed class Packet : LineBuffer
     public bool IsReading { get; private set; }
     public bool IsReadCompleted { get; private set; }
 
-    /// Whole, and `checkPacket` has accepted it.
+    /// Complete, and `checkPacket` has accepted it.
     public bool Validity => IsReadCompleted && _isChecksumValid;
 
-    /// A field of the head by name; 0 for an unknown name.
+    /// A field of the header by name; 0 for an unknown name.
     public int GetArrt(string arrt) => arrt switch { "len" => _length, "sum" => ErrorCode, "code" => Code, _ => 0 };
 
     public void WriteProtobuf(IRecord? info)
@@ -55,7 +55,7 @@ public sealed class Packet : LineBuffer
         return record;
     }
 
-    /// Writes length and checksum into the head; `Unread` is then what goes on the wire.
+    /// Writes length and checksum into the header; `Unread` is then what goes on the wire.
     public void Flush()
     {
         _length = DataSize;
@@ -108,7 +108,7 @@ public sealed class Packet : LineBuffer
     }
 }
 
-/// Cuts a stream of bytes, in whatever pieces it comes, into packets.
+/// Splits a byte stream, however it is fragmented, into packets.
 public sealed class PacketReader(int pieceSize)
 {
     readonly RingBuffer _received = new(10 * pieceSize, pieceSize / 2);

@@ -180,7 +180,7 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // The peer is out of reach, and will time out.
+                // The peer is unreachable, and will time out.
             }
             if (_ownsSocket)
                 _socket.Dispose();

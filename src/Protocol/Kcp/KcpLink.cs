@@ -55,6 +55,6 @@ public abstract class KcpLink(Func<uint> clock, FrameReader reader) : IFrameLink
     /// What goes on the wire for a frame.
     protected virtual ReadOnlySpan<byte> MessageOf(ReadOnlySpan<byte> frame) => frame;
 
-    /// The network has failed, or the peer has closed or fallen silent.
+    /// The network has failed, or the peer has closed or timed out.
     protected virtual void OnLost(Exception failure) { }
 }

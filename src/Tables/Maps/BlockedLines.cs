@@ -31,7 +31,7 @@ public sealed class BlockedLines
     /// Also right for the cells next to the map.
     public bool Has(int line, int at) => (_words[WordOf(line, at)] >> (at + 1) & 1) != 0;
 
-    /// The first cell behind `at` that is blocked, or beside which a blocked one ends, so that a way may turn there.
+    /// The first cell after `at` that is blocked, or beside which a blocked one ends, so that a path may turn there.
     public int NextTurn(int line, int at, int step, out bool isBlocked) =>
         step > 0 ? Ahead(line, at, out isBlocked) : Back(line, at, out isBlocked);
 

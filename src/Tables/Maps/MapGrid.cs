@@ -10,7 +10,7 @@ public sealed class MapGrid
     readonly int[] _regions;
     bool _regionsAreOld = true;
 
-    /// A code a cell, row by row.
+    /// One code per cell, row by row.
     public MapGrid(int width, int height, byte[] codes)
     {
         Width = width;
@@ -26,7 +26,7 @@ public sealed class MapGrid
         NumberRegions();
     }
 
-    /// A small map as text: a line a row, "#" blocked, "~" see-through, all else free.
+    /// A small map as text: one line per row, "#" blocked, "~" see-through, all else free.
     public static MapGrid Of(params string[] rows)
     {
         var codes = new byte[rows.Length * rows[0].Length];
@@ -57,7 +57,7 @@ public sealed class MapGrid
         _regionsAreOld = true;
     }
 
-    /// Whether a way leads from one cell to the other. It may begin on a blocked cell, but not end on one.
+    /// Whether a path leads from one cell to the other. It may begin on a blocked cell, but not end on one.
     public bool AreJoined(Cell from, Cell to)
     {
         if (!Has(from.X, from.Z) || !IsFree(to.X, to.Z))

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Willowgate.Tables;
 
-/// The file in which a map's cells travel: one JSON object, the codes column by column.
+/// The file format of a map's cells: one JSON object with the codes column by column.
 public static class MapGridFile
 {
     /// Throws an `InvalidDataException` when the file cannot be used.

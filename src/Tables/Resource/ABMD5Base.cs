@@ -6,5 +6,5 @@ public sealed record ABMD5Base(string Name, string Md5, float Size, int DownLoad
     public bool IsOnDemand => DownLoadStep == 1;
 }
 
-/// One asset that the game loads by name: the bundle that holds it, and the bundles that must be there before.
+/// One asset that the game loads by name: the bundle that holds it, and the bundles that it depends on.
 public sealed record ABBase(string Path, uint Crc, string ABName, string AssetName, IReadOnlyList<string> ABDependce);

@@ -6,7 +6,7 @@ public static class AssetPaths
     public const string Root = "Assets/ABResources/";
     const string Template = ".prefab", Built = ".xml";
 
-    /// Folders of the paths and of the files, and whether the ending differs. The first that fits counts, so templates come last.
+    /// Folders of the paths and of the files, and whether the extension differs. The first match wins, so templates come last.
     static readonly (string Path, string File, bool IsTemplate)[] s_folders =
     [
         ("GUI_Atlas/", "atlases/", true), ("LoadTexture/", "pictures/", false), ("ConfigFiles/", "texts/ConfigFiles/", false), ("Xml/", "texts/Xml/", false),
@@ -24,7 +24,7 @@ public static class AssetPaths
         return null;
     }
 
-    /// The same the other way round, without an ending.
+    /// The reverse mapping, without an extension.
     public static string FileOf(string path)
     {
         string below = Stem(path.StartsWith(Root, StringComparison.Ordinal) ? path[Root.Length..] : path);
@@ -34,13 +34,13 @@ public static class AssetPaths
         return below;
     }
 
-    /// What the engine calls it: the file below the folder of its kind.
+    /// The engine's asset name: the file's path below the folder of its kind.
     public static string NameOf(string path)
     {
         string file = FileOf(path);
         return file[(file.IndexOf('/') + 1)..];
     }
 
-    /// Without what stands behind the first point of the file's name.
+    /// Strips everything after the first dot of the file name.
     public static string Stem(string path) => path.IndexOf('.', path.LastIndexOf('/') + 1) is >= 0 and var point ? path[..point] : path;
 }

@@ -18,11 +18,11 @@ public static class BundleLists
         GraphWriter.Write("AssetBundleConfig", "ABList", s_asset,
             assets.Select(asset => new object[] { asset.Path, asset.Crc, asset.ABName, asset.AssetName, asset.ABDependce }));
 
-    /// Null when the bytes are no such list.
+    /// Null when the bytes are not a valid list.
     public static List<ABMD5Base>? ReadDigests(byte[] bytes) => Read(bytes, "ABMD5", "ABMD5List", static row =>
         new ABMD5Base(Text(row, "Name"), Text(row, "Md5"), row.GetSingle(Member("Size")), row.GetInt32(Member("DownLoadStep"))));
 
-    /// Null when the bytes are no such list.
+    /// Null when the bytes are not a valid list.
     public static List<ABBase>? ReadAssets(byte[] bytes) => Read(bytes, "AssetBundleConfig", "ABList", static row =>
         new ABBase(Text(row, "Path"), row.GetUInt32(Member("Crc")), Text(row, "ABName"), Text(row, "AssetName"),
             row.GetClassRecord(Member("ABDependce")) is { } list ? [.. Items<string>(list).Select(static name => name ?? "")] : []));

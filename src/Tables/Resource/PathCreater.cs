@@ -3,7 +3,7 @@ namespace Willowgate.Tables;
 /// Lists of folders and files, and the folders that a file needs.
 public static class PathCreater
 {
-    /// All folders below this one, level by level, and itself at the end.
+    /// All folders below this one, breadth first, then the folder itself.
     public static string[] GetDirs(string root)
     {
         var all = new List<string>();
@@ -12,14 +12,14 @@ public static class PathCreater
         return [.. all, root];
     }
 
-    /// What lies directly in each of the folders.
+    /// The files directly in each of the folders.
     public static string[] GetFiles(string[] folders) => [.. folders.SelectMany(Directory.GetFiles)];
 
     public static string[] RemovePathBySuffix(string[] paths, string suffix) => [.. paths.Where(path => !path.EndsWith(suffix, StringComparison.Ordinal))];
 
     public static string[] ReplacePaths(string[] paths, string old, string now) => [.. paths.Select(path => path.Replace(old, now, StringComparison.Ordinal))];
 
-    /// Makes the folders in which the file is to lie.
+    /// Creates the file's parent folders.
     public static void CreatePathHaveFileName(string path)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder)

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// A companion: a small figure that walks one cell behind a player. The server knows only its buff.
 public sealed class GraceBase : MessageCharacterController
 {
-    /// It walks slower than its owner by so many world units a second, and stands when it is this near its place.
+    /// It walks slower than its owner by this many world units per second, and stops within this distance of its target.
     const float SpeedLag = 0.5f, ArrivedDistance = 0.05f;
     const float TransparencyCheckSeconds = 0.5f;
 
@@ -16,7 +16,7 @@ public sealed class GraceBase : MessageCharacterController
 
     internal override bool IsShown => LocallySaveFile.instance.ShowPet;
 
-    /// The cell behind one who stands on a cell and faces so many degrees; his own exactly between two directions.
+    /// The cell behind a unit on that cell with that yaw; the unit's own cell when the yaw is exactly between two directions.
     public static Vector3 CellBehind(Vector3 cell, float degrees)
     {
         if (Math.Abs(degrees % 45) == 22.5f)
@@ -49,7 +49,7 @@ public sealed class GraceBase : MessageCharacterController
         UpdateVisibility();
     }
 
-    /// It takes no taps: they are meant for what lies behind it.
+    /// It ignores taps, which go to whatever is behind it.
     protected override void UpdateVisibility()
     {
         base.UpdateVisibility();

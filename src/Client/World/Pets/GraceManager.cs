@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Another companion follows the hero, or none.
+    /// The hero's companion has changed or was removed.
     public static readonly UIEvent GraceUpdate = new(23003);
 }
 
@@ -50,7 +50,7 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
 
     IEnumerable<MessageCharacterController> IUnits.Everyone => All;
 
-    /// A companion has no id of the server's.
+    /// A companion has no server id.
     MessageCharacterController? IUnits.Find(long id) => null;
     bool IUnits.Del(long id) => false;
 

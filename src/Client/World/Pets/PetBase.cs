@@ -1,14 +1,14 @@
 namespace Willowgate;
 
-/// The commands of a summoned beast, as the server numbers them.
+/// The commands of a summoned pet, as the server numbers them.
 public enum PetAIState { guard = 1, idle = 7, attack = 8 }
 
-/// A summoned beast. The server moves it.
+/// A summoned pet. The server moves it.
 public sealed class PetBase : MessageCharacterController
 {
     internal const string DefaultModel = "BB_kulou_02 1";
 
-    /// World units a second above its own speed, so that it keeps up with the server.
+    /// Extra speed in world units per second, so that it keeps up with the server.
     const float ExtraSpeed = 0.4f;
 
     bool m_grow;
@@ -28,7 +28,7 @@ public sealed class PetBase : MessageCharacterController
             PetGrow();
     }
 
-    /// It rises from the ground, as soon as its model is there.
+    /// It rises from the ground, as soon as its model has loaded.
     public void SetGrow()
     {
         m_grow = true;

@@ -2,27 +2,27 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// Whether the hero has a summoned beast.
+    /// Whether the hero has a summoned pet.
     public static readonly UIEvent<bool> HeroHasPet = new(28001);
 }
 
 public partial class EventDeleManager
 {
-    /// The player commands his summoned beasts.
+    /// The player has given the summoned pets a command.
     public Action<PetAIState>? petAIStateEvent;
 }
 
-/// The summoned beasts in sight, and apart from them the hero's own.
+/// The summoned pets in sight; the hero's own are also listed separately.
 public sealed class PetManager : UnitRegistry<PetBase>
 {
-    /// World units by which the hero must be ahead of a beast for it to count as lost.
+    /// The distance from the hero, in world units, beyond which a pet counts as lost.
     const float LostDistance = 10;
 
     readonly Dictionary<long, PetBase> m_list = [];
 
     public static PetManager instance => SingleInstance<PetManager>.instance;
 
-    /// The last command; a new beast guards.
+    /// The last command; a new pet guards.
     public PetAIState cur_pet_ai_state { get; private set; } = PetAIState.guard;
 
     public int CurrentPetTotal() => m_list.Count;
@@ -64,7 +64,7 @@ public sealed class PetManager : UnitRegistry<PetBase>
             UIEventManager.instance.OnEvent(UIEventEnum.HeroHasPet, false);
     }
 
-    /// What counts against the limit of summoning: 0 at the limit when one is lost, so that the hero may summon anew.
+    /// The pet count for the summon limit: 0 when the limit is reached and one pet is lost, so that the hero may summon again.
     public int HavePetTotal()
     {
         if (m_list.Count < Helpers.playerData.dogzCount || IHeroUnit.Current.Unit is not { } hero)
@@ -78,7 +78,7 @@ public sealed class PetManager : UnitRegistry<PetBase>
     /// The first living one within so many cells; not the nearest.
     public PetBase? GetNear(Vector3 cell, float range) => All.FirstOrDefault(pet => !pet.m_bDead && Vector3.Distance(pet.m_info.m_pos, cell) <= range);
 
-    /// One request commands all the hero's beasts.
+    /// One request commands all the hero's pets.
     internal void OnUpdateBbState(PetAIState command)
     {
         if (m_list.Count == 0)

@@ -77,7 +77,7 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
     /// The level of each service of the NPCs.
     public readonly Dictionary<int, int> npcFuncUpLevFunIds = [];
 
-    /// The loot that is being fetched.
+    /// The loot that is being picked up.
     public Vector3 m_pick_pos;
 }
 

@@ -8,7 +8,7 @@ public interface IUnitEffects
     /// Attached to an object. With `once` it ends after one pass, else the caller destroys it. Null for an unknown name.
     SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once);
 
-    /// At a place of the world, for one pass.
+    /// Plays an effect once at a world position.
     SceneObject? At(Vector3 place, string name);
 
     /// Launches a cast's effect. True when a missile is under way, which shows the hit on arrival.

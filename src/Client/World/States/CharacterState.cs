@@ -6,7 +6,7 @@ public enum CharacterStateType
     ZUOJI_IDLE_START, COMMON_STATE, SINGLE_STUNTSTATE, PAIR_MOVE, ON_MOUNT, DOWN_MOUNT,
 }
 
-/// Holds nothing; scripts may make one.
+/// An empty class that scripts may instantiate.
 public sealed class OtherStateType;
 
 /// A state of the hero, a pet or a server-driven unit.

@@ -48,7 +48,7 @@ public sealed class FunctionManageItem : Component
 
     public static bool IsOpenFunc(UnlockTipsDef row) => IsConditionSatity(row.m_openRequirement);
 
-    /// The condition is "level;rebirth;days since the server opened;merged servers", each the least that will do.
+    /// The condition is "level;rebirth;days since the server opened;merged servers", each a minimum.
     public static bool IsConditionSatity(string condition)
     {
         ReadOnlySpan<int> reached = [Helpers.level, Helpers.PlayerInfo.m_reinLev, Helpers.instance.ServiceOpenDays, Helpers.instance.ConvergentRegionsNumber];

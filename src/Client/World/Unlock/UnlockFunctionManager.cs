@@ -51,7 +51,7 @@ public sealed class UnlockFunctionManager : SingleInstance<UnlockFunctionManager
             ShowTaskNeeded(task);
     }
 
-    /// Tells the player to finish this task first. Says nothing of a task without a row.
+    /// Tells the player to finish this task first. Shows nothing for a task without a row.
     public static void ShowTaskNeeded(int taskId)
     {
         if (TaskDefManager.GetDataByID(taskId) is { } task)
