@@ -6,6 +6,6 @@ namespace Willowgate.Tests;
 public abstract class ClientTest(int width = 1280, int height = 720)
     : ClientHost(Headless with { Width = width, Height = height, Assemblies = [typeof(Game).Assembly, typeof(ClientTest).Assembly] });
 
-/// The same with the whole game and a practice server. A test begins with `Enter`; `Driver` has all that it can do.
-/// A request that nobody answers, or any other slip that the server sees, fails it too.
+/// The same with the whole game and a practice server. A test begins with `Enter`; `Driver` has the available actions. An unanswered
+/// request, or any other protocol error that the server sees, fails it too.
 public abstract class InGame() : Driver(Headless);

@@ -1,2 +1,2 @@
-// The game runs on one thread and keeps its state in one place: so do its tests.
+// The game runs on one thread and keeps its state in statics, so its tests do not run in parallel.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -2,15 +2,15 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests;
 
-/// Parts of the client and a practice server, for tests of the connection and the start; others take `InGame`. The test moves both clocks.
-/// It fails when the client says anything to the server that is out of place.
+/// Parts of the client and a practice server, for tests of the connection and the start; others take `InGame`. The test moves both
+/// clocks. It fails when the client violates the protocol.
 public abstract class WithServer : ClientTest
 {
     protected Server Server { get; }
 
     protected FakeLoginFlow FakeLogin { get; }
 
-    /// With features of its own a test is alone with them: neither the server's others nor the game's handlers take part.
+    /// A test that passes its own features gets only those: the server's other features and the game's handlers are not registered.
     protected WithServer(params IServerFeature[] features)
     {
         var isAlone = features.Length > 0;
@@ -24,7 +24,7 @@ public abstract class WithServer : ClientTest
         ILoginFlow.Current = FakeLogin = new FakeLoginFlow();
     }
 
-    /// Lets network and workers come to their end while the clocks stand, or pass by so many seconds a look.
+    /// Waits for network and workers while the clocks stand still, or advance by that many seconds per check.
     protected void Until(Func<bool> test, double pace = 0)
     {
         var started = DateTime.UtcNow;

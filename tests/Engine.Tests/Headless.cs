@@ -9,7 +9,7 @@ public abstract class Headless : IDisposable
 {
     protected List<string> Errors { get; } = [];
 
-    /// Own data of this test alone.
+    /// This test's own data folder.
     protected string Folder { get; } = Directory.CreateTempSubdirectory("willowgate").FullName;
 
     protected Headless()

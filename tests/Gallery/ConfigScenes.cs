@@ -3,7 +3,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// What stands in the configuration tables for the player to read.
+/// The player-visible texts of the configuration tables.
 static class ConfigScenes
 {
     const float Top = 384, Bottom = -384, ColumnWidth = 430;

@@ -1,9 +1,10 @@
 namespace Willowgate.Gallery;
 
-/// Dialog, tips and what covers the screen while the game waits.
+/// Dialog, tips and the wait overlays.
 static class DialogScenes
 {
-    /// The six usual combinations of `HintType`. The game has one dialog: here its template stands six times, and each forgets the questions to come.
+    /// The six usual combinations of `HintType`. The game has one dialog: here its template is cloned six times, and each clone stops
+    /// listening before the next question.
     [Scene("dialogs", Seconds = 0.8f)]
     static void Dialogs(SceneObject stage)
     {

@@ -1,9 +1,9 @@
 namespace Willowgate.Gallery;
 
-/// All figures, each from another side; they turn, and go from one movement to the next.
+/// All figures, each from another side; they turn, and cycle through their animations.
 static class FigureScenes
 {
-    // What some hold in the right hand.
+    // The weapon that each armed figure holds.
     static readonly Dictionary<string, string> s_weapons = new()
     {
         ["warrior_man_1"] = "sabre", ["warrior_woman_1"] = "sabre", ["warrior_man_2"] = "broadsword", ["warrior_woman_2"] = "crescent",
@@ -16,7 +16,7 @@ static class FigureScenes
         s_onFoot = [.. s_moves, "cast3", "cast4", "gesture1", "gesture2", "gesture3", "gesture4", "hug", "lift", "kiss"],
         s_riding = ["shangma", "ride", "ride.walk", "ride.run", "ride.cast"];
 
-    /// All that were made: a new text is a new figure here.
+    /// All built figures, so that a new recipe appears here automatically.
     static string[] Made(string kind) =>
         [.. Files.List(Path.Combine(Files.Content, "templates", kind)).Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
 

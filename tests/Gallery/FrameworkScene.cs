@@ -35,7 +35,7 @@ sealed class FrameworkScene : Component
 
     protected override void OnStep() => TimeTaskManager.instance.Update();
 
-    /// All ten go back, and ten come out again.
+    /// Returns all ten to the pool and takes ten out again.
     void Exchange()
     {
         foreach (var square in _out)

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What scrolls, unfolds and is carried.
+/// Scroll views, drop-down lists and dragged items.
 static class ListScenes
 {
     [Scene("scrolling list", Seconds = 0.7f)]
@@ -27,7 +27,7 @@ static class ListScenes
         var bar = groove.Owner.Add<Slider>();
         (bar.Vertical, bar.Thumb) = (true, Make.Picture(groove.Owner, "runner", 0, 0, 16, 80, depth: 2));
         view.BarY = bar;
-        // A flick upward; the picture is taken while the list still swings.
+        // A flick upward; the picture is taken while the list still moves.
         Vector2 Point(float y) => Ui.ToScreen(window.ToWorld(new(-12, y, 0)));
         Make.Act(view, 1, [() => Fake.Press(Point(-200)),
             .. Enumerable.Range(1, 7).Select(step => (Action)(() => Fake.Move(Point(-200 + step * step * 5)))), Fake.Release]);
@@ -80,7 +80,7 @@ static class ListScenes
         Vector2 Point(float x, float y) => Ui.ToScreen(window.ToWorld(new(x, y, 0)));
         var hand = first!.Get<Carried>()!;
         Make.Act(hand, 6, () => Fake.Press(Point(-270, 60)), () => Fake.Move(Point(-100, 0)), () => Fake.Move(Point(90, -20)));
-        // After the picture, so that whoever watches can take the mouse.
+        // Released after the picture, so that a viewer can use the mouse.
         Make.Act(hand, 90, Fake.Release);
     }
 
@@ -93,7 +93,7 @@ static class ListScenes
         {
             float y = 230 - i * 58;
             Make.Text(window, names[i], -440, y);
-            // Where it has been, ten times a second.
+            // A trail of its positions, ten per second.
             for (int k = 0; k < 6 && i < 5; k++)
                 Move(Make.Picture(window, "bead", -200, y, depth: 2), i, k * 0.1f);
             var thing = Make.Picture(window, "star", i < 5 ? -200 : 100, y, depth: 3);
@@ -110,7 +110,7 @@ static class ListScenes
         }
     }
 
-    /// Sets a thing going so that it stops where it would be after so many seconds.
+    /// Starts a tween that stops where it would be after that many seconds.
     static void Move(Sprite thing, int how, float seconds)
     {
         var tween = Tween.Begin(thing.Owner, TweenOf.Position, thing.Owner.Position + new Vector3(600, 0, 0), how == 4 ? 0.4f : 0.6f);

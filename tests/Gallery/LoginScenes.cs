@@ -20,12 +20,12 @@ static class LoginScenes
         LoginTimers.instance.After(0.2f, static () =>
         {
             UIManager.instance.GetUI<UILogin>()!.MeshController!.OnChangeAcountClick();
-            // Other scenes know nobody.
+            // Other scenes expect no saved accounts.
             LocallySaveFile.instance.Destroy();
         });
     }
 
-    /// The foot of the second text, with a partner for every link that may stand there.
+    /// The end of the second text, with a partner for every possible link.
     [Scene("login partners", Seconds = 0.8f)]
     static void Partners(SceneObject stage)
     {

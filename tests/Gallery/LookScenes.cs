@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What figures wear, and how they are seen.
+/// What figures wear, and their surfaces.
 static class LookScenes
 {
     /// Every pose, with the events of its clip as they come.
@@ -21,7 +21,7 @@ static class LookScenes
         ("whisk", 8, 0, 101, 0), ("sword", 9, 12, 102, 0), ("broadsword", 8, 0, 0, 201), ("fan", 0, 0, 101, 201),
     ];
 
-    /// Weapons just below and above what makes them glow and what paints them anew; wings; mounts.
+    /// Weapons just below and above the thresholds for the glow and for the second material; wings; mounts.
     [Scene("figure-parts", World = true, Seconds = 1.5f)]
     static void Parts(SceneObject stage)
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate.Gallery;
 
-/// Short words for the pieces of which scenes of the interface are built.
+/// Helpers that build the widgets of interface scenes.
 static class Make
 {
     public static readonly Vector4 Ink = Maths.Color("#46302F"), Soft = Maths.Color("#8D6F5A"), Cream = Maths.Color("#FFF5DE");
@@ -86,7 +86,7 @@ static class Make
         return field;
     }
 
-    /// Plays a person: one step after the other, so many frames apart.
+    /// Simulates a user: runs the steps in order, that many frames apart.
     public static void Act(Component on, int frames, params Action[] steps)
     {
         on.Run(Play());

@@ -8,7 +8,7 @@ static class MapScenes
     const int Town = 1001;
     static readonly Vector4 s_background = new(1, 0, 1, 1);
 
-    /// Corners and middle of the town, far and near, in three shapes of the window: nowhere may the background shine through.
+    /// Corners and middle of the town, far and near, in three aspect ratios: nowhere may the background show through.
     [Scene("map-rims", World = true, Seconds = 14)]
     static async void Rims(SceneObject _)
     {
@@ -26,7 +26,7 @@ static class MapScenes
                 foreach (float zoom in new[] { Define.minSize, Define.maxSize })
                 {
                     camera.Size = zoom;
-                    // The camera takes its shape from the part of the window that it fills.
+                    // The camera takes its aspect ratio from the part of the window that it fills.
                     camera.Viewport = new(0, 0, (float)wide / high * Screen.Height / Screen.Width, 1);
                     for (int frame = 0; frame < 4 || !ground.IsWhole; frame++)
                         await System.Threading.Tasks.Task.Yield();
@@ -51,7 +51,7 @@ static class MapScenes
         Paint(static (x, z) => !MapControl.Instance.IsWalkOrRun(x, z) ? [200, 20, 20, 130] : MapControl.Instance.IsLucency(x, z) ? [20, 60, 160, 130] : []);
     }
 
-    /// A click names a place: the way there is shown, and the view glides along it.
+    /// A click sets a destination: the path is shown, and the view follows it.
     [Scene("map-route", World = true, Seconds = 6)]
     static async void Route(SceneObject _)
     {
@@ -59,7 +59,7 @@ static class MapScenes
         hero.Add<Glider>().Go(new(20, 38));
     }
 
-    /// What shines on the ground: the border of a safe area, a door, a wall of fire.
+    /// Ground effects: the border of a safe area, a door, a wall of fire.
     [Scene("map-lights", World = true, Seconds = 8)]
     static async void Lights(SceneObject _)
     {
@@ -72,7 +72,7 @@ static class MapScenes
         Put.Figure(hero, "people/warrior_man_1", 0, 0, animator: "people/blade");
     }
 
-    /// From behind and above, as staged scenes are seen: there up is up.
+    /// From behind and above, as in cutscenes, where y is up.
     [Scene("side camera", World = true)]
     static void SideCamera(SceneObject stage)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Sprites, panels, and what lies over what.
+/// Sprites, panels, and draw order.
 static class PictureScenes
 {
     [Scene("sprites")]
@@ -80,7 +80,7 @@ static class PictureScenes
             part.Height = 81;
             part.Depth = 1;
         }
-        // A glint runs round the frame of what is precious.
+        // A glint runs around the frame of a high-quality item.
         for (int i = 0; i < 8; i++)
         {
             Make.Picture(window, "quality" + (1 + i / 4), i * 112 - 392, -210, depth: 1);
@@ -106,7 +106,7 @@ static class PictureScenes
         var inner = Hole(outer, "inner", 260, -80, 440, 260);
         for (int i = 0; i < 20; i++)
             Make.Picture(inner, "quality" + i % 6, i % 5 * 112 - 196, 120 - i / 5 * 112, depth: 1);
-        // Whole in itself: nothing around it cuts it.
+        // Not clipped by the panels around it.
         var free = Make.At(inner, "free", 80, -206);
         free.Add<Panel>().Depth = 9;
         free.Add<PanelGroup>().Order = 1;

@@ -19,7 +19,7 @@ static class PortraitScenes
         Make.Picture(above, "hud", 0, 0, 300, 56);
         Make.Text(above, "Lv. 60  红拂", 0, 0, 24, Pivot.Centre, Make.Cream);
 
-        // Cut like the widgets of its panel.
+        // Clipped like the widgets of its panel.
         Make.Picture(window, "well", 250, -20, 300, 500, depth: 1);
         var view = Make.At(window, "view", 250, -20);
         var panel = view.Add<Panel>();

@@ -4,7 +4,7 @@ namespace Willowgate.Gallery;
 
 static class Program
 {
-    /// Whose components templates and scenes may name.
+    /// The assemblies whose components templates and scenes may use.
     static readonly Assembly[] s_assemblies = [typeof(Program).Assembly, Assembly.Load("Willowgate")];
 
     static int Main(string[] args) => args switch

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Willowgate.Gallery;
 
-/// Short words for what stands in scenes of the world. Places are map cells.
+/// Helpers that place objects in world scenes. Positions are map cells.
 static class Put
 {
     public static Vector3 Cell(float x, float z) => new(x * 0.48f, 0, z * 0.56f);
@@ -24,7 +24,7 @@ static class Put
         return figure;
     }
 
-    /// Something that stands on a joint: a weapon in the hand, wings on the back.
+    /// Attaches a model to a joint: a weapon in the hand, wings on the back.
     public static void Hang(SceneObject figure, string joint, string name)
     {
         var thing = new SceneObject(joint, figure);
@@ -49,7 +49,7 @@ static class Put
         return sign;
     }
 
-    /// A line of text over the head of whoever stands on a cell.
+    /// A line of text over the head of the figure on a cell.
     public static Label Name(SceneObject stage, string text, float x, float z)
     {
         var label = Make.Text(Sign(stage, x, z, 1.5f), text, 0, 0, 20, Pivot.Centre, Make.Cream);

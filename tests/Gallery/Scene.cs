@@ -15,14 +15,14 @@ sealed class SceneAttribute(string name) : Attribute
     /// Stands on a patch of ground before the game's camera, not in the interface.
     public bool World { get; set; }
 
-    /// A played scene is also painted without a graphics card, and the two pictures are compared. Other scenes always are.
+    /// A played scene is also drawn by the software rasteriser, and the two pictures are compared. Other scenes always are.
     public bool ComparesPainting { get; set; }
 }
 
 /// One scene of the gallery.
 sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, bool ComparesPainting = false)
 {
-    /// All there are, by name.
+    /// All scenes, by name.
     public static IReadOnlyList<Scene> All { get; } = [.. Marked<SceneAttribute>()
         .Select(found => new Scene(found.Mark.Name, found.Mark.Seconds, found.Mark.World, found.Method, found.Mark.ComparesPainting))
         .OrderBy(scene => scene.Name, StringComparer.Ordinal)];
@@ -93,7 +93,7 @@ sealed record Scene(string Name, float Seconds, bool World, MethodInfo? Method, 
 
     public bool StartsWith(string prefix) => Name.StartsWith(prefix, StringComparison.Ordinal);
 
-    /// The methods of this program that bear a mark.
+    /// The methods of this program that have the attribute.
     public static IEnumerable<(T Mark, MethodInfo Method)> Marked<T>() where T : Attribute =>
         from type in typeof(Scene).Assembly.GetTypes()
         from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)

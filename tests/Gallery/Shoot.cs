@@ -1,10 +1,10 @@
 namespace Willowgate.Gallery;
 
-/// Draws scenes to files, with the clock moved by hand, so that equal scenes make equal pictures.
-/// The files show what a graphics card draws; what the processor paints of the same moment must look alike.
+/// Draws scenes to files, with a manual clock, so that equal scenes make equal pictures. The files show what OpenGL draws; the software
+/// rasteriser's picture of the same moment must look alike.
 sealed class Shoot
 {
-    /// Squares of so many pixels are compared by their mean colour, so that an edge may fall a little otherwise.
+    /// Squares of so many pixels are compared by their mean colour, to tolerate slightly different edges.
     const int Square = 8, MostDifference = 24;
 
     readonly GlRenderer _renderer = (GlRenderer)Platform.Renderer;
@@ -19,7 +19,7 @@ sealed class Shoot
         Directory.CreateDirectory(_folder);
     }
 
-    /// True when every scene has come out as a picture. A share of the whole gallery leaves the sum to `WholeGallery`.
+    /// True when every scene has come out as a picture. A partial run leaves the summary to `WholeGallery`.
     public bool All(IReadOnlyList<Scene> scenes, bool isShare)
     {
         int failed = Scene.Report(scenes, Draw);
@@ -27,7 +27,7 @@ sealed class Shoot
         return failed == 0;
     }
 
-    /// What is wrong with it, or "".
+    /// The scene's error, or "".
     string Draw(Scene scene)
     {
         if (!_empty.TryGetValue(scene.World, out byte[]? empty))
@@ -45,7 +45,7 @@ sealed class Shoot
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
 
-    /// Where a machine without a card shows something else, or "".
+    /// Where the software rasteriser's picture differs, or "".
     string PaintedOtherwise(Scene scene)
     {
         if (Camera.Main is null)

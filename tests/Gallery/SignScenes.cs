@@ -26,7 +26,7 @@ static class SignScenes
         new("有些鲁莽", Health: 0) { Vip = 12, Pk = 150 },
     ];
 
-    /// Twelve heads that have every widget between them.
+    /// Twelve signs that together show every widget.
     [Scene("signs", World = true, Seconds = 1.5f)]
     static void Signs(SceneObject stage)
     {

@@ -2,10 +2,10 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Gallery;
 
-/// All that can be heard, to be pressed and listened to.
+/// All sounds, each with a button to play it.
 static class SoundScenes
 {
-    /// What lasts longer is a tune, which goes on until it is switched off.
+    /// A longer sound is music, which plays until it is switched off.
     const float LongestCue = 5;
 
     [Scene("cues")]
@@ -65,8 +65,8 @@ static class SoundScenes
         slider.Changed.Add((SceneObject _, float value) => changed(value));
     }
 
-    /// As the game plays them: each sound comes from a server when it is first heard. With the server stopped those play
-    /// that were heard before, also in an earlier run.
+    /// As the game plays them: each sound comes from a server when it is first played. With the server stopped only the cached ones
+    /// play, including those of earlier runs.
     [Scene("sounds")]
     static void Sounds(SceneObject stage)
     {

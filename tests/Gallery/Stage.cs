@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The place on which a scene is built.
+/// The root on which a scene is built.
 static class Stage
 {
     const float Tilt = 35, ViewHeight = 7.5f, CellWidth = 0.48f, CellDepth = 0.56f;

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// The first screen, frames of worth, and what scripts can do.
+/// The splash screen, quality frames, and scripts.
 static class StartScenes
 {
     [Scene("splash-0")]
@@ -29,7 +29,7 @@ static class StartScenes
         });
     }
 
-    /// 0 to 8, as things of that worth have them.
+    /// The frames of qualities 0 to 8.
     [Scene("quality frames")]
     static void QualityFrames(SceneObject stage)
     {
@@ -61,7 +61,7 @@ static class StartScenes
         Make.Act(window.Get<LuaForm>()!, 12, () => window.Child("yes")!.Get<Button>()!.Clicked.Raise(window));
     }
 
-    /// The line comes from a method of the game; a script may take its place.
+    /// The line comes from a method of the game; a script may patch it.
     [Scene("patched")]
     static void Patched(SceneObject stage)
     {

@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Letters in every manner in which the game writes.
+/// Text in every style that the game uses.
 static class TextScenes
 {
     const string Story = "江南三月，柳絮如雪。渡口的老船夫说，东边的石桥下住着一只会说话的白鹭，谁能猜中它的谜语，它便送谁一根羽毛。";
@@ -57,7 +57,7 @@ static class TextScenes
         chat.Width = 880;
         chat.Spacing = 11;
         chat.Symbols = Make.Common;
-        // A finger asks for the sword.
+        // A simulated click on the sword link.
         var said = Make.Text(window, "", 0, -292, 20, Pivot.Centre, Make.Soft);
         said.After(0.2f, () => said.Text = $"Under the finger: {chat.LinkAt(Ui.ToScreen(chat.Owner.ToWorld(new(210, -44, 0)))) ?? "nothing"}");
     }

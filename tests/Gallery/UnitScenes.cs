@@ -22,7 +22,7 @@ static class UnitScenes
     [Scene("unit-poses", World = true, Seconds = 0.5f)]
     static void AllPoses(SceneObject stage) => ShowPoses(stage, static (_, _) => { });
 
-    /// `then` gets each unit that has taken its pose, with the words over it.
+    /// `then` gets each unit that has taken its pose, with its caption.
     internal static void ShowPoses(SceneObject stage, Action<PlayerBase, Label> then)
     {
         Begin();
@@ -196,7 +196,7 @@ static class UnitScenes
         ("两人：队友在远处，另一人最近", 2, false, false), ("三十人", 30, false, false), ("三十人，简易模型", 30, true, false), ("三十人，隐藏翅膀", 30, false, true),
     ];
 
-    /// What the settings make of forty others around a hero who stands in the middle. Every three seconds comes the next setting.
+    /// The display settings applied to forty players around the hero. The setting changes every three seconds.
     [Scene("crowd", World = true, Seconds = 1)]
     static void Crowd(SceneObject stage)
     {

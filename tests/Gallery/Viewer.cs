@@ -2,8 +2,8 @@ using System.Diagnostics;
 
 namespace Willowgate.Gallery;
 
-/// The list of scenes beside the one that is chosen. Keys: up and down choose, F5 builds contents and scene anew,
-/// Tab hides the list, F11 fills the screen.
+/// The list of scenes beside the one that is chosen. Keys: up and down choose, F5 rebuilds content and scene, Tab hides the list, F11
+/// fills the screen.
 sealed class Viewer : Component
 {
     const int RowHeight = 30, ListWidth = 236, Margin = 8;

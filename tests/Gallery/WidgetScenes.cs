@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// Every widget that a person can touch, in every state.
+/// Every widget that is interactive, in every state.
 static class WidgetScenes
 {
     [Scene("buttons")]
@@ -22,7 +22,7 @@ static class WidgetScenes
             }
         for (int i = 0; i < 4; i++)
         {
-            // Without a look for it, what cannot be used turns grey.
+            // Without a disabled style, an unusable button turns grey.
             var slot = Make.Picture(window, "quality" + (i + 1), i * 120 - 180, -170, depth: 2);
             var star = Make.Picture(slot.Owner, "star", 0, 0, 60, 60, depth: 3);
             star.Form = SpriteForm.Simple;

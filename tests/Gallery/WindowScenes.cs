@@ -3,7 +3,7 @@ namespace Willowgate.Gallery;
 /// Windows in their order, and what they are made of.
 static class WindowScenes
 {
-    /// One window of each band, opened from the top of the table to its foot: still the tips lie on top.
+    /// One window of each band, opened from the highest band to the lowest: the tips are still on top.
     [Scene("depths", Seconds = 0.6f)]
     static void Depths(SceneObject stage)
     {
@@ -19,7 +19,7 @@ static class WindowScenes
         UIRootInstrance.instance.ShowBg(true);
     }
 
-    /// A small board that tells its band.
+    /// A small board that shows its band.
     abstract class Card : UIPanelBase<UIPanelControl, UIDataInfoBase>
     {
         public override void MeshSetOver()
@@ -109,7 +109,7 @@ static class WindowScenes
         public override bool ShowRedDot(object[]? args) => due && base.ShowRedDot(args);
     }
 
-    /// Mail and friends have something to tell, the guild has not; the third button stands for both.
+    /// Mail and friends have a red dot, the guild has none; the third button combines both.
     [Scene("badges", Seconds = 0.5f)]
     static void Badges(SceneObject stage)
     {

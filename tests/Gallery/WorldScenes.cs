@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Willowgate.Gallery;
 
-/// What stands, lies and flies in the world.
+/// Figures, ground marks and particles in the world.
 static class WorldScenes
 {
-    /// Right is: TOP reads upright, heads above feet, x3 to the right, z3 below, signs upright and not mirrored.
+    /// Expected: TOP reads upright, heads above feet, x3 to the right, z3 below, signs upright and not mirrored.
     [Scene("axes", World = true)]
     static void Axes(SceneObject stage)
     {

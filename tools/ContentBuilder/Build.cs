@@ -15,7 +15,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     readonly HashSet<string> _allOutputs = [];
     HashSet<string> _jobOutputs = [];
 
-    /// The folder that people edit.
+    /// The source content folder.
     public string Source { get; } = source;
 
     /// The folder that the game reads.
@@ -91,7 +91,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
         return true;
     }
 
-    // The game tells a changed map by the date of one of its files, so a job's outputs get new dates together.
+    // The game detects a changed map by the date of one of its files, so a job's outputs get new dates together.
     void Restore(List<(string Path, byte[] Bytes)> files)
     {
         bool hasChanged = false;
@@ -111,7 +111,7 @@ sealed class Build(string source, string target, BuildCache? cache = null)
     // Tests build content folders that have no sources beside them.
     string[] CodeFiles(string folder) => FeatureFiles.In(Path.Combine(Source, "..", "tools", "ContentBuilder", folder), "*.cs");
 
-    // A builder that is older than its sources must not file its outputs under their digest.
+    // A builder that is older than its sources must not cache its outputs under their digest.
     static bool IsCompiled(string[] codeFiles)
     {
         var compiled = File.GetLastWriteTimeUtc(typeof(Build).Assembly.Location);

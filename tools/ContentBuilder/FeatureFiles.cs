@@ -6,7 +6,7 @@ readonly record struct SourceLine(string File, int Number, string Text)
     public string Place => $"{File}({Number})";
 }
 
-/// A list that is kept as a folder with one file a feature, so that no two features edit the same file.
+/// A list that is kept as a folder with one file per feature, so that no two features edit the same file.
 static class FeatureFiles
 {
     /// The files of a folder: `Base` first, the others by name. A folder that does not exist has none.

@@ -45,10 +45,10 @@ sealed class ClassWriter(StringBuilder code, ISet<string> secrets)
 
     static string This(Field field) => $"this.@{field.Name}";
 
-    /// A required text or record gets an empty value when it did not come, because handlers rely on it being there.
+    /// A required text or record gets an empty value when it is missing, because handlers rely on it being there.
     static bool IsFilledIn(Field field) => field.IsRequired && (field.IsRecord || field.Type == "string");
 
-    /// Holds that empty value, which is not written: a message leaves as it came.
+    /// Holds that empty value, which is not written: a parsed message serialises unchanged.
     static string Filler(Field field) => $"_filler{field.Tag}";
 
     static string Logged(Field field) => IsFilledIn(field) ? $"ReferenceEquals({This(field)}, {Filler(field)}) ? null : {This(field)}" : This(field);

@@ -66,13 +66,13 @@ public sealed class MessageClasses : IIncrementalGenerator
             code.Append($"    {id.Name} = {id.Number},\n");
         code.Append("}\n");
 
-        // One method a thousand: compiling it loads the classes it names, so only those of features in use are loaded.
+        // One method per thousand ids: compiling it loads the classes it names, so only those of features in use are loaded.
         var blocks = schema.Ids.Where(id => id.Class != null).GroupBy(id => id.Number / 1000).ToList();
         code.Append("""
 
             public static partial class MessageTable
             {
-                /// A new message of the class that travels under this id, or null when there is none.
+                /// A new message of the class with this id, or null when there is none.
                 public static IMessage? New(int id) => (id / 1000) switch
                 {
 

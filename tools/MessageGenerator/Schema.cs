@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Willowgate.MessageGenerator;
 
-/// What messages.txt says: ids and classes, in its order.
+/// The parsed messages.txt: ids and classes, in its order.
 sealed class Schema
 {
     public List<MessageId> Ids { get; } = new();
@@ -89,7 +89,7 @@ sealed class Field(int tag, string name, string type, string rule, string? stand
     public bool IsRequired => rule == "required";
     public bool IsRepeated => rule == "repeated";
 
-    /// What a number holds until it is set; an optional one that holds it is not written.
+    /// A number's default value; an optional field that holds it is not written.
     public string Default => standard ?? "0";
 
     public uint Key => (uint)tag << 3 | type switch { "int32" or "int64" => 0u, "double" => 1u, _ => 2u };

@@ -2,8 +2,8 @@ using Mono.Cecil;
 
 namespace Willowgate.PatchWeaver;
 
-/// Puts a patch slot before each method of the features, so that a script can take its place in a released game.
-/// Called by the build with the program that was just compiled and a list of those it refers to.
+/// Puts a patch slot before each method of the features, so that a script can replace it in a released game. Called by the build with
+/// the assembly that was just compiled and a list of its references.
 static class Program
 {
     static int Main(string[] args)
@@ -21,7 +21,7 @@ static class Program
         return 0;
     }
 
-    /// Symbols first: a build that breaks off between the two weaves again.
+    /// Symbols first: a build that is interrupted between the two weaves again.
     static void Replace(AssemblyDefinition assembly, string program)
     {
         string folder = Directory.CreateTempSubdirectory("weave").FullName;

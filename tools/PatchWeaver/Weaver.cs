@@ -11,7 +11,7 @@ sealed partial class Weaver(ModuleDefinition module)
 {
     const string Space = "Willowgate", Holder = "PatchSlots";
 
-    /// Classes that are woven though they lie elsewhere, and one that is not.
+    /// Classes that are woven though they are outside the feature folders, and one that is not.
     static readonly string[] s_alsoWoven = ["Helpers", "Define"], s_neverWoven = ["UIManager"];
 
     readonly TypeDefinition _patch = module.GetType(Space, "ScriptPatch") ?? throw new InvalidOperationException("There is no class ScriptPatch");
@@ -24,7 +24,7 @@ sealed partial class Weaver(ModuleDefinition module)
     public int Slots { get; private set; }
     public int LeftOut { get; private set; }
 
-    /// False when the program was woven before.
+    /// False when the assembly was woven before.
     public bool Weave()
     {
         if (module.GetType(Space, Holder) is { } woven)
@@ -51,7 +51,7 @@ sealed partial class Weaver(ModuleDefinition module)
         return true;
     }
 
-    /// By the compiler, not by us: closures, state machines, records' own members.
+    /// Compiler-generated: closures, state machines, records' own members.
     static bool IsMade(ICustomAttributeProvider member) =>
         member.CustomAttributes.Any(mark => mark.AttributeType.Name == "CompilerGeneratedAttribute") || ((MemberReference)member).Name.Contains('<')
         || member is TypeDefinition { DeclaringType: { } outer } && IsMade(outer);
@@ -66,7 +66,7 @@ sealed partial class Weaver(ModuleDefinition module)
 
     static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
 
-    /// Told by the source file that the debug information names.
+    /// Decided by the source file in the debug information.
     static bool LiesInFeature(MethodDefinition method) =>
         method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.OfFile(file) >= Folders.FirstPatched;
 
@@ -83,7 +83,7 @@ sealed partial class Weaver(ModuleDefinition module)
     static bool TakesSecret(MethodDefinition method) =>
         method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
 
-    /// Pointers, spans and what else cannot leave the stack.
+    /// Pointers, spans and other types that cannot be boxed.
     static bool IsBare(TypeReference type) => type switch
     {
         ByReferenceType reference => IsBare(reference.ElementType),
@@ -95,7 +95,7 @@ sealed partial class Weaver(ModuleDefinition module)
     void Weave(MethodDefinition method)
     {
         string name = NameOf(method);
-        // Types of one short name from two places.
+        // Two types may share a short name.
         while (!_names.Add(name))
             name += "'";
         var slot = new FieldDefinition(name, FieldAttributes.Public | FieldAttributes.Static, _patch);
@@ -118,7 +118,7 @@ sealed partial class Weaver(ModuleDefinition module)
             il.InsertBefore(first, step);
     }
 
-    /// Of a constructor the script runs after the body: nothing could stand in place of its fields' values.
+    /// In a constructor the script runs after the body, since the fields must be initialised.
     void Append(MethodDefinition method, FieldDefinition slot)
     {
         var end = Instruction.Create(OpCodes.Ret);
@@ -174,7 +174,7 @@ sealed partial class Weaver(ModuleDefinition module)
         return new GenericInstanceMethod(helper) { GenericArguments = { of } };
     }
 
-    /// A generic class as it sees itself.
+    /// A generic class instantiated with its own type parameters.
     static TypeReference Own(TypeDefinition type) =>
         type.HasGenericParameters ? type.MakeGenericInstanceType([.. type.GenericParameters]) : type;
 

@@ -4,7 +4,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.TableGenerator;
 
-/// Makes of each table of `tables.schema` its row class and its manager, and the list by which all are loaded.
+/// Generates a row class and a manager for each table of `tables.schema`, and the list by which all are loaded.
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
 {
@@ -60,7 +60,7 @@ public sealed class TableGenerator : IIncrementalGenerator
                 /// The row, or null when there is none.
                 public static {{row}}? GetDataByID(int id) => data.Find(id);
 
-                /// Puts these rows in place of the present ones.
+                /// Replaces the rows.
                 public static void Load(params System.Collections.Immutable.ImmutableArray<{{row}}> rows)
                 {
                     data = new(rows);

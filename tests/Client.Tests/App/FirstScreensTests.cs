@@ -27,13 +27,13 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
         Server.Command("silent 1");
         Until(Sees<UIHoldOn>, pace: 0.02);
         Until(() => Attempts.Length > 4, pace: 0.02);
-        // Each waits longer than five seconds for its answer. Did the next not wait for its end, they would come every three.
+        // Each attempt waits longer than five seconds for its reply. If attempts overlapped, they would come every three.
         Assert.True((Attempts[^1] - Attempts[0]) / (Attempts.Length - 1) > 4);
 
         Server.Command("clear");
         Until(() => Sees<UILogin>() && !IsCovered, pace: 0.02);
     }
 
-    /// When the server was asked for a way in.
+    /// The times of the gateway lookups.
     double[] Attempts => [.. Server.Record.Entries.Where(entry => entry is { Kind: Kind.Http, Text: "/get_gw_node/" }).Select(entry => entry.Time)];
 }

@@ -2,7 +2,7 @@ using Willowgate.PracticeServer;
 
 namespace Willowgate.Tests.StartUp;
 
-/// What leaves the game for the shop that distributes it, and for whoever helps after a crash.
+/// Payment reports to the distributor's shop, and crash reports.
 public sealed class PlatformTests : WithServer, IPlatformServices
 {
     readonly List<string> _paid = [];

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.StartUp;
 
-/// Notes what start-up and game states ask of windows, and answers questions.
+/// Records what start-up and game states ask of windows, and answers questions.
 sealed class RecordingStage : IStage
 {
     public List<string> Done { get; } = [];
@@ -8,7 +8,7 @@ sealed class RecordingStage : IStage
     /// Answers to the next questions; then the right button is pressed.
     public Queue<bool> Answers { get; } = [];
 
-    /// Hears each question before it is answered.
+    /// Raised for each question before it is answered.
     public Action<string>? Asked { get; set; }
 
     public string Questions => string.Join(' ', Done.Where(step => step.StartsWith('?')));

@@ -6,7 +6,7 @@ public sealed class SavedTests : ClientTest
 {
     readonly List<string> _told = [];
 
-    /// What a setting raises besides `Changed`, on whichever bus: of a display level also what its row raises.
+    /// The events that a setting raises besides `Changed`, on any bus; for a graphics preset also those of the settings that it changes.
     static readonly Dictionary<string, string> s_events = new()
     {
         ["ShieldingPlayer"] = "60001", ["ShieldingTitle"] = "21021", ["ShowPlayerName"] = "21022", ["ShowMonsterName"] = "21023", ["ShowLev"] = "21024",
@@ -40,7 +40,7 @@ public sealed class SavedTests : ClientTest
             Assert.Equal(property.Name, _told[^1]);
             Assert.Equal(s_events.GetValueOrDefault(property.Name, ""), string.Join(' ', raised));
         }
-        // The display level has changed others; each is set once more.
+        // The graphics preset has changed other settings; each is set once more.
         foreach (var (property, value) in properties.Where(pair => pair.Key.Name != nameof(Settings.ScreenDefinition)))
             property.SetValue(Saved, value);
         Saved.Save();
@@ -73,7 +73,7 @@ public sealed class SavedTests : ClientTest
     public void One_damaged_account_costs_only_itself_and_its_text_stays()
     {
         AllowErrors("account 2 cannot be read");
-        // As an older version left it.
+        // Data saved by an older version.
         Write(("m_Version", "0.7.0"), ("accList", "a;b;c"), ("SystemData", """{"m_resvec":0,"m_seleteAcc":"c"}"""),
             ("a", """{"showHp":"false","m_sfxVolume":"loud"}"""), ("b", """{"showHp": damaged"""), ("c", """{"m_password":"geheim12"}"""));
         Load();
@@ -125,7 +125,7 @@ public sealed class SavedTests : ClientTest
         Assert.Equal(["a"], Saved.GetNameList());
     }
 
-    /// The program that is killed is this test's own assembly, which saves again and again.
+    /// The program that is killed is this test's own assembly, which saves in a loop.
     [Fact]
     public void A_game_that_is_killed_while_it_saves_leaves_whole_settings()
     {
@@ -167,7 +167,7 @@ public sealed class SavedTests : ClientTest
         App.Start(App.Options);
     }
 
-    /// As the next start finds it.
+    /// Reloads the data, as the next start would.
     void Load()
     {
         Restart();

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.StartUp;
 
-/// A program of its own for the test that kills it: saves settings until it ends.
+/// A separate program for the test that kills it: saves settings in a loop.
 static class Saver
 {
     public const string Switch = "--save";

@@ -123,7 +123,7 @@ public sealed class StartTests : WithServer
         _start.Add<WinMain>();
     }
 
-    /// Once the answer is no, once it is an error.
+    /// One check returns false, the other throws.
     sealed class Update : IHotUpdate
     {
         public List<string> Done { get; } = [];
@@ -153,7 +153,7 @@ public sealed class StartTests : WithServer
         public Task<bool> HasUpdate() => Task.FromResult(IsNewer);
     }
 
-    /// A gateway that takes two seconds to say no.
+    /// A gateway that takes two seconds to refuse.
     sealed class SlowLogin : ILoginFlow
     {
         int _running;

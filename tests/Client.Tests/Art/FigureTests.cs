@@ -39,7 +39,7 @@ public sealed class FigureTests : IDisposable
         Assert.All(Texts("weapons"), text => Assert.InRange(Weapons.Make(text, colours, FigureStep.Small).Triangles, 100, 500));
     }
 
-    /// Whoever moves on the maps, at what the tables let him go: units a second in the figure's own measure.
+    /// Every figure that moves on the maps, with its speed from the tables, in model units per second.
     static IEnumerable<(string Figure, string State, float Pace)> Movers()
     {
         float person = float.Parse(Rows("PlayerPropertyDef").First()["m_speed"]) / 100;
@@ -87,7 +87,7 @@ public sealed class FigureTests : IDisposable
         Assert.True(stood > .2f * clip.Seconds / speed, "all feet are always in the air");
     });
 
-    /// How a figure goes: a clip, how fast it is played, and the points that touch the ground, or stay so high above it.
+    /// A gait: its clip, playback speed, and the points that touch the ground or hover at that height.
     static (Skeleton Skeleton, Clip Clip, float Speed, (string Joint, Vector3 Point)[] Feet, float Sole) Gait(string figure, string state)
     {
         if (Texts("people").FirstOrDefault(text => text.Name == figure) is not { } person)
@@ -103,7 +103,7 @@ public sealed class FigureTests : IDisposable
             [.. from foot in (string[])["footL", "footR"] from end in (float[])[-.04f, .11f] select (foot, new Vector3(0, -.052f, end))], .008f);
     }
 
-    /// Ten lines of text give somebody whom the game can show, and who does whatever a pose of the game asks for.
+    /// A ten-line recipe gives a figure that the game can show, with every pose that the game uses.
     [Fact]
     public void A_new_text_is_a_new_person_with_all_movements()
     {
@@ -130,7 +130,7 @@ public sealed class FigureTests : IDisposable
         }
     }
 
-    /// What is taken out of an animator, and what the builder says then.
+    /// The part removed from an animator, and the builder's error message.
     [Theory]
     [InlineData("state", "name", "grow", "\"grow\"")]
     [InlineData("rule", "to", "ride.cast", "\"cast in the saddle\"")]
@@ -157,7 +157,7 @@ public sealed class FigureTests : IDisposable
         public void OnClipEvent(string call, string text) => Heard.Add(call == "OnEvent" ? text : call);
     }
 
-    /// Flags, numbers and amounts that a pose sets while it clears all others, the state they lead to, and what is heard there.
+    /// Flags, numbers and amounts that a pose sets while it clears all others, the state they lead to, and the events raised there.
     static readonly (string Pose, string State, string Heard)[] s_poses =
     [
         ("move:50", "walk", "Sound Sound"), ("move:100", "run", "Sound Sound"), ("idle", "idle", ""),

@@ -2,7 +2,7 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.Tests.Art;
 
-/// What a person changes in the lists of content/art is seen in the pictures.
+/// Edits to the lists of content/art show in the pictures.
 public sealed class PaintingTests : IDisposable
 {
     static readonly string s_art = Path.Combine(Path.GetDirectoryName(Files.Content)!, "..", "content", "art");
@@ -87,7 +87,7 @@ public sealed class PaintingTests : IDisposable
         return pixels.GetPixelSpan().ToArray();
     }
 
-    /// A copy of a list with one more line, or another one for a token that is there.
+    /// A copy of a list with one more line, or with an existing token's line replaced.
     string Changed(string list, string line)
     {
         string file = Path.Combine(_folder, list);

@@ -4,7 +4,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class SoundTests
 {
-    // Half of what a file can hold, and what the ear takes for a crack where a sound begins or ends.
+    // Half of full scale, and the sample step that is audible as a click at the start or end of a sound.
     const float Loudest = .5012f, Crack = .02f;
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class TemplatesTests : ClientTest
 {
-    /// Names of classes, fields, pictures, methods: whatever a template gets wrong is said when it is read.
+    /// Wrong names of classes, fields, pictures and methods are reported when a template is read.
     [Fact]
     public void Every_template_can_be_read()
     {

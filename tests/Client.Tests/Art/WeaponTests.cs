@@ -7,7 +7,7 @@ namespace Willowgate.Tests.Art;
 
 public sealed class WeaponTests
 {
-    /// Heads are large and arms short: what is raised or drawn in easily ends up in a face.
+    /// Heads are large and arms short: a raised or retracted weapon easily clips through the face.
     [Theory]
     [InlineData("Blade", 0)]
     [InlineData("Whisk", 0)]

@@ -69,7 +69,7 @@ public sealed class TableSourceTests
     static List<string> Faults(string file, params string[] lines)
     {
         var faults = new Faults();
-        // Without the rule for one column, whatever the features have ruled since.
+        // Without the rule for one column, whatever rules the features have added.
         var rules = TablesStep.RuleLines(Path.Combine(Art.FigureTests.Repository(), "content"))
             .Where(rule => !rule.Text.StartsWith("ItemDef.m_decompose ", StringComparison.Ordinal));
         TablesStep.Read([(file, lines)], rules, new(""), faults);

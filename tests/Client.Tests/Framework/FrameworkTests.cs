@@ -68,7 +68,7 @@ public sealed class FrameworkTests : ClientTest
         public FSMMachine<CallLog, Step> Machine { get; } = new();
     }
 
-    /// Writes down its calls; `asks` names the call in which it asks for another state.
+    /// Records its calls; `asks` names the call in which it requests another state.
     sealed class Step(string name, string asks = "", Step? next = null, bool breaks = false) : IState<CallLog>
     {
         public override void Enter(CallLog log) => Note(log, "enter");
@@ -155,7 +155,7 @@ public sealed class FrameworkTests : ClientTest
         Assert.NotSame(first, pool.Spawn<Marker>("ring"));
         Assert.Null(pool.Spawn<OtherMarker>("ring"));
 
-        // Even a short-lived second timer would take the place of the first.
+        // Even a short-lived second timer would replace the first.
         var timer = SmartTimer.instance;
         Assert.Null(GameUnitCreater.CreateGameUnit(nameof(SmartTimer)));
         Assert.Same(timer, SmartTimer.instance);

@@ -123,7 +123,7 @@ public sealed class HeroWalkTests : WithServer
                 return cell;
     }
 
-    /// A meadow without anything on it.
+    /// An empty map.
     static void Open(int columns, int rows = 3)
     {
         MapControl.Instance.Use(MapGrid.Of([.. Enumerable.Repeat(new string('.', columns), rows)]));
@@ -181,7 +181,7 @@ public sealed class HeroWalkTests : WithServer
         Assert.InRange(_hero.At.X, 104, 110);
     }
 
-    /// The hero starts on 50,50. A number lets so many seconds pass.
+    /// The hero starts on 50,50. A number waits that many seconds.
     [Theory]
     [InlineData("push 0.1 teleport", 30, 40)]
     [InlineData("push teleport", 30, 40)]
@@ -379,7 +379,7 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void Standing_allocates_nothing()
     {
-        // What loads in the background ends in whichever frame the other threads allow, so the quietest stretch counts.
+        // Background loads can finish in any frame, so the run with the fewest allocations counts.
         long least = long.MaxValue;
         for (int stretch = 0; stretch < 10; stretch++)
         {
@@ -432,7 +432,7 @@ public sealed class HeroWalkTests : WithServer
     [InlineData(5, 5, 6, 5, 2, 4.8f, 99)]
     [InlineData(5, 5, 6, 6, 2, 1, 735)]
     [InlineData(5, 5, 5, 4, 2, 1, 556)]
-    [InlineData(1, 1, 1, 0, 2, 1, 556)]     // the first row is a row
+    [InlineData(1, 1, 1, 0, 2, 1, 556)]     // row 0 is a valid row
     [InlineData(5, 5, 6, 5, 2, 0, null)]
     [InlineData(5, 5, 5, 5, 2, 4, null)]
     public void A_step_message_carries_its_arrival_time(int x, int z, int toX, int toZ, int gait, float speed, int? lasts)

@@ -11,7 +11,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     /// The request that fails, the steps that lead to it, and the text and screen that follow.
     sealed record Drill(string Request, Action Prepare, Action Press, string ExpectedText, GameStateEnum ExpectedScreen);
 
-    /// Game servers lie behind gateways that are looked up, or where the login server says.
+    /// Game servers are reached through looked-up gateways, or at the address that the login server sends.
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
@@ -109,7 +109,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         AnswerDialog(Text(11050, 10001), GameStateEnum.Login);
     }
 
-    /// One line a drill in the test's output.
+    /// One line per drill in the test's output.
     void Report(string drill, string comes) => output.WriteLine($"{drill,-18} {comes}");
 
     void Run(string command, Drill drill)
@@ -252,7 +252,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
     }
 
-    /// The server still knows the role, knows it no more, or is gone for a while.
+    /// The server still knows the role, has dropped it, or is unreachable for a while.
     [Theory]
     [InlineData("", 0, 0)]
     [InlineData("refuse 25013 3", 0, 1)]
@@ -320,7 +320,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         Assert.Equal((picked, "", false, true), (ServerDataManager.instance.choiceServer!.id, Dialog, IsCovered, At(screen)));
     }
 
-    /// A newcomer is offered another server than the one he has picked.
+    /// A new account is offered a different server than the one picked.
     [Fact]
     public void Going_back_from_the_roles_keeps_the_chosen_server()
     {

@@ -36,7 +36,7 @@ public class LoginHygieneTests : LoginTestBase
         Close<UIRealNameConfirm>();
     }
 
-    /// Each request that needs nothing but the reply before it leaves with the next frame, and nothing secret is written down.
+    /// Each request that needs nothing but the reply before it is sent in the next frame, and no secret is logged.
     [Fact]
     public void The_login_wastes_no_frame_and_logs_no_secret()
     {

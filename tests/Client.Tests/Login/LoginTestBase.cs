@@ -74,7 +74,7 @@ public abstract class LoginTestBase : WithServer
         Press<UILogin>("board/login");
     }
 
-    /// As far as the screen of the server, with one of them chosen.
+    /// Logs in up to the server screen, with a server selected.
     protected void GoToServer(int server = Free)
     {
         LogIn();

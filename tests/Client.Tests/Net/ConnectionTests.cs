@@ -158,7 +158,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [InlineData("0400 0700")]                       // no such command
     [InlineData("0200")]
     [InlineData("FFFF 0600")]
-    [InlineData("0800 0600 0300 6A4E")]             // a packet shorter than its head
+    [InlineData("0800 0600 0300 6A4E")]             // a packet shorter than its header
     [InlineData("0A00 0600 0600 6A4E 0A00")]        // a text where the time belongs
     public void A_gateway_that_breaks_the_rules_is_left(string bytes)
     {

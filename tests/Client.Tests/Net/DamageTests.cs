@@ -5,8 +5,8 @@ public class DamageTests
     const int Frames = 500_000;     // at each end
     const long Most = 10_000_000;
 
-    /// A million frames with bytes changed, lost or added, half of them at the client's end, half at the server's:
-    /// each is read or refused, quickly and with little memory.
+    /// A million frames with bytes changed, lost or added, half of them at the client's end, half at the server's: each is parsed or
+    /// rejected, quickly and with little memory.
     [Theory]
     [InlineData(FrameCommand.BufferAck, Frame.Largest)]
     [InlineData(FrameCommand.BufferReq, Frame.LargestRequest)]
@@ -62,7 +62,7 @@ public class DamageTests
         }
     }
 
-    /// The worst that one frame can ask for: as many empty records as it holds.
+    /// The worst case for one frame: as many empty records as it holds.
     [Fact]
     public void No_frame_holds_much_memory()
     {

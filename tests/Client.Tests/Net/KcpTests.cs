@@ -101,7 +101,7 @@ public class UdpConnectionTests : WithServer
     {
         Assert.True(Result(FakeLogin.Reach(0)));
         var link = GatewayClient.Inst.Link!;
-        // An acknowledgement that is still on its way starts the minute anew.
+        // An acknowledgement that is still in flight restarts the one-minute time-out.
         Until(() => !link.IsOpen, pace: 1);
         Assert.True(Clock.Real > 60);
         Until(() => FakeLogin.Losses == 1);

@@ -1,6 +1,6 @@
 namespace Willowgate.Tests.Net;
 
-/// What the service that knows the gateways may answer.
+/// Possible replies of the gateway lookup service.
 public class LookupTests
 {
     [Theory]

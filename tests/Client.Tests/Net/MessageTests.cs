@@ -54,7 +54,7 @@ public class MessageTests(ITestOutputHelper output)
         Assert.Null(MessageTable.New(-1));
     }
 
-    /// Every class against another serializer that knows only the list: the same bytes, and each reads the other's.
+    /// Every class against another serializer that knows only the schema: the same bytes, and each reads the other's.
     [Fact]
     public void Every_class_speaks_the_common_encoding()
     {
@@ -90,7 +90,7 @@ public class MessageTests(ITestOutputHelper output)
     [InlineData(typeof(gs2c_reset_task_list), "0A 03 01 AC 02 08 05 12 00", "08 01 08 AC 02 08 05")]    // packed numbers
     [InlineData(typeof(gs2c_monster_move_info), "2A 02 08 01 2A 02 10 02", "08 00 10 00 18 00 20 00 2A 06 08 01 10 02 18 00")]   // a record in two parts
     [InlineData(typeof(c2gs_reconnect), "0A 01 01", null)]                                      // a text where a number belongs
-    [InlineData(typeof(c2gs_reconnect), "7B 08 01 7C", null)]                                   // a kind that nobody uses
+    [InlineData(typeof(c2gs_reconnect), "7B 08 01 7C", null)]                                   // an unused wire type
     [InlineData(typeof(c2gs_reconnect), "00 01", null)]
     [InlineData(typeof(c2gs_reconnect), "08", null)]
     [InlineData(typeof(c2gs_reconnect), "08 FF FF FF FF FF FF FF FF FF FF 01", null)]

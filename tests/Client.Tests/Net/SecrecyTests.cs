@@ -54,7 +54,7 @@ public class SecrecyTests() : WithServer(new SecretsFeature())
         Assert.All([Account, Sign, Safe, Words, Letter, $"{Key}", Device.Id], secret => Assert.DoesNotContain(secret, log));
     }
 
-    /// Sends and waits until the answer stands in the log.
+    /// Sends and waits until the answer is in the log.
     void Ask(IMessage request, int answer)
     {
         GatewayClient.Inst.Send(request);

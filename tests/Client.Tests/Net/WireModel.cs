@@ -4,7 +4,7 @@ using Willowgate.MessageGenerator;
 
 namespace Willowgate.Tests.Net;
 
-/// The list of messages, and what an independent serializer makes of it.
+/// The message schema, as modelled by an independent serializer.
 static class WireModel
 {
     public static readonly Schema Schema = Schema.Parse(ReadList());
@@ -39,7 +39,7 @@ static class WireModel
         return model;
     }
 
-    /// A record of this class with values that are common, odd, standard or not set at all.
+    /// A record of this class with values that are common, extreme, default or not set at all.
     public static IRecord Random(string name, Random random)
     {
         var record = (IRecord)Activator.CreateInstance(TypeOf(name))!;

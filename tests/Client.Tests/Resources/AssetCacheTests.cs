@@ -7,7 +7,7 @@ public sealed class AssetCacheTests : WithBundles
     static ResourceManager Cache => ResourceManager.instance;
     static ObjectManager Copies => ObjectManager.instance;
 
-    /// Two windows, and a frame that both have.
+    /// Two windows, and a frame that both use.
     public AssetCacheTests()
     {
         Template("Frame", "frame");
@@ -33,7 +33,7 @@ public sealed class AssetCacheTests : WithBundles
         Assert.False(IsOpen(Map) || IsHeld(Map));
         Assert.False(Cache.ReleaseResource(map, true));
 
-        // The frame came with the bag, and still is there for whoever looks for it in open bundles.
+        // The frame was loaded with the bag, and can still be found in the open bundles.
         var frame = AssetBundleManager.instance.LoadAssetBundle("frame")!;
         AssetBundleManager.instance.UnLoadAssetBundle("frame");
         Assert.True(frame.IsAlive);

@@ -57,7 +57,7 @@ public sealed class FetchedFilesTests : WithBundles
         Assert.Equal(["1001", "1002"], got.Order());
     }
 
-    /// Without a server the old one plays; what was changed there comes again after the next update.
+    /// Without a server the old one plays; a sound changed on the server is downloaded again after the next update.
     [Fact]
     public void A_sound_is_fetched_when_it_is_first_heard()
     {

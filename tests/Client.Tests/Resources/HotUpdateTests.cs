@@ -35,7 +35,7 @@ public sealed class HotUpdateTests : WithBundles
         Assert.Contains(named, Assert.Throws<FormatException>(Publish).Message);
     }
 
-    /// The dialog's "确定" goes on once the server is well again.
+    /// The dialog's "确定" retries and succeeds once the server works again.
     [Theory]
     [InlineData("lose version.txt")]
     [InlineData("spoil version.txt")]

@@ -13,7 +13,7 @@ public sealed class JourneyTests : InGame
     {
         Enter();
         Command($"map {map}");
-        // On the server alone: a hero on the door would ask by himself.
+        // On the server alone: a hero on the door would send the request automatically.
         var place = OnServer(session => session.Of<RoleLocation>());
         Server.Invoke(() => place.At = new(x, z));
         int heard = Server.Record.Entries.Length;

@@ -101,7 +101,7 @@ public sealed class MapChangeTests : InWorld
     /// Names of all objects, and how many handlers and tiles there are.
     static List<string> Inventory()
     {
-        // Until floating tips have gone, and all that comes bit by bit is there.
+        // Waits until floating tips have gone and incrementally created objects exist.
         Run(5);
         var all = new List<SceneObject>();
         SceneObject.FindAll(all, null, null);

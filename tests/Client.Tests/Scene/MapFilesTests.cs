@@ -84,7 +84,7 @@ public sealed class MapFilesTests : WithServer
         Enter();
         string cached = Path.Combine(CacheFolder, $"{Town}.bytes");
         Until(() => File.Exists(cached));
-        // The drill spares a file that the client has in its newest version.
+        // The drill does not affect a file of which the client has the newest version.
         File.SetLastWriteTimeUtc(cached, DateTime.UnixEpoch);
         Server.Command("stall 1001.bytes");
         Server.Command("stall 0.jpg");

@@ -2,7 +2,7 @@ namespace Willowgate.Tests.UI;
 
 public sealed class BackdropTests() : WindowWorld(2560, 1080)
 {
-    /// Nothing lies behind them: where they end, the screen is empty.
+    /// Nothing is drawn behind them, so they must cover the screen.
     [Theory]
     [InlineData("UI/UISplash")]
     [InlineData("UI/UIHotFix")]

@@ -52,7 +52,7 @@ public sealed class HelperTests : WindowWorld
         }
     }
 
-    /// The dialog says what is missing, closes, and leads on.
+    /// The dialog says what is missing, closes, and opens the way to get more.
     [Theory]
     [InlineData(Currency_Type.yinliang, "exchange 70")]
     [InlineData(Currency_Type.Coin, "UIFirstRushVal 60 0;store 1000 0")]

@@ -50,7 +50,7 @@ public sealed class ManagerTests : WindowWorld
     static readonly Action<int>[] s_windows =
         [Turn<MapWindow>, Turn<BagWindow>, Turn<ShopWindow>, Turn<Clock2>, Turn<Question>, Turn<Lasting>, Turn<Undrawn>, TurnPopup];
 
-    /// It hangs in a window that may go before it.
+    /// It is attached to a window that may be destroyed before it.
     static void TurnPopup(int what)
     {
         Turn<Popup>(what);
@@ -89,7 +89,7 @@ public sealed class ManagerTests : WindowWorld
         Assert.All(TakeErrors(), error => Assert.StartsWith("There is no Template \"UI/Undrawn\"", error));
     }
 
-    /// Names come from tables and scripts: only windows may come of them.
+    /// Names come from tables and scripts: only windows may be created by name.
     [Theory]
     [InlineData("NoSuchWindow")]
     [InlineData("FileStream")]

@@ -29,7 +29,7 @@ public sealed class TipTests : WindowWorld
         Assert.Equal(0, TipLines);
     }
 
-    /// A line that has risen and faded is as good as new.
+    /// A line that has risen and faded is fully reset for reuse.
     [Fact]
     public void Ten_lines_at_most_each_from_the_start()
     {

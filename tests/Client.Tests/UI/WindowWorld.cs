@@ -15,7 +15,7 @@ public abstract class WindowWorld(int width = 1920, int height = 1080) : ClientT
         }
     }
 
-    /// All that a window or a widget shows in letters.
+    /// All text that a window or a widget shows.
     protected static string Read(SceneObject of)
     {
         var labels = new List<Label>();

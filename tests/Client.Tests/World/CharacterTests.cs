@@ -4,7 +4,7 @@ namespace Willowgate.Tests.World;
 
 public sealed class CharacterTests : InWorld
 {
-    /// Counts what is played on whom.
+    /// Records which effects are played on which units.
     sealed class Effects : IUnitEffects
     {
         public List<string> Played { get; } = [];

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
-/// The world without a window and without a server: the test tells what the server would, and moves the clock.
+/// The world without a window and without a server: the test sends the server's messages, and moves the clock.
 public abstract class InWorld : ClientTest
 {
     protected InWorld()
@@ -13,7 +13,7 @@ public abstract class InWorld : ClientTest
         new SceneObject("clock").Add<TaskClock>();
     }
 
-    /// As if it had come from the server.
+    /// Handles a message as if the server had sent it.
     protected static void Tell(IMessage message) => MessageRoutes.All.First(route => route.Id == message.MessageId).Handle(message);
 
     protected static void Run(double seconds, double frame = 1 / 60.0)
@@ -42,7 +42,7 @@ public sealed class TaskClock : Component
     protected override void OnStep() => TimeTaskManager.instance.Update();
 }
 
-/// A hero who stands where the test puts him.
+/// A stationary hero, placed by the test.
 public sealed class StandingHero : CharacterBase, IHeroUnit
 {
     public CharacterBase? Unit => this;

@@ -24,13 +24,13 @@ public sealed class RemoteUnitTests : InWorld
     [InlineData("player", "0 push 8,10; 0.1 teleport 30,40", "IDLE_STATE 30,40")]
     [InlineData("player", "0 push 8,10; 0 teleport 30,40", "IDLE_STATE 30,40")]
     [InlineData("player", "0 cast; 0.1 slide 14,10; 0.2 teleport 30,40", "IDLE_STATE 30,40")]
-    // Nothing that comes right behind a push swallows it.
+    // A message right after a push does not cancel it.
     [InlineData("player", "0 push 8,10; 0 cast", "IDLE_STATE 8,10")]
     [InlineData("player", "0 push 8,10; 0.017 hit", "IDLE_STATE 8,10")]
     [InlineData("player", "0 push 8,10; 0 hit", "IDLE_STATE 8,10")]
     [InlineData("monster", "0 move 10,10 11,10; 0.3 push 8,10; 0.3 stop 11,10", "IDLE_STATE 8,10")]
     [InlineData("player", "0 push 8,10; 0 die", "DEAD_STATE 8,10")]
-    // A gesture waits for the end of the way, unless something newer comes.
+    // A gesture waits for the end of the path, unless something newer comes.
     [InlineData("player", "0 move 10,10 11,10; 0.1 bow", "COMMON_STATE 11,10")]
     [InlineData("player", "0 move 10,10 11,10; 0.1 bow; 0.15 teleport 30,40; 1 move 30,40 31,40", "IDLE_STATE 31,40")]
     // Death lasts until the server says otherwise.
@@ -63,11 +63,11 @@ public sealed class RemoteUnitTests : InWorld
     }
 
     [Theory]
-    // No step is taken on the spot after a cast or a blow at the end of a way.
+    // No step is taken on the spot after a cast or a hit at the end of a path.
     [InlineData("player", "0 move 10,10 11,10; 0.3 cast", "Run Cast Stance Stand")]
     [InlineData("player", "0 move 10,10 11,10; 0.3 hit", "Run Flinch Stand")]
     [InlineData("player", "0 kindle", "Stand")]
-    // A move or a stop in the same frame swallows neither a cast nor a flinch.
+    // A move or a stop in the same frame cancels neither a cast nor a flinch.
     [InlineData("player", "0 cast; 0 move 10,10 11,10", "Stand Cast Stance Stand")]
     [InlineData("player", "0 hit; 0.1 cast; 0.15 move 10,10 11,10", "Flinch Cast Stance Stand")]
     [InlineData("player", "0 move 10,10 11,10; 0.3 cast; 0.3 stop 11,10", "Run Cast Stance Stand")]

@@ -20,10 +20,10 @@ public sealed class SignTests : InWorld
     [InlineData(99, false, false, false, 0, 0, "white")]
     [InlineData(100, false, false, false, 0, 0, "yellow")]
     [InlineData(300, false, false, false, 0, 0, "red")]
-    [InlineData(300, true, true, false, 0, 0, "green")]     // his team comes before his guild, and both before his deeds
+    [InlineData(300, true, true, false, 0, 0, "green")]     // team colour wins over guild colour, and both over the PK value
     [InlineData(0, false, true, false, 0, 0, "red")]
     [InlineData(0, false, false, true, 0, 0, "attacker")]
-    [InlineData(300, true, true, false, 24, 1, "red")]      // camps come before all
+    [InlineData(300, true, true, false, 24, 1, "red")]      // camp colours win over all
     [InlineData(300, true, true, false, 24, 2, "blue")]
     [InlineData(300, true, false, false, 29, 2, "green")]
     public void The_name_colour_follows_camp_team_guild_and_PK_value(int pk, bool isTeam, bool isGuild, bool hasAttacked, int map, int camp, string colour)

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Engine.Tests;
 
-/// A tiny model: a post of two joints with one triangle, and a clip "lift" of one second in which the upper joint
-/// goes from (1, 1, 0) to (1, 3, 0) and turns by 90 degrees about z.
+/// A tiny model: a post of two joints with one triangle, and a clip "lift" of one second in which the upper joint moves from (1, 1, 0)
+/// to (1, 3, 0) and turns by 90 degrees about z.
 static class Glb
 {
     public static byte[] Post()

@@ -11,8 +11,8 @@ public sealed class InputTests : Headless
     }
 
     [Theory]
-    [InlineData(1 / 240.0)]     // several frames a step
-    [InlineData(0.1)]           // several steps a frame
+    [InlineData(1 / 240.0)]     // several frames per step
+    [InlineData(0.1)]           // several steps per frame
     public void A_key_that_was_struck_is_seen_once_in_steps_and_once_in_frames(double frame)
     {
         var seen = new SceneObject("reader").Add<Steps_and_frames>();

@@ -45,7 +45,7 @@ public sealed class ArrangementTests : Stage
         Tile("d", inner, 0, 0, 50, 50);
         Tile("e", holder, 0, 0, 60, 30);
         App.Step();
-        // Columns of 110 and 70, rows of 30 and 50; each cell's upper left corner stands in its place.
+        // Columns of 110 and 70, rows of 30 and 50; each cell's upper left corner is at the cell's position.
         Assert.Equal([new(25, -10), new(145, -15), new(30, -55), new(145, -45)], Places(holder));
     }
 }

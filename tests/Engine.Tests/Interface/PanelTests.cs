@@ -133,7 +133,7 @@ public sealed class PanelTests : Headless
         Assert.True(inner.CutRect(out var cut));
         Assert.Equal(new Rect(960 - 50, 540 - 20, 150, 40), cut);
 
-        // Scrolled content: the panel goes one way, its rectangle the other, and the hole stays where it is.
+        // Scrolled content: the panel goes one way, its rectangle the other, and the clip area stays where it is.
         inner.Owner.Position += new Vector3(0, 70, 0);
         inner.ClipOffset -= new Vector2(0, 70);
         inner.CutRect(out cut);

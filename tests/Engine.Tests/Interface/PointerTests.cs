@@ -4,8 +4,8 @@ public sealed class PointerTests : Stage
 {
     [Theory]
     [InlineData(0, false, "Hover+ Press+ Select+ Press- Click ")]
-    [InlineData(9, true, "Hover+ Press+ Select+ Press- Click ")]                              // fingers tremble
-    [InlineData(20, false, "Hover+ Press+ Select+ DragStart Drag DragEnd Press- Click ")]     // nobody wanted the drag
+    [InlineData(9, true, "Hover+ Press+ Select+ Press- Click ")]                              // a small movement still clicks
+    [InlineData(20, false, "Hover+ Press+ Select+ DragStart Drag DragEnd Press- Click ")]     // nothing handles the drag
     [InlineData(20, true, "Hover+ Press+ Select+ DragStart Drag DragEnd Press- ")]
     [InlineData(80, true, "Hover+ Press+ Select+ DragStart Drag DragOut DragEnd Press- Hover- ")]
     public void A_press_becomes_a_click_or_a_drag(float way, bool takes, string heard)

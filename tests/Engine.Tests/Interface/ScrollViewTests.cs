@@ -8,7 +8,7 @@ public sealed class ScrollViewTests : Stage
     readonly List<SceneObject> _rows = [];
     int _stopped, _moved;
 
-    /// 20 rows of 50 units below each other, of which 4 are seen: the way is 800 long.
+    /// A column of 20 rows of 50 units, of which 4 are visible: the scroll range is 800.
     public ScrollViewTests()
     {
         _list = new SceneObject("list", Root) { Position = new(10, 20, 0) };

@@ -22,7 +22,7 @@ public abstract class Stage : Headless
         return tile;
     }
 
-    /// The pixel that shows a place of the interface.
+    /// The pixel at a position in the interface.
     protected static Vector2 At(float x, float y) => new(960 + x, 540 + y);
 
     protected static void Press(float x, float y) { Fake.Press(At(x, y)); App.Step(); }
@@ -36,7 +36,7 @@ public abstract class Stage : Headless
     }
 }
 
-/// Writes down what the pointer does to its object.
+/// Records the pointer events of its object.
 public sealed class PointerRecorder : Component, IPointer
 {
     public string Heard { get; private set; } = "";

@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// Letters are 10 units wide, Chinese ones 20.
+/// Latin glyphs are 10 units wide, Chinese ones 20.
 public sealed class TextFieldTests : Stage
 {
     readonly TextField _field;
@@ -240,7 +240,7 @@ public sealed class TextFieldTests : Stage
         _field.Submitted.Add(() => submitted++);
         _field.Focused = true;
         Type("你");
-        Keys(Key.H, Key.A, Key.O, Key.Backspace, Key.Left);      // the letters are still held back
+        Keys(Key.H, Key.A, Key.O, Key.Backspace, Key.Left);      // the input method is still composing
         Assert.Equal("你", _field.Value);
         Fake.Key(Key.Enter);
         Type("好");

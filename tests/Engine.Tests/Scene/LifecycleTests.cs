@@ -151,7 +151,7 @@ public sealed class LifecycleTests : Headless
                     other.Owner.Active = !other.Owner.Active;
             };
         Steps(0.5);
-        // Each heard enabled and disabled in turn, and ticked only in between.
+        // Each got enabled and disabled callbacks in turn, and ticked only in between.
         var on = new Dictionary<string, bool>();
         foreach (string[] line in CallbackRecorder.Heard.Select(line => line.Split(' ')))
         {

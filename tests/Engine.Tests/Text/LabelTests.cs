@@ -2,7 +2,7 @@ using Engine;
 
 namespace Engine.Tests;
 
-/// Measures with the plain letters of a machine without fonts: Chinese ones are as wide as high, others half of that.
+/// Uses the metrics of a machine without fonts: Chinese characters are square, others half as wide.
 public sealed class LabelTests : Headless
 {
     readonly SceneObject _root;
@@ -60,7 +60,7 @@ public sealed class LabelTests : Headless
         Assert.Equal((60, 60), SizeOf(Show("一二三四五六七", Fit.Wrap, 60, 5)));
         Assert.Equal((60, 30), SizeOf(Show("一二三四五六七", Fit.Cut, 60, 30)));
         Assert.Equal(3, Shown(Show("一二三四五六七", Fit.Cut, 60, 30)).Lines[0].End);
-        // Seven letters of 10 units take two lines in this box, of 11 they would take three.
+        // Seven characters of 10 units take two lines in this box, of 11 they would take three.
         Assert.Equal(10, Shown(Show("一二三四五六七", Fit.Shrink, 42, 21)).Size);
     }
 

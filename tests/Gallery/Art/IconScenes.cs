@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery.Art;
 
-/// All icons on the ground of their worth.
+/// All icons on their quality backgrounds.
 static class IconScenes
 {
     // The sizes in which the game shows them.
@@ -28,7 +28,7 @@ static class IconScenes
 
     static bool IsGraded(string name) => char.IsDigit(name[^1]);
 
-    /// Answers with where the next row begins.
+    /// Returns where the next row begins.
     static float Rows(SceneObject stage, Atlas atlas, string[] names, int size, float top)
     {
         float pitch = size * 1.06f;

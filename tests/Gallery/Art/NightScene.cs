@@ -45,7 +45,7 @@ static class NightScene
     {
         var figure = Put.Figure(stage, unit.Model, unit.X, unit.Z + Behind, unit.Yaw, unit.Moves, unit.State);
         figure.Scale *= unit.Size;
-        // Who leaps has set out behind its place.
+        // A leaping figure starts behind its position.
         figure.Position -= unit.Back * new Vector3(float.SinPi(unit.Yaw / 180), 0, float.CosPi(unit.Yaw / 180));
         var moves = figure.Get<Animator>()!;
         moves.Play(unit.State, unit.At);

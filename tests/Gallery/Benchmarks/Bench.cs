@@ -12,10 +12,10 @@ sealed class BenchmarkAttribute(string name) : Attribute
     public bool Window { get; set; }
 }
 
-/// Measures, prints, and remembers whether a limit was passed.
+/// Measures, prints, and remembers whether a limit was exceeded.
 sealed class Bench
 {
-    /// What the machine of the limits needs to sort a million numbers.
+    /// The time in which the reference machine sorts a million numbers.
     const double Reference = 90;
 
     readonly double _slowness;
@@ -37,7 +37,7 @@ sealed class Bench
 
     public static int CountWithChildren(SceneObject o) => 1 + Enumerable.Range(0, o.ChildCount).Sum(i => CountWithChildren(o.Child(i)));
 
-    /// Milliseconds that the work takes: the median of so many runs, after one that does not count.
+    /// Milliseconds that the work takes: the median of so many runs, after one warm-up run.
     public static double Time(int runs, Action work)
     {
         work();
@@ -81,13 +81,13 @@ sealed class Bench
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
-    /// Fails beyond a time that grows with the slowness of the machine.
+    /// Fails above a time limit that is scaled by the machine's speed.
     public void Limit(string what, double milliseconds, double most) => Judge(what, milliseconds, most * _slowness, "ms");
 
-    /// Fails beyond a number that is the same everywhere.
+    /// Fails above a fixed limit.
     public void Count(string what, double number, double most, string unit = "") => Judge(what, number, most, unit);
 
-    /// Only tells.
+    /// Only reports the value.
     public static void Tell(string what, double number, string unit) => Console.WriteLine($"       {what}: {number:0.###} {unit}");
 
     void Judge(string what, double number, double most, string unit)

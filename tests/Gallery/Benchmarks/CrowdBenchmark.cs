@@ -16,12 +16,12 @@ static class CrowdBenchmark
     {
         using var server = new OtherProcess();
         Configure.LoadConfigure();
-        // Nobody is left out of the picture.
+        // The visibility cap must hide nobody.
         LocallySaveFile.instance.GetAcc("bench");
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
         Connect(server.Gateway);
 
-        // The map stands before a crowd comes; in the game that happens behind the loading screen.
+        // The map is loaded before the crowd arrives; in the game that happens behind the loading screen.
         server.Tell("crowd 0");
         Frames(Warm, null);
         // The first crowd includes JIT compilation. That counts for the arrival, but must not inflate the measured runs.
@@ -60,7 +60,7 @@ static class CrowdBenchmark
 
     readonly record struct Result(double Processor, double Bytes, double Slowest);
 
-    /// Milliseconds of all threads a frame, bytes a message, and the slowest frame of the arrival.
+    /// Milliseconds of all threads per frame, bytes per message, and the slowest frame of the arrival.
     static Result Run(OtherProcess server, int count, double seconds)
     {
         server.Tell($"crowd {count}");

@@ -10,7 +10,7 @@ static class FigureBenchmarks
         bench.Count("bytes that it allocates", Bench.Allocated(() => App.Step()), 0);
     }
 
-    /// The same map in a window, drawn by the driver and painted by the processor. The way that the game takes here must be the faster one.
+    /// The same map in a window, drawn by the driver and by the software rasteriser. The one that the game picks here must be the faster one.
     [Benchmark("painting", Window = true)]
     static void Painting(Bench bench)
     {
@@ -30,7 +30,7 @@ static class FigureBenchmarks
         static string Way(bool painted) => painted ? "painted by the processor" : "drawn by the driver";
     }
 
-    /// A full map: 100 armed people and 60 beasts in view, all on the move, each posed and drawn.
+    /// A full map: 100 armed players and 60 monsters in view, all moving, each posed and drawn.
     static void FillMap()
     {
         var stage = Stage.Build(world: true);

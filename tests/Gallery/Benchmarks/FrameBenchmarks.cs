@@ -1,6 +1,6 @@
 namespace Willowgate.Gallery;
 
-/// What a full scene costs the main thread in a frame, without the card's share.
+/// What a full scene costs the main thread in a frame, without the GPU's work.
 static class FrameBenchmarks
 {
     const int Figures = 160, Hidden = 1000;
@@ -63,7 +63,7 @@ static class FrameBenchmarks
         return figure;
     }
 
-    /// As many widgets as the game's own shows at once.
+    /// As many widgets as the game's main screen shows at once.
     static SceneObject MainScreen(SceneObject camera)
     {
         var screen = new SceneObject("main", camera);

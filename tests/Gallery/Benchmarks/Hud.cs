@@ -11,7 +11,7 @@ static class Hud
         GameGlobalData.instance.mSeleteCharacter = PlayerManager.instance.All.First();
         game.Wait(10);
 
-        // Without the driver the server stands still. The quietest half second is one without a heartbeat or a new minute.
+        // Without the driver the server is paused. The quietest half second is one without a heartbeat or a new minute.
         bench.Count("bytes in 30 frames at rest", Enumerable.Range(0, 8).Min(_ => Bench.Allocated(static () => Frames(30))), 0);
 
         var windows = UIManager.instance;

@@ -62,7 +62,7 @@ static class MemoryBenchmark
 
     static Usage Collect(Driver game)
     {
-        // What is merely waiting for its time goes.
+        // Lets delayed clean-ups run.
         game.Wait(3);
         game.ForgetHistory();
         // What a finalizer releases is collected in the next pass.

@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Ways over maps of a million cells, beside a plain search that looks at one cell after the other.
+/// Path searches on maps of a million cells, compared with a plain A* search.
 static class PathBenchmarks
 {
     const int Side = 1000, Pairs = 100;
@@ -17,7 +17,7 @@ static class PathBenchmarks
         Load(bench, Scattered());
     }
 
-    /// The player goes on watching while a large map comes.
+    /// Loading a large map must not block frames.
     static void Load(Bench bench, byte[] codes)
     {
         const int Map = 9;
@@ -36,7 +36,7 @@ static class PathBenchmarks
         Directory.Delete(folder, recursive: true);
     }
 
-    /// `nodes` and `time` are the most that is allowed, as shares of the plain search.
+    /// `nodes` and `time` are the limits, as fractions of the plain search.
     static void Measure(Bench bench, string name, byte[] codes, double? nodes, double time)
     {
         MapGrid grid = null!;
@@ -80,7 +80,7 @@ static class PathBenchmarks
         }
     }
 
-    /// Others use the machine too: of five runs the quickest counts.
+    /// The machine may be loaded, so the fastest of five runs counts.
     static double Least(Action search) => Enumerable.Range(0, 5).Min(_ => Bench.Once(search));
 
     static void Enclose(MapGrid grid, Cell cell)

@@ -7,7 +7,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// What the player waits for: assets, the comparison with the server, and an edit on its way to the game.
+/// What the player waits for: assets, the comparison with the server, and publishing an edit.
 static class ResourceBenchmarks
 {
     [Benchmark("resources")]

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate.Gallery;
 
-/// What it costs that scripts may take the place of methods.
+/// The overhead of script patch slots.
 static class ScriptBenchmarks
 {
     const int Rounds = 1_000_000, Patched = 1000;
@@ -49,7 +49,7 @@ static class ScriptBenchmarks
                 s_sum += Helpers.GreaterThan(i, 500) ? 1u : 0;
         }
         double patched = double.MaxValue;
-        // The runtime needs some time until it has compiled all of the interpreter for speed.
+        // Warms up until the JIT has optimised the interpreter.
         for (int turn = 0; turn < 400; turn++)
             patched = Math.Min(patched, Bench.Time(9, Call));
         bench.Limit("a thousand patched calls", patched, 1);

@@ -81,7 +81,7 @@ static class SignBenchmark
         return (calls.Count, corners / 6);
     }
 
-    /// How many signs a frame draws anew after that has happened. The bars, which run on, do not count: they have panels of their own.
+    /// How many signs a frame rebuilds after that action. The animated bars do not count: they have panels of their own.
     static int Rebuilt(Action happens)
     {
         s_panels.Clear();

@@ -12,8 +12,8 @@ static class SpriteBenchmarks
     static Vector2 Place(int sprite, int frame) =>
         new((sprite * 7 + frame) % (Width - Side) - (Width - Side) / 2, (sprite * 13 + frame) % (Height - Side) - (Height - Side) / 2);
 
-    /// The same picture twice: from widgets that all move each frame, and quad by quad with the window library's own call.
-    /// The driver's part is left out of the work by doing the same without a window, or by keeping all quads until the end.
+    /// Draws the same picture twice: from widgets that all move each frame, and quad by quad with the window library's own call. The
+    /// driver's part is left out of the work by doing the same without a window, or by keeping all quads until the end.
     [Benchmark("draw", Window = true)]
     static void Draw(Bench bench)
     {
@@ -26,7 +26,7 @@ static class SpriteBenchmarks
             Rlgl.SetRenderBatchActive(&room);
         }
 
-        // By turns, so that whatever else the machine does hits both.
+        // The two alternate, so that machine load affects both alike.
         var sprites = Show();
         Times widgets = new(), quads = new();
         for (int turn = 0; turn < Turns; turn++)

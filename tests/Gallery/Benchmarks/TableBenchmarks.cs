@@ -2,7 +2,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Tables are read faster than by the obvious loop, and asking them costs nothing.
+/// Tables load faster than with a naive loop, and lookups allocate nothing.
 static class TableBenchmarks
 {
     const int Rows = 100_000;
@@ -27,7 +27,7 @@ static class TableBenchmarks
         bench.Count("a repeated material check", Allocated(() => SynthesisDefManager.IsMatEnough("1,500;77,3,1", notify: false)), 0, "bytes");
     }
 
-    /// Of a thousand calls, after a thousand others.
+    /// Bytes allocated by a thousand calls, after a thousand warm-up calls.
     static long Allocated(Action work)
     {
         Thousand();

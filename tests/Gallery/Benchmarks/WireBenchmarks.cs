@@ -5,7 +5,7 @@ using Willowgate.Tests.Net;
 
 namespace Willowgate.Gallery;
 
-/// Messages against the serializer that others use, and the way of one from the socket to its handler.
+/// Our codec compared with a common serializer, and a message's path from the socket to its handler.
 static class WireBenchmarks
 {
     const int Rounds = 2000, Pushes = 20_000;
@@ -68,7 +68,7 @@ static class WireBenchmarks
         WireModel.Other.Deserialize(record.GetType(), s_bytes.WrittenMemory);
     }
 
-    /// Bytes allocated a message, on all threads together.
+    /// Bytes allocated per message, on all threads together.
     static long Receive()
     {
         var handled = 0;

@@ -13,7 +13,7 @@ static class Atlas
 
     public static void Write(Build build, Sheet sheet)
     {
-        // Pictures that look alike share one place.
+        // Identical pictures share one rectangle.
         var kinds = sheet.Pictures.ToLookup(picture => Digest(picture.Image));
         var places = Place([.. kinds.Select(kind => kind.First())], out int width, out int height);
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -30,7 +30,7 @@ static class Atlas
         build.Write($"atlases/{sheet.Name}.xml", Encoding.UTF8.GetBytes(List(sheet, places)));
     }
 
-    // The outermost pixels go on into the gap, so that a stretched edge does not fade.
+    // The outermost pixels are extruded into the gap, so that a stretched edge does not fade.
     static void Lay(SKCanvas canvas, SKImage image, SKPointI at)
     {
         using var all = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(at.X, at.Y));
@@ -44,7 +44,7 @@ static class Atlas
         return $"{image.Width} {Convert.ToHexString(SHA256.HashData(pixels.GetPixelSpan()))}";
     }
 
-    // Rows of falling height: pictures of an atlas come in few sizes, so little is lost.
+    // Shelf packing by descending height: pictures of an atlas come in few sizes, so little is wasted.
     static Dictionary<Picture, SKPointI> Place(IReadOnlyList<Picture> pictures, out int width, out int height)
     {
         double area = pictures.Sum(picture => (picture.Image.Width + Gap) * (double)(picture.Image.Height + Gap));

@@ -22,7 +22,7 @@ static class Brush
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// Evenly spaced colours from one height to another.
+    /// A vertical gradient of evenly spaced colours.
     public static SKPaint Down(float top, float bottom, params ReadOnlySpan<uint> colours)
     {
         var stops = new SKColor[colours.Length];
@@ -31,7 +31,7 @@ static class Brush
         return Shaded(SKShader.CreateLinearGradient(new(0, top), new(0, bottom), stops, SKShaderTileMode.Clamp));
     }
 
-    /// A run of colours between two points, each with its place from 0 to 1.
+    /// A linear gradient between two points, with stops from 0 to 1.
     public static SKPaint Across(SKPoint from, SKPoint to, params ReadOnlySpan<(float At, SKColor Colour)> stops)
     {
         var (places, colours) = Split(stops);
@@ -44,7 +44,7 @@ static class Brush
         return Shaded(SKShader.CreateRadialGradient(middle, radius, colours, places, SKShaderTileMode.Clamp));
     }
 
-    /// Light that fades from its middle to nothing.
+    /// A radial glow that fades to transparent.
     public static SKPaint Glow(float x, float y, float radius, uint colour, float alpha) =>
         Around(new(x, y), radius, (0, Hex(colour, alpha)), (.45f, Hex(colour, alpha * .45f)), (1, Hex(colour, 0)));
 
@@ -84,7 +84,7 @@ static class Brush
         canvas.Shape(path, paint);
     }
 
-    /// What is drawn inside stays within the rounded box.
+    /// Clips the drawing to the rounded box.
     public static void Within(this SKCanvas canvas, SKRect box, float corner, Action draw)
     {
         using var edge = new SKRoundRect(box, corner, corner);
@@ -94,7 +94,7 @@ static class Brush
         canvas.Restore();
     }
 
-    /// The soft shadow that a board or tile throws below itself.
+    /// The soft drop shadow of a board or tile.
     public static void Shadow(this SKCanvas canvas, SKRect box, float corner, uint colour, float blur, float alpha, float drop)
     {
         box.Offset(0, drop);

@@ -16,7 +16,7 @@ sealed class Colours
 
     public bool Has(string name) => _cells.Exists(cell => cell.Name == name);
 
-    /// The palette of one thing: its own colours, and for the rest what the list says.
+    /// The palette of one model: its own colours, and for the rest the list's defaults.
     public Palette For(Recipe recipe)
     {
         var palette = new Palette();

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// One vertex of a triangle. It follows `Joint`, and `Second` by the given share.
+/// One vertex of a triangle. It follows `Joint`, and `Second` by the given weight.
 readonly record struct Vertex(Vector3 Place, Vector3 Normal, int Cell, int Joint, int Second, float Share);
 
 /// Collects primitive shapes, one after another, into one triangle mesh.
@@ -14,10 +14,10 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     /// The crowd level of detail leaves out buttons and the edges of cloth.
     bool IsLowDetail => Detail < .25f;
 
-    /// Where the next shapes stand.
+    /// The transform of the next shapes.
     public Matrix4x4 At = Matrix4x4.Identity;
 
-    /// The joint that the next shapes follow, and how far a place of theirs follows another one.
+    /// The joint that the next shapes follow, and the weight with which each of their vertices follows a second one.
     public int Joint;
     public Func<Vector3, (int Joint, float Share)>? Sway;
 
@@ -26,8 +26,8 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     // Small things are round enough with few sides. Hats and skirts are not, and what they cover would come through.
     int Round(int steps, float radius = 0) => Math.Min(steps, Math.Max(radius > .21f ? 12 : Detail < .4f ? 6 : 8, (int)(steps * Detail)));
 
-    /// Any surface that is a function of (u, v). `round`: u closes upon itself. All shapes below are made with it.
-    /// What is painted with less than 0 is left out.
+    /// Any surface that is a function of (u, v). `round`: u wraps around. All shapes below are made with it. Faces with a negative
+    /// colour are left out.
     public void Grid(int nu, int nv, bool round, Func<float, float, Vector3> place, Func<float, float, int> paint, bool flat = false,
         bool inside = false)
     {
@@ -96,8 +96,8 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         }
     }
 
-    /// A profile turned about the line from a to b: t, radius, t, radius ... with t from 0 to 1 along the line.
-    /// Bands colour stretches of the line: a hem, a belt, a collar. `squash` flattens the depth.
+    /// A surface of revolution: a profile rotated about the line from a to b: t, radius, t, radius ... with t from 0 to 1 along the
+    /// line. Bands colour sections of the line: a hem, a belt, a collar. `squash` flattens the depth.
     public void Turn(Vector3 a, Vector3 b, float[] profile, int cell, float squash = 1, int around = 20, bool flat = false,
         bool soft = true, params (float From, float To, int Cell)[] bands)
     {
@@ -127,7 +127,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         return Vector3.Normalize(side - axis * Vector3.Dot(side, axis));
     }
 
-    // The heights at which a turned profile has corners: its own points, steps between them, edges of bands.
+    // The heights at which a rotated profile has vertex rings: its own points, steps between them, edges of bands.
     static List<float> Rings(float[] profile, int steps, (float From, float To, int Cell)[] bands)
     {
         var rings = new List<float>();
@@ -184,7 +184,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         return new(cos * flat, up, -sin * flat);
     }
 
-    /// A rounded stick from a to b.
+    /// A capsule from a to b.
     public void Limb(Vector3 a, Vector3 b, float r0, float r1, int cell, int around = 12, float squash = 1)
     {
         float length = (b - a).Length(), t0 = r0 / length, t1 = r1 / length;
@@ -201,7 +201,7 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
             return Along(way, v) + (side * cos + Vector3.Cross(axis, side) * sin * squash) * radius(v);
         }, (_, _) => cell);
 
-    /// A smooth way through all points.
+    /// A smooth curve through all points.
     public static Vector3 Along(Vector3[] way, float t)
     {
         float x = t * (way.Length - 1);

@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// The ink line around shapes is their back faces, grown. Vertices that meet must grow the same way, or the line tears.
+/// The outline is drawn from extruded back faces. Vertices at one position must extrude in the same direction, or the outline tears.
 static class Outline
 {
-    /// For each vertex the mean of the different normals at its place. The game works it out likewise when it reads a mesh.
+    /// For each vertex the mean of the different normals at its position. The game computes the same when it reads a mesh.
     public static Vector3[] Softened(IReadOnlyList<Vertex> vertices)
     {
         var seen = new HashSet<((int, int, int) Place, (int, int, int) Normal)>(vertices.Count);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// What a surface is made of; the number is what a palette's alpha says.
+/// A surface's material; the number is stored in the palette's alpha.
 enum Surface { Cloth, Metal, Glow, Mark, Skin }
 
-/// The colours of one thing. A mesh names cells, never colours, so another palette recolours it.
+/// The colours of one model. A mesh names cells, never colours, so another palette recolours it.
 sealed class Palette
 {
     public const int Columns = 16, Rows = 8;
@@ -38,7 +38,7 @@ sealed class Palette
         return _cells.Count - 1;
     }
 
-    /// The colour of a cell with a share of another one.
+    /// A cell's colour, mixed with a fraction of another one.
     public int Mix(int cell, uint with, float share) => Of(Tint.Mix(_cells[cell].Colour, with, share), _cells[cell].Surface);
 
     /// The same palette, tinted gold.
@@ -50,10 +50,10 @@ sealed class Palette
         return gilded;
     }
 
-    /// Where in the picture a cell lies.
+    /// A cell's texture coordinates.
     public static Vector2 Place(int cell) => new((cell % Columns + .5f) / Columns, (cell / Columns + .5f) / Rows);
 
-    /// The palette as a PNG, one pixel a cell. Its colours are not multiplied by its alpha.
+    /// The palette as a PNG, one pixel per cell. Its colours are not multiplied by its alpha.
     public byte[] ToPng()
     {
         if (_cells.Count > Columns * Rows)

@@ -12,7 +12,7 @@ sealed record Light(Vector3 Sun, Vector3 Colour, Vector3 Shade, Vector3 Rim)
 /// Seen without perspective; `scale` is pixels for one scene unit, `middle` the point in the picture's middle.
 sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float pitch, float yaw = 0)
 {
-    // Drawn so many times too large, then shrunk.
+    // The supersampling factor.
     const int Over = 3;
     const int Band = 32;
 
@@ -26,7 +26,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     readonly Matrix4x4 _view = Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(-yaw * MathF.PI / 180)
         * Matrix4x4.CreateRotationX(pitch * MathF.PI / 180);
 
-    /// A triangle as seen: x and y in fine pixels, z toward the viewer; normals in the viewer's axes; heights above the ground.
+    /// A triangle in view space: x and y in supersampled pixels, z toward the viewer; view-space normals; heights above the ground.
     readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 NormalA, Vector3 NormalB, Vector3 NormalC, Vector3 Heights,
         Vector3 Colour, Surface Surface, bool Ink);
 
@@ -37,7 +37,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
         return new(wide / 2f + seen.X, high / 2f - seen.Y);
     }
 
-    /// Adds a thing; `joints` pose it, one matrix a joint from rest to place.
+    /// Adds a mesh; `joints` are its skinning matrices.
     public void Put(MeshBuilder mesh, Matrix4x4 at, Matrix4x4[]? joints = null)
     {
         var softened = Art.Outline.Softened(mesh.Vertices);
@@ -91,7 +91,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     // Twice the area; above 0 when the corners run counter-clockwise for the viewer.
     static float Turn(Vector3 a, Vector3 b, Vector3 c) => (c.X - a.X) * (b.Y - a.Y) - (b.X - a.X) * (c.Y - a.Y);
 
-    /// The picture, clear where nothing stands.
+    /// The picture, with a transparent background.
     public SKBitmap Draw()
     {
         var picture = new SKBitmap(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -99,7 +99,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
         return picture;
     }
 
-    /// The shadows that all things cast on the ground when light falls in this direction: black, clear elsewhere.
+    /// The shadows that all meshes cast on the ground when light falls in this direction: black, transparent elsewhere.
     public SKBitmap Shadows(Vector3 fall)
     {
         var picture = new SKBitmap(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -112,7 +112,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
         Vector3 Fallen(Vector3 seen, float height) => seen + new Vector3(drop.X, -drop.Y, 0) * MathF.Max(0, height);
     }
 
-    // Stretches of rows are drawn side by side; within one the faces keep their order, so a picture comes out the same each time.
+    // Bands of rows are drawn in parallel; within one the faces keep their order, so a picture comes out the same each time.
     void Bands(List<Face> faces, Action<int, int, List<Face>> draw)
     {
         var bands = new List<Face>[(high + Band - 1) / Band];
@@ -142,7 +142,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     void CoverBand(SKBitmap picture, int top, int rows, List<Face> faces) =>
         Shrink(picture, top, rows, Array.ConvertAll(Cover(faces, top * Over, rows * Over, false), owner => owner > 0 ? Vector4.UnitW : default));
 
-    // For each fine pixel the number of the face that covers it, from 1; with depth the nearest one, else any.
+    // For each supersampled pixel the number of the face that covers it, from 1; with depth the nearest one, else any.
     int[] Cover(List<Face> faces, int top, int rows, bool nearest)
     {
         int width = wide * Over;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// The text of one figure or thing: a word a line, then what it says. "like NAME" takes the lines of another text first.
+/// The description of one figure or object: each line is a keyword and its values. "like NAME" inherits the lines of another recipe.
 sealed class Recipe
 {
     readonly Dictionary<string, string[]> _lines = [];
@@ -23,7 +23,7 @@ sealed class Recipe
         }
     }
 
-    // The same text with another seed.
+    // The same recipe with another seed.
     Recipe(Recipe other, int seed)
     {
         (Name, Files) = (other.Name, other.Files);
@@ -42,13 +42,13 @@ sealed class Recipe
             _lines[word] = rest;
     }
 
-    /// The file's name without ending.
+    /// The file's name without extension.
     public string Name { get; }
 
     /// All files that were read for it.
     public List<string> Files { get; }
 
-    /// What a line says; nothing if there is none.
+    /// A line's values; empty if there is no such line.
     public string[] this[string word] => _lines.GetValueOrDefault(word, []);
 
     public string Word(string word, string otherwise) => this[word] is [var first, ..] ? first : otherwise;
@@ -56,7 +56,7 @@ sealed class Recipe
     public float Number(string word, float otherwise) =>
         this[word] is [var first, ..] ? float.Parse(first, CultureInfo.InvariantCulture) : otherwise;
 
-    /// Stops at a line that nobody reads: most likely a typing error.
+    /// Fails on a line with an unknown keyword: most likely a typing error.
     public void Expect(Func<string, bool> known)
     {
         foreach (string word in _lines.Keys)

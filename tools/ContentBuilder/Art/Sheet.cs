@@ -8,8 +8,7 @@ readonly record struct Edges(float Left, float Top, float Right, float Bottom)
     public static Edges All(float by) => new(by, by, by, by);
 }
 
-/// A picture with the cuts by which it stretches (corners keep their size, edges stretch one way, the middle both)
-/// and the empty room around it that is not stored.
+/// A picture with its nine-slice border (corners keep their size, edges stretch one way, the middle both) and its trimmed transparent padding.
 sealed record Picture(string Name, SKImage Image, Edges Cuts, Edges Room);
 
 /// Pictures that are painted for one atlas, in the order in which they were painted.
@@ -17,7 +16,7 @@ sealed class Sheet(string name, float scale = 2, bool trim = true)
 {
     public string Name { get; } = name;
 
-    /// Pixels a unit of the layout.
+    /// Pixels per layout unit.
     public float Scale { get; } = scale;
     public List<Picture> Pictures { get; } = [];
 
@@ -50,7 +49,7 @@ sealed class Sheet(string name, float scale = 2, bool trim = true)
     public void Paint(string name, float width, float height, Action<SKCanvas, SKRect> draw) =>
         Paint(name, width, height, default, draw);
 
-    // The smallest part that holds all that is painted.
+    // The bounds of the non-transparent pixels.
     static SKRectI Seen(SKImage image)
     {
         using var pixels = image.PeekPixels();

@@ -1,9 +1,9 @@
 namespace Willowgate.ContentBuilder.Art;
 
-/// How one colour comes from another. Colours are 0xRRGGBB.
+/// Derives colours from other colours. Colours are 0xRRGGBB.
 static class Tint
 {
-    /// `share` parts of `b`, the rest of `a`.
+    /// Interpolates from `a` to `b` by `share`.
     public static uint Mix(uint a, uint b, float share)
     {
         uint Part(int shift)
@@ -14,8 +14,8 @@ static class Tint
         return Part(16) | Part(8) | Part(0);
     }
 
-    /// Lighter or darker as a painter does it: cool colours are duller in the shade, warm ones grow redder
-    /// in it and yellower in the light. `by` is a part of the way from black to white as the eye sees it.
+    /// Lighter or darker as a painter does it: cool colours are duller in the shade, warm ones grow redder in it and yellower in the
+    /// light. `by` is a fraction of the perceptual lightness range.
     public static uint Shade(uint colour, float by)
     {
         const float Orange = 60 * MathF.PI / 180, Yellow = 95 * MathF.PI / 180;
@@ -29,7 +29,7 @@ static class Tint
         return Shown(to, strength, by > 0 && hue < Yellow ? MathF.Min(turned, Yellow) : turned);
     }
 
-    // Lightness, strength and hue in a space whose steps look alike to the eye (Oklab).
+    // Lightness, chroma and hue in the perceptual colour space Oklab.
     static (float Light, float Strength, float Hue) Seen(uint colour)
     {
         float r = Linear(colour >> 16), g = Linear(colour >> 8), b = Linear(colour);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Names for colours and measures, read from a text that a person edits. Its first lines tell how it is written.
+/// Design tokens: named colours and sizes, read from a text file. Its first lines describe the format.
 sealed class Tokens
 {
     readonly Dictionary<string, uint> _colours = [];
@@ -23,7 +23,7 @@ sealed class Tokens
     public static string[] Files(string content) =>
         [Path.Combine(content, "art", "tokens.txt"), .. FeatureFiles.In(Path.Combine(content, "art", "tokens"))];
 
-    /// Reads several lists, each on top of those before it. No name may stand in two.
+    /// Reads several lists, each on top of those before it. No name may be defined in two.
     public static Tokens Read(string[] files)
     {
         var names = new UniqueKeys();
@@ -67,7 +67,7 @@ sealed class Tokens
         _measures.TryGetValue(name, out float measure) ? measure
         : throw new KeyNotFoundException($"no measure is called '{name}'");
 
-    /// Adds a name, or gives it another value: the words of one line.
+    /// Defines or redefines a name from the words of one line.
     public void Take(params ReadOnlySpan<string> words)
     {
         if (words.Length == 2 && float.TryParse(words[1], CultureInfo.InvariantCulture, out float measure))

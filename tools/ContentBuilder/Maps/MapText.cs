@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// A `.map` file: settings, layout lines, and then the grid with a letter a cell.
+/// A `.map` file: settings, layout lines, and then the grid with one letter per cell.
 sealed class MapText
 {
     readonly string[] _rows;

@@ -69,7 +69,7 @@ static class MapsStep
         };
         for (int index = 0; index < ground.Tiles.Length; index++)
             files.Add(($"Maps2D/{resource}/{index}.jpg", ground.Tiles[index]));
-        // Figures must stand in the light in which the ground is painted.
+        // Figures must be lit like the painted ground.
         if (land.Light is { Length: > 0 } light)
             build.Write($"texts/lights/{resource}.txt",
                 System.Text.Encoding.ASCII.GetBytes(string.Join(' ', light.Select(colour => $"#{(uint)colour & 0xffffff:X6}"))));

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// What a player installs: the bundles that the game needs at its start, their lists, and what is shown before any bundle is
-/// open. It belongs to a program: a changed program gets a new one, while changed content comes to the old one by hot update.
+/// The install package: the bundles that the game needs at its start, their lists, and what is shown before any bundle is open. A
+/// changed program needs a new package, while changed content reaches the old one by hot update.
 static class PackageStep
 {
     /// Shown until the table of bundles is read, and when it cannot be.
@@ -60,7 +60,7 @@ static class PackageStep
         return version;
     }
 
-    /// A game may run from this package: what is as it was stays untouched.
+    /// A game may run from this package: unchanged files stay untouched.
     static void CopyIfChanged(string file, string place)
     {
         if (File.Exists(place) && File.GetLastWriteTimeUtc(place) == File.GetLastWriteTimeUtc(file) && new FileInfo(place).Length == new FileInfo(file).Length)

@@ -41,10 +41,10 @@ sealed class Packing
     /// What only the gallery shows, and what is delivered file by file.
     static readonly string[] s_excluded = ["templates/Gallery/", "Maps2D/", "sounds/", ".stamps/"];
 
-    /// Attributes that name another file, where there is a value; so does the `of` of what is included.
+    /// Attributes that name another file, where there is a value; so does the `of` of an include.
     static readonly string[] s_references = ["atlas", "texture", "mesh", "model"];
 
-    /// Bundles that are no template's.
+    /// Bundles that do not belong to a template.
     const string Tables = "configfiles", Texts = "xml", Scripts = "luas", Pictures = "tex_";
 
     /// Attributes that hold no name of another file.
@@ -102,7 +102,7 @@ sealed class Packing
     public IEnumerable<KeyValuePair<string, string>> FilesOf(IEnumerable<string> templates) =>
         templates.SelectMany(template => Before(_templates[template]).Append(_templates[template])).Distinct().SelectMany(name => _plans[name].Files);
 
-    /// All that a bundle needs, the deepest first.
+    /// All dependencies of a bundle, the deepest first.
     public List<string> Before(string name)
     {
         var before = new List<string>();
@@ -123,7 +123,7 @@ sealed class Packing
 
     static bool IsTemplate(string path) => path.StartsWith("templates/", StringComparison.Ordinal);
 
-    /// Path below the kind's folder, without ending. Pictures of models are called like these.
+    /// Path below the kind's folder, without extension. A model's textures have the model's name.
     static string Stem(string path)
     {
         string below = path[(path.IndexOf('/') + 1)..], file = Path.GetFileName(below);

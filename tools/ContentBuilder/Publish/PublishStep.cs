@@ -6,7 +6,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.ContentBuilder.Publish;
 
-/// Packs the built content into bundles and lays them out as a file server gives them: one folder a version.
+/// Packs the built content into bundles and lays them out for a file server: one folder per version.
 static class PublishStep
 {
     public const string List = "ABMD5.bytes", Table = "assetbundleconfig";
@@ -55,7 +55,7 @@ static class PublishStep
             stamps.Save(packing.Bundles);
             return $"Published version {version} is up to date.";
         }
-        // A broken run may have left files there that belong to the version before as well.
+        // An interrupted run may have left files there that belong to the version before as well.
         if (Directory.Exists(next))
             Directory.Delete(next, recursive: true);
         Directory.CreateDirectory(next);
@@ -104,7 +104,7 @@ static class PublishStep
             File.Copy(file, Path.Combine(into, ending is null ? Path.GetFileName(file) : Path.GetFileNameWithoutExtension(file) + ending), overwrite: true);
     }
 
-    /// Sounds are fetched one by one when they are first heard. The list has their names and checksums.
+    /// Sounds are fetched one by one when they are first played. The list has their names and checksums.
     static void ListSounds(string content)
     {
         const int fetched = 3;

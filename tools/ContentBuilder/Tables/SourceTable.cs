@@ -1,12 +1,12 @@
 namespace Willowgate.ContentBuilder.Tables;
 
-/// What a person wrote into one column of one row, and where.
+/// The text of one cell, and its source location.
 readonly record struct SourceCell(string Text, string File, int Line)
 {
     public string Place => $"{File}:{Line}";
 }
 
-/// The rows of one table as they stand in `content/tables`.
+/// The rows of one table as written in `content/tables`.
 sealed class SourceTable(TableSchema schema)
 {
     /// This table has one row, to which each file adds columns.
@@ -28,7 +28,7 @@ sealed class SourceTable(TableSchema schema)
             ReadUpright(file, lines, faults);
     }
 
-    /// A first line of column names, then a row a line, tabs between the cells.
+    /// A first line of column names, then one row per line, tabs between the cells.
     void ReadRows(string file, string[] lines, Faults faults)
     {
         if (lines.Length == 0)
@@ -51,7 +51,7 @@ sealed class SourceTable(TableSchema schema)
         }
     }
 
-    /// One `column = value` a line, an empty line between rows.
+    /// One `column = value` per line, an empty line between rows.
     void ReadUpright(string file, string[] lines, Faults faults)
     {
         SourceCell[]? row = null;

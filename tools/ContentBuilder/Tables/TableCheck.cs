@@ -63,7 +63,7 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
     static string? First(string cell, Func<string, string?> fault) =>
         cell.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(fault).FirstOrDefault(found => found is not null);
 
-    /// What is wrong with a value that stands where the form has this word.
+    /// The error of a value at the position of this word of the format.
     string? ValueFault(string word, string value)
     {
         if (word.Split('|') is { Length: > 1 } choices)
@@ -90,7 +90,7 @@ sealed partial class TableCheck(IReadOnlyDictionary<string, SourceTable> tables,
         return _keys[table].Contains(key) || key == 0 && word != table ? null : $"no {table} row {value}";
     }
 
-    /// Attributes 61 to 64 raise a skill, which stands between the attribute and the value.
+    /// Attributes 61 to 64 raise a skill, whose id is between the attribute and the value.
     string? AttributeFault(string entry) =>
         (entry.Split(',')[0] is "61" or "62" or "63" or "64" ? s_skillAttribute : s_attribute).Fault(entry, ValueFault);
 

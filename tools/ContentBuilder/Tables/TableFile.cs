@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Willowgate.ContentBuilder.Tables;
 
-/// Writes rows as the game reads them: back to back, little-endian, texts with their length before them.
+/// Writes rows as the game reads them: back to back, little-endian, strings with a length prefix.
 static class TableFile
 {
     public static byte[] Bytes(SourceTable table)

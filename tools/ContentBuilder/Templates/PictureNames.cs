@@ -5,7 +5,7 @@ namespace Willowgate.ContentBuilder.Templates;
 /// The pictures of all atlases, to find those that templates name but that do not exist.
 sealed class PictureNames(IEnumerable<string> atlases)
 {
-    // What names a picture of the widget's own atlas, and what may mean one of another object.
+    // Attributes that name a picture of the widget's own atlas, and those that may name one of another object.
     static readonly string[] s_looks = ["normal", "hovered", "pressed", "disabled"];
 
     readonly Dictionary<string, HashSet<string>> _atlases = atlases.ToDictionary(file => Path.GetFileNameWithoutExtension(file),
@@ -25,7 +25,7 @@ sealed class PictureNames(IEnumerable<string> atlases)
         }
     }
 
-    // An atlas that is another one under a second name has no pictures of its own.
+    // An atlas that is an alias of another has no pictures of its own.
     bool Has(string? atlas, string picture) => atlas is null || (_atlases.TryGetValue(atlas, out var own) && own.Count == 0)
         ? _atlases.Values.Any(pictures => pictures.Contains(picture))
         : own is not null && own.Contains(picture);

@@ -6,7 +6,7 @@ using Willowgate.ContentBuilder.Art;
 
 namespace Willowgate.ContentBuilder.Templates;
 
-/// Copies templates and materials, and puts colours and measures in the place of their names.
+/// Copies templates and materials, and replaces colour and size tokens with their values.
 static partial class TemplatesStep
 {
     static readonly string[] s_folders = ["templates", "materials"];

@@ -13,7 +13,7 @@ static class BackdropStep
         string people = Path.Combine(art, "figures", "people"), list = Path.Combine(art, "figures", "colours.txt");
         string court = Path.Combine(art, "places", "village.txt");
         var props = new PropLibrary(Path.Combine(art, "props"), words, Village.Scale);
-        // Only the three careers stand on the terrace: a new NPC paints nothing anew.
+        // Only the three careers stand on the terrace: a new NPC does not cause a repaint.
         string[] careers = ["warrior_*", "mage_*", "taoist_*"];
         var figures = careers.SelectMany(career => Directory.GetFiles(people, career)).SelectMany(file => new Recipe(file).Files);
         build.Once("art/backdrops", [.. props.Files, list, meadow, night, court, .. figures], () =>

@@ -15,7 +15,7 @@ static class Animators
         public float Speed { get; init; } = 1;
     }
 
-    // A mount is told its gait by name, everybody else by "move".
+    // A mount's gait is played by name; all others use "move".
     static readonly Row[] s_all =
     [
         new("idle", "idle", "idle"),
@@ -98,7 +98,7 @@ static class Animators
         foreach (var row in rows)
             foreach (string when in row.When.Split('|', StringSplitOptions.RemoveEmptyEntries))
                 file.Add(new XElement("rule", new XAttribute("to", row.State), new XAttribute("when", when), new XAttribute("fade", Fade)));
-        // a blow that nothing follows ends in the stance
+        // an attack that nothing follows returns to the combat stance
         string casts = string.Join(';', rows.Where(row => row.State.StartsWith("cast", StringComparison.Ordinal)).Select(row => row.State));
         if (casts != "")
             file.Add(new XElement("rule", new XAttribute("from", casts), new XAttribute("to", "ZS01_FightIdle"), new XAttribute("when", "not skill"),

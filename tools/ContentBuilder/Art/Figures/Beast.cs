@@ -1,7 +1,7 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// The measures of a beast: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of its middle,
-/// `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
+/// The proportions of a four-legged figure: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of
+/// its middle, `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
 sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed)
 {
     public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 6);
@@ -9,7 +9,7 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
     public bool IsHorse => Kind == "horse";
     public float Leg => Tall - .05f;
 
-    /// Its feet end so high above the ground on which they stand.
+    /// The height of its foot joints above the ground.
     public const float Sole = .04f;
 
     /// The end of a fore or hind leg, seen from its middle joint.

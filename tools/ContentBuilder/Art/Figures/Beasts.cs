@@ -10,7 +10,7 @@ static class Beasts
     {
         recipe.Expect(word => s_measures.Contains(word) || colours.Has(word));
         var beast = Beast.Read(recipe);
-        // Ornaments are paid for with a coarser body.
+        // A beast with ornaments gets a coarser body, to keep the triangle count down.
         if (recipe["wears"].Length > 0)
             detail *= .88f;
         var figure = new Figure(beast.Skeleton(), palette ?? colours.For(recipe), detail, Stature.Known["man"]);

@@ -9,7 +9,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
 
     public int this[string colour] => Mesh.Colours[colour];
 
-    /// The next shapes hang on this joint and are measured from it.
+    /// The next shapes are bound to this joint and positioned relative to it.
     public MeshBuilder On(string joint)
     {
         Mesh.Joint = Skeleton[joint];
@@ -18,7 +18,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         return Mesh;
     }
 
-    /// Cloth below the belt: the deeper it hangs, the more it goes with the leg behind it.
+    /// Cloth below the belt: the lower it hangs, the more it is weighted to the leg behind it.
     public MeshBuilder OnSkirt()
     {
         On("skirt");
@@ -38,7 +38,7 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
     }
 }
 
-/// The measures of a person: shares of the usual width at shoulders, waist and hem.
+/// A person's proportions: fractions of the usual width at shoulders, waist and hem.
 sealed record Stature(float Shoulders = 1, float Waist = 1, float Hem = 1, bool Lashes = false, bool HasFace = true)
 {
     public static readonly Dictionary<string, Stature> Known = new()

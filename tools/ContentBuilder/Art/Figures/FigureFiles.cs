@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What belongs to a figure beside its mesh: palette, material, and the template by which the game brings it in.
+/// A figure's files besides its mesh: palette, material, and the template that the game loads.
 static class FigureFiles
 {
     public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,

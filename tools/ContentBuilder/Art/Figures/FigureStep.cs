@@ -37,7 +37,7 @@ static class FigureStep
     static string[] Texts(string folder) =>
         Directory.Exists(folder) ? [.. Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal)] : [];
 
-    // People share their movements; what the right hand holds decides which set.
+    // People share their animation clips; what the right hand holds decides which set.
     static void MakeClips(Build build)
     {
         foreach (var grip in Enum.GetValues<Grip>())

@@ -14,7 +14,7 @@ static class FlatStep
 
     static readonly string[] s_people = ["plain_man", "plain_woman"];
 
-    /// So many pictures for each clip. Flat figures do not ride.
+    /// The number of frames for each clip. Flat figures do not ride.
     static readonly Dictionary<string, int> s_moments = new()
     {
         ["idle"] = 2, ["walk"] = 8, ["run"] = 8, ["fight"] = 2, ["cast1"] = 4, ["cast2"] = 4, ["cast3"] = 4, ["cast4"] = 4, ["hit"] = 1, ["death"] = 4,

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Builds a binary glTF file: numbers go into one block, the rest is a tree of names.
+/// Builds a binary glTF file: numeric data goes into one buffer, the rest into the JSON tree.
 sealed class Glb
 {
     const int Bytes = 5121, Shorts = 5123, Floats = 5126;

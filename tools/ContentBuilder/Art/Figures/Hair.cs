@@ -99,7 +99,7 @@ static class Hair
 
     static MeshBuilder Cap(Figure figure, float fringe)
     {
-        // Far enough under the face that nobody sees it, whatever the corners around do.
+        // Far enough under the face that it stays hidden, wherever the neighbouring vertices are.
         const float Deep = -.28f;
         var mesh = figure.On("head");
         int hair = figure["hair"];

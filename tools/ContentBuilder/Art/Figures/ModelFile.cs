@@ -71,7 +71,7 @@ static class ModelFile
         return new() { ["name"] = name, ["primitives"] = Glb.List([part]) };
     }
 
-    // A joint that keeps still has one key; one that stays as it rests has none.
+    // A joint that keeps still has one key; one that stays in its rest pose has none.
     static JsonObject Bake(Glb file, Skeleton skeleton, Clip clip, int start)
     {
         int steps = (int)MathF.Round(clip.Seconds * PosesASecond);
@@ -106,7 +106,7 @@ static class ModelFile
         }
     }
 
-    // Neighbouring keys turn the short way round.
+    // Neighbouring keys rotate by the shortest arc.
     static List<Vector4> Turns((Quaternion Turn, Vector3 Place)[][] poses, int joint)
     {
         var turns = new List<Vector4>(poses.Length);
@@ -118,7 +118,7 @@ static class ModelFile
         return turns;
     }
 
-    // Vertices that are alike become one.
+    // Merges identical vertices.
     static (List<Vertex> Vertices, List<ushort> Index) Indexed(List<Vertex> all)
     {
         var known = new Dictionary<Vertex, ushort>();

@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// How people strike and cast.
+/// Attack and cast clips of people.
 static partial class PersonClips
 {
     static void Lunge(Pose pose)

@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// What people do together, or for joy.
+/// Gesture clips, solo and paired.
 static partial class PersonClips
 {
     static void Cheer(Pose pose, Grip grip, float t)
@@ -71,7 +71,7 @@ static partial class PersonClips
         Carry(pose, grip);
     }
 
-    // Arms round somebody: 0 a hug, 1 the other lifted up, -1 a kiss.
+    // An embrace: 0 a hug, 1 the other lifted up, -1 a kiss.
     static void Hug(Pose pose, float t, float lift)
     {
         float breath = Wave(t);

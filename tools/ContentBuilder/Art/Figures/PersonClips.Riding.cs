@@ -2,7 +2,7 @@ using static Willowgate.ContentBuilder.Art.Figures.Clip;
 
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// People on mounts: they go with its back.
+/// Riding clips: the rider follows the mount's back.
 static partial class PersonClips
 {
     static void Saddled(Pose pose)

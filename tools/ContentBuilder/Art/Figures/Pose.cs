@@ -6,7 +6,7 @@ sealed class Pose(Skeleton skeleton)
     readonly Vector3[] _turns = new Vector3[skeleton.Count], _moves = new Vector3[skeleton.Count];
     readonly Quaternion?[] _held = new Quaternion?[skeleton.Count];
 
-    /// Turns a joint further. The face leans forward with +x, an arm or leg that hangs down swings back.
+    /// Adds a rotation to a joint. The face leans forward with +x, an arm or leg that hangs down swings back.
     public void Turn(string joint, float x, float y = 0, float z = 0) => _turns[skeleton[joint]] += new Vector3(x, y, z);
 
     /// Turns a pair of joints alike; the angles are those of the left one.
@@ -21,7 +21,7 @@ sealed class Pose(Skeleton skeleton)
     /// Keeps a joint's direction in the world, whatever its parents do.
     public void Hold(string joint, float x, float y = 0, float z = 0) => _held[skeleton[joint]] = Turned(new(x, y, z));
 
-    /// Rotation and place of each joint before its parent, as the model file stores them.
+    /// Rotation and position of each joint relative to its parent, as the model file stores them.
     public (Quaternion Turn, Vector3 Place)[] Locals()
     {
         var locals = new (Quaternion, Vector3)[skeleton.Count];

@@ -37,7 +37,7 @@ static class PoseCheck
         new("in a window", "uiidle"), new("placed in a window", ">uiidle"),
     ];
 
-    /// Stops the build, with the figure's name and that of what is missing.
+    /// Fails the build, naming the figure and what is missing.
     public static void Run(string kind, string figure, XElement animator)
     {
         foreach (var row in kind switch { "people" => s_people, "mounts" => s_mounts, _ => s_beasts })
@@ -49,7 +49,7 @@ static class PoseCheck
                 [.. state.Elements("event").Select(one => (string?)one.Attribute("text") is { Length: > 0 } text ? text : (string)one.Attribute("call")!)];
             foreach (string missing in row.Events.Split(' ', StringSplitOptions.RemoveEmptyEntries).Except(told))
                 throw new FormatException($"{kind}/{figure}: the clip \"{(string?)state.Attribute("clip")}\" for \"{row.Pose}\" does not tell \"{missing}\".");
-            // The game would take the end of a flinch for a second blow.
+            // The game would take the end of a flinch for a second hit.
             if (row.Events == Blow && told.Contains("HitOver"))
                 throw new FormatException($"{kind}/{figure}: \"{row.Pose}\" tells \"HitOver\".");
         }

@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Figures;
 
-/// Joints by name, parents first, each at its place before its parent. Turned joints carry what hangs on them.
+/// Joints by name, parents first, each positioned relative to its parent. Children follow their parent's rotation.
 sealed class Skeleton(params (string Name, string Parent, Vector3 At)[] joints)
 {
     /// A person 1.25 units tall, feet at 0, who faces +z; the left hand is at +x.
@@ -23,6 +23,6 @@ sealed class Skeleton(params (string Name, string Parent, Vector3 At)[] joints)
     public Vector3 At(int joint) => joints[joint].At;
     public int Parent(int joint) => joint == 0 ? -1 : _names[joints[joint].Parent];
 
-    /// Where a joint is when nothing is turned.
+    /// A joint's position in the rest pose.
     public Vector3 Rest(int joint) => joint == 0 ? joints[0].At : Rest(Parent(joint)) + joints[joint].At;
 }

@@ -9,7 +9,7 @@ sealed class SoilField
     // Ground cover asks for points this far outside the area.
     const float Margin = 3;
 
-    /// How fast a share grows with the distance from a border, per scene unit.
+    /// How fast a soil's weight grows with the distance from a border, per scene unit.
     public const float Slope = 1.3f;
 
     readonly Soil[,] _cells;

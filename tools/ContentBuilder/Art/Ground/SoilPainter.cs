@@ -6,11 +6,11 @@ namespace Willowgate.ContentBuilder.Art.Ground;
 /// Paints earth, water and rock with their borders, pixel by pixel. `pixels` is the size of a scene unit in the picture.
 sealed class SoilPainter(Land land, Vector2 pixels)
 {
-    // Shares are sampled every so many pixels and interpolated between.
+    // Soil weights are sampled every so many pixels and interpolated between.
     const int Step = 4;
     const int RampSize = 1024;
 
-    /// The colour from this share upwards.
+    /// The colour from this weight upwards.
     readonly record struct Band(float From, SKColor Colour);
 
     readonly (Soil Soil, uint[] Ramp)[] _layers =
@@ -56,7 +56,7 @@ sealed class SoilPainter(Land land, Vector2 pixels)
         return layer;
     }
 
-    // Premultiplied RGBA for each share.
+    // Premultiplied RGBA for each weight.
     static uint[] Ramp(Band[] bands)
     {
         const float EdgeSoftness = .010f;

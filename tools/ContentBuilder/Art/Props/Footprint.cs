@@ -1,6 +1,6 @@
 namespace Willowgate.ContentBuilder.Art.Props;
 
-/// Where a prop is in the way and what it hides, worked out from its mesh. Positions are scene units on the ground, from the prop's foot.
+/// The ground that a prop blocks and hides, computed from its mesh. Positions are scene units on the ground, from the prop's foot.
 sealed class Footprint
 {
     // Anything lower can be stepped on, anything that starts higher can be walked under. Several heights catch the rails of fences.

@@ -20,7 +20,7 @@ static class Instruments
         ["flute"] = (Flute, .5f),
     };
 
-    // A knock: the pitch falls within the first hundredths of a second, with a burst of noise at its start.
+    // A wood block: the pitch falls within the first hundredths of a second, with a burst of noise at its start.
     static float[] Wood(Note note)
     {
         var noise = new Random(1);
@@ -33,8 +33,8 @@ static class Instruments
         });
     }
 
-    // A plucked string: its first shape, drawn out at a fifth of its length, runs round a loop of one period and loses
-    // its high parts on the way.
+    // A plucked string (Karplus-Strong): its initial shape, plucked at a fifth of its length, circulates in a delay line of one period
+    // and loses its high frequencies.
     static float[] String(Note note)
     {
         float frequency = note.Frequency * note.High, period = Rate / frequency - .5f;
@@ -46,7 +46,7 @@ static class Instruments
             float place = i / (float)size;
             loop[i] = (place < .2f ? place / .2f : (1 - place) / .8f) - .5f + .3f * Next(noise);
         }
-        // Low strings ring longer. Reading between two samples keeps the note in tune.
+        // Low strings ring longer. Interpolating between two samples keeps the note in tune.
         float keep = MathF.Pow(.001f, 1 / (frequency * Math.Clamp(500 / frequency, .9f, 3.2f))), ahead = size - period, last = 0;
         int at = 0;
         return Fill(note, _ =>
@@ -111,7 +111,7 @@ static class Instruments
         });
     }
 
-    // The ends of every note are faded, so that none begins or stops with a crack.
+    // The ends of every note are faded, so that none begins or stops with a click.
     static float[] Fill(Note note, Func<float, float> at)
     {
         var samples = new float[(int)(note.Long * Rate)];

@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 
 namespace Willowgate.ContentBuilder.Art.Sounds;
 
-/// Writes sound in the "quite OK" format: 3.2 bits a sample. Twenty samples share a scale; each is stored as the
-/// step from what the four before it lead one to expect.
+/// Writes sound in the "quite OK" format: 3.2 bits per sample. Twenty samples share a scale; each is stored as the residual of a
+/// prediction from the previous four.
 static class Qoa
 {
     const int Slice = 20, SlicesOfFrame = 256, Frame = Slice * SlicesOfFrame;

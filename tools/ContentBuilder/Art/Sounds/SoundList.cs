@@ -5,8 +5,7 @@ namespace Willowgate.ContentBuilder.Art.Sounds;
 /// Synthesises a list of cues and tunes. `content/art/sounds/Base.txt` explains the format.
 sealed class SoundList
 {
-    // Nothing is louder than half of what a file can hold (-6 dB), with room for what the file format adds; nor does
-    // the sustained loudness exceed these limits.
+    // Peaks stay below half of full scale (-6 dB), with headroom for compression error; nor does the sustained loudness exceed these limits.
     const float Peak = .45f, Press = .16f, TunePress = .05f;
 
     public Dictionary<string, (float[] Samples, int Rate)> Sounds { get; } = [];
@@ -72,7 +71,7 @@ sealed class SoundList
         return Level(whole, loud, Press, Instruments.Rate / 20);
     }
 
-    // Voices play bars against each other. What still rings at the end rings on at the beginning, so that the tune loops.
+    // Mixes the voices, bar by bar. Notes that ring past the end wrap to the beginning, so that the tune loops.
     static float[] Tune(float beats, string[] voices)
     {
         var scores = voices.Select(voice => voice.Split(':', 2)).ToArray();
@@ -141,7 +140,7 @@ sealed class SoundList
         return half;
     }
 
-    // Brings the loudest moment of so many samples to the given level.
+    // Normalises so that the loudest window of that many samples has the given level.
     static float[] Level(float[] samples, float loud, float level, int moment)
     {
         float peak = samples.Max(MathF.Abs), press = 0;

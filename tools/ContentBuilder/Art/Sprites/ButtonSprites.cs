@@ -6,7 +6,7 @@ namespace Willowgate.ContentBuilder.Art;
 /// Buttons, tabs and item cells.
 static class ButtonSprites
 {
-    /// Item qualities from plain to rare, by the tokens that colour them.
+    /// Item qualities from common to rare, by the tokens that colour them.
     public static readonly string[] Grades =
         ["quality.white", "quality.green", "quality.blue", "quality.purple", "quality.gold", "quality.high", "quality.red"];
 
@@ -58,7 +58,7 @@ static class ButtonSprites
         });
     }
 
-    // Ink edge, darker lip below, lighter band above. A pressed tile has hardly a lip and lies lower.
+    // Dark outline, darker lip below, lighter band above. A pressed tile has hardly a lip and lies lower.
     static void Button(Sheet sheet, string name, uint colour, Tokens t, float lip) => sheet.Paint(name, 100, 72, new(34, 30, 34, 34), (c, _) =>
     {
         var r = new SKRect(4, 2, 96, 66);
@@ -91,7 +91,7 @@ static class ButtonSprites
             ground(c, r.Inset(6));
         });
 
-    // A frame in the colour of the grade around a dark ground that glows in it.
+    // A frame in the quality's colour, around a dark background that glows in that colour.
     public static void Quality(Sheet sheet, string name, uint colour, uint ink) => sheet.Paint(name, 100, 100, Edges.All(24), (c, r) =>
     {
         c.Round(r.Inset(2), 16, Fill(ink));

@@ -98,7 +98,7 @@ static class HudSprites
             c.DrawRect(r.Inset(2), Pen(t["line"], 4));
         }
 
-        // A sign over someone's head: thick strokes with ink around them, in a glow of their colour.
+        // An overhead mark: thick outlined strokes, in a glow of their colour.
         void Mark(string name, string strokes, uint colour) => sheet.Paint(name, 56, 56, (c, r) =>
         {
             c.DrawRect(r, Glow(28, 26, 27, Tint.Shade(colour, .08f), .6f));

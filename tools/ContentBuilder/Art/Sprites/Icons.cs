@@ -13,7 +13,7 @@ sealed partial class Icons
 
     readonly record struct Layer(string Colour, SKPath Path);
 
-    /// A drawing: its layers, the colour of "q", and the colours that stand in for others.
+    /// A drawing: its layers, the colour of "q", and the colours that replace others.
     sealed record Icon(Layer[] Layers, string Colour, Dictionary<string, string> Instead, (Icon Icon, string Colour)? Small = null);
 
     readonly Tokens _tokens;
@@ -33,7 +33,7 @@ sealed partial class Icons
             foreach (string key in KeysOf(line.Text))
                 keys.Add(key, line);
 
-        // A line may use what another file defines further on, so lines that miss something are tried again.
+        // A line may use what another file defines later, so lines with unresolved names are retried.
         while (lines.Count > 0)
         {
             var errors = new List<string>();
@@ -172,8 +172,8 @@ sealed partial class Icons
         c.Restore();
     }
 
-    // Ink around all layers with a drop below, then each layer: lighter at the top, shaded where it turns away
-    // from the light, pale where it faces it, with a thin line of its own.
+    // An outline with a drop shadow around all layers, then each layer: lighter at the top, shaded where it turns away from the light,
+    // pale where it faces it, with a thin line of its own.
     void Paint(SKCanvas c, Icon icon, string mainColour)
     {
         float outline = _tokens.Measure("outline.icon"), thin = _tokens.Measure("outline.layer");
@@ -205,7 +205,7 @@ sealed partial class Icons
         }
     }
 
-    /// A skill icon: its sign in white with a glow, on a round dark ground of its element.
+    /// A skill icon: its symbol in white with a glow, on a round dark background in its element's colour.
     public void PaintSkill(SKCanvas c, string name, SKRect box)
     {
         var (sign, element) = _skills[name];

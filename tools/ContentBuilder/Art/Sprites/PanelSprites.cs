@@ -26,7 +26,7 @@ static class PanelSprites
             c.Round(r.Inset(1), 12, Fill(t["line"], .7f));
             c.Round(r.Inset(3), 10, Fill(t["paper"]));
         });
-        // Lies over a picture in a well and rounds its corners.
+        // Lies over a picture in a inset panel and rounds its corners.
         sheet.Paint("pane", 64, 64, Edges.All(20), (c, r) =>
         {
             using var hole = new SKRoundRect(r.Inset(4), 16, 16);
@@ -36,7 +36,7 @@ static class PanelSprites
             c.Restore();
             c.Round(r.Inset(4), 16, Pen(t["line"], 3));
         });
-        // Rows of a list: one, the next, and the chosen one.
+        // Rows of a list: even, odd and selected.
         foreach (var (name, ground, edge) in new[] { ("row", t["paper"], t["line"]), ("row.other", Tint.Mix(t["paper"], t["well"], .45f), t["line"]),
             ("row.on", Tint.Mix(t["paper"], t["gold"], .45f), t["gold.dark"]) })
             sheet.Paint(name, 64, 64, Edges.All(20), (c, r) =>
@@ -60,7 +60,7 @@ static class PanelSprites
             c.Round(r.Inset(2.5f), 12, Fill(dark));
             c.Round(r.Inset(5), 10, Fill(t["tip"]));
         });
-        // The wash over a tip's head is painted white: the widget's colour gives it the item's quality.
+        // The gradient behind a tooltip's header is painted white: the widget's colour gives it the item's quality.
         sheet.Paint("tip.head", 220, 65, (c, r) => c.Within(r, 5, () =>
             c.DrawRect(r, Across(new(0, 0), new(220, 43), (0, Hex(White, .85f)), (.5f, Hex(0x8c8890, .55f)), (1, Hex(White, 0))))));
         // A thin gold line that fades at its ends, between the parts of a tip or a list on dark ground.

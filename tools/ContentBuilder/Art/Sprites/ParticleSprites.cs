@@ -102,7 +102,7 @@ static class ParticleSprites
         c.Shape(shape, Across(new(-104, 20), new(96, -30), (0, Hex(White, 0)), (.42f, Hex(White, .8f)), (1, Hex(White))));
     });
 
-    // These lie on the ground, under the feet of whoever stands there.
+    // These lie on the ground, under the feet of a figure.
     static void Circles(Sheet sheet, Tokens t)
     {
         uint ink = t["ink"];

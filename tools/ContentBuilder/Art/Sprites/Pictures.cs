@@ -59,7 +59,7 @@ static class Pictures
         return emoji;
     }
 
-    // Particles show their whole picture; frames are many and need no more than one pixel a unit.
+    // Particles show their whole picture; frames are many and need no more than one pixel per unit.
     static void PaintEffects(Build build, Tokens tokens)
     {
         Sheet effects = new("Effects", trim: false), frames = new("Frames", 1);

@@ -3,7 +3,7 @@ using static Willowgate.ContentBuilder.Art.Brush;
 
 namespace Willowgate.ContentBuilder.Art;
 
-/// Animated quality frames: ten pictures a colour, in which a glint runs once around the edge.
+/// Animated quality frames: ten frames per colour, in which a glint runs once around the edge.
 static class QualityFrames
 {
     // The frame fills two thirds of its picture; the glow needs the rest.
@@ -26,7 +26,7 @@ static class QualityFrames
     static void Frame(SKCanvas c, SKRect cell, uint colour, uint ink, float turn)
     {
         uint pale = Tint.Mix(colour, White, .55f);
-        // Inside the frame the colour hangs in the corners only, so that the thing stays clear.
+        // Inside the frame only the corners are tinted, so that the icon stays clear.
         var inner = cell.Inset(9);
         c.Within(inner, 9, () => c.DrawRect(inner, Around(new(cell.MidX, cell.MidY), 58, (0, Hex(colour, 0)), (.55f, Hex(colour, 0)), (1, Hex(colour, .55f)))));
         var ring = cell.Inset(6.5f);

@@ -21,7 +21,7 @@ static class TextSprites
         });
     }
 
-    /// Small letters on a tile of one colour: the channel of a line, the state of a server.
+    /// Small text on a tile of one colour: the channel of a line, the state of a server.
     public static void Tag(Sheet sheet, string name, string text, uint colour, Tokens t)
     {
         using var font = Font(s_body, 20);

@@ -27,7 +27,7 @@ static class WidgetSprites
         foreach (string kind in new[] { "health", "mana", "exp", "friend" })
             Bar("fill." + kind, t[kind]);
         Bar("fill.ghost", t["cream.soft"]);
-        // Scroll bars: a groove and the piece that runs in it.
+        // Scroll bars: the track and the thumb.
         sheet.Paint("groove", 16, 40, new(0, 10, 0, 10), (c, r) =>
         {
             c.Round(r.Inset(2), 6, Fill(t["line"]));
@@ -107,7 +107,7 @@ static class WidgetSprites
         });
     }
 
-    // Signs of one colour are painted white and take the widget's.
+    // Single-colour symbols are painted white and take the widget's colour.
     static void Signs(Sheet sheet, Tokens t)
     {
         uint ink = t["ink"];
