@@ -27,7 +27,7 @@ public sealed class ClientHostTests
     }
 
     [Fact]
-    public void A_missing_text_and_a_slip_that_the_server_sees_fail_the_run()
+    public void A_missing_text_and_a_protocol_error_fail_the_run()
     {
         var game = new Driver(ClientHost.Headless);
         game.Enter();

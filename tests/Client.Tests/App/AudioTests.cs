@@ -10,7 +10,7 @@ public sealed class AudioTests : ClientTest
     }
 
     [Fact]
-    public void One_piece_of_music_plays_under_many_sounds()
+    public void One_music_track_plays_alongside_many_sounds()
     {
         AudioPlayHelper.PlayAudio(1000, restart: false);
         AudioPlayHelper.PlayAudio(1006, restart: false);

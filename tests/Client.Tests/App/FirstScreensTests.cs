@@ -6,7 +6,7 @@ namespace Willowgate.Tests.StartUp;
 public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: false)
 {
     [Fact]
-    public void The_splash_tells_each_step_in_its_order()
+    public void The_splash_shows_each_step_in_order()
     {
         List<string> captions = [];
         Until(() =>
@@ -22,7 +22,7 @@ public sealed class FirstScreensTests() : Login.LoginTestBase(startsAtLogin: fal
     }
 
     [Fact]
-    public void A_gateway_that_keeps_silent_costs_a_wait_and_no_key_press()
+    public void A_silent_gateway_is_retried_without_asking_the_player()
     {
         Server.Command("silent 1");
         Until(Sees<UIHoldOn>, pace: 0.02);

@@ -6,7 +6,7 @@ public sealed class HelpersTests : ClientTest
     [InlineData(3, 1, 5, "[0261FF]剑[极]+5[-]")]
     [InlineData(7, 0, 0, "[FF0202]剑[-]")]
     [InlineData(-1, 0, 0, "[FF0202]剑[-]")]
-    public void A_name_wears_the_colour_of_its_quality(int quality, int attributes, int strengthened, string shown) =>
+    public void A_name_has_the_colour_of_its_quality(int quality, int attributes, int strengthened, string shown) =>
         Assert.Equal(shown, Helpers.instance.GetStringByQuality("剑", quality, attributes, strengthened));
 
     /// The server is at UTC+8: its day began at 16:00 UTC.
@@ -39,14 +39,14 @@ public sealed class HelpersTests : ClientTest
     [InlineData(3600, "1小时")]
     [InlineData(59, "1分钟")]
     [InlineData(-5, "0分钟")]
-    public void What_expires_tells_how_long_it_still_lasts(int seconds, string told)
+    public void The_expiry_text_shows_the_remaining_time(int seconds, string told)
     {
         SetClock("2026-03-01T10:00");
         Assert.Equal(told, Helpers.instance.ExpireTime(Helpers.serverTime + seconds));
     }
 
     [Fact]
-    public void Hashes_are_those_that_servers_know()
+    public void Hashes_match_the_servers_values()
     {
         Assert.Equal(0xCA2E9442u, Helpers.GetHash32("a"));
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", Helpers.GetMD5("abc"));
@@ -69,7 +69,7 @@ public sealed class HelpersTests : ClientTest
     }
 
     [Fact]
-    public void Tags_stay_with_the_letter_behind_them()
+    public void Tags_stay_with_the_character_after_them()
     {
         Assert.Equal(["[-][00ff00]a", "[", "b", "[-] "], StringUtil.SplitColorWord("[-][00ff00]a[b[-]"));
         Assert.Equal("a[b ", StringUtil.ClearColor("[-][00ff00]a[b[-]"));
@@ -106,7 +106,7 @@ public sealed class HelpersTests : ClientTest
     }
 
     [Fact]
-    public void Letters_in_any_order_find_a_name_once()
+    public void Characters_in_any_order_find_a_name_once()
     {
         var names = new FuzzySearching<int>();
         names.AddNode("青青柳", 1);

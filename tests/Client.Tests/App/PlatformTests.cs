@@ -18,7 +18,7 @@ public sealed class PlatformTests : WithServer, IPlatformServices
     [InlineData("order_id=A1&sign=x", "A1 of 月卡")]
     [InlineData("order_id=B2", "B2 of 月卡")]
     [InlineData("closed&order_id=C3", "")]
-    public void The_shop_collects_what_the_server_made_an_order_of(string page, string paid)
+    public void The_shop_collects_payment_for_the_servers_order(string page, string paid)
     {
         AllowErrors("names no order");
         List<string> tips = [];
@@ -32,7 +32,7 @@ public sealed class PlatformTests : WithServer, IPlatformServices
     }
 
     [Fact]
-    public void A_crash_leaves_a_note_that_tells_nothing_of_the_machine_s_owner()
+    public void A_crash_report_contains_no_personal_data()
     {
         CrashLog.Start();
         Log.Info("the last thing that was done");

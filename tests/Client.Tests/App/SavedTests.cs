@@ -18,7 +18,7 @@ public sealed class SavedTests : ClientTest
     static LocallySaveFile Saved => LocallySaveFile.instance;
 
     [Fact]
-    public void Every_setting_comes_back_and_is_told_when_it_is_set()
+    public void Every_setting_is_restored_and_raises_its_events_when_set()
     {
         Load();
         Saved.GetAcc("云;m_Version");
@@ -54,7 +54,7 @@ public sealed class SavedTests : ClientTest
     [InlineData(1, "ShowPlayerName ShieldingTitle ShieldingMonster ShieldingEffect IsCloseOtherPlayerShadow IsOpenSimplePlayer IsHidePlayerWing")]
     [InlineData(2, "ShowPlayerName ShieldingTitle ShowHp ShieldingMonster ShieldingEffect ShowPet ShowHuDhp IsCloseOtherPlayerShadow IsHidePlayerWing")]
     [InlineData(3, "ShowPlayerName ShowMonsterName ShowHp ShowPet ShowHuDhp")]
-    public void A_display_level_sets_its_row(int level, string on)
+    public void A_graphics_preset_applies_its_settings(int level, string on)
     {
         Load();
         Saved.GetAcc("a").Set(Settings.ScreenDefinition, 0);
@@ -70,7 +70,7 @@ public sealed class SavedTests : ClientTest
     }
 
     [Fact]
-    public void One_damaged_account_costs_only_itself_and_its_text_stays()
+    public void A_damaged_account_does_not_affect_the_others_and_its_record_is_kept()
     {
         AllowErrors("account 2 cannot be read");
         // Data saved by an older version.
@@ -113,7 +113,7 @@ public sealed class SavedTests : ClientTest
     }
 
     [Fact]
-    public void Leaving_before_the_data_are_loaded_loses_none()
+    public void Quitting_before_the_data_are_loaded_loses_none()
     {
         Load();
         Saved.GetAcc("a");
@@ -127,7 +127,7 @@ public sealed class SavedTests : ClientTest
 
     /// The program that is killed is this test's own assembly, which saves in a loop.
     [Fact]
-    public void A_game_that_is_killed_while_it_saves_leaves_whole_settings()
+    public void A_game_killed_while_saving_leaves_valid_settings()
     {
         for (int round = 0; round < 20; round++)
         {
@@ -176,7 +176,7 @@ public sealed class SavedTests : ClientTest
     }
 
     [Fact]
-    public void A_null_in_the_account_list_costs_no_account()
+    public void A_null_in_the_account_list_loses_no_account()
     {
         Load();
         Saved.GetAcc("a");

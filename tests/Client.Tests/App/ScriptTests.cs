@@ -113,7 +113,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("field.Changed")]
     [InlineData("field.Label.Text")]
     [InlineData("(function() field.Masked = false end)()")]
-    public void A_password_that_is_written_is_hidden_from_scripts(string call)
+    public void A_typed_password_is_hidden_from_scripts(string call)
     {
         Scripts.Restart();
         var field = new SceneObject("password").Add<TextField>();
@@ -143,7 +143,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("(function() local next = coroutine.wrap(function() pcall(function() coroutine.yield('a') end) return 'b' end) "
         + "return next() .. next() end)()", "ab")]
     [InlineData("('ab'):rep(3, ','), ('x'):rep(0), ('').rep('', 2^40)", "ab,ab,ab  ")]
-    public void Scripts_search_in_texts(string call, string found)
+    public void Scripts_match_string_patterns(string call, string found)
     {
         Scripts.Restart();
         Scripts.DoString($"print({call})");
@@ -167,7 +167,7 @@ public sealed class ScriptTests : ClientTest
     }
 
     [Fact]
-    public void A_patch_takes_the_place_of_a_method_until_the_scripts_end()
+    public void A_patch_replaces_a_method_until_the_scripts_end()
     {
         _modules["Main"] = """
             GameInit = {}
@@ -214,7 +214,7 @@ public sealed class ScriptTests : ClientTest
     [InlineData("'Helpers', 'GetSax'", "GetSex(int)")]
     [InlineData("'Helpers', 'Language'", "Language(String[])")]
     [InlineData("'Halpers', 'GetSex'", "Halpers")]
-    public void A_wrong_name_tells_what_there_is(string name, string told)
+    public void The_error_for_a_wrong_name_lists_the_valid_ones(string name, string told)
     {
         Scripts.Restart();
         var error = Assert.Throws<ScriptException>(() => Scripts.DoString($"patch.set({name}, print)"));
@@ -233,7 +233,7 @@ public sealed class ScriptTests : ClientTest
     }
 
     [Fact]
-    public void Scripts_hear_events_and_hand_ids_on_whole()
+    public void Scripts_receive_events_and_pass_ids_without_losing_precision()
     {
         Scripts.Restart();
         string? tip = null;
@@ -277,7 +277,7 @@ public sealed class ScriptTests : ClientTest
     }
 
     [Fact]
-    public void What_is_typed_runs_only_for_developers()
+    public void Typed_script_text_runs_only_for_developers()
     {
         Scripts.Restart();
         Define.ModeType = "Release";
@@ -302,7 +302,7 @@ public sealed class ScriptTests : ClientTest
     }
 
     [Fact]
-    public void A_script_hears_an_event_with_any_number_of_values()
+    public void A_script_receives_an_event_with_any_number_of_values()
     {
         Scripts.Restart();
         Scripts.DoString("function heard(values) print('heard ' .. table.concat(values, ',')) end game.UIEMEX.AddEventAny(game.UIEM.instance, 78, heard)");

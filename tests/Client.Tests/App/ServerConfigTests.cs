@@ -63,7 +63,7 @@ public sealed class ServerConfigTests : WithServer
     }
 
     [Fact]
-    public void The_download_page_learns_who_asks()
+    public void The_download_address_identifies_the_client()
     {
         Prefs.Set("InstallTraceAppDataParamsData", "from=a b&c");
         var config = new ServerConfig { AppDownloadUrl = "https://example.org/get" };

@@ -49,7 +49,7 @@ public sealed class StartTests : WithServer
     }
 
     [Fact]
-    public void Resources_that_fail_are_asked_for_again()
+    public void A_failed_resource_load_is_retried()
     {
         AllowErrors("no disk");
         Prefs.Set("AndroidAgreement", "true");
@@ -63,7 +63,7 @@ public sealed class StartTests : WithServer
     }
 
     [Fact]
-    public void The_world_is_asked_for_what_play_needs_once_the_hero_stands_there()
+    public void The_first_requests_are_sent_once_the_hero_is_on_the_map()
     {
         Assert.True(Result(FakeLogin.Reach(1)));
         int entered = 0;
@@ -88,7 +88,7 @@ public sealed class StartTests : WithServer
     [Theory]
     [InlineData(true, "remove,music 1000", 1)]
     [InlineData(false, "remove,music 1000,UIChoiceRole", 0)]
-    public void Newer_resources_come_before_the_choice_of_a_role(bool hasUpdate, string done, int asked)
+    public void Resources_are_updated_before_role_selection(bool hasUpdate, string done, int asked)
     {
         int told = 0;
         void Count() => told++;
@@ -105,7 +105,7 @@ public sealed class StartTests : WithServer
     }
 
     [Fact]
-    public void An_update_that_throws_is_asked_about_and_run_again()
+    public void An_update_that_throws_shows_a_dialog_and_is_retried()
     {
         AllowErrors("no disk");
         Prefs.Set("AndroidAgreement", "true");

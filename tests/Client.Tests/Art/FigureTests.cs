@@ -30,7 +30,7 @@ public sealed class FigureTests : IDisposable
     static IEnumerable<Recipe> Texts(string kind) => Directory.GetFiles(Path.Combine(s_art, "figures", kind), "*.txt").Select(file => new Recipe(file));
 
     [Fact]
-    public void No_figure_has_more_triangles_than_a_crowd_can_bear()
+    public void No_figure_exceeds_the_triangle_budget()
     {
         var colours = Colours();
         Assert.All(Texts("people"), text => Assert.InRange(People.Make(text, colours, FigureStep.World).Mesh.Triangles, 500, 6500));
@@ -105,7 +105,7 @@ public sealed class FigureTests : IDisposable
 
     /// A ten-line recipe gives a figure that the game can show, with every pose that the game uses.
     [Fact]
-    public void A_new_text_is_a_new_person_with_all_movements()
+    public void A_new_recipe_gives_a_person_with_all_animations()
     {
         Write("art/figures/people/monk.txt", "build man\nwears robe short straw\nright cane\nmain #A06A3C\ntrim gold\n");
         foreach (string list in (string[])["art/tokens.txt", "art/figures/colours.txt", "art/props/colours.txt"])
@@ -135,7 +135,7 @@ public sealed class FigureTests : IDisposable
     [InlineData("state", "name", "grow", "\"grow\"")]
     [InlineData("rule", "to", "ride.cast", "\"cast in the saddle\"")]
     [InlineData("event", "text", "SkillCast", "\"SkillCast\"")]
-    public void A_figure_that_lacks_a_movement_stops_the_build(string element, string attribute, string value, string named)
+    public void A_figure_that_lacks_an_animation_fails_the_build(string element, string attribute, string value, string named)
     {
         var animator = XElement.Parse(Encoding.UTF8.GetString(Animators.ForPeople("clips", PersonClips.For(Grip.Blade))));
         PoseCheck.Run("people", "monk", animator);

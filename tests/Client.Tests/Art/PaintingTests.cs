@@ -43,7 +43,7 @@ public sealed class PaintingTests : IDisposable
     }
 
     [Fact]
-    public void A_changed_colour_changes_what_wears_it_and_nothing_else()
+    public void A_changed_colour_changes_only_the_pictures_that_use_it()
     {
         var before = Sprites(Path.Combine(s_art, "tokens.txt"));
         var after = Sprites(Changed("tokens.txt", "jade #8A3FC0"));
@@ -52,7 +52,7 @@ public sealed class PaintingTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_that_look_alike_share_a_place_and_the_same_list_makes_the_same_atlas()
+    public void Identical_pictures_share_a_rectangle_and_the_atlas_is_deterministic()
     {
         string[] made = [Atlas("first"), Atlas("second")];
 

@@ -22,7 +22,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void What_is_packed_sounds_as_it_did()
+    public void An_encoded_sound_matches_the_original()
     {
         float[] tone = [.. Enumerable.Range(0, 11025).Select(i => .4f * MathF.Sin(i * .06f))];
 

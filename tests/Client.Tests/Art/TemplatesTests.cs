@@ -20,7 +20,7 @@ public sealed class TemplatesTests : ClientTest
     }
 
     [Fact]
-    public void An_atlas_of_another_name_shows_the_same_pictures()
+    public void An_atlas_alias_shows_the_same_pictures()
     {
         Atlas named = Assets.Load<Atlas>("QuvenaAtlas")!, common = Assets.Load<Atlas>("Common")!;
 
@@ -33,7 +33,7 @@ public sealed class TemplatesTests : ClientTest
     [InlineData("color=\"$jade@40\"", "color=\"#3c9f8566\"")]
     [InlineData("size=\"$line\"", "size=\"2.5\"")]
     [InlineData("text=\"[$jade]5[-] for $5\"", "text=\"[3c9f85]5[-] for $5\"")]
-    public void Names_of_colours_and_measures_give_way_to_their_values(string written, string read)
+    public void Colour_and_size_tokens_are_replaced_by_their_values(string written, string read)
     {
         string list = Path.GetTempFileName();
         File.WriteAllLines(list, ["# a list", "jade #3C9F85", "line 2.5"]);

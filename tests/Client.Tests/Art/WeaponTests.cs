@@ -12,7 +12,7 @@ public sealed class WeaponTests
     [InlineData("Blade", 0)]
     [InlineData("Whisk", 0)]
     [InlineData("Pole", -.5f)]
-    public void No_weapon_goes_through_its_bearer(string grip, float butt)
+    public void No_weapon_clips_through_its_bearer(string grip, float butt)
     {
         const float Tip = .7f, Head = .2f, Chest = .14f;
         var person = Skeleton.Person;

@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Config;
 public sealed class ConfigureTests : ClientTest
 {
     [Fact]
-    public void A_text_is_found_or_missed_once()
+    public void A_text_is_found_or_logged_as_missing_once()
     {
         Assert.Equal("确定", LanguageManager.instance.GetValueById(70001));
         Assert.Equal("", LanguageManager.instance.GetValueById(5));
@@ -12,7 +12,7 @@ public sealed class ConfigureTests : ClientTest
     }
 
     [Fact]
-    public void A_missing_table_is_named_once_and_its_rows_come_with_the_next_load()
+    public void A_missing_table_is_logged_once_and_its_rows_come_with_the_next_load()
     {
         Assert.NotNull(MapDefManager.GetDataByID(1001));
         byte[]? levels = null;

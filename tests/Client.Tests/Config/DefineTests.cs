@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Config;
 public sealed class DefineTests : ClientTest
 {
     [Fact]
-    public void A_map_sets_the_measures_of_the_ground()
+    public void A_map_sets_the_ground_dimensions()
     {
         Assert.Equal(0.5f, Define.MapFactorInit(1001));       // no row of its own: that of row 1
         Assert.Equal(1.74f, Define.MapScaleZ);
@@ -15,7 +15,7 @@ public sealed class DefineTests : ClientTest
     }
 
     [Fact]
-    public void Without_any_factor_row_the_measures_stay()
+    public void Without_any_factor_row_the_dimensions_stay()
     {
         AllowErrors("no row in MapFactorDef");
         MapFactorDefManager.Load(new MapFactorDef { m_id = 5, m_mapBaseGridZ = 32, m_cameraAngle = 40, m_cameraSizeRatio = 0.7f });
@@ -30,7 +30,7 @@ public sealed class DefineTests : ClientTest
     [Theory]
     [InlineData("Debug\n", "Debug", 1)]
     [InlineData("debug", "Release", 2)]
-    public void A_run_mode_is_known_or_changes_nothing(string text, string mode, int id)
+    public void An_unknown_run_mode_changes_nothing(string text, string mode, int id)
     {
         AllowErrors("Unknown run mode");
         Define.ModeType = "Release";

@@ -18,7 +18,7 @@ public sealed class MaterialCheckTests : ClientTest
     [InlineData("", false, 0)]
     [InlineData("1050,x", false, 0)]
     [InlineData("1050", false, 0)]
-    public void Material_is_enough_or_the_player_learns_what_is_missing(string cell, bool enough, int missing)
+    public void A_material_check_passes_or_names_what_is_missing(string cell, bool enough, int missing)
     {
         AllowErrors("is left out");
         Assert.Equal(enough, SynthesisDefManager.IsMatEnough(cell, notify: true));
@@ -37,7 +37,7 @@ public sealed class MaterialCheckTests : ClientTest
     [Theory]
     [InlineData("1050,1", true)]
     [InlineData("5,1;1051,1", false)]
-    public void Starred_equipment_among_the_material_is_seen(string cell, bool starred) =>
+    public void Starred_equipment_among_the_materials_is_detected(string cell, bool starred) =>
         Assert.Equal(starred, SynthesisDefManager.HaveStarEquitItem(cell));
 
     [Theory]
@@ -47,7 +47,7 @@ public sealed class MaterialCheckTests : ClientTest
     [InlineData("23,80;23,10", false, "等级80")]
     [InlineData("6,1", false, "1")]                    // no caption
     [InlineData("23", false, "")]
-    public void Conditions_hold_or_say_what_they_ask_for(string cell, bool met, string asked)
+    public void A_condition_check_passes_or_names_the_unmet_condition(string cell, bool met, string asked)
     {
         AllowErrors("is left out");
         TiaojianDefManager.Load(new() { m_id = 23, m_des = "等级" }, new() { m_id = 25, m_des = "VIP {0} 级" });

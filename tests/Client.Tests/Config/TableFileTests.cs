@@ -69,7 +69,7 @@ public sealed class TableFileTests(Xunit.Abstractions.ITestOutputHelper output) 
     [Theory]
     [InlineData("01 00 00 00  64 00 00 00  00 00 00 00  00 00 00")]                                  // ends inside a row
     [InlineData("01 00 00 00  00 00 00 00  00 00 00 00  00 00 00 00  01 00 00 00  00 00 00 00  00 00 00 00  00 00 00 00")] // a key twice
-    public void A_broken_file_is_named_and_changes_nothing(string broken)
+    public void A_broken_file_is_reported_and_changes_nothing(string broken)
     {
         PlayerExpDefManager.Load(new PlayerExpDef { m_id = 7 });
         byte[] bytes = Convert.FromHexString(broken.Replace(" ", ""));

@@ -17,7 +17,7 @@ public sealed class TableSearchTests : ClientTest
     }
 
     [Fact]
-    public void Of_growth_rows_with_one_level_the_last_counts()
+    public void Of_growth_rows_with_the_same_level_the_last_wins()
     {
         Attribute_summaryDefManager.Load(
             [.. new[] { 0, 1, 2, 1 }.Select((level, index) => new Attribute_summaryDef { m_id = 70 + index, m_tipy = 7, m_level = level })]);
@@ -32,7 +32,7 @@ public sealed class TableSearchTests : ClientTest
     [InlineData(100, 1)]
     [InlineData(599, 2)]
     [InlineData(600, 2)]
-    public void A_blessing_value_has_reached_a_level(int blessing, int level)
+    public void A_blessing_value_maps_to_its_level(int blessing, int level)
     {
         LuckupgradeDefManager.Load(new() { m_id = 2, m_blessing = 600 }, new() { m_id = 0, m_blessing = 100 }, new() { m_id = 1, m_blessing = 300 });
 
@@ -58,7 +58,7 @@ public sealed class TableSearchTests : ClientTest
     }
 
     [Fact]
-    public void An_unknown_item_is_called_by_its_id()
+    public void An_unknown_item_is_named_by_its_id()
     {
         ItemDefManager.Load(new ItemDef { m_id = 5, m_name = "铁剑" });
 
@@ -84,7 +84,7 @@ public sealed class TableSearchTests : ClientTest
     }
 
     [Fact]
-    public void A_map_knows_where_things_stand()
+    public void Monster_NPC_and_door_positions_are_found_by_map()
     {
         AllowErrors("is left out");
         MonsterrefreshDefManager.Load(
@@ -152,5 +152,5 @@ public sealed class TableSearchTests : ClientTest
     [InlineData("", 0u)]
     [InlineData("123456789", 0xCBF43926u)]
     [InlineData("柳", 0xF69F01E3u)]
-    public void Checksums_are_the_usual_ones(string text, uint sum) => Assert.Equal(sum, Crc32.GetCrc32(text));
+    public void Checksums_match_standard_CRC32(string text, uint sum) => Assert.Equal(sum, Crc32.GetCrc32(text));
 }

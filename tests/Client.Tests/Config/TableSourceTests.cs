@@ -19,7 +19,7 @@ public sealed class TableSourceTests
     [InlineData("LanguageDef", "m_chinese", "{0", "a placeholder is broken: {0}, {1} and so on are meant")]
     [InlineData("ItemDef", "m_decompose", "1", "no file of content/rules says what this column holds")]
     [InlineData("ItemDef", "m_colour", "1", "no such column")]
-    public void A_slip_is_named_with_its_place(string record, string column, string cell, string fault)
+    public void A_cell_error_is_reported_with_its_location(string record, string column, string cell, string fault)
     {
         string key = GameTables.Schema.Single(table => table.Record == record).Columns[0].Name;
 
@@ -33,11 +33,11 @@ public sealed class TableSourceTests
     [InlineData("PlayerExpDef/Base.tsv:3 m_id: row 1 is already defined in content/tables/PlayerExpDef/Base.tsv:2", "m_id", "1", "1")]
     [InlineData("PlayerExpDef/Base.tsv:2 m_id: the row has no key", "m_id\tm_exp", "\t5")]
     [InlineData("Unknown/Base.tsv:1 Unknown: no such table", "m_id")]
-    public void So_is_one_of_a_whole_row(string fault, params string[] lines) =>
+    public void A_row_error_is_reported_with_its_location(string fault, params string[] lines) =>
         Assert.Contains("content/tables/" + fault, Faults(fault[..fault.IndexOf(':')], lines));
 
     [Fact]
-    public void A_function_may_stand_under_the_checksum_of_its_name()
+    public void A_function_may_be_keyed_by_the_checksum_of_its_name()
     {
         var table = new SourceTable(GameTables.Schema.Single(table => table.Record == "UnlockTipsDef"));
         table.Read("UnlockTipsDef.tsv", ["m_id", "crc:123456789"], new());

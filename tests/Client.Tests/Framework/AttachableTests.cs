@@ -9,7 +9,7 @@ public sealed class AttachableTests : ClientTest
     }
 
     [Fact]
-    public void A_box_moved_through_another_begins_stays_and_ends()
+    public void A_box_moved_through_another_raises_enter_stay_and_exit()
     {
         SceneObject wall = new("wall"), mover = new("mover") { Position = new(5, 0, 0) };
         PhysicHelper.SetCollider(wall, true);

@@ -3,7 +3,7 @@ namespace Willowgate.Tests;
 public sealed class FrameworkTests : ClientTest
 {
     [Fact]
-    public void A_raise_calls_the_last_first_and_each_once_whatever_they_do()
+    public void An_event_calls_each_handler_once_in_reverse_order_despite_changes_during_dispatch()
     {
         var bus = new GameEventManager();
         string heard = "";
@@ -18,7 +18,7 @@ public sealed class FrameworkTests : ClientTest
     }
 
     [Fact]
-    public void Arguments_fit_by_their_type_at_run_time_and_numbers_are_not_widened()
+    public void Arguments_match_by_runtime_type_and_numbers_are_not_widened()
     {
         var bus = new EventControler<int>();
         var heard = new List<object>();
@@ -34,7 +34,7 @@ public sealed class FrameworkTests : ClientTest
     }
 
     [Fact]
-    public void What_threads_hand_over_all_runs_each_threads_own_in_order()
+    public void Work_posted_from_threads_all_runs_in_each_threads_order()
     {
         AllowErrors("broken");
         const int Each = 5000;
@@ -95,7 +95,7 @@ public sealed class FrameworkTests : ClientTest
 
     [Theory]
     [MemberData(nameof(Requests))]
-    public void A_state_takes_over_after_the_tick_in_which_it_was_asked_for(string when, string asks, string expected)
+    public void A_requested_state_takes_over_after_the_current_tick(string when, string asks, string expected)
     {
         var log = new CallLog();
         log.Machine.NextState(new Step("a", asks, new Step("b")));
@@ -105,7 +105,7 @@ public sealed class FrameworkTests : ClientTest
     }
 
     [Fact]
-    public void Of_two_requests_the_later_counts_also_one_made_on_leaving_and_a_broken_state_is_entered_once()
+    public void The_later_state_request_wins_even_on_exit_and_a_failing_state_is_entered_once()
     {
         AllowErrors("broken");
         var log = new CallLog();
@@ -125,7 +125,7 @@ public sealed class FrameworkTests : ClientTest
     [InlineData(3, 1, 0.02, 4, "run@1 run@2 run@3 end@3 ")]
     [InlineData(0, 1, 0.5, 2.5, "run@1 run@2 ")]
     [InlineData(0.1, 0.1, 0.25, 1, "run@0.25 end@0.25 ")]
-    public void Timed_tasks_come_at_their_times(float time, float interval, double step, double seconds, string expected)
+    public void Timed_tasks_fire_on_time(float time, float interval, double step, double seconds, string expected)
     {
         var manager = new TimeTaskManager();
         string heard = "";
@@ -140,7 +140,7 @@ public sealed class FrameworkTests : ClientTest
     }
 
     [Fact]
-    public void Units_come_back_from_their_pool_once_and_only_alive()
+    public void Pooled_units_are_reused_once_and_only_if_alive()
     {
         AllowErrors("PoolManager Spawn", "There is no unit");
         var pool = new PoolManager();
@@ -172,7 +172,7 @@ public sealed class FrameworkTests : ClientTest
     }
 
     [Fact]
-    public void Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks()
+    public void Logs_older_than_two_days_are_deleted_and_errors_are_written_with_their_stacks()
     {
         AllowErrors("gone wrong");
         string logs = Path.Combine(Files.Data, "logs");
@@ -191,7 +191,7 @@ public sealed class FrameworkTests : ClientTest
         LogFile.Stop();
         string written = File.ReadAllText(Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Single());
         Assert.Contains("gone wrong", written, StringComparison.Ordinal);
-        Assert.Contains(nameof(Logs_older_than_two_days_go_and_errors_reach_todays_with_their_stacks), written, StringComparison.Ordinal);
+        Assert.Contains(nameof(Logs_older_than_two_days_are_deleted_and_errors_are_written_with_their_stacks), written, StringComparison.Ordinal);
         Assert.Equal(5000, written.Split('\n').Count(line => line.StartsWith("a burst", StringComparison.Ordinal)));
         Assert.DoesNotContain("not in the file", written, StringComparison.Ordinal);
     }

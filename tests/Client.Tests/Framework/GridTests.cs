@@ -15,7 +15,7 @@ public sealed class GridTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_route_exists_exactly_when_a_flood_reaches_the_goal(bool isHexagonal)
+    public void A_route_exists_exactly_when_a_flood_fill_reaches_the_goal(bool isHexagonal)
     {
         var random = new Random(1);
         for (int round = 0; round < 200; round++)

@@ -24,7 +24,7 @@ public sealed class UtilityTests : ClientTest
     [InlineData("a[x]b", "a[]b", "ab")]
     [InlineData("abXc", "abc", "abc")]
     [InlineData("a", "abc", "abc")]
-    public void An_insertion_is_taken_out_with_the_token_that_it_completes(string typed, string before, string result) =>
+    public void An_insertion_is_removed_with_the_token_that_it_completes(string typed, string before, string result) =>
         Assert.Equal(result, Text.TextRegex(typed, before, ["[x]"]));
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class UtilityTests : ClientTest
     }
 
     [Fact]
-    public void A_countdown_warns_and_then_goes_off_at_each_step()
+    public void A_countdown_warns_and_then_fires_at_each_step()
     {
         string calls = "";
         using var bomb = new TimeBomb("test", 3500, 2000, () => calls += "B", () => calls += "t");

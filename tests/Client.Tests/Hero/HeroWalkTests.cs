@@ -166,7 +166,7 @@ public sealed class HeroWalkTests : WithServer
     static void AddJoystick() => Assets.Load<Template>("UI/run_Control")!.Clone(UIRootInstrance.instance[UIAnchorEnum.BottomLeft]);
 
     [Fact]
-    public void After_a_correction_he_runs_on_under_a_held_key()
+    public void After_a_correction_the_hero_keeps_running_while_a_key_is_held()
     {
         Open(160, 60);
         AddJoystick();
@@ -191,7 +191,7 @@ public sealed class HeroWalkTests : WithServer
     [InlineData("push die revive", 47, 50)]
     [InlineData("run 0.05 hit push stop", 47, 50)]
     [InlineData("run 0.05 hit die 0.1 revive", 51, 50)]
-    public void He_ends_where_the_server_last_put_him_with_no_flinch_pending(string story, int x, int z)
+    public void The_hero_ends_on_the_servers_last_cell_with_no_flinch_pending(string story, int x, int z)
     {
         Open(160, 60);
         foreach (string word in story.Split(' '))
@@ -217,7 +217,7 @@ public sealed class HeroWalkTests : WithServer
     [Theory]
     [InlineData(47, 55, 0)]
     [InlineData(0, 0, 90)]      // no caster: back to where he stood
-    public void Pushed_he_faces_the_caster(int casterX, int casterZ, float yaw)
+    public void A_pushed_hero_faces_the_caster(int casterX, int casterZ, float yaw)
     {
         _hero.Face(Direction.Of(EightDirection.Left), atOnce: true);
         _hero.OnPushMove(0, new(47, 0, 50), 0, new(casterX, 0, casterZ));
@@ -305,7 +305,7 @@ public sealed class HeroWalkTests : WithServer
     [Theory]
     [InlineData(3, 20)]
     [InlineData(1, 12)]     // there is no room beside him
-    public void He_goes_round_a_player_who_stands_in_his_way(int rows, int reaches)
+    public void The_hero_sidesteps_a_blocking_player(int rows, int reaches)
     {
         Open(160, rows);
         Cell other = new(13, rows / 2);
@@ -373,7 +373,7 @@ public sealed class HeroWalkTests : WithServer
     [InlineData(0, 6, 6, true)]
     [InlineData(0, 0, 7, false)]    // six cells, when the skill's row says nothing
     [InlineData(3, 4, 0, false)]
-    public void A_spell_reaches_so_many_cells(int reach, int x, int z, bool reaches) =>
+    public void A_ground_skill_is_limited_to_its_range(int reach, int x, int z, bool reaches) =>
         Assert.Equal(reaches, ClickCheck.IsWithin(s_start, new(s_start.X + x, s_start.Z - z), reach));
 
     [Fact]

@@ -164,7 +164,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     }
 
     [Fact]
-    public void Banned_and_auctioned_roles_stay_out_by_button_and_by_double_click()
+    public void Banned_and_auctioned_roles_cannot_enter_by_button_or_double_click()
     {
         GoToRoles();
         foreach (var (slot, text) in ((int, string)[])[(1, "当前角色被封禁，无法使用"), (2, "当前角色正在拍卖，无法使用")])
@@ -281,7 +281,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     }
 
     [Fact]
-    public void A_server_that_is_gone_for_good_is_given_up_within_a_minute()
+    public void Reconnecting_to_a_dead_server_stops_within_a_minute()
     {
         GoToWorld();
         double lost = Clock.Real;
@@ -331,7 +331,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     }
 
     [Fact]
-    public void A_long_wait_may_be_given_up()
+    public void A_long_wait_can_be_cancelled()
     {
         GoToServer();
         Server.Command("silent 10007");

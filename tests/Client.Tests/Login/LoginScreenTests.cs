@@ -79,7 +79,7 @@ public class LoginDataTests : ClientTest
     [InlineData("[]", "")]
     [InlineData("0", "")]
     [InlineData("""{"data":{"20":"b","1700000000000":"milliseconds","10":"a"}}""", "a b")]
-    public void The_list_of_openings_skips_what_is_no_opening(string body, string names) =>
+    public void The_list_of_server_openings_skips_invalid_entries(string body, string names) =>
         Assert.Equal(names, string.Join(' ', OpenServerList.Read(body).Select(opening => opening.name)));
 
     [Fact]

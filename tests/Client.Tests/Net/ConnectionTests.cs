@@ -31,7 +31,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [InlineData("drop 0", 0)]
     [InlineData("drop 0", 1)]
     [InlineData("silent 20029", 1)]
-    public void A_lost_connection_is_told_once_and_comes_back(string drill, int server)
+    public void A_lost_connection_is_reported_once_and_restored(string drill, int server)
     {
         Assert.True(Result(FakeLogin.Reach(server)));
         if (server == 1)
@@ -65,7 +65,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     }
 
     [Fact]
-    public void The_server_knows_a_role_again_and_refuses_on_demand()
+    public void The_server_resumes_a_role_and_refuses_on_demand()
     {
         var codes = new List<int>();
         GatewayClient.Inst = new GatewayClient([new MessageRoute<gs2c_reconnect>(gs2c_reconnect.Id, reply => codes.Add(reply.ret_code))]);
@@ -91,7 +91,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     }
 
     [Fact]
-    public void The_servers_clock_goes_on_between_two_answers()
+    public void The_server_clock_advances_between_two_heartbeats()
     {
         Server.Advance(86_400);
         Assert.True(Result(FakeLogin.Reach(1)));
@@ -160,7 +160,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [InlineData("FFFF 0600")]
     [InlineData("0800 0600 0300 6A4E")]             // a packet shorter than its header
     [InlineData("0A00 0600 0600 6A4E 0A00")]        // a text where the time belongs
-    public void A_gateway_that_breaks_the_rules_is_left(string bytes)
+    public void A_gateway_that_violates_the_protocol_is_disconnected(string bytes)
     {
         using var gateway = new TcpListener(IPAddress.Loopback, 0);
         gateway.Start();
@@ -181,7 +181,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     }
 
     [Fact]
-    public void A_time_that_answers_no_heartbeat_is_no_ping_and_one_beyond_the_calendar_is_ignored()
+    public void An_unsolicited_server_time_sets_no_ping_and_an_out_of_range_one_is_ignored()
     {
         Assert.True(Result(FakeLogin.Reach(1)));
         App.Step(100);
@@ -199,7 +199,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     }
 
     [Fact]
-    public void A_disconnect_voids_a_connect_under_way_and_an_IPv6_address_is_refused()
+    public void A_disconnect_cancels_a_pending_connect_and_an_IPv6_address_is_refused()
     {
         using var gateway = new TcpListener(IPAddress.Loopback, 0);
         gateway.Start();

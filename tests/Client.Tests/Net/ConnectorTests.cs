@@ -36,7 +36,7 @@ public sealed class ConnectorTests : WithServer, MessageProcessor
     }
 
     [Fact]
-    public void A_silent_peer_gets_a_keep_alive_and_is_given_up()
+    public void A_silent_peer_gets_a_keep_alive_and_then_times_out()
     {
         var peer = Connect(Address.Port);
         _connector.SetKeepAlive(60_000, 500);
@@ -57,7 +57,7 @@ public sealed class ConnectorTests : WithServer, MessageProcessor
     }
 
     [Fact]
-    public void A_closed_port_is_told_once()
+    public void A_closed_port_is_reported_once()
     {
         using var closed = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         closed.Bind(new IPEndPoint(IPAddress.Loopback, 0));
@@ -78,7 +78,7 @@ public sealed class ConnectorTests : WithServer, MessageProcessor
     }
 
     [Fact]
-    public void Replies_find_their_callbacks_in_any_order_and_a_broken_one_holds_up_nothing()
+    public void Replies_reach_their_callbacks_in_any_order_and_a_broken_one_blocks_nothing()
     {
         var peer = Connect(Address.Port);
         List<string> answers = [];

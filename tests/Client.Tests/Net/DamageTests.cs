@@ -10,7 +10,7 @@ public class DamageTests
     [Theory]
     [InlineData(FrameCommand.BufferAck, Frame.Largest)]
     [InlineData(FrameCommand.BufferReq, Frame.LargestRequest)]
-    public void Damaged_frames_do_no_harm(FrameCommand command, int largest)
+    public void Damaged_frames_are_parsed_or_rejected_safely(FrameCommand command, int largest)
     {
         var ids = WireModel.Schema.Ids.Where(id => id.Class != null).ToList();
         var refused = 0;
@@ -64,7 +64,7 @@ public class DamageTests
 
     /// The worst case for one frame: as many empty records as it holds.
     [Fact]
-    public void No_frame_holds_much_memory()
+    public void Parsing_a_frame_uses_bounded_memory()
     {
         foreach (var type in WireModel.Schema.Classes.Where(type => type.Id != 0))
             foreach (var field in type.Fields.Where(field => field.IsRepeated && field.IsRecord && field.Key < 128))

@@ -3,7 +3,7 @@ namespace Willowgate.Tests.Net;
 public class FrameTests
 {
     [Fact]
-    public void A_request_has_two_heads()
+    public void A_request_has_a_frame_header_and_a_packet_header()
     {
         Assert.Equal("0800050004002427", Hex(Frame.Write(FrameCommand.BufferReq, new c2ls_heart())));
         Assert.Equal("0B0005000700F12EABCDEF", Hex(Frame.Write(FrameCommand.BufferReq, 12017, [0xAB, 0xCD, 0xEF])));
@@ -14,7 +14,7 @@ public class FrameTests
 
     /// The last byte of the largest request still arrives; one more is refused before anything is sent.
     [Fact]
-    public void A_request_has_a_largest_size()
+    public void A_request_has_a_maximum_size()
     {
         var request = new c2ls_announcement();
         request.ReadFrom([8, 1, 0x7A, .. Number(32755), .. new byte[32755], 0x70, 1]);
@@ -39,7 +39,7 @@ public class FrameTests
     [Theory]
     [InlineData(1.5f, 2, -0.25f, 150000, -25000, 200000)]
     [InlineData(0.000019f, 0, -0.000019f, 1, -1, 0)]
-    public void A_place_has_its_height_last(float x, float y, float z, int serverX, int serverY, int serverZ)
+    public void A_wire_position_has_its_height_last(float x, float y, float z, int serverX, int serverY, int serverZ)
     {
         Vector3SCChange.C2S(x, y, z, out var a, out var b, out var c);
         Assert.Equal((serverX, serverY, serverZ), (a, b, c));

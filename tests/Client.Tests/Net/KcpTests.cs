@@ -82,7 +82,7 @@ public class UdpConnectionTests : WithServer
     [Theory]
     [InlineData("drop 0")]
     [InlineData("silent 20029")]
-    public void A_loss_is_told_once_and_the_connection_comes_back(string drill)
+    public void A_lost_connection_is_reported_once_and_restored(string drill)
     {
         Assert.True(Result(FakeLogin.Reach(1)));
         new SceneObject("heart").Add<MainSendHeart>();
@@ -97,7 +97,7 @@ public class UdpConnectionTests : WithServer
     }
 
     [Fact]
-    public void An_idle_line_ends_after_a_minute()
+    public void An_idle_connection_ends_after_a_minute()
     {
         Assert.True(Result(FakeLogin.Reach(0)));
         var link = GatewayClient.Inst.Link!;

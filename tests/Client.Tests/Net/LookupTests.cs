@@ -10,7 +10,7 @@ public class LookupTests
     [InlineData("""{"GateCenterResponse":{"Code":"5","Message":"full"}}""", "")]
     [InlineData("""{"GateCenterResponse":"0"}""", "")]
     [InlineData("<html>", "")]
-    public void Numbers_may_be_texts_and_what_is_no_answer_is_none(string text, string read)
+    public void Numbers_may_be_strings_and_an_invalid_reply_gives_null(string text, string read)
     {
         var node = GateCenterResponses.Read(text);
         Assert.Equal(read, node is null ? "" : $"{node.IsThere} {node.gateCenterResult.Address} {node.Port}");

@@ -5,7 +5,7 @@ namespace Willowgate.Tests.Net;
 public class MessageTests(ITestOutputHelper output)
 {
     [Fact]
-    public void The_list_is_complete()
+    public void The_message_list_is_complete()
     {
         var schema = WireModel.Schema;
         var fields = schema.Classes.SelectMany(type => type.Fields).ToList();
@@ -56,7 +56,7 @@ public class MessageTests(ITestOutputHelper output)
 
     /// Every class against another serializer that knows only the schema: the same bytes, and each reads the other's.
     [Fact]
-    public void Every_class_speaks_the_common_encoding()
+    public void Every_class_encodes_like_an_independent_serializer()
     {
         foreach (var type in WireModel.Schema.Classes)
             for (var seed = 0; seed < 20; seed++)

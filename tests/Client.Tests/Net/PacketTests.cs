@@ -27,7 +27,7 @@ public class PacketTests
     public void An_impossible_length_is_refused(string head) => Assert.Throws<WireException>(() => new Packet().ReadFromBuffer(Holding(head)));
 
     [Fact]
-    public void A_small_ring_agrees_with_a_queue()
+    public void A_small_ring_buffer_behaves_like_a_queue()
     {
         var (ring, queue, random) = (new RingBuffer(4, 3), new Queue<byte>(), new Random(1));
         for (int i = 0; i < 5000; i++)

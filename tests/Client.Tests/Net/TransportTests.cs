@@ -24,7 +24,7 @@ public class TransportTests() : WithServer(s_ledger)
     }
 
     [Fact]
-    public void All_arrives_in_order_however_the_network_cuts_it()
+    public void Messages_arrive_in_order_however_the_stream_is_fragmented()
     {
         var seen = new List<long>();
         GatewayClient.Inst = new GatewayClient([new MessageRoute<gs2c_monster_move_info>(gs2c_monster_move_info.Id, push => seen.Add(push.id), reuse: true)]);

@@ -17,7 +17,7 @@ public class ProtocolViolationTests
     [InlineData(Identity + "0800 0500 0900 3D4E", "broke the rules")]
     [InlineData("0300 05", "broke the rules")]
     [InlineData("0400 0100", "broke the rules")]
-    public void The_server_notes_what_a_client_does_wrong(string bytes, string error)
+    public void The_server_records_protocol_violations(string bytes, string error)
     {
         using var server = Server.Start(new() { Print = _ => { }, Features = [] });
         using var client = new TcpClient();

@@ -22,7 +22,7 @@ public sealed class AssetCacheTests : WithBundles
     static bool IsHeld(string path) => Cache.AssetDic.ContainsKey(Crc32.GetCrc32(path));
 
     [Fact]
-    public void A_bundle_stays_open_as_long_as_somebody_needs_it()
+    public void A_bundle_stays_open_while_it_is_referenced()
     {
         var map = Cache.LoadResource<Template>(Map);
         Assert.Same(map, Cache.LoadResource<Template>(Map));
@@ -68,7 +68,7 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void A_bundle_that_was_missing_is_counted_right_once_it_is_there()
+    public void A_bundle_that_was_missing_gets_the_right_reference_count_once_it_exists()
     {
         AllowErrors("Load Bundle Error:map");
         string file = Path.Combine(HotPatchManager.UnpackPath, "map");
@@ -81,7 +81,7 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void A_parked_copy_is_used_again_unless_somebody_has_ended_it()
+    public void A_pooled_instance_is_reused_unless_it_was_destroyed()
     {
         var first = Copies.InstantiateObject(Map, false, true)!;
         var second = Copies.InstantiateObject(Map, false, true)!;
@@ -100,7 +100,7 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void A_copy_of_a_cached_template_comes_at_once_and_others_after_their_read()
+    public void A_cached_template_is_instantiated_at_once_and_others_after_loading()
     {
         Cache.PreloadRes(Bag);
         var came = new List<SceneObject>();
@@ -114,7 +114,7 @@ public sealed class AssetCacheTests : WithBundles
     }
 
     [Fact]
-    public void A_copy_that_was_destroyed_without_a_release_frees_its_template()
+    public void An_instance_destroyed_without_a_release_frees_its_template()
     {
         Copies.InstantiateObject(Map, false, true)!.DestroyNow();
         Copies.ClearCache();

@@ -13,7 +13,7 @@ public sealed class BundleListsTests
     }
 
     [Fact]
-    public void Whatever_else_a_server_sends_is_no_list()
+    public void Invalid_bytes_are_not_read_as_a_list()
     {
         byte[] list = BundleLists.Write([new ABMD5Base("uimap", "0f", 12.5f, 0)]);
         Assert.Null(BundleLists.ReadAssets(list));

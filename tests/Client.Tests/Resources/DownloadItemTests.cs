@@ -37,7 +37,7 @@ public sealed class DownloadItemTests : WithBundles
     }
 
     [Fact]
-    public void An_item_that_is_cut_leaves_the_old_file_and_calls_back_once()
+    public void An_interrupted_download_keeps_the_old_file_and_calls_back_once()
     {
         File.WriteAllBytes(Path.Combine(Published, "map01.bytes"), new byte[6000]);
         var item = new DownLoadAssetBundleTask(Define.AssetBundleUrl + "map01.bytes?v=1/2", TempFolder);

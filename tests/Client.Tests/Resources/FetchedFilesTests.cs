@@ -6,7 +6,7 @@ public sealed class FetchedFilesTests : WithBundles
     [Theory]
     [InlineData("", "tile.png@3000")]
     [InlineData("norange", "tile.png")]
-    public void A_picture_of_a_map_goes_on_from_where_it_broke_off(string drill, string given)
+    public void A_map_picture_download_resumes_where_it_was_interrupted(string drill, string given)
     {
         byte[] noise = new byte[64 * 64 * 4];
         new Random(1).NextBytes(noise);
@@ -59,7 +59,7 @@ public sealed class FetchedFilesTests : WithBundles
 
     /// Without a server the old one plays; a sound changed on the server is downloaded again after the next update.
     [Fact]
-    public void A_sound_is_fetched_when_it_is_first_heard()
+    public void A_sound_is_downloaded_when_it_is_first_played()
     {
         Sound(0.2f);
         Assert.Equal(0.2f, Heard(), 0.01);

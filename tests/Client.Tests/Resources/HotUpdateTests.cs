@@ -29,7 +29,7 @@ public sealed class HotUpdateTests : WithBundles
     [InlineData("wings/OTHER", "", "wings/OTHER")]
     [InlineData("Bag", "Nowhere", "Bag.xml: there is no of 'Nowhere'")]
     [InlineData("luas", "", "luas")]
-    public void A_mistake_in_the_content_is_named(string template, string include, string named)
+    public void A_content_error_is_reported_by_name(string template, string include, string named)
     {
         Template(template, "1", include.Length > 0 ? [include] : []);
         Assert.Contains(named, Assert.Throws<FormatException>(Publish).Message);
@@ -53,7 +53,7 @@ public sealed class HotUpdateTests : WithBundles
     [InlineData("spoil window")]
     [InlineData("cut window 100")]
     [InlineData("stall window")]
-    public void A_bad_server_costs_a_question_and_no_file(string drill)
+    public void A_failing_server_shows_a_retry_dialog_and_no_file_is_lost(string drill)
     {
         Template("Window", "2");
         Template("New", "1");
@@ -76,7 +76,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void A_bundle_goes_on_from_where_the_connection_broke()
+    public void A_bundle_download_resumes_where_the_connection_broke()
     {
         Server.Command("cut window 100");
         Stage.Asked = question => _ = question == Broken[1..] && Server.Command("clear");
@@ -94,7 +94,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void A_disk_that_takes_nothing_is_not_blamed_on_the_network()
+    public void A_disk_failure_is_not_reported_as_a_network_failure()
     {
         File.WriteAllText(HotPatchManager.UnpackPath, "a file where the folder belongs");
         Stage.Asked = question =>
@@ -108,7 +108,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void A_bundle_that_is_neither_here_nor_listed_fails()
+    public void A_bundle_that_is_neither_local_nor_listed_fails()
     {
         string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");
         File.WriteAllBytes(list, BundleLists.Write([.. BundleLists.ReadDigests(File.ReadAllBytes(list))!.Where(static bundle => bundle.Name != "wing")]));
@@ -121,7 +121,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void A_name_in_the_list_leads_nowhere_else()
+    public void A_name_in_the_list_cannot_escape_the_download_folder()
     {
         AllowErrors("has no use for");
         string list = Path.Combine(Published, "21", "Android", "ABMD5.bytes");
@@ -132,7 +132,7 @@ public sealed class HotUpdateTests : WithBundles
     }
 
     [Fact]
-    public void A_wing_comes_when_it_is_first_seen_after_all_that_it_needs()
+    public void An_on_demand_bundle_is_downloaded_at_first_use_after_its_dependencies()
     {
         Update();
         int before = FileServer.Given.Count;

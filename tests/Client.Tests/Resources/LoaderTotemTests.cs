@@ -45,7 +45,7 @@ public class LoaderTotemTests : WithServer
     }
 
     [Fact]
-    public void Only_the_latest_wish_for_music_counts()
+    public void Only_the_latest_music_request_plays()
     {
         var player = Viviri.Sound;
         player.PlayMusic("field");

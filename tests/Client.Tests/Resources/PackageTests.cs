@@ -4,7 +4,7 @@ public sealed class PackageTests : ClientTest
 {
     /// Also without a digest check the player gets what was installed last.
     [Fact]
-    public void A_newer_installation_comes_before_what_was_fetched_for_the_old_one()
+    public void A_newer_installation_overrides_the_downloads_of_the_old_one()
     {
         string package = Path.Combine(TempFolder, "content"), list = Path.Combine(package, "AssetBundles", "ABMD5.bytes");
         Write(Path.Combine(package, "AssetBundles", "window"), "new");

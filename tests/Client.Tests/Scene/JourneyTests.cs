@@ -9,7 +9,7 @@ public sealed class JourneyTests : InGame
     [InlineData(1001, 92, 50, 1002, 6, 60)]     // the town's east gate
     [InlineData(1002, 152, 61, 1004, 25, 45)]
     [InlineData(1001, 50, 50, 1001, 50, 50)]    // far from any door
-    public void A_door_leads_to_the_one_behind_it(int map, int x, int z, int to, int doorX, int doorZ)
+    public void A_door_leads_to_its_target_door(int map, int x, int z, int to, int doorX, int doorZ)
     {
         Enter();
         Command($"map {map}");

@@ -26,7 +26,7 @@ public sealed class MapChangeTests : InWorld
     }
 
     [Fact]
-    public void What_is_announced_during_a_change_runs_after_it()
+    public void A_change_announced_during_another_runs_after_it()
     {
         Enter();
         int before = Confirmed().Count;

@@ -21,7 +21,7 @@ public sealed class MapFilesTests : WithServer
     [InlineData("spoil 1001.bytes")]
     [InlineData("cut 1001.bytes 500")]
     [InlineData("lose 1001.bytes")]
-    public void A_damaged_map_is_asked_for_again_until_it_is_whole(string drill)
+    public void A_damaged_map_is_downloaded_again_until_it_is_valid(string drill)
     {
         AllowErrors("1001.bytes cannot be read");
         Server.Command(drill);

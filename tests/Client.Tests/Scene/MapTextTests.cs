@@ -70,7 +70,7 @@ public sealed class MapTextTests : IDisposable
     [InlineData("""{"w":100000,"h":100000,"ygridnum":100000,"data":[0]}""", null)]
     [InlineData("""{"w":1,"h":1,"ygridnum":1}""", null)]
     [InlineData("<html>", null)]
-    public void A_damaged_file_is_no_map(string file, string? codes)
+    public void A_damaged_map_file_is_rejected(string file, string? codes)
     {
         byte[] bytes = System.Text.Encoding.ASCII.GetBytes(file);
         if (codes is null)

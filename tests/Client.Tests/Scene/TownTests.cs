@@ -26,7 +26,7 @@ public sealed class TownTests
 
     /// A name with a title is at most three cells wide and two high.
     [Fact]
-    public void No_two_name_signs_touch() => Assert.Empty(
+    public void No_two_name_signs_overlap() => Assert.Empty(
         from one in s_spots
         from other in s_spots
         where one.Key != other.Key && Math.Abs(one.Value.X - other.Value.X) <= 3 && Math.Abs(one.Value.Z - other.Value.Z) <= 2

@@ -32,7 +32,7 @@ public class AtlasMakerTests : ClientTest
     }
 
     [Fact]
-    public void What_does_not_fit_leaves_the_atlas_as_it_was()
+    public void Pictures_that_do_not_fit_leave_the_atlas_unchanged()
     {
         var atlas = new Atlas();
         AtlasMaker.AddOrUpdate(atlas, Noise(9), "small");

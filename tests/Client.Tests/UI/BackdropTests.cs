@@ -8,7 +8,7 @@ public sealed class BackdropTests() : WindowWorld(2560, 1080)
     [InlineData("UI/UIHotFix")]
     [InlineData("Login/Stage")]
     [InlineData("Login/RoleScene")]
-    public void What_lies_behind_everything_fills_a_wide_screen(string template)
+    public void Backdrops_fill_a_wide_screen(string template)
     {
         var shown = Assets.Load<Template>(template)!.Clone(UIRootInstrance.instance[UIAnchorEnum.Center]);
         App.Step();

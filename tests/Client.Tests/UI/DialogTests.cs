@@ -13,7 +13,7 @@ public sealed class DialogTests : WindowWorld
     static string Shown => Read(Windows.GetUI<UICommonHint>()!.Owner);
 
     [Fact]
-    public void A_countdown_loses_one_second_a_second_however_often_the_question_changes()
+    public void A_countdown_keeps_its_pace_however_often_the_question_changes()
     {
         var dialog = Ask(HintType.Both | HintType.Text);
         dialog.SetTimeCountDown(60);
@@ -28,7 +28,7 @@ public sealed class DialogTests : WindowWorld
     }
 
     [Fact]
-    public void What_was_asked_before_the_template_came_is_shown_with_it()
+    public void A_question_set_before_the_template_loaded_is_shown_afterwards()
     {
         int pressed = 0;
         Windows.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, "one/ntwo", "fine", () => pressed++);

@@ -8,7 +8,7 @@ public sealed class HelperTests : WindowWorld
     [InlineData(10000, false, "10000")]
     [InlineData(123456, true, "12.3万")]
     [InlineData(129999, true, "12.9万")]
-    public void Large_amounts_are_written_short(long money, bool shortened, string shown) =>
+    public void Large_amounts_are_abbreviated(long money, bool shortened, string shown) =>
         Assert.Equal(shown, UIHelper.MoneyTransform(money, shortened));
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class HelperTests : WindowWorld
     [Theory]
     [InlineData(Currency_Type.yinliang, "exchange 70")]
     [InlineData(Currency_Type.Coin, "UIFirstRushVal 60 0;store 1000 0")]
-    public void Whoever_lacks_money_is_shown_a_way_to_it(Currency_Type money, string ways)
+    public void A_player_short_of_money_is_offered_a_way_to_get_more(Currency_Type money, string ways)
     {
         var purse = new Purse();
         IPurse.Current = purse;
@@ -74,7 +74,7 @@ public sealed class HelperTests : WindowWorld
     [InlineData("987654,1", false, "987654不足", false)]
     [InlineData("1,5", false, "金币不足", true)]
     [InlineData("1,5", true, "不足", false)]
-    public void What_is_missing_is_named_and_only_the_plain_check_offers_coins(string cell, bool isTenfold, string tip, bool opensDialog)
+    public void A_shortage_is_named_and_only_the_plain_check_offers_coins(string cell, bool isTenfold, string tip, bool opensDialog)
     {
         SynthesisDefManager.Player = null;
         SynthesisDefManager.Missing = UIHelper.ShowMissing;

@@ -67,7 +67,7 @@ public sealed class ListTests : WindowWorld
     }
 
     [Fact]
-    public void Cells_stand_in_rows_and_surplus_ones_are_used_again()
+    public void Cells_are_laid_out_in_rows_and_surplus_ones_are_reused()
     {
         var holder = new SceneObject("list");
         var list = holder.Add<CellList>();

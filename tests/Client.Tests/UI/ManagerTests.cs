@@ -96,7 +96,7 @@ public sealed class ManagerTests : WindowWorld
     [InlineData("SceneObject")]
     [InlineData("../Shared/Window")]
     [InlineData("Shared/Menu")]
-    public void An_unknown_name_is_refused_in_words(string name)
+    public void An_unknown_window_name_shows_a_tip(string name)
     {
         Windows.OpenUI<UIMessageNew>();
         App.Step();

@@ -31,7 +31,7 @@ public sealed class TipTests : WindowWorld
 
     /// A line that has risen and faded is fully reset for reuse.
     [Fact]
-    public void Ten_lines_at_most_each_from_the_start()
+    public void At_most_ten_lines_show_and_each_reused_line_is_reset()
     {
         for (int round = 0; round < 3; round++)
         {

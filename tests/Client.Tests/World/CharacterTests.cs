@@ -184,7 +184,7 @@ public sealed class CharacterTests : InWorld
     }
 
     [Fact]
-    public void Of_many_who_are_equally_far_the_first_are_drawn()
+    public void Of_equally_distant_players_the_first_are_drawn()
     {
         LocallySaveFile.instance.GetAcc("test");
         LocallySaveFile.instance.ScreenNumLevel = 3;

@@ -100,7 +100,7 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
-    public void What_the_settings_hide_goes_at_once_and_comes_back_as_it_was()
+    public void Parts_hidden_by_the_settings_vanish_at_once_and_are_restored_unchanged()
     {
         var (_, figure) = Dressed();
         figure.SetWing("heron", true);
@@ -115,7 +115,7 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
-    public void A_flat_figure_shows_the_way_it_goes_and_is_solid_again_when_the_setting_ends()
+    public void A_2D_figure_faces_its_direction_and_is_3D_again_when_the_setting_ends()
     {
         var (unit, _) = Dressed();
         LocallySaveFile.instance.MeOtherRole2D = true;
@@ -191,7 +191,7 @@ public sealed class LookTests : InWorld
     }
 
     [Fact]
-    public void A_figure_in_a_window_wears_what_its_items_say()
+    public void A_figure_in_a_window_wears_its_items()
     {
         var place = new SceneObject("window");
         PlayerModel Make(int sex, int clothes, int weapon, int strong)

@@ -16,7 +16,7 @@ public sealed class RemotePlayerRoundTests : InGame
     static bool Walks(PoseKind pose) => pose is PoseKind.Walk or PoseKind.Run;
 
     [Fact]
-    public void He_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
+    public void A_remote_player_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
     {
         Enter();
         Command("place 57 50");

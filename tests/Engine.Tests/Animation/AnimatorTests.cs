@@ -81,7 +81,7 @@ public sealed class AnimatorTests : Headless
     [Theory]
     [InlineData(1 / 60.0)]
     [InlineData(0.15)]
-    public void Each_clip_event_comes_once_a_pass_and_in_order(double frame)
+    public void Each_clip_event_fires_once_per_loop_and_in_order(double frame)
     {
         _animator.Play("dance");
         for (double time = 0; time < 2.3; time += frame)
@@ -105,7 +105,7 @@ public sealed class AnimatorTests : Headless
     }
 
     [Fact]
-    public void Play_tells_once_when_its_pass_and_fade_are_over_unless_the_object_is_gone()
+    public void Play_calls_back_once_after_its_loop_and_fade_unless_the_object_is_gone()
     {
         int ended = 0;
         _animator.Play("cast", fade: 0.2f, ended: () => ended++);
@@ -121,7 +121,7 @@ public sealed class AnimatorTests : Headless
     }
 
     [Fact]
-    public void Disabling_stops_it_where_it_is_and_hiding_begins_anew()
+    public void Disabling_pauses_the_animator_and_hiding_restarts_it()
     {
         _animator.Set("move", 100f);
         Steps(0.2);

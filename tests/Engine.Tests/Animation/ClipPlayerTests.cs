@@ -5,7 +5,7 @@ namespace Engine.Tests;
 public sealed class ClipPlayerTests : Headless
 {
     [Fact]
-    public void A_clip_moves_what_lies_below_and_ends_once()
+    public void A_clip_moves_the_child_objects_and_ends_once()
     {
         var stage = new SceneObject("stage");
         var door = new SceneObject("door", new SceneObject("wall", stage));

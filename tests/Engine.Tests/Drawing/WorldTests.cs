@@ -32,7 +32,7 @@ public sealed class WorldTests : Headless
     }
 
     [Fact]
-    public void What_no_camera_sees_is_not_drawn_and_hears_of_it()
+    public void Objects_out_of_view_are_culled_and_notified()
     {
         var heard = new List<bool>();
         var tile = Tile(new(3, 0, 0), new(Look.Plain));
@@ -49,7 +49,7 @@ public sealed class WorldTests : Headless
     }
 
     [Fact]
-    public void Signs_of_the_same_pictures_are_one_call()
+    public void Signs_with_the_same_textures_are_one_draw_call()
     {
         var picture = new Texture(4, 4);
         for (int i = 0; i < 50; i++)
@@ -63,7 +63,7 @@ public sealed class WorldTests : Headless
     }
 
     [Fact]
-    public void Particles_are_alive_until_nothing_is_left_and_nothing_will_come()
+    public void Particles_are_alive_until_emission_has_stopped_and_all_have_expired()
     {
         var puff = new SceneObject("puff").Add<Particles>();
         puff.Burst = 5;

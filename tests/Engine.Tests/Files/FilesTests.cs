@@ -14,11 +14,11 @@ public sealed class FilesTests : Headless
     [InlineData("/etc/passwd", false)]
     [InlineData("c:\\a.png", false)]
     [InlineData("", false)]
-    public void A_name_from_outside_stays_in_its_folder(string name, bool allowed) =>
+    public void An_untrusted_name_cannot_escape_its_folder(string name, bool allowed) =>
         Assert.Equal(allowed, Files.Inside(Folder, name)?.StartsWith(Folder + Path.DirectorySeparatorChar) == true);
 
     [Fact]
-    public void The_last_of_many_writes_stands_whole_and_leaves_nothing_else()
+    public void The_last_of_many_writes_wins_and_leaves_no_temporary_file()
     {
         string file = At("deep/saved");
         Task[] writes = [.. Enumerable.Range(0, 50).Select(i => Files.WriteAsync(file, Encoding.UTF8.GetBytes($"{i}")))];
@@ -37,7 +37,7 @@ public sealed class FilesTests : Headless
     }
 
     [Fact]
-    public void Settings_outlast_the_program()
+    public void Settings_survive_a_restart()
     {
         Prefs.Set("name", "小明");
         Prefs.Set("volume", -7);
@@ -48,7 +48,7 @@ public sealed class FilesTests : Headless
     }
 
     [Fact]
-    public void Settings_are_written_by_themselves()
+    public void Settings_are_saved_automatically()
     {
         Prefs.Set("name", "x");
         Assert.True(SpinWait.SpinUntil(() => Files.Exists(At("prefs.json")), 5000));
@@ -57,7 +57,7 @@ public sealed class FilesTests : Headless
     [Theory]
     [InlineData("prefs.json")]
     [InlineData("secrets")]
-    public void A_broken_store_is_set_aside_and_begun_anew(string name)
+    public void A_corrupt_store_is_set_aside_and_recreated(string name)
     {
         File.WriteAllText(At(name), "{ not what was written");
         Assert.False(Prefs.Has("name"));
@@ -68,7 +68,7 @@ public sealed class FilesTests : Headless
     }
 
     [Fact]
-    public void Secrets_are_unreadable_on_the_disk_and_their_key_is_the_users_own()
+    public void Secrets_are_encrypted_on_disk_and_only_the_user_can_read_their_key()
     {
         Secrets.Set("password", "open sesame");
         Files.Close();
@@ -85,7 +85,7 @@ public sealed class FilesTests : Headless
     }
 
     [Fact]
-    public void The_device_keeps_its_number()
+    public void The_device_id_is_stable()
     {
         string id = Device.Id;
         Files.Close();

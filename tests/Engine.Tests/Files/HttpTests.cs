@@ -100,7 +100,7 @@ public sealed class HttpTests : Headless
     [InlineData("http://localhost:1/")]
     [InlineData("no address")]
     [InlineData("ftp://localhost/a")]
-    public void An_unreachable_server_is_no_exception(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
+    public void An_unreachable_server_does_not_throw(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
 
     [Fact]
     public void Files_are_read_from_the_programs_own_folders_only()
@@ -139,7 +139,7 @@ public sealed class HttpTests : Headless
     [Theory]
     [InlineData("file")]
     [InlineData("plain")]       // a server that always sends all of it
-    public void A_stopped_download_goes_on_where_it_was(string page)
+    public void A_stopped_download_resumes(string page)
     {
         string file = Path.Combine(Folder, "maps/town");
         var first = new Stopper(300_000);
@@ -157,7 +157,7 @@ public sealed class HttpTests : Headless
     [Theory]
     [InlineData(0)]             // all was there already
     [InlineData(5)]             // more than the server has
-    public void A_finished_part_is_taken_and_a_foreign_one_is_not(int surplus)
+    public void A_complete_partial_file_is_accepted_and_a_mismatched_one_is_not(int surplus)
     {
         string file = Path.Combine(Folder, "town");
         File.WriteAllBytes($"{file}.temp", [.. s_file, .. new byte[surplus]]);

@@ -13,7 +13,7 @@ public sealed class InputTests : Headless
     [Theory]
     [InlineData(1 / 240.0)]     // several frames per step
     [InlineData(0.1)]           // several steps per frame
-    public void A_key_that_was_struck_is_seen_once_in_steps_and_once_in_frames(double frame)
+    public void A_key_press_is_seen_once_in_steps_and_once_in_frames(double frame)
     {
         var seen = new SceneObject("reader").Add<Steps_and_frames>();
         App.Step(frame);
@@ -37,7 +37,7 @@ public sealed class InputTests : Headless
     }
 
     [Fact]
-    public void Fingers_are_followed_apart_and_take_the_mouse_buttons_place()
+    public void Touches_are_tracked_separately_and_replace_the_mouse_button()
     {
         Fake.Finger(3, new(10, 10));
         Fake.Finger(4, new(90, 10));

@@ -57,7 +57,7 @@ public sealed class ButtonTests : Stage
     }
 
     [Fact]
-    public void It_comes_up_when_the_pointer_slides_off_and_goes_down_when_it_returns()
+    public void A_button_is_released_when_the_pointer_slides_off_and_pressed_when_it_returns()
     {
         var states = new List<ButtonState>();
         _button.StateChanged.Add((_, state) => states.Add(state));

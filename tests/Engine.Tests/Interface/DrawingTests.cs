@@ -48,7 +48,7 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
-    public void A_change_reaches_its_own_corners_only()
+    public void A_change_rewrites_only_its_own_vertices()
     {
         var first = Tile(-50);
         var second = Tile(50);
@@ -83,7 +83,7 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
-    public void Thousands_that_move_at_once_all_arrive()
+    public void Thousands_of_widgets_that_move_at_once_are_all_updated()
     {
         var tiles = Enumerable.Range(0, 5000).Select(i => Tile(i)).ToArray();
         App.Step();
@@ -95,7 +95,7 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
-    public void A_window_that_moves_or_fades_keeps_its_corners()
+    public void A_window_that_moves_or_fades_keeps_its_vertices()
     {
         Tile(0);
         App.Step();
@@ -111,7 +111,7 @@ public sealed class DrawingTests : Headless
     }
 
     [Fact]
-    public void A_parents_alpha_and_place_reach_the_widgets_below()
+    public void A_parents_alpha_and_position_apply_to_the_widgets_below()
     {
         var frame = Tile(0);
         var icon = Tile(0);

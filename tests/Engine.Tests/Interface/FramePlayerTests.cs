@@ -19,7 +19,7 @@ public sealed class FramePlayerTests : Headless
     }
 
     [Fact]
-    public void Pictures_follow_each_other_and_begin_again()
+    public void Frames_play_in_order_and_loop()
     {
         _player.Frames = "a/b/c";
         Assert.Equal("a", _sprite.Picture);
@@ -32,7 +32,7 @@ public sealed class FramePlayerTests : Headless
     }
 
     [Fact]
-    public void Without_loop_the_last_one_stays_and_tells()
+    public void Without_loop_the_last_frame_stays_and_Ended_is_raised()
     {
         int ended = 0;
         _player.Loop = false;
@@ -47,7 +47,7 @@ public sealed class FramePlayerTests : Headless
     }
 
     [Fact]
-    public void Showing_it_anew_starts_over()
+    public void Showing_it_again_restarts_it()
     {
         _player.Frames = "a/b/c";
         Seen(0.15);

@@ -53,7 +53,7 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
-    public void Drawn_anew_a_panel_still_shows_all_that_stands_in_it()
+    public void A_rebuilt_panel_still_shows_all_its_widgets()
     {
         var window = Panel("window", 0);
         new SceneObject("first", window).Add<Plain>();
@@ -97,7 +97,7 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
-    public void Widgets_move_over_when_a_panel_comes_or_goes()
+    public void Widgets_change_panel_when_one_is_added_or_removed()
     {
         SceneObject outer = Panel("outer", 0), inner = new("inner", outer);
         Widget("deep", inner, depth: -1);
@@ -123,7 +123,7 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
-    public void What_is_cut_stays_inside_all_panels_around_it_but_not_outside_its_group()
+    public void Clipping_applies_from_all_enclosing_panels_within_the_group()
     {
         var outer = Panel("outer", 0).Get<Panel>()!;
         (outer.Clip, outer.ClipRect) = (Clip.Cut, new(0, 0, 200, 100));
@@ -145,7 +145,7 @@ public sealed class PanelTests : Headless
     }
 
     [Fact]
-    public void Alpha_works_on_all_below_also_through_panels()
+    public void Alpha_applies_to_all_descendants_across_panels()
     {
         var window = Panel("window", 0);
         var frame = Widget("frame", window);

@@ -48,7 +48,7 @@ public sealed class PickAndDropTests : Stage
     }
 
     [Fact]
-    public void A_carried_item_follows_the_pointer_and_finds_what_lies_under_it()
+    public void A_dragged_item_follows_the_pointer_and_finds_its_drop_target()
     {
         var slot = Tile("slot", Root, 300, 0);
         var tile = Tile("item", Root, 0, 0, depth: 5);

@@ -10,7 +10,7 @@ public sealed class PlacingTests : Headless
     [InlineData(Side.TopLeft, -960, 540)]
     [InlineData(Side.Bottom, 0, -540)]
     [InlineData(Side.Right, 960, 0)]
-    public void An_anchor_stands_at_its_edge_of_the_screen(Side side, float x, float y)
+    public void An_anchor_stays_at_its_edge_of_the_screen(Side side, float x, float y)
     {
         var anchor = new SceneObject("anchor", new SceneObject("holder", _root) { Position = new(30, 0, 0) }).Add<ScreenAnchor>();
         anchor.Side = side;
@@ -77,7 +77,7 @@ public sealed class PlacingTests : Headless
     }
 
     [Fact]
-    public void Another_window_size_moves_the_edges_and_draws_letters_anew()
+    public void Resizing_the_window_moves_the_edges_and_redraws_the_glyphs()
     {
         var anchor = new SceneObject("anchor", _root).Add<ScreenAnchor>();
         anchor.Side = Side.BottomRight;

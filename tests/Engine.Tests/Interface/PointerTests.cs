@@ -49,7 +49,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void One_that_hides_itself_when_pressed_hears_the_release_after_the_press()
+    public void An_object_that_hides_itself_when_pressed_gets_the_release_after_the_press()
     {
         var tile = Tile("a", Root, 0, 0);
         var ear = tile.Add<PointerRecorder>();
@@ -62,7 +62,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void The_topmost_box_alone_is_touched()
+    public void Only_the_topmost_box_is_hit()
     {
         var low = Tile("low", Root, 0, 0, depth: 1);
         var high = Tile("high", Root, 20, 0, depth: 2);
@@ -84,7 +84,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void What_stands_on_a_row_is_touched_before_the_row()
+    public void A_widget_on_a_row_is_hit_before_the_row()
     {
         var row = new SceneObject("row", Root);
         var box = row.Add<Box>();
@@ -97,7 +97,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void What_a_panel_cuts_off_cannot_be_touched()
+    public void Clipped_content_cannot_be_hit()
     {
         var list = new SceneObject("list", Root);
         var panel = list.Add<Panel>();
@@ -109,7 +109,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void The_top_layer_comes_before_all_windows_and_may_be_the_only_thing_seen()
+    public void The_top_layer_is_hit_before_all_windows_and_can_take_input_exclusively()
     {
         var window = new SceneObject("window", Root);
         window.Add<PanelGroup>().Order = 5;
@@ -129,7 +129,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void Two_fingers_are_followed_apart()
+    public void Two_touches_are_tracked_separately()
     {
         var a = Tile("a", Root, -200, 0).Add<PointerRecorder>();
         var b = Tile("b", Root, 200, 0).Add<PointerRecorder>();
@@ -149,7 +149,7 @@ public sealed class PointerTests : Stage
     }
 
     [Fact]
-    public void A_listener_offers_the_same_as_signals()
+    public void A_listener_exposes_pointer_events_as_signals()
     {
         var tile = Tile("a", Root, 0, 0);
         var heard = new List<string>();

@@ -38,7 +38,7 @@ public sealed class ScrollViewTests : Stage
     }
 
     [Fact]
-    public void Rows_drag_the_panel_and_its_rectangle_against_each_other()
+    public void Dragging_a_row_moves_panel_and_clip_rectangle_in_opposite_directions()
     {
         var clicked = false;
         Ui.Listen(_rows[1]).Click.Add(() => clicked = true);
@@ -55,7 +55,7 @@ public sealed class ScrollViewTests : Stage
     }
 
     [Fact]
-    public void A_thrown_list_swings_on_and_stops_once()
+    public void A_flung_list_keeps_moving_and_stops_once()
     {
         Drag(-50, 50);
         float released = _view.Offset.Y;
@@ -68,7 +68,7 @@ public sealed class ScrollViewTests : Stage
     [Theory]
     [InlineData(60, -60, 0)]      // past the start
     [InlineData(-60, 60, 800)]    // past the end
-    public void Past_an_end_it_gives_way_and_springs_back(float from, float to, float rests)
+    public void Overscroll_is_damped_and_springs_back(float from, float to, float rests)
     {
         _view.ScrollTo(0, rests / 800);
         _view.Momentum = 0;
@@ -107,7 +107,7 @@ public sealed class ScrollViewTests : Stage
     }
 
     [Fact]
-    public void A_place_set_by_hand_holds_until_the_next_drag()
+    public void A_position_set_by_code_holds_until_the_next_drag()
     {
         Drag(-50, 50, frames: 2);
         _list.Position = new(10, 20 + 900, 0);
@@ -120,7 +120,7 @@ public sealed class ScrollViewTests : Stage
     }
 
     [Fact]
-    public void Hidden_in_the_middle_of_a_drag_it_comes_to_rest_at_once()
+    public void Hiding_it_during_a_drag_stops_it_at_once()
     {
         Press(10, 50);
         Move(10, -60);
@@ -154,14 +154,14 @@ public sealed class ScrollViewTests : Stage
     [InlineData(0, -150, -200, 100)]   // below
     [InlineData(200, 50, 0, -150)]     // above
     [InlineData(0, 500, -500, 0)]      // larger than the view, and fills it
-    public void It_knows_the_way_to_show_an_area(float offset, float top, float bottom, float way)
+    public void OffsetToShow_brings_an_area_into_view(float offset, float top, float bottom, float way)
     {
         _view.MoveBy(new(0, offset));
         Assert.Equal(new(0, way), _view.OffsetToShow(new(-10, bottom), new(10, top)));
     }
 
     [Fact]
-    public void Its_bar_follows_and_leads()
+    public void The_scroll_bar_shows_and_sets_the_position()
     {
         var bar = Tile("bar", Root, 300, 0, 20, 200);
         var slider = bar.Add<Slider>();

@@ -12,7 +12,7 @@ public sealed class SliderTests : Stage
     }
 
     [Fact]
-    public void A_thumb_is_held_where_it_was_touched_and_comes_to_a_touch_beside_it()
+    public void The_thumb_keeps_its_grab_offset_and_jumps_to_a_press_beside_it()
     {
         var thumb = new SceneObject("thumb", _track).Add<Image>();
         (thumb.Width, thumb.Height) = (20, 20);
@@ -34,7 +34,7 @@ public sealed class SliderTests : Stage
     }
 
     [Fact]
-    public void It_stops_at_its_steps_and_tells_each_change_once()
+    public void It_snaps_to_its_steps_and_reports_each_change_once()
     {
         var values = new List<float>();
         _slider.Changed.Add((_, value) => values.Add(value));
@@ -45,7 +45,7 @@ public sealed class SliderTests : Stage
     }
 
     [Fact]
-    public void A_progress_bar_fills_and_takes_no_touch()
+    public void A_progress_bar_fills_and_ignores_input()
     {
         var bar = new SceneObject("bar", _track).Add<Image>();
         bar.Width = 200;
@@ -62,7 +62,7 @@ public sealed class SliderTests : Stage
     }
 
     [Fact]
-    public void A_handler_may_correct_the_value_and_those_after_it_are_told_the_right_one()
+    public void A_handler_may_correct_the_value_and_later_handlers_get_the_corrected_one()
     {
         float told = 0;
         int times = 0;

@@ -55,7 +55,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void What_is_typed_goes_to_the_field_that_was_touched()
+    public void Typed_text_goes_to_the_clicked_field()
     {
         Type("lost");
         Click(_field.Owner);
@@ -72,7 +72,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void Arrows_delete_words_and_clipboard_do_what_they_do_everywhere()
+    public void Arrows_delete_word_jumps_and_clipboard_follow_the_usual_conventions()
     {
         _field.Focused = true;
         Type("one two three");
@@ -88,7 +88,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void A_command_that_begins_and_ends_in_a_slow_frame_is_one()
+    public void A_shortcut_pressed_and_released_within_one_slow_frame_works()
     {
         _field.Focused = true;
         Platform.Window.Clipboard = "pasted";
@@ -108,7 +108,7 @@ public sealed class TextFieldTests : Stage
     [InlineData(4, "abc𠮷", "abc")]        // takes two units, which stay together
     [InlineData(5, "abc𠮷", "abc𠮷")]
     [InlineData(0, "a\r\nb\tc\n", "a bc")]
-    public void A_person_writes_as_much_as_there_is_room_for(int limit, string pasted, string value)
+    public void Typed_text_is_cut_at_the_limit(int limit, string pasted, string value)
     {
         _field.Limit = limit;
         _field.Focused = true;
@@ -132,7 +132,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void A_finger_sets_the_caret_and_selects()
+    public void The_pointer_sets_the_caret_and_selects()
     {
         _field.Value = "0123456789";
         Press(-78, 0);                     // nearest to the gap after "01"
@@ -180,7 +180,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void Enter_submits_tab_goes_on_and_escape_leaves()
+    public void Enter_submits_tab_moves_the_focus_and_escape_leaves()
     {
         var (next, _) = Make("next", -100);
         string submitted = "";
@@ -250,7 +250,7 @@ public sealed class TextFieldTests : Stage
     }
 
     [Fact]
-    public void Keys_and_letters_of_a_long_frame_keep_their_order()
+    public void Keys_and_characters_of_a_long_frame_keep_their_order()
     {
         string submitted = "";
         _field.Submitted.Add((_, value) => submitted = value);

@@ -22,7 +22,7 @@ public sealed class ToggleTests : Stage
     }
 
     [Fact]
-    public void Of_a_group_one_is_on_and_both_know_before_anyone_is_told()
+    public void One_toggle_of_a_group_is_on_and_both_change_before_any_signal()
     {
         var (window, other) = (Window(1), Window(2));
         var a = Make("a", window, 1, -200);
@@ -52,7 +52,7 @@ public sealed class ToggleTests : Stage
     }
 
     [Fact]
-    public void The_mark_shows_the_value_and_quiet_changes_tell_nobody()
+    public void The_mark_shows_the_value_and_quiet_changes_raise_no_signal()
     {
         var a = Make("a", Root, 0, 0);
         var mark = new SceneObject("mark", a.Owner).Add<Image>();

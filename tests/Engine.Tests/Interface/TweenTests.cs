@@ -15,7 +15,7 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
-    public void It_arrives_after_delay_and_duration()
+    public void A_tween_ends_after_delay_and_duration()
     {
         var tween = Go(100, 0.5f);
         tween.Delay = 0.25f;
@@ -31,7 +31,7 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
-    public void One_that_stands_ready_sets_out_when_it_is_shown()
+    public void A_prepared_tween_starts_when_it_is_shown()
     {
         _thing.Active = false;
         var tween = _thing.Add<Tween>();
@@ -44,7 +44,7 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
-    public void It_turns_round_where_it_is()
+    public void A_tween_reverses_from_its_current_value()
     {
         var tween = Go(100, 1);
         Steps(0.6);
@@ -60,7 +60,7 @@ public sealed class TweenTests : Stage
     [InlineData(Repeat.Once, 100, 1)]
     [InlineData(Repeat.Loop, 50, 0)]
     [InlineData(Repeat.PingPong, 50, 0)]
-    public void Repeating_ones_never_end(Repeat repeat, float after, int ends)
+    public void Repeating_tweens_never_end(Repeat repeat, float after, int ends)
     {
         Go(100, 0.5f).Repeat = repeat;
         Steps(1.75);
@@ -69,7 +69,7 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
-    public void A_new_one_takes_over_from_the_present_place()
+    public void A_new_tween_starts_from_the_current_position()
     {
         var first = Go(100, 1);
         Steps(0.5);
@@ -79,7 +79,7 @@ public sealed class TweenTests : Stage
     }
 
     [Fact]
-    public void It_stands_while_game_time_stands_unless_it_goes_by_the_real_one()
+    public void A_tween_pauses_with_game_time_unless_it_uses_real_time()
     {
         Go(100, 1);
         var other = Tween.Begin(_thing, TweenOf.Scale, new Vector3(3), 1);

@@ -22,7 +22,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void A_tree_that_wakes_is_created_whole_before_any_part_is_enabled()
+    public void An_activated_tree_is_fully_created_before_any_part_is_enabled()
     {
         var top = new SceneObject("top") { Active = false };
         Make("a", top);
@@ -37,7 +37,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void What_hides_itself_in_a_callback_hears_both_sides_and_nothing_more()
+    public void An_object_that_hides_itself_in_a_callback_gets_OnEnabled_and_OnDisabled_only()
     {
         var top = new SceneObject("top") { Active = false };
         var a = Make("a", top);
@@ -50,7 +50,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void What_a_start_creates_starts_in_the_same_go()
+    public void Components_created_in_OnStart_start_in_the_same_pass()
     {
         var a = Make("a");
         a.Does = what => { if (what == "start") Make("b"); };
@@ -60,7 +60,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void Destroyed_things_are_gone_at_once_and_take_leave_at_the_end_of_the_frame()
+    public void Destroyed_objects_are_dead_at_once_and_get_OnDestroyed_at_the_end_of_the_frame()
     {
         var top = new SceneObject("top");
         var a = Make("a", top);
@@ -124,7 +124,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void Paths_find_the_first_object_that_fits_whole()
+    public void Paths_find_the_first_object_that_matches_completely()
     {
         var top = new SceneObject("top");
         _ = new SceneObject("x", new SceneObject("a", top));
@@ -139,7 +139,7 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
-    public void A_thousand_components_may_come_and_go_while_they_tick()
+    public void A_thousand_components_may_be_added_and_removed_while_they_tick()
     {
         var random = new Random(1);
         var all = Enumerable.Range(0, 1000).Select(i => Make($"{i}")).ToList();

@@ -27,7 +27,7 @@ public sealed class SoundTests : Headless
     }
 
     [Fact]
-    public void A_pause_takes_no_time_from_the_sound_and_hiding_ends_it()
+    public void A_pause_keeps_the_playback_position_and_hiding_stops_the_sound()
     {
         var source = Source();
         source.Play();
@@ -44,7 +44,7 @@ public sealed class SoundTests : Headless
     }
 
     [Fact]
-    public void One_too_many_takes_the_place_of_the_oldest_that_does_not_loop()
+    public void At_the_voice_limit_the_oldest_sound_that_does_not_loop_is_replaced()
     {
         SoundSource[] sources = [.. Enumerable.Range(0, 33).Select(_ => Source())];
         sources[0].Loop = true;
@@ -57,5 +57,5 @@ public sealed class SoundTests : Headless
     [InlineData("")]
     [InlineData("RIFF and nothing behind it")]
     [InlineData("<html>")]
-    public void What_is_no_sound_is_none(string text) => Assert.Null(Sound.FromBytes([.. text.Select(letter => (byte)letter)]));
+    public void Invalid_sound_data_gives_null(string text) => Assert.Null(Sound.FromBytes([.. text.Select(letter => (byte)letter)]));
 }

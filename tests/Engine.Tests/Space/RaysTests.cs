@@ -12,7 +12,7 @@ public sealed class RaysTests : Headless
     }
 
     [Fact]
-    public void A_ray_meets_shapes_near_to_far_on_the_layers_asked_for()
+    public void A_ray_hits_shapes_near_to_far_on_the_requested_layers()
     {
         var post = Put("post", 5, o => { o.Scale = new(2); o.Add<Capsule>(); }, layer: 8);
         var box = Put("box", 1, o => { o.Angles = new(0, 45, 0); o.Add<Box>().Size = Vector3.One; });

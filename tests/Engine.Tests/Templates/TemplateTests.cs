@@ -82,7 +82,7 @@ public sealed class TemplateTests : Headless
     }
 
     [Fact]
-    public void What_a_template_shows_is_decoded_before_it_is_put_together()
+    public void A_templates_assets_are_decoded_before_it_is_assembled()
     {
         string picture = Path.Combine(_folder, "pictures", "sign.png");
         Directory.CreateDirectory(Path.GetDirectoryName(picture)!);
@@ -162,7 +162,7 @@ public sealed class TemplateTests : Headless
     }
 
     [Fact]
-    public void A_scene_wakes_as_one_and_spares_what_is_persistent()
+    public void A_scene_is_activated_as_a_whole_and_keeps_persistent_objects()
     {
         Write("Town", """<template><object name="a"><CallbackRecorder/></object><object name="b"><CallbackRecorder/></object></template>""");
         var stays = new SceneObject("stays") { Persistent = true };

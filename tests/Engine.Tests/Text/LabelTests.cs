@@ -55,7 +55,7 @@ public sealed class LabelTests : Headless
     }
 
     [Fact]
-    public void Each_fit_keeps_its_own_sides()
+    public void Each_fit_mode_keeps_its_fixed_dimensions()
     {
         Assert.Equal((60, 60), SizeOf(Show("一二三四五六七", Fit.Wrap, 60, 5)));
         Assert.Equal((60, 30), SizeOf(Show("一二三四五六七", Fit.Cut, 60, 30)));
@@ -77,7 +77,7 @@ public sealed class LabelTests : Headless
     }
 
     [Fact]
-    public void A_fixed_box_holds_real_letters_too()
+    public void Text_in_a_real_font_fits_a_fixed_box()
     {
         Platform.Glyphs = FontGlyphs.Find();
         var label = Show("等级 Level 12，经验 9999", Fit.Wrap, 100);

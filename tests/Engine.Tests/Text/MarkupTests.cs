@@ -9,7 +9,7 @@ public class MarkupTests
     [InlineData("[[url=1,5]Sword[/url]]", "[Sword]")]
     [InlineData("[极][12:30:00][abc]", "[极][12:30:00][abc]")]
     [InlineData("[-]a[/url]b[ff0000", "ab[ff0000")]
-    public void Only_known_brackets_vanish(string text, string read) => Assert.Equal(read, Markup.Strip(text));
+    public void Only_known_tags_are_stripped(string text, string read) => Assert.Equal(read, Markup.Strip(text));
 
     [Theory]
     [InlineData("[ff0000]I am red")]
@@ -24,7 +24,7 @@ public class MarkupTests
     }
 
     [Fact]
-    public void Colours_nest_and_links_know_what_they_say()
+    public void Colours_nest_and_links_keep_their_targets()
     {
         var looks = new List<Stretch>();
         string text = Markup.Read("a[00ff00]b[0000FF]c[-]d[-]e[url=item,7][u]f[/u][/url]g", marked: true, symbols: null, looks);

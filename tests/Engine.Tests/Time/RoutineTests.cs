@@ -62,7 +62,7 @@ public sealed class RoutineTests : Headless
     }
 
     [Fact]
-    public void A_call_that_is_far_off_does_not_keep_its_destroyed_owner()
+    public void A_distant_delayed_call_does_not_keep_its_destroyed_owner_in_memory()
     {
         var call = BeginAndDestroy();
         for (int frame = 0; frame < 30; frame++)
@@ -97,7 +97,7 @@ public sealed class RoutineTests : Headless
     }
 
     [Fact]
-    public void What_was_awaited_on_the_main_thread_resumes_on_it()
+    public void An_await_on_the_main_thread_resumes_on_it()
     {
         int thread = Environment.CurrentManagedThreadId, resumed = 0;
         async void Work()
