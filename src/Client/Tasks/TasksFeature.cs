@@ -8,6 +8,14 @@ sealed class TasksFeature : IFeature
         RegisterRunner();
         RegisterGuide();
         UIEventEnum.ItemCountChanged.Subscribe(static (item, _) => TaskManager.instance.BagItemChange(item));
+        UIEventEnum.TaskHandedIn.Subscribe(CloseBagAfterDressing);
+    }
+
+    /// A task to wear things opens the bag, which would cover the hero during the next tasks.
+    static void CloseBagAfterDressing(int task)
+    {
+        if (TaskDefManager.GetDataByID(task) is { m_detailType: (int)Task_Detail_Type.EquipmentKit, m_taskjump: nameof(UIPlayerBag) })
+            UIManager.instance.CloseUI<UIPlayerBag>();
     }
 
     static void RegisterNpcs()

@@ -7,7 +7,7 @@ sealed class TasksFeature : IServerFeature
     public const int MainType = 1;
 
     const int Refused = 1, TravelOperation = 67, BountyType = 6, LeastActivityType = 3;
-    const int Herb = 50001, Fang = 50002, FangWolf = 2003;
+    const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
     const int Reach = 8;
@@ -91,11 +91,14 @@ sealed class TasksFeature : IServerFeature
         {
             if (task.Count(deed))
                 book.SendProgress(task);
-            else if (deed is { Kind: DeedKind.Killed, Id: FangWolf } && task is { FirstGoalId: Fang, IsMet: false })
+            else if (task is { FirstGoalId: Fang, IsMet: false } && YieldsFang(deed))
                 deed.Session.Give(new Goods(Fang));
         }
         book.Recount();
     }
+
+    /// Every monster of the map does: for a collection the client hunts the nearest, and may never come back to the wolves.
+    static bool YieldsFang(Deed deed) => deed.Kind == DeedKind.Killed && deed.Session.Of<RoleLocation>().Map == FangMap;
 
     static void HandIn(Session session, int id, c2gs_offer_item_task? offer)
     {

@@ -6,7 +6,6 @@ sealed class CrowdPlayer(Population world, int map, Cell at, int number) : Playe
     const int Range = 3;
 
     static readonly string[] s_names = ["青衣客", "竹影", "听雨", "南山", "小满", "白露", "长风", "阿宁"];
-    static readonly Random s_random = new(11);
 
     public override IMessage Appearance()
     {
@@ -28,7 +27,7 @@ sealed class CrowdPlayer(Population world, int map, Cell at, int number) : Playe
             if (!World.CrowdWalks)
                 yield return 0.5;
             else
-                foreach (double seconds in Go(NearHome(s_random, Range), number % 4 == 0 ? 1 : 2))
+                foreach (double seconds in Go(NearHome(World.Random, Range), number % 4 == 0 ? 1 : 2))
                     yield return seconds;
             // A goal that is blocked, or the present cell, takes no time.
             yield return 0.02;
@@ -41,8 +40,6 @@ sealed class CrowdMonster(Population world, int map, Cell at, MonsterPropertyDef
 {
     const int Range = 2;
 
-    static readonly Random s_random = new(13);
-
     protected override IEnumerable<double> Behave()
     {
         Speed = 150 + number * 41 % 200;
@@ -50,7 +47,7 @@ sealed class CrowdMonster(Population world, int map, Cell at, MonsterPropertyDef
         while (true)
         {
             if (World.CrowdWalks)
-                foreach (double seconds in Walk(NearHome(s_random, Range)))
+                foreach (double seconds in Walk(NearHome(World.Random, Range)))
                     yield return seconds;
             yield return World.CrowdWalks ? 0.02 : 0.5;
         }
@@ -63,6 +60,9 @@ sealed partial class Population
     const int Players = 130, Monsters = 60, All = 200, Across = 10, Down = 8, MaxCrowd = 2000;
 
     readonly List<Entity> _crowd = [];
+
+    /// Seeded for each server, so that a run does not depend on the servers that ran before it in this process.
+    public Random Random { get; } = new(7);
 
     public bool CrowdWalks { get; private set; } = true;
 

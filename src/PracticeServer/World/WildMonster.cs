@@ -9,8 +9,6 @@ sealed class WildMonster : MonsterEntity
     const double ArrivalSeconds = 0.15;
     const int MaxMissileRange = 5;
 
-    static readonly Random s_random = new(7);
-
     readonly double _respawnSeconds;
     double _nextAttackTime, _nextFlinchTime;
     bool _isChasing, _isAttacking;
@@ -76,7 +74,7 @@ sealed class WildMonster : MonsterEntity
         _isAttacking = false;
         if (Health <= 0)
             yield break;
-        World.Fights.Hurt(target, this, skill, s_random.Next(Row.m_phy_attack_bottom, Row.m_phy_attack_top + 1), time);
+        World.Fights.Hurt(target, this, skill, World.Random.Next(Row.m_phy_attack_bottom, Row.m_phy_attack_top + 1), time);
         yield return Math.Max(skill.m_animatingCD - skill.m_delay_hurt, 100) / 1000.0;
     }
 
@@ -95,9 +93,9 @@ sealed class WildMonster : MonsterEntity
         if (Row.m_patrol_radius == 0)
             return 1;
         bool isAstray = Ground.Steps(At, Home) > Row.m_patrol_radius;
-        if (!isAstray && s_random.Next(3) > 0)
-            return 0.5 + s_random.NextDouble();
-        return StepToward(isAstray ? Home : new Cell(At.X + s_random.Next(-1, 2), At.Z + s_random.Next(-1, 2)));
+        if (!isAstray && World.Random.Next(3) > 0)
+            return 0.5 + World.Random.NextDouble();
+        return StepToward(isAstray ? Home : new Cell(At.X + World.Random.Next(-1, 2), At.Z + World.Random.Next(-1, 2)));
     }
 
     /// A pack spreads out: none steps onto the cell of another.

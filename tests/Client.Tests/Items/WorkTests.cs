@@ -40,6 +40,22 @@ public sealed class WorkTests : InGame
         Assert.Equal("暴击率:+2.5%", Read("UIForge/next/lines"));
     }
 
+    [Theory]
+    [InlineData("UIForge", true)]
+    [InlineData("UIEquipUpStar", false)]
+    public void A_change_of_another_part_keeps_the_selection_only_in_the_forge(string window, bool isKept)
+    {
+        Enter();
+        Open(window);
+        Press($"{window}/衣服");
+        string chosen = Read($"{window}/pieceName");
+
+        ItemActions.Unequip(EquipMents.instance.GetEquipMentItem(EquipPart.Belt)!);
+        Flush();
+
+        Assert.Equal(isKept, Read($"{window}/pieceName") == chosen);
+    }
+
     [Fact]
     public void Stars_light_and_go_out_and_the_tenth_changes_the_weapon()
     {

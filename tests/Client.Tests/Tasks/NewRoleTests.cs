@@ -24,6 +24,7 @@ public class NewRoleTests : InGame
     [Fact]
     public void The_story_can_be_played_from_the_tracker()
     {
+        MakeRepeatable();
         Enter(SampleRole.New);
         Assert.Equal(Hero.m_info.m_maxHP, Hero.m_info.m_HP);
         double start = Clock.Time;
@@ -32,6 +33,7 @@ public class NewRoleTests : InGame
             var task = TaskManager.instance.getList.FirstOrDefault();
             Assert.True(Clock.Time - start < MostMinutes * 60, $"Stuck at {Read("")}");
             Assert.False(Hero.mDead, $"Died at task {task?.taskId}.");
+            Assert.False(ItemManager.instance.Equipment.UsedCells >= ItemManager.instance.CurGridNum, $"The bag is full at task {task?.taskId}.");
             Play(task);
             NoteBanner();
             Step(LongFrame);

@@ -100,6 +100,29 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_fangs_come_although_the_hunt_has_strayed_from_the_wolves()
+    {
+        Enter(SampleRole.New);
+        Command("task 50011");
+        Command("map 1002 62 30");
+        for (int i = 0; i < 6; i++)
+            OnServer(session => session.Did(PracticeServer.DeedKind.Killed, 2004));
+        Until(() => Book.IsCompleteTask(50011), 3);
+    }
+
+    [Fact]
+    public void A_second_tap_on_the_map_list_of_a_side_task_fights_where_the_hero_stands()
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("task push 50109");
+        Press(MainEntry);
+        Assert.False(AutoRealize.instance.AutoFightState);
+        Press(MainEntry);
+        Assert.True(AutoRealize.instance.AutoFightState);
+    }
+
+    [Fact]
     public void Standing_on_a_goal_acts_once_and_allocates_nothing()
     {
         Enter(SampleRole.New);
@@ -203,6 +226,32 @@ public class TaskPlayTests : InGame
         Open<UITask>();
         Press("UITask/guildTab");
         Assert.Contains("加入帮会后", Read("UITask/m_type2"));
+    }
+
+    [Theory]
+    [InlineData(8, "UISkill")]
+    [InlineData(11, "UIForge")]
+    [InlineData(12, "UIArena")]
+    public void Automatic_processing_opens_the_window_of_the_tasks_kind(int detailType, string window)
+    {
+        Enter(SampleRole.Warrior);
+        TaskAutoProcess.instance.Start(GameTask.Build(new TaskDef { m_detailType = detailType }));
+        TaskAutoProcess.instance.ImplementTarget();
+        Settle();
+        Assert.Contains(window, OpenWindows);
+    }
+
+    [Theory]
+    [InlineData(1001, true)]
+    [InlineData(1002, false)]
+    public void An_arrival_opens_the_transport_page_only_beside_its_npc(int map, bool opens)
+    {
+        Enter(SampleRole.Warrior);
+        string place = map == 1001 ? "1001 87 50" : "1002 62 30";
+        Command($"map {place}");
+        GameTask.Build(new TaskDef { m_detailType = 68, m_target = "68,65,99", m_path = place.Replace(' ', ','), m_taskjump = "UINPCTrans,3004" }).Process();
+        Settle();
+        Assert.Equal(opens, IsOpen<UINPCTrans>());
     }
 
     [Fact]

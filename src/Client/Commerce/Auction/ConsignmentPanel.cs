@@ -107,8 +107,6 @@ public sealed class ConsignmentPanel : Component
             ShowBagList();
     }
 
-    static bool CanBeAuctioned(Item item) => item is { Bind: not 1, CanSele: not 0 } && AuctionDefManager.GetDataByID(item.ItemID) is not null;
-
     void ItemChange(int itemId, int slot)
     {
         bool isEquipment = ItemDefManager.GetDataByID(itemId)?.m_type == (int)ITEM_TYPE.EQUIP_ITEM;
@@ -119,7 +117,7 @@ public sealed class ConsignmentPanel : Component
     void ShowBagList()
     {
         _isStale = false;
-        List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(CanBeAuctioned)];
+        List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
         Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
         {
             var item = items.ElementAtOrDefault(index);

@@ -58,7 +58,7 @@ public sealed class DragBagItem : Component, IPointer
 
     void OnDragStart()
     {
-        if (Owner.Get<ItemCell>() is not { Item: { } item } cell)
+        if (Owner.Get<ItemCell>() is not { Item: { } item } cell || UIManager.instance.IsShown(nameof(UIGoodsTips)))
             return;
         _carried = item;
         _icon = cell.CloneIcon(Ui.Root!.Owner);

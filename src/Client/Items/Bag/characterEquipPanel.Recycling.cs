@@ -16,16 +16,13 @@ public sealed partial class characterEquipPanel
     {
         bool opens = !hangUpSetting.Owner.Active;
         Arrange(_isInRoleWindow, showsWarehouse: false, opens);
-        if (!opens)
-            return;
-        ClickItemCallBack(EquipmentTab);
-        hangUpSetting.OpenHuishou();
+        if (opens)
+            hangUpSetting.OpenHuishou();
     }
 
     public void OpenFenjie()
     {
         Arrange(_isInRoleWindow, showsWarehouse: false, showsRecycling: true);
-        ClickItemCallBack(EquipmentTab);
         hangUpSetting.OpenFenjie();
     }
 

@@ -130,14 +130,17 @@ public sealed partial class characterEquipPanel : UIPanelControl
         pageNumber.Text = $"{_currentTable}/{Pages}";
         var bags = ItemManager.instance;
         var bag = _currentType == EquipmentTab ? bags.Equipment : bags.Materials;
-        var drugs = ShowsSlots ? null : bags.GetPackageTypeItem(ITEM_TYPE.DRUG_ITEM);
+        bool isAtAuction = UIManager.instance.IsShown("UIAuctionHouse");
+        var drugs = ShowsSlots ? null : bags.GetPackageTypeItem(ITEM_TYPE.DRUG_ITEM).FindAll(IsListed);
         for (int cell = 0; cell < CellsOnPage; cell++)
         {
             int slot = (_currentTable - 1) * CellsOnPage + cell;
             var item = drugs is null ? bag[slot] : drugs.ElementAtOrDefault(slot);
             var view = Rows.Take(m_EquipItem, cell);
-            view.SetData(slot, item, isLocked: slot >= bags.CurGridNum);
+            view.SetData(slot, IsListed(item) ? item : null, isLocked: slot >= bags.CurGridNum);
             view.Owner.Get<RecycleTick>()!.Draw();
         }
+
+        bool IsListed(Item? item) => !isAtAuction || item is { CanBeAuctioned: true };
     }
 }

@@ -55,7 +55,12 @@ public sealed class characterWHouseItem : Component
             UIGoodsTips.Open(item, ItemManager.instance.IsMyItem(item.ID) ? ShowGoodTipsType.storage : ShowGoodTipsType.SHOW_OTHER);
     }
 
-    static void TakeOut(ItemCell cell) => TakeOut(cell.Item!);
+    /// Unlike the tip's button, a double click on the wrong tab says nothing.
+    static void TakeOut(ItemCell cell)
+    {
+        if (characterEquipPanel.IsShow(cell.Item!.GetItemType))
+            ItemActions.TakeOut(cell.Item);
+    }
 
     /// Only into the tab that the bag shows.
     public static void TakeOut(Item item) => IfTabShows(item, ItemActions.TakeOut);

@@ -12,8 +12,8 @@ public static class ItemTipText
     static readonly string[] s_sources = ["", "系统制造", "合成", "掉落"];
     static readonly int[] s_timedDetails = [1, 3, 4, 9];
 
-    /// An item that is only shown tells how long it would last, an owned one how long it has left.
-    public static List<List<TipLine>> Sections(Item item, bool isOnlyShown, bool showsSource)
+    /// An item that is only shown tells how long it would last, an owned one how long it has left, a stored one neither.
+    public static List<List<TipLine>> Sections(Item item, ShowGoodTipsType mode, bool showsSource)
     {
         var rerolled = Lines(lines => Item.GetAttrDes(item.RandBaptizeAttribute, lines)).Select(line => line.Name).ToHashSet();
         List<List<TipLine>> sections =
@@ -28,8 +28,8 @@ public static class ItemTipText
             ],
             Stars(item),
             item.Description.Length > 0 ? [new(item.Description)] : [],
-            [.. Values(item, isOnlyShown)],
-            showsSource && item is { IsEquipment: true, ID: not 0 } ? [.. Source(item)] : [],
+            [.. Values(item, mode)],
+            showsSource && item is { HasEquipmentTip: true, ID: not 0 } ? [.. Source(item)] : [],
         ];
         sections.RemoveAll(section => section.Count == 0);
         return sections;
@@ -53,12 +53,13 @@ public static class ItemTipText
         .. item.startSkillAttr.Select(text => new TipLine(text)),
     ];
 
-    static IEnumerable<TipLine> Values(Item item, bool isOnlyShown)
+    static IEnumerable<TipLine> Values(Item item, ShowGoodTipsType mode)
     {
         if (item.IsStoredValue)
             yield return new("已积蓄", $"{item.LuckValue}/{item.Param1}");
-        if (item.IsEquipment && s_timedDetails.Contains(item.detailtype))
+        if (item.IsEquipment && s_timedDetails.Contains(item.detailtype) && mode != ShowGoodTipsType.storage)
         {
+            bool isOnlyShown = mode == ShowGoodTipsType.SHOW_OTHER;
             long seconds = isOnlyShown ? item.info!.m_time : Math.Max(item.ExpireTime - Helpers.serverTime, 0);
             yield return new(isOnlyShown ? "有效期" : "剩余时间", Markup.Strip(TimeUtility.TimeToChineseString(seconds)) + " ");
         }

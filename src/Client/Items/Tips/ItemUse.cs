@@ -64,8 +64,9 @@ public static class ItemUse
         return true;
     }
 
-    /// Opens the window that a row of `GetpathDef` names. With `selectsActivity`, the command of a path to the reward hall is the activity to show.
-    public static void OpenPath(int path, bool selectsActivity = false)
+    /// Opens the window that a row of `GetpathDef` names.
+    /// A recommendation leaves other windows open, and takes the command of a path to the reward hall as the activity to show.
+    public static void OpenPath(int path, bool isRecommendation = false)
     {
         if (GetpathDefManager.GetDataByID(path) is not { } row)
         {
@@ -74,10 +75,11 @@ public static class ItemUse
         }
         if (row.m_uIName == RewardHallLink.Window)
         {
-            RewardHallLink.instance.Open(selectsActivity && int.TryParse(row.m_command, out int activity) ? activity : 0);
+            RewardHallLink.instance.Open(isRecommendation && int.TryParse(row.m_command, out int activity) ? activity : 0);
             return;
         }
-        UIManager.instance.CloseAllUI();
+        if (!isRecommendation)
+            UIManager.instance.CloseAllUI();
         var window = UIManager.instance.OpenUI(row.m_uIName);
         if (row.m_command.Length > 0)
             window?.SetCommand(row.m_command);

@@ -37,13 +37,12 @@ public sealed class OtherGoodsTips : UIPanelControl
     {
         if (_request is not var (item, mode, _, showsSource, pointer))
             return;
-        bool isOnlyShown = mode == ShowGoodTipsType.SHOW_OTHER;
-        tip.Show(item, mode == ShowGoodTipsType.SHOW_EQUIP, ItemTipText.Sections(item, isOnlyShown, showsSource), [.. ActionsOf(_request)]);
+        tip.Show(item, mode == ShowGoodTipsType.SHOW_EQUIP, ItemTipText.Sections(item, mode, showsSource), [.. ActionsOf(_request)]);
 
         var rival = item.IsEquipment && mode == ShowGoodTipsType.SHOW_PACKAGE ? EquipMents.instance.GetEquipMentItem(item.Equipment) : null;
         worn.Owner.Active = rival is not null;
         if (rival is not null)
-            worn.Show(rival, isWorn: true, ItemTipText.Sections(rival, isOnlyShown, showsSource), []);
+            worn.Show(rival, isWorn: true, ItemTipText.Sections(rival, mode, showsSource), []);
 
         var wornSize = rival is null ? Vector2.Zero : worn.Size;
         worn.Owner.Position = BesidePointer.Corner(Owner, pointer, new(tip.Size.X + wornSize.X, Math.Max(tip.Size.Y, wornSize.Y)));
@@ -55,19 +54,20 @@ public sealed class OtherGoodsTips : UIPanelControl
         var item = request.Item;
         bool isWorn = request is { Mode: ShowGoodTipsType.SHOW_EQUIP, IsOfOtherPlayer: false };
         bool isCarried = request.Mode == ShowGoodTipsType.SHOW_PACKAGE;
-        bool isUsable = isCarried && item is { IsEquipment: false, IfUse: 1 } && (!item.IsStoredValue || item.LuckValue >= item.Param1);
-        bool isStack = item is { IsEquipment: false, Number: > 1 };
+        bool isUsable = isCarried && item is { HasEquipmentTip: false, IfUse: 1 } && (!item.IsStoredValue || item.LuckValue >= item.Param1);
+        bool isStack = item is { HasEquipmentTip: false, Number: > 1 };
+        bool isTraded = request.Mode == ShowGoodTipsType.SHOW_TRADE && item.GetItemType != ITEM_TYPE.YUANBAO_ITEM;
         bool isBatchKind = item is { Overlaycnt: >= 2, GetItemType: ITEM_TYPE.CHEST_ITEM or ITEM_TYPE.NORMAL_ITEM };
         (bool IsOffered, string Caption, Action Run)[] all =
         [
             (isWorn, Helpers.Language(TakeOffText), Closing(ItemActions.Unequip)),
-            (isCarried && item.IsEquipment, Helpers.Language(WearText), Closing(ItemUse.Wear)),
+            (isCarried && item.HasEquipmentTip, Helpers.Language(WearText), Closing(ItemUse.Wear)),
             (isUsable, "使用", Closing(ItemUse.Use)),
             (isUsable && isStack && isBatchKind, "批量使用", AskHowManyToUse),
-            (isCarried && item.CanQuickUse == 1, "快捷栏", Closing(ItemActions.PutOnQuickBar)),
-            (isStack && (isCarried || request.Mode == ShowGoodTipsType.SHOW_TRADE), "拆分", AskHowManyToSplit),
+            (isCarried && item is { HasEquipmentTip: false, CanQuickUse: 1 }, "快捷栏", Closing(ItemActions.PutOnQuickBar)),
+            (isStack && (isCarried || isTraded), "拆分", AskHowManyToSplit),
             (isCarried && item.SellValue != 0, "出售", Closing(ItemUse.Sell)),
-            (ShowInChat is not null && (isWorn || (isCarried && (item.IsEquipment || item.CanShow == 1))), "展示", Closing(ShowOff)),
+            (ShowInChat is not null && (isWorn || (isCarried && (item.HasEquipmentTip || item.CanShow == 1))), "展示", Closing(ShowOff)),
             (request.Mode == ShowGoodTipsType.storage, "取出", Closing(characterWHouseItem.TakeOut)),
         ];
         return all.Where(action => action.IsOffered).Select(action => new TipAction(action.Caption, action.Run));

@@ -66,7 +66,7 @@ public sealed class Recommendation : Component
     {
         UIManager.instance.CloseWindowOf(Owner);
         if (_jump is ["1", var text, ..] && int.TryParse(text, out int path))
-            ItemUse.OpenPath(path, selectsActivity: true);
+            ItemUse.OpenPath(path, isRecommendation: true);
         else if (_jump is ["2", var window, .. var command])
             UIManager.instance.OpenUI(window)?.SetCommand(command.FirstOrDefault() ?? "");
     }

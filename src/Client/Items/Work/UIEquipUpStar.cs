@@ -24,6 +24,7 @@ public sealed class UIEquipUpStarControl : WorkPage
 
     protected override WorkRule Rule => WorkRule.StarUp;
     protected override string Substitutes => Helpers.globalVariable?.m_zb_qianghua ?? "";
+    protected override bool KeepsSelection => false;
 
     protected override Item? FirstChoice(List<Item> pieces) => pieces.Find(Rule.IsAffordable) ?? base.FirstChoice(pieces);
 

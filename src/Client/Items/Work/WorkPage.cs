@@ -36,6 +36,9 @@ public abstract class WorkPage : UIPanelControl
     /// The cell that names the rows of `ReplaceGlodDef` to offer.
     protected abstract string Substitutes { get; }
 
+    /// When false, a change of another part than the selected one selects anew, as at the opening.
+    protected virtual bool KeepsSelection => true;
+
     protected abstract void Draw(Item item);
 
     /// The piece to select when the page opens.
@@ -44,17 +47,13 @@ public abstract class WorkPage : UIPanelControl
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.BagChanged, NoteChange);
-        Listen(UIEventEnum.EquipmentChanged, NoteChange);
+        Listen(UIEventEnum.EquipmentChanged, OnEquipmentChanged);
         Listen(() => ref EventDeleManager.instance.player_data, _ => NoteChange());
 
         _ticked.Clear();
         ReplaceGlodDef[] offered = [.. Cells.Numbers(Substitutes).Select(entry => ReplaceGlodDefManager.GetDataByID(entry[0])).OfType<ReplaceGlodDef>()];
         Rows.Fill(substitute, offered, (tick, rule) => tick.Show(rule, OnTicked));
-
-        var pieces = Rule.Pieces();
-        _selectedPart = FirstChoice(pieces)?.Equipment ?? -1;
-        Draw();
-        ScrollTo(pieces.IndexOf(Selected!), pieces.Count);
+        SelectFirstChoice();
     }
 
     protected override void OnLate()
@@ -73,6 +72,22 @@ public abstract class WorkPage : UIPanelControl
     }
 
     void NoteChange() => _hasChanged = true;
+
+    void OnEquipmentChanged(int part)
+    {
+        if (part == _selectedPart || KeepsSelection)
+            NoteChange();
+        else
+            SelectFirstChoice();
+    }
+
+    void SelectFirstChoice()
+    {
+        var pieces = Rule.Pieces();
+        _selectedPart = FirstChoice(pieces)?.Equipment ?? -1;
+        Draw();
+        ScrollTo(pieces.IndexOf(Selected!), pieces.Count);
+    }
 
     void Draw()
     {

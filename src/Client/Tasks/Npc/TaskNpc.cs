@@ -24,7 +24,8 @@ public sealed partial class EventDeleManager
 public sealed class TaskNpc : UIPanelControl
 {
     const int RowCount = 5, RewardCount = 6;
-    const int ClaimText = 80034, TurnInText = 920505, GuildLoopText = 920306, BountyRunsText = 920516, NoBountyText = 920518;
+    const int ClaimText = 80034, TurnInText = 920505, GuildLoopText = 920306;
+    const int BountyWaitsText = 920515, BountyRunsText = 920516, NoBountyText = 920518;
 
     [Field] Label npcName = null!;
     [Field] Sprite head = null!;
@@ -48,6 +49,12 @@ public sealed class TaskNpc : UIPanelControl
     /// "3/10", for the guild's tasks.
     public static string GuildLoopLine =>
         string.Format(Helpers.Language(GuildLoopText), TaskManager.instance.factionLoopNum, GlobalVariableDefManager.GetDataByID(1)?.m_faction_loop_num);
+
+    static int BountyText => TaskManager.instance.offer switch
+    {
+        [] => NoBountyText,
+        var offers => offers.Exists(static task => task.IsGoing || task.CanHandIn) ? BountyRunsText : BountyWaitsText,
+    };
 
     bool NeedsItem => m_data?.taskType == Task_Detail_Type.TurnItemIn && m_turnItemInObj.ConfirmedItem is null;
 
@@ -85,7 +92,7 @@ public sealed class TaskNpc : UIPanelControl
         npcName.Text = npc?.m_name ?? "";
         head.Picture = npc?.m_npchead ?? "";
         m_talk.Text = Cells.Numbers(npc?.m_function ?? "") is [[(int)NpcServices_Type.Npc_OfferTask, ..], ..]
-            ? Helpers.Language(TaskManager.instance.isGetOffer ? BountyRunsText : NoBountyText)
+            ? Helpers.Language(BountyText)
             : (npc?.m_talk ?? "").Replace("/n", "\n");
         Rows.Fill(row, [.. tasks.Take(RowCount)], static (row, task) => row.Init(task));
         empty.Active = tasks.Count == 0;

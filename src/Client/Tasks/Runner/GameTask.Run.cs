@@ -89,7 +89,7 @@ public sealed partial class GameTask
         if (UGuideData.instance.IsGuideIng)
         {
             if (hasJump && taskType == Task_Detail_Type.OpenUI)
-                OpenWindow();
+                ReopenWindow();
         }
         else if (hasJump && def.m_path.Length == 0)
             OpenWindow();
@@ -101,6 +101,15 @@ public sealed partial class GameTask
             TaskManager.instance.GotoNpcAndOpenUI(guide);
         else
             TravelTo(goal.transferId);
+    }
+
+    /// The guide's steps expect the window as it is when it has just opened.
+    void ReopenWindow()
+    {
+        string window = def.m_taskjump.Split(',')[0];
+        if (UIManager.instance.IsShown(window))
+            UIManager.instance.CloseUI(window);
+        OpenWindow();
     }
 
     void OpenWindow()
@@ -148,7 +157,7 @@ public sealed partial class GameTask
         else if (taskType == Task_Detail_Type.Talk && NpcDefManager.GetDataByID(endNpc) is { } partner)
             UINpcTalk.Open(partner);
         else if (taskTarget is CounterTarget counter)
-            TaskJump.Open(counter.JumpsOnArrival ? def.m_taskjump : "");
+            JumpOnArrival(counter);
         else
         {
             TaskAutoProcess.instance.Start(this);
@@ -158,6 +167,17 @@ public sealed partial class GameTask
             return;
         TaskManager.instance.ProgressUpdate(taskId, 1);
         TaskMsg.instance.SendCompleteTask(taskType);
+    }
+
+    /// A goal to reach or visit opens a transport NPC's own service, and nothing while he is not in sight.
+    void JumpOnArrival(CounterTarget counter)
+    {
+        if (!counter.JumpsOnArrival)
+            return;
+        if (taskType is not (Task_Detail_Type.Guide or Task_Detail_Type.Upgrade) || def.m_taskjump.Split(',') is not ["UINPCTrans", var id, ..])
+            TaskJump.Open(def.m_taskjump);
+        else if (NpcDefManager.GetDataByID(TaskTarget.NumberIn(id)) is { } npc)
+            TaskManager.instance.OpenNpcFunc(npc);
     }
 
     /// An item is handed over in the dialog of the end NPC.

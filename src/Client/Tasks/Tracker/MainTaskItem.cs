@@ -121,7 +121,6 @@ public sealed class MainTaskItem : Component
         if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup.m_pos: Guide.MissionPath } guide)
             guide.FinishStep();
         _isDue = false;
-        clickTime = 0;
         if (m_data is not { } task || Game.MisCross)
             return;
         if (IsLoading)
@@ -136,12 +135,13 @@ public sealed class MainTaskItem : Component
             GoToMaps(task, task.TargetMaps);
         else
         {
+            clickTime = 0;
             ctrl.HideMapList();
             task.Process();
         }
     }
 
-    /// Of several maps the first is taken at the first tap; later taps offer the choice.
+    /// Of several maps the first is taken at the first tap; later taps offer the choice. The countdown goes on meanwhile.
     void GoToMaps(GameTask task, IReadOnlyList<int> maps)
     {
         bool isInPlace = maps.Contains(CurrentMap);
@@ -150,8 +150,12 @@ public sealed class MainTaskItem : Component
         else if (ctrl.IsMapListShown)
         {
             ctrl.HideMapList();
-            if (isInPlace || task.IsMain)
-                HuntOn(isInPlace ? CurrentMap : maps[0]);
+            if (clickTime > 0)
+                return;
+            if (isInPlace || !task.IsMain)
+                TaskAutoProcess.instance.Hunt(task);
+            else
+                HuntOn(maps[0]);
         }
         else
         {
