@@ -15,9 +15,20 @@ public sealed class RareItemUsesTests : InGame
     public void The_kind_decides_the_buttons_of_a_tip(ITEM_TYPE kind, ShowGoodTipsType mode, string buttons)
     {
         Enter();
-        UIGoodsTips.Open(new(new item_info { item_id = Potion, type = (int)kind, count = 5, player_name = "" }), mode);
-        Settle();
-        Assert.Equal(buttons, string.Join(',', ((string[])["装备", "使用", "拆分"]).Where(caption => Sees($"UIGoodsTips/buttons/{caption}"))));
+        var row = ItemDefManager.GetDataByID(Potion)!;
+        int before = row.m_type;
+        var column = typeof(ItemDef).GetProperty(nameof(ItemDef.m_type))!;
+        try
+        {
+            column.SetValue(row, (int)kind);
+            UIGoodsTips.Open(new(new item_info { item_id = Potion, type = (int)kind, count = 5, player_name = "" }), mode);
+            Settle();
+            Assert.Equal(buttons, string.Join(',', ((string[])["装备", "使用", "拆分"]).Where(caption => Sees($"UIGoodsTips/buttons/{caption}"))));
+        }
+        finally
+        {
+            column.SetValue(row, before);
+        }
     }
 
     [Fact]
