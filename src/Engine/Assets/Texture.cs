@@ -93,6 +93,9 @@ public sealed class Texture : Asset
     internal int Gpu { get; set; }
     internal (int Width, int Height) GpuSize { get; set; }
 
+    /// Memory that is being made ready for its upload.
+    internal DriverHeap.Room? Room { get; set; }
+
     /// It has pixels that are not uploaded yet. Without a window the renderer looks at none, so none need be decoded.
     internal bool IsWaiting => IsNew && (_pixels is not null || _decoded is { IsCompleted: true } || App.Options.Headless);
 

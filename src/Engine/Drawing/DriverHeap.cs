@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
@@ -9,14 +10,10 @@ static unsafe class DriverHeap
     /// Options of `mallopt`.
     const int TrimThreshold = -1, MostMappings = -4;
 
-    const int UsualMostMappings = 65536, Large = 1 << 20, LeastBlock = 5 << 20, KeptFree = 64 << 20;
+    const int UsualMostMappings = 65536, Large = 512 << 10, KeptFree = 64 << 20;
 
     static delegate* unmanaged<int, int, int> s_setOption;
     static delegate* unmanaged<nuint, int> s_trim;
-    static Task? s_touching;
-    static nint s_block;
-    static int s_room;
-    static long s_freedIn;
 
     /// From now on freed memory stays with the program, or each frame would map its many megabytes again. Large blocks for which the
     /// heap has no room are still mapped by themselves, so that the workers' decoded pictures go back to the system.
@@ -37,36 +34,43 @@ static unsafe class DriverHeap
             Task.Run(static () => s_trim(KeptFree));
     }
 
-    /// Whether a texture of so many bytes can be made now without page faults. If not, a worker touches a block for it; that is freed
-    /// when the caller asks again, and the driver's allocations of that frame take its place.
-    public static bool HasRoom(int bytes)
+    /// Whether the texture can be uploaded now without page faults. If not, a worker touches a block of its size; that is freed
+    /// when the caller asks again, and the driver's allocation takes its place.
+    public static bool HasRoomFor(Texture texture)
     {
+        int bytes = texture.Waiting.Length;
         if (s_setOption is null || bytes < Large)
             return true;
-        if (s_touching is { IsCompleted: false })
+        // The driver pads rows and levels.
+        texture.Room ??= new((nuint)(bytes + bytes / 16));
+        if (!texture.Room.Touching.IsCompleted)
             return false;
-        if (s_block != 0)
-        {
-            NativeMemory.Free((void*)s_block);
-            (s_block, s_freedIn) = (0, Clock.Frame);
-        }
-        if (s_freedIn != Clock.Frame || s_room < bytes)
-        {
-            Reserve(Math.Max(bytes, LeastBlock));
-            return false;
-        }
-        s_room -= bytes;
+        texture.Room.Dispose();
+        texture.Room = null;
         return true;
     }
 
-    static void Reserve(int bytes)
+    /// A block of the heap, never a mapping of its own.
+    internal sealed class Room : SafeHandleZeroOrMinusOneIsInvalid
     {
-        // The driver pads rows and levels.
-        nuint size = (nuint)(bytes + bytes / 16);
-        s_setOption(MostMappings, 0);
-        nint block = (nint)NativeMemory.Alloc(size);
-        s_setOption(MostMappings, UsualMostMappings);
-        (s_block, s_room) = (block, bytes);
-        s_touching = Task.Run(() => NativeMemory.Clear((void*)block, size));
+        public Room(nuint size) : base(ownsHandle: true)
+        {
+            s_setOption(MostMappings, 0);
+            SetHandle((nint)NativeMemory.Alloc(size));
+            s_setOption(MostMappings, UsualMostMappings);
+            Touching = Task.Run(() =>
+            {
+                NativeMemory.Clear((void*)handle, size);
+                GC.KeepAlive(this);
+            });
+        }
+
+        public Task Touching { get; }
+
+        protected override bool ReleaseHandle()
+        {
+            NativeMemory.Free((void*)handle);
+            return true;
+        }
     }
 }

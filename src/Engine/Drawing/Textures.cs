@@ -16,7 +16,7 @@ static class Textures
     {
         if (texture is null)
             return White;
-        if (texture.IsWaiting && s_left > 0 && (!Assets.ReadsAhead || DriverHeap.HasRoom(texture.Waiting.Length)))
+        if (texture.IsWaiting && s_left > 0 && (!Assets.ReadsAhead || DriverHeap.HasRoomFor(texture)))
         {
             s_left -= texture.Waiting.Length;
             Send(texture, texture.Waiting);
