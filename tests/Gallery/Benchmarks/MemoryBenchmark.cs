@@ -72,6 +72,8 @@ static class MemoryBenchmark
             GC.WaitForPendingFinalizers();
             DrawFrame(game);
         }
-        return new(GC.GetTotalMemory(forceFullCollection: true) / Megabyte, Texture.Count, Bench.CountSceneObjects());
+        // What survives a full collection; the heap's size would count its gaps too.
+        GC.Collect();
+        return new(GC.GetGCMemoryInfo(GCKind.FullBlocking).PromotedBytes / Megabyte, Texture.Count, Bench.CountSceneObjects());
     }
 }
