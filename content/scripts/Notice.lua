@@ -1,5 +1,5 @@
--- The pattern of a window made of a template and a script: template "UI/Notice", table `Notice`.
--- The parts stand in the list of its LuaForm: 0 the text, 1 the button.
+-- An example of a window made of a template and a script: template "UI/Notice", table `Notice`.
+-- The parts are in the list of its LuaForm: 0 the text, 1 the button.
 Notice = {}
 
 local pressed = 0

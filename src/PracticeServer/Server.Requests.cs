@@ -59,7 +59,7 @@ public sealed partial class Server
         else if (_npcOperations.TryGetValue(request.operator_type, out var answer))
             answer(session, request.content ?? "");
         else
-            Fail($"nobody answers operation {request.operator_type}", request.MessageId);
+            Fail($"no handler for operation {request.operator_type}", request.MessageId);
     }
 
     Task OpenSession(IFrameLink link, bool isGame)
@@ -102,7 +102,7 @@ public sealed partial class Server
             && request is not c2ls_request_sel_gameserver)
             Fail($"came to the {(session.IsGame ? "game" : "login")} gateway", id);
         else if (unknownFields > 0)
-            Fail($"has {unknownFields} fields that nobody knows", id);
+            Fail($"has {unknownFields} unknown fields", id);
         else
             Answer(session, id, request);
     }
@@ -124,7 +124,7 @@ public sealed partial class Server
         {
             // A server with only some features is not expected to answer everything.
             if (_options.Features is null)
-                Fail("is a request that nobody answers", id);
+                Fail("is a request without a handler", id);
             return;
         }
         session.Refusal = code;

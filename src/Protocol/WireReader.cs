@@ -12,7 +12,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// The number of unknown fields that this thread has read.
     public static int UnknownFields => s_unknownFields;
 
-    const int Number = 0, Eight = 1, Sized = 2, Four = 5;
+    const int Number = 0, Fixed64 = 1, LengthDelimited = 2, Fixed32 = 5;
 
     readonly ReadOnlySpan<byte> _bytes = bytes;
     int _at;
@@ -72,9 +72,9 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         switch (key & 7)
         {
             case Number: Unsigned(); break;
-            case Eight: Take(8); break;
-            case Sized: Bytes(); break;
-            case Four: Take(4); break;
+            case Fixed64: Take(8); break;
+            case LengthDelimited: Bytes(); break;
+            case Fixed32: Take(4); break;
             default: throw new WireException($"field {key >> 3} has a value of no kind");
         }
         s_unknownFields++;

@@ -34,7 +34,7 @@ public ref struct WireWriter(int capacity)
     /// Reserves space to be filled in later.
     public Span<byte> Reserve(int count)
     {
-        var room = Room(count)[..count];
+        var room = EnsureSpace(count)[..count];
         _at += count;
         return room;
     }
@@ -43,14 +43,14 @@ public ref struct WireWriter(int capacity)
 
     public void Write(uint key, long value)
     {
-        var room = Room(20);
+        var room = EnsureSpace(20);
         var at = Number(room, key);
         _at += at + Number(room[at..], (ulong)value);
     }
 
     public void Write(uint key, double value)
     {
-        var room = Room(18);
+        var room = EnsureSpace(18);
         var at = Number(room, key);
         BinaryPrimitives.WriteDoubleLittleEndian(room[at..], value);
         _at += at + 8;
@@ -58,7 +58,7 @@ public ref struct WireWriter(int capacity)
 
     public void WriteFloat(uint key, float value)
     {
-        var room = Room(14);
+        var room = EnsureSpace(14);
         var at = Number(room, key);
         BinaryPrimitives.WriteSingleLittleEndian(room[at..], value);
         _at += at + 4;
@@ -69,7 +69,7 @@ public ref struct WireWriter(int capacity)
         if (value == null)
             return;
         var most = Encoding.UTF8.GetMaxByteCount(value.Length);
-        var room = Room(20 + most);
+        var room = EnsureSpace(20 + most);
         var at = Number(room, key);
         // The length takes one byte as long as even the longest encoding stays below 128.
         var length = most < 128 ? 0 : Encoding.UTF8.GetByteCount(value);
@@ -83,7 +83,7 @@ public ref struct WireWriter(int capacity)
     {
         if (value == null)
             return;
-        _at += Number(Room(11), key);
+        _at += Number(EnsureSpace(11), key);
         var start = ++_at;
         value.WriteTo(ref this);
         var length = (uint)(_at - start);
@@ -91,7 +91,7 @@ public ref struct WireWriter(int capacity)
         var more = SizeOf(length) - 1;
         if (more > 0)
         {
-            Room(more);
+            EnsureSpace(more);
             _buffer.AsSpan(start, (int)length).CopyTo(_buffer.AsSpan(start + more));
             _at += more;
         }
@@ -105,7 +105,7 @@ public ref struct WireWriter(int capacity)
     {
         if (bytes.IsEmpty)
             return;
-        bytes.CopyTo(Room(bytes.Length));
+        bytes.CopyTo(EnsureSpace(bytes.Length));
         _at += bytes.Length;
     }
 
@@ -120,7 +120,7 @@ public ref struct WireWriter(int capacity)
         return at + 1;
     }
 
-    Span<byte> Room(int count)
+    Span<byte> EnsureSpace(int count)
     {
         if (_buffer.Length - _at < count)
             Grow(count);

@@ -38,20 +38,6 @@ public abstract class WithServer : ClientTest
         }
     }
 
-    /// A role stands there, as if it had just come from the login.
-    protected RoleLocation Arrive(int map, Cell at)
-    {
-        RoleLocation place = null!;
-        Server.Invoke(() =>
-        {
-            var session = Server.Sessions.Single(session => session.IsGame);
-            session.Role = 7;
-            place = session.Of<RoleLocation>();
-            place.Arrive(map, at);
-        });
-        return place;
-    }
-
     protected T Result<T>(Task<T> task, double pace = 0)
     {
         Until(() => task.IsCompleted, pace);
@@ -70,7 +56,7 @@ public abstract class WithServer : ClientTest
 public sealed class FakeLoginFlow : ILoginFlow
 {
     public int Losses { get; private set; }
-    public bool IsThere { get; private set; }
+    public bool IsFound { get; private set; }
     public List<bool> SingleGatewayAnswers { get; } = [];
 
     public Task<bool> ReachLoginGateway() => Reach(0);
@@ -88,13 +74,13 @@ public sealed class FakeLoginFlow : ILoginFlow
             return false;
         if (server == 1)
             WinMain.OpenHeartBest();
-        return IsThere = true;
+        return IsFound = true;
     }
 
     public async void ConnectionLost()
     {
         Losses++;
-        IsThere = false;
+        IsFound = false;
         while (ILoginFlow.Current == this && !await Reach(Game.mServer))
             await System.Threading.Tasks.Task.Delay(10);
     }

@@ -28,7 +28,7 @@ static class MapScenes
                     camera.Size = zoom;
                     // The camera takes its aspect ratio from the part of the window that it fills.
                     camera.Viewport = new(0, 0, (float)wide / high * Screen.Height / Screen.Width, 1);
-                    for (int frame = 0; frame < 4 || !ground.IsWhole; frame++)
+                    for (int frame = 0; frame < 4 || !ground.IsFullyLoaded; frame++)
                         await System.Threading.Tasks.Task.Yield();
                     var picture = camera.Picture(wide * 60, high * 60);
                     int holes = Holes(picture.Pixels());

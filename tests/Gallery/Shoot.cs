@@ -39,14 +39,14 @@ sealed class Shoot
         }
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
-        string otherwise = scene.ComparesPainting || !scene.IsPlayed ? PaintedOtherwise(scene) : "";
+        string otherwise = scene.ComparesPainting || !scene.IsPlayed ? SoftwareDifference(scene) : "";
         if (Scene.End(_host, LayoutCheck.Faults()) is { Length: > 0 } errors)
             return errors;
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }
 
     /// Where the software rasteriser's picture differs, or "".
-    string PaintedOtherwise(Scene scene)
+    string SoftwareDifference(Scene scene)
     {
         if (Camera.Main is null)
             return "";

@@ -34,11 +34,11 @@ sealed partial class Weaver(ModuleDefinition module)
             Slots--;
             return false;
         }
-        foreach (var type in module.GetTypes().Where(type => !IsMade(type) && IsWoven(type)).ToArray())
+        foreach (var type in module.GetTypes().Where(type => !IsGenerated(type) && IsWoven(type)).ToArray())
         {
             type.CustomAttributes.Add(new CustomAttribute(_mark));
             foreach (var method in type.Methods.Where(method =>
-                method.HasBody && !(method is { IsConstructor: true, IsStatic: true }) && !LiesElsewhere(method)).ToArray())
+                method.HasBody && !(method is { IsConstructor: true, IsStatic: true }) && !IsOutsideFeatures(method)).ToArray())
                 if (CanWeave(method))
                     Weave(method);
                 else
@@ -52,41 +52,41 @@ sealed partial class Weaver(ModuleDefinition module)
     }
 
     /// Compiler-generated: closures, state machines, records' own members.
-    static bool IsMade(ICustomAttributeProvider member) =>
+    static bool IsGenerated(ICustomAttributeProvider member) =>
         member.CustomAttributes.Any(mark => mark.AttributeType.Name == "CompilerGeneratedAttribute") || ((MemberReference)member).Name.Contains('<')
-        || member is TypeDefinition { DeclaringType: { } outer } && IsMade(outer);
+        || member is TypeDefinition { DeclaringType: { } outer } && IsGenerated(outer);
 
     static bool IsWoven(TypeDefinition type)
     {
         string name = Outermost(type).Name;
         if (type.IsInterface || type.IsEnum || s_neverWoven.Contains(name))
             return false;
-        return s_alsoWoven.Contains(name) || type.Methods.Concat(type.NestedTypes.SelectMany(inner => inner.Methods)).Any(LiesInFeature);
+        return s_alsoWoven.Contains(name) || type.Methods.Concat(type.NestedTypes.SelectMany(inner => inner.Methods)).Any(IsInFeature);
     }
 
     static TypeDefinition Outermost(TypeDefinition type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
 
     /// Decided by the source file in the debug information.
-    static bool LiesInFeature(MethodDefinition method) =>
+    static bool IsInFeature(MethodDefinition method) =>
         method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.OfFile(file) >= Folders.FirstPatched;
 
     /// Some classes have parts in several folders; only those of the features are woven.
-    static bool LiesElsewhere(MethodDefinition method) =>
-        method.DebugInformation.HasSequencePoints && !LiesInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
+    static bool IsOutsideFeatures(MethodDefinition method) =>
+        method.DebugInformation.HasSequencePoints && !IsInFeature(method) && !s_alsoWoven.Contains(Outermost(method.DeclaringType).Name);
 
     static bool CanWeave(MethodDefinition method) =>
-        !IsMade(method) && method.DebugInformation.HasSequencePoints
-        && !IsBare(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsBare(parameter.ParameterType))
-        && !IsBare(method.DeclaringType) && !TakesSecret(method);
+        !IsGenerated(method) && method.DebugInformation.HasSequencePoints
+        && !IsUnboxable(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsUnboxable(parameter.ParameterType))
+        && !IsUnboxable(method.DeclaringType) && !TakesSecret(method);
 
     /// No script is handed a password.
     static bool TakesSecret(MethodDefinition method) =>
         method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
 
     /// Pointers, spans and other types that cannot be boxed.
-    static bool IsBare(TypeReference type) => type switch
+    static bool IsUnboxable(TypeReference type) => type switch
     {
-        ByReferenceType reference => IsBare(reference.ElementType),
+        ByReferenceType reference => IsUnboxable(reference.ElementType),
         GenericParameter or ArrayType => false,
         _ => type.IsPointer || type.IsFunctionPointer || type.IsRequiredModifier
             || type.IsValueType && type.Resolve() is { } known && known.CustomAttributes.Any(mark => mark.AttributeType.Name == "IsByRefLikeAttribute"),

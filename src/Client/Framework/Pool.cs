@@ -44,8 +44,6 @@ public abstract class Pool<T> : IPool where T : class
         _isFree.Clear();
     }
 
-    protected IEnumerable<T> Waiting => _free;
-
     protected abstract T Create();
     protected abstract void Hide(T back);
     protected abstract void Show(T taken);
@@ -57,11 +55,11 @@ public sealed class ClassObjectPool<T> where T : class, new()
 {
     readonly Stack<T> _free = new();
     readonly HashSet<T> _isFree = new(ReferenceEqualityComparer.Instance);
-    readonly int _most;
+    readonly int _maxCount;
 
     public ClassObjectPool(int maxcount)
     {
-        _most = maxcount;
+        _maxCount = maxcount;
         for (int i = 0; i < maxcount; i++)
             Recycle(new T());
     }
@@ -77,7 +75,7 @@ public sealed class ClassObjectPool<T> where T : class, new()
     /// False when the pool is full, or holds the object already.
     public bool Recycle(T? back)
     {
-        if (back is null || (_most > 0 && _free.Count >= _most) || !_isFree.Add(back))
+        if (back is null || (_maxCount > 0 && _free.Count >= _maxCount) || !_isFree.Add(back))
             return false;
         _free.Push(back);
         return true;

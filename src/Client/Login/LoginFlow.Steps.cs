@@ -90,7 +90,7 @@ public static partial class LoginFlow
             var node = await LookUp(Define.LoginGateCenterUrl, form, lookupTries);
             if (generation != s_generation || node is null)
                 return LoginFailures.LookupTimedOut();
-            if (!node.IsThere)
+            if (!node.IsFound)
                 return LoginFailures.LookupRefused(node.gateCenterResponse.Message);
             (ip, port) = (node.gateCenterResult.Address, node.Port);
         }
@@ -122,7 +122,7 @@ public static partial class LoginFlow
                 await LoginTimers.Delay(RetryDelaySeconds);
             node = await ServiceForm.Post(url, form) is { } text ? GateCenterResponses.Read(text) : null;
         }
-        if (node is { IsThere: false })
+        if (node is { IsFound: false })
             UIEventManager.instance.OnEvent(UIEventEnum.LookupRefused, node.gateCenterResponse.Message);
         return node;
     }

@@ -23,7 +23,7 @@ public static partial class NetworkHelper
     {
         if (await LoginFlow.LookUp(url, param, tries: 3) is not { } node)
             return new();
-        return node.IsThere ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
+        return node.IsFound ? new() { Host = node.gateCenterResult.Address, Port = node.Port, Result = true } : new() { Result = true };
     }
 
     public static Task<GatewatAsyncResult> GetLoginGatewayNodeAsync(string url, int serverId) =>

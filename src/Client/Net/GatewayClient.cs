@@ -31,7 +31,7 @@ public sealed partial class GatewayClient
     public bool IsLocal { get; private set; }
 
     /// The gateway's reply to the last identity.
-    public ServiceObjectInfo ServiceObject { get; private set; }
+    public ServiceObjectInfo curServiceObjectInfo { get; private set; }
 
     /// Listeners to raw message bodies.
     public SocketEvent SocketEvent => GameEntry.Event.SocketEvent;
@@ -152,7 +152,7 @@ public sealed partial class GatewayClient
         Log.Info("收到身份认证");
         bool isReturning = _wasAccepted && !NetworkCheck.instance.IsGameServerInformation;
         if (IsMultiGateway)
-            ServiceObject = new ServiceObjectInfo((byte)reply.ReadByte(), reply.ReadInt());
+            curServiceObjectInfo = new ServiceObjectInfo((byte)reply.ReadByte(), reply.ReadInt());
         else
             AcceptSingleGateway(reply, isReturning);
         if (isReturning && IsMultiGateway)

@@ -55,7 +55,7 @@ public static class GatewayNodeInfo
 public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, GateCenterResult gateCenterResult)
 {
     /// A gateway was found; otherwise the message is an error text for the player.
-    public bool IsThere => gateCenterResponse.Code == "0";
+    public bool IsFound => gateCenterResponse.Code == "0";
 
     /// 0 when it is not a number.
     public int Port => int.TryParse(gateCenterResult.Port, NumberStyles.None, CultureInfo.InvariantCulture, out int port) ? port : 0;

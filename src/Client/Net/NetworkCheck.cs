@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class NetworkCheck
 {
     const int Limit = 3;
-    const double LongestOffline = 300;
+    const double MaxOfflineSeconds = 300;
 
     int _missed;
     double? _offlineSince;
@@ -63,7 +63,7 @@ public sealed class NetworkCheck
     public void SetOffLineTime()
     {
         _offlineSince ??= Clock.Real;
-        if (Clock.Real - _offlineSince > LongestOffline)
+        if (Clock.Real - _offlineSince > MaxOfflineSeconds)
             Log.Info("掉线超过时间 回到登录");
     }
 

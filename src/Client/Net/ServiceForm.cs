@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Posts a form to one of the game's web services.
 public static class ServiceForm
 {
-    const float LongestOnAnyClock = 60;
+    const float RealTimeoutSeconds = 60;
 
     /// The answer's text, or null when there was none. Empty fields are left out.
     /// A form with a real name and id number goes over HTTPS only, or to this machine.
@@ -15,7 +15,7 @@ public static class ServiceForm
             return null;
         }
         var fields = form.Where(field => !string.IsNullOrEmpty(field.Value)).ToDictionary();
-        var call = Http.Post(url, fields, LongestOnAnyClock, new Dictionary<string, string> { ["Cookie"] = "" });
+        var call = Http.Post(url, fields, RealTimeoutSeconds, new Dictionary<string, string> { ["Cookie"] = "" });
         if (!await End(call).EndsWithin(realName ? 10 : 5))
             call.Cancel();
         await call;

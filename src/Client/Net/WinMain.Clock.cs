@@ -8,7 +8,7 @@ public partial class WinMain
 
     const long Delay = 300;
 
-    static long s_ahead;        // how far the server's clock is ahead of the engine's, in milliseconds
+    static long s_offsetMs;        // how far the server's clock is ahead of the engine's, in milliseconds
     static volatile bool s_isClockSet;
 
     static long RealMs => (long)(Clock.Real * 1000);
@@ -16,10 +16,10 @@ public partial class WinMain
     /// Server time: Unix time in milliseconds. Local time until a server has sent it.
     public static long C_LocalTimeMs
     {
-        get => s_isClockSet ? Volatile.Read(ref s_ahead) + RealMs : C_GetSystemTimeMs;
+        get => s_isClockSet ? Volatile.Read(ref s_offsetMs) + RealMs : C_GetSystemTimeMs;
         set
         {
-            Volatile.Write(ref s_ahead, value - RealMs);
+            Volatile.Write(ref s_offsetMs, value - RealMs);
             s_isClockSet = true;
         }
     }

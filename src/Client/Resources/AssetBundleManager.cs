@@ -62,7 +62,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
         if (item is null)
             return;
         foreach (var bundle in item.Held)
-            GiveBack(bundle);
+            DropReference(bundle);
         item.Held.Clear();
         item.Bundle = null;
     }
@@ -71,7 +71,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     public void UnLoadAssetBundle(string name)
     {
         if (_open.TryGetValue(name, out var bundle))
-            GiveBack(bundle);
+            DropReference(bundle);
     }
 
     public ResourceItem? FindResourceItem(uint crc) => ResourceItemDic.GetValueOrDefault(crc);
@@ -102,7 +102,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 
     static List<ABBase>? ReadTable()
     {
-        foreach (string file in HotPatchManager.PlacesOf(Table))
+        foreach (string file in HotPatchManager.CandidatePaths(Table))
             if (Files.Exists(file) && Bundle.Open(file) is { } bundle)
             {
                 var rows = bundle.Load<TextFile>(Table) is { } table ? BundleLists.ReadAssets(table.Bytes) : null;
@@ -154,13 +154,13 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     /// A damaged copy must not hide the one that was installed.
     static Bundle? Open(string name)
     {
-        foreach (string file in HotPatchManager.PlacesOf(name))
+        foreach (string file in HotPatchManager.CandidatePaths(name))
             if (Files.Exists(file) && Bundle.Open(file) is { } bundle)
                 return bundle;
         return null;
     }
 
-    void GiveBack(OpenBundle bundle)
+    void DropReference(OpenBundle bundle)
     {
         if (--bundle.RefCount > 0)
             return;
@@ -173,7 +173,7 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     bool OpenFor(string file)
     {
         if ((_files.GetValueOrDefault(file) ?? _files.GetValueOrDefault(AssetPaths.Stem(file))) is not { } name
-            || _open.ContainsKey(name) || !HotPatchManager.instance.IsHere(name))
+            || _open.ContainsKey(name) || !HotPatchManager.instance.IsOnDisk(name))
             return false;
         foreach (string before in FindResourceItem(GetAssUintByName(name))!.DependAssetBundle)
             LoadAssetBundle(before);

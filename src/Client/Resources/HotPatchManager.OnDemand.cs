@@ -17,7 +17,7 @@ public sealed partial class HotPatchManager
         if (name.Length == 0 || !Catalogue.IsRead)
             return false;
         string bundle = name.ToLowerInvariant();
-        return _requests.ContainsKey(bundle) || (Catalogue.GetAssUintByName(bundle) != 0 && !IsHere(bundle));
+        return _requests.ContainsKey(bundle) || (Catalogue.GetAssUintByName(bundle) != 0 && !IsOnDisk(bundle));
     }
 
     /// Downloads the bundle of an asset and its dependencies. Concurrent requests for one bundle share the download.
@@ -60,7 +60,7 @@ public sealed partial class HotPatchManager
 
     async Task<bool> DownloadOnDemand(string name)
     {
-        if (IsHere(name))
+        if (IsOnDisk(name))
             return true;
         if (!_remote.TryGetValue(name, out var bundle))
         {

@@ -9,7 +9,7 @@ namespace Willowgate;
 public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
 {
     const string List = "ABMD5.bytes", BuiltInNames = "BuildInAssets", Mark = "package.md5";
-    const int AtOnce = 5, LongestVersion = 32;
+    const int MaxParallelDownloads = 5, MaxVersionLength = 32;
 
     /// Seconds that the server may take to send its version or its list.
     internal static float TimeoutSeconds { get; set; } = 30;
@@ -62,9 +62,9 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     internal string LooseUrl(string folder, string file) => $"{Define.AssetBundleUrl}{Version}/{folder}/{file}";
 
     /// Candidate paths of a bundle, in order of preference.
-    internal static string[] PlacesOf(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
+    internal static string[] CandidatePaths(string bundle) => [Fetched(bundle), Path.Combine(StreamingAssetsPath, bundle)];
 
-    internal bool IsHere(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
+    internal bool IsOnDisk(string bundle) => Files.Exists(Fetched(bundle)) || IsBuiltIn(bundle);
 
     /// Call first: deletes downloads that belong to an older installation.
     public void Begin()
@@ -127,7 +127,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         IsFetching = true;
         bool all = true;
         while (all && _missing.Count > 0)
-            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(AtOnce).ToArray().Select(Download))).Contains(false);
+            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(MaxParallelDownloads).ToArray().Select(Download))).Contains(false);
         IsFetching = false;
         return all;
     }
@@ -196,6 +196,6 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     }
 
     static bool IsVersion(string text) =>
-        text.Length is > 0 and <= LongestVersion && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')
+        text.Length is > 0 and <= MaxVersionLength && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')
             && text.Trim('.').Length > 0;
 }

@@ -32,7 +32,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     internal SceneObject? InstantiateObject(string assetPath, bool bClear, SceneObject? parent)
     {
         uint crc = Crc32.GetCrc32(assetPath);
-        if (Unpark(crc) is { CloneObj: { } parked })
+        if (TakePooled(crc) is { CloneObj: { } parked })
         {
             parked.SetParent(parent);
             return parked;
@@ -89,7 +89,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     {
         if (instance is null || !_living.TryGetValue(instance.Id, out var copy) || copy.AlreadyInPoll)
             return;
-        if (maxCacheCount != 0 && instance.IsAlive && Park(copy, maxCacheCount))
+        if (maxCacheCount != 0 && instance.IsAlive && TryPool(copy, maxCacheCount))
             return;
         _living.Remove(instance.Id);
         Cache.ReleaseResource(copy, destoryCache);
@@ -116,7 +116,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
                 ReleaseObject(copy.CloneObj, 0, destoryCache: false, recycleParent: false);
     }
 
-    bool Park(ResourceObj copy, int most)
+    bool TryPool(ResourceObj copy, int most)
     {
         if (!_parked.TryGetValue(copy.Crc, out var waiting))
             _parked[copy.Crc] = waiting = [];
@@ -130,7 +130,7 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     }
 
     /// Takes the oldest pooled instance, skipping those that were destroyed meanwhile.
-    ResourceObj? Unpark(uint crc)
+    ResourceObj? TakePooled(uint crc)
     {
         while (_parked.GetValueOrDefault(crc) is { Count: > 0 } waiting)
         {

@@ -33,7 +33,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         if (item.Obj is T asset)
             return asset;
         // It is of another type, so the caller does not use it.
-        GiveBack(item, destroy: false);
+        DropReference(item, destroy: false);
         return null;
     }
 
@@ -107,7 +107,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             return;
         }
         item.ClearWhenSwitchScene = false;
-        GiveBack(item, destroy: false);
+        DropReference(item, destroy: false);
     }
 
     /// Decrements the reference count. At 0 the asset is unloaded or kept as unused. False when it is not in the cache.
@@ -120,7 +120,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             Log.Info($"AssetDic里不存在改资源：{asset.Name}  可能释放了多次");
             return false;
         }
-        GiveBack(item, destoryObj);
+        DropReference(item, destoryObj);
         return true;
     }
 
@@ -129,7 +129,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         if (assetPath.Length == 0)
             return false;
         if (_assets.TryGetValue(Crc32.GetCrc32(assetPath), out var item))
-            GiveBack(item, destroyObj);
+            DropReference(item, destroyObj);
         return true;
     }
 
@@ -141,7 +141,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         copy.CloneObj?.DestroyNow();
         copy.CloneObj = null;
         if (copy.ResItem is { } item && _assets.GetValueOrDefault(copy.Crc) == item)
-            GiveBack(item, destroyObj);
+            DropReference(item, destroyObj);
         return true;
     }
 
@@ -202,7 +202,7 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         return item;
     }
 
-    void GiveBack(ResourceItem item, bool destroy)
+    void DropReference(ResourceItem item, bool destroy)
     {
         item.RefCount--;
         if (item.RefCount > 0)

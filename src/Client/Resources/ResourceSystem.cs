@@ -66,9 +66,9 @@ public sealed class ResourceCreater
             return false;
         bool there = GetObject<Asset>() is not null;
         // A callback may request the same resource again.
-        var told = _waiting.ToArray();
+        var callbacks = _waiting.ToArray();
         _waiting.Clear();
-        foreach (var (done, failed) in told)
+        foreach (var (done, failed) in callbacks)
             (there ? done : failed)?.Invoke(this);
         return true;
     }

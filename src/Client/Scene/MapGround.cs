@@ -50,7 +50,7 @@ public sealed class MapGround : Component
     public int Count { get; private set; }
 
     /// All tiles in range are loaded.
-    public bool IsWhole { get; private set; }
+    public bool IsFullyLoaded { get; private set; }
 
     /// Switches to this map's tiles. Returns when those in view around `place` are loaded, or after a time-out.
     internal async Task Enter(MapFiles files, int width, int height, Vector3 place)
@@ -105,14 +105,14 @@ public sealed class MapGround : Component
         if (range != _range)
         {
             _range = range;
-            IsWhole = _isTrimmed = false;
+            IsFullyLoaded = _isTrimmed = false;
         }
         if (!_isTrimmed && _next is null)
         {
             RemoveOutOfRange();
             _isTrimmed = true;
         }
-        while (!IsWhole && _loading < MaxParallelLoads && NearestMissing() is int index and >= 0)
+        while (!IsFullyLoaded && _loading < MaxParallelLoads && NearestMissing() is int index and >= 0)
             Load(index, FetchTile(_files, index));
     }
 
@@ -156,7 +156,7 @@ public sealed class MapGround : Component
                 if (_retryAt[index] <= Clock.Real && x * x + z * z < least)
                     (found, least) = (index, x * x + z * z);
             }
-        IsWhole = isWhole;
+        IsFullyLoaded = isWhole;
         return found;
     }
 
@@ -223,7 +223,7 @@ public sealed class MapGround : Component
         _files = null;
         _range = default;
         _next = null;
-        IsWhole = false;
+        IsFullyLoaded = false;
     }
 
     void Remove(int index)

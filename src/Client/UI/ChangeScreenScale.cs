@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class ChangeScreenScale : Component
 {
     /// Width of a full window with its outer tabs and a margin.
-    const int Narrowest = 1760;
+    const int MinWidth = 1760;
 
     protected override void OnEnabled()
     {
@@ -27,7 +27,7 @@ public sealed class ChangeScreenScale : Component
     internal static int HeightFor(int width, int height)
     {
         bool large = width > 1920 && (height <= 1079 || (height > 1080 && width % 1920 != 0));
-        return Math.Max(large ? 900 : 1080, Narrowest * height / Math.Max(width, 1));
+        return Math.Max(large ? 900 : 1080, MinWidth * height / Math.Max(width, 1));
     }
 }
 

@@ -6,7 +6,7 @@ namespace Willowgate;
 public sealed partial class UIManager : SingleInstance<UIManager>
 {
     const string MainScreen = "UIMain";
-    const string NotYet = "功能暂未开放,敬请期待...";
+    const string NotAvailableText = "功能暂未开放,敬请期待...";
 
     readonly Dictionary<string, WindowEntry> m_table = [];
     readonly WindowOrder _order = new();
@@ -27,7 +27,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     {
         if (Take(name) is not { } window)
         {
-            UIMessageNew.AddString(NotYet);
+            UIMessageNew.AddString(NotAvailableText);
             return null;
         }
         return Open(window) ? window.Panel : null;
@@ -93,7 +93,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         if (!window.HasTemplate)
         {
             window.Object.Active = false;
-            UIMessageNew.AddString(NotYet);
+            UIMessageNew.AddString(NotAvailableText);
             return false;
         }
         if (window.Panel.IsShield())

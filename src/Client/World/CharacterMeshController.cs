@@ -4,7 +4,7 @@ namespace Willowgate;
 public class CharacterMeshController : MeshControllerBase, IClipEvents
 {
     Animator? _animator;
-    Action<string>? _heard;
+    Action<string>? _listener;
 
     [Own] public Animator? Animator => _animator.Live() ?? (_animator = Owner.Get<Animator>() ?? Owner.Below<Animator>());
 
@@ -41,9 +41,9 @@ public class CharacterMeshController : MeshControllerBase, IClipEvents
     }
 
     /// The listener gets each animation event's text, or its name when it has no text.
-    public void AddEventListener(Action<string> heard) => _heard = heard;
+    public void AddEventListener(Action<string> listener) => _listener = listener;
 
-    public virtual void OnClipEvent(string call, string text) => _heard?.Invoke(text.Length > 0 ? text : call);
+    public virtual void OnClipEvent(string call, string text) => _listener?.Invoke(text.Length > 0 ? text : call);
 
     // Applies the look of conditions: a material by name, a tint, transparency.
     public virtual void ShowCondition(string material, Vector4? tint, bool isSeeThrough) { }

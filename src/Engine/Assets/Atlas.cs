@@ -77,13 +77,13 @@ public sealed class Atlas : Asset
             atlas.Scale = float.Parse(scale.Value, CultureInfo.InvariantCulture);
         foreach (var element in root.Elements("picture"))
         {
-            var rect = Four(element, "rect");
+            var rect = ParseVector4(element, "rect");
             atlas.Pictures.Add(new()
             {
                 Name = (string)element.Attribute("name")!,
                 Rect = new(rect.X, rect.Y, rect.Z, rect.W),
-                Border = Four(element, "border"),
-                Padding = Four(element, "padding"),
+                Border = ParseVector4(element, "border"),
+                Padding = ParseVector4(element, "padding"),
             });
         }
         atlas.List();
@@ -101,7 +101,7 @@ public sealed class Atlas : Asset
         return read;
     }
 
-    static Vector4 Four(XElement element, string name)
+    static Vector4 ParseVector4(XElement element, string name)
     {
         if ((string?)element.Attribute(name) is not { } text)
             return default;

@@ -5,11 +5,11 @@ namespace Engine;
 /// Leaves up to five fading copies of earlier poses of the child meshes.
 public sealed class AfterImages : Visual
 {
-    const int Most = 5;
+    const int MaxImages = 5;
 
     static readonly DrawList s_drawn = new();
 
-    readonly Image[] _images = new Image[Most];
+    readonly Image[] _images = new Image[MaxImages];
     readonly List<MeshRenderer> _meshes = [];
     float _due;
     int _next;
@@ -51,11 +51,11 @@ public sealed class AfterImages : Visual
         if (_due > 0)
             return;
         _due = Interval;
-        _next = (_next + 1) % Most;
+        _next = (_next + 1) % MaxImages;
         _images[_next] = new() { Taken = Clock.Time };
     }
 
-    internal override int PartCount => Most;
+    internal override int PartCount => MaxImages;
     internal override int QueueOf(int part) => 3000;
 
     internal override void Draw(DrawList into, int part, in Frustum frustum)

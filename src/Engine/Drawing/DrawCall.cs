@@ -32,7 +32,7 @@ struct DrawCall
     public bool Test, Write;
 
     /// Clears the depth buffer first: figures in different windows must not hide each other.
-    public bool Fresh;
+    public bool ClearsDepth;
 
     /// The index range that casts a shadow on the ground; mesh 0 = none.
     public (int Mesh, int First, int Count) Shadow;
@@ -42,10 +42,10 @@ struct DrawCall
     public Rect Cut;
 }
 
-[InlineArray(Most)]
+[InlineArray(Count)]
 struct TextureSlots
 {
-    public const int Most = 8;
+    public const int Count = 8;
 
     int _first;
 }

@@ -63,9 +63,9 @@ sealed class DrawList
         for (int i = 0; i < textures.Length; i++)
         {
             int slot = 0;
-            while (slot < TextureSlots.Most && filled[slot] != 0 && filled[slot] != textures[i])
+            while (slot < TextureSlots.Count && filled[slot] != 0 && filled[slot] != textures[i])
                 slot++;
-            if (slot == TextureSlots.Most)
+            if (slot == TextureSlots.Count)
                 return false;
             filled[slot] = textures[i];
             slots[i] = (byte)slot;

@@ -26,7 +26,7 @@ readonly struct Frustum
     static Vector4 Plane(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
 
     /// Whether anything within `radius` of a point can be seen; depth is ignored.
-    public bool Meets(Vector3 centre, float radius)
+    public bool Intersects(Vector3 centre, float radius)
     {
         var point = new Vector4(centre, 1);
         return Vector4.Dot(_left, point) > -radius && Vector4.Dot(_right, point) > -radius

@@ -9,7 +9,7 @@ sealed unsafe partial class GlRenderer
 
     /// Up to so many texture runs are drawn one by one; with more, one shader selects the texture.
     /// A software driver would sample all of that shader's textures for each pixel, so it gets every run by itself.
-    const int MostRuns = 16;
+    const int MaxRuns = 16;
 
     readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Paint>().Length * 2];
     int _white;
@@ -19,7 +19,7 @@ sealed unsafe partial class GlRenderer
 
     int _maskTexture;
     (int Width, int Height) _size;
-    readonly uint[] _bound = new uint[TextureSlots.Most];
+    readonly uint[] _bound = new uint[TextureSlots.Count];
     ShaderProgram? _program;
     Matrix4x4 _world;
     int _passes;
@@ -153,7 +153,7 @@ sealed unsafe partial class GlRenderer
         for (int i = from, end; i < to; i = end)
         {
             end = i + 1;
-            if (calls[i].Fresh)
+            if (calls[i].ClearsDepth)
                 ForgetDepth();
             if (IsInLayer(calls[i]))
             {
@@ -175,7 +175,7 @@ sealed unsafe partial class GlRenderer
     int EndOfLook(ReadOnlySpan<DrawCall> calls, int first, int to)
     {
         int end = first + 1;
-        while (end < to && calls[end].Look == calls[first].Look && !calls[end].Fresh && IsInLayer(calls[end]) == IsInLayer(calls[first]))
+        while (end < to && calls[end].Look == calls[first].Look && !calls[end].ClearsDepth && IsInLayer(calls[end]) == IsInLayer(calls[first]))
             end++;
         return end;
     }
@@ -204,7 +204,7 @@ sealed unsafe partial class GlRenderer
             int to = from;
             while (to < runs.Count && runs[to].First < end)
                 to++;
-            if (to - from <= MostRuns || _isSoftware)
+            if (to - from <= MaxRuns || _isSoftware)
             {
                 for (int i = from; i < to; i++)
                 {
@@ -217,7 +217,7 @@ sealed unsafe partial class GlRenderer
                 return;
             }
         }
-        int slots = TextureSlots.Most;
+        int slots = TextureSlots.Count;
         while (slots > 1 && call.Textures[slots - 1] == 0)
             slots--;
         Use(pose >= 0 ? Paint.Cloth : slots switch { 1 => Paint.Picture, 2 => Paint.TwoPictures, <= 4 => Paint.FourPictures, _ => Paint.EightPictures }, pass);

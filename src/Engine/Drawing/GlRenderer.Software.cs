@@ -44,7 +44,7 @@ sealed unsafe partial class GlRenderer
     int PaintGroup(in Pass pass, ReadOnlySpan<DrawCall> calls, int first)
     {
         int end = first + 1;
-        while (end < calls.Length && IsInLayer(calls[end]) && !calls[end].Fresh)
+        while (end < calls.Length && IsInLayer(calls[end]) && !calls[end].ClearsDepth)
             end++;
         BeginLayer(pass, calls[first..end]);
         DrawLayer(pass, calls[first].Cut);

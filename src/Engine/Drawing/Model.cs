@@ -5,7 +5,7 @@ namespace Engine;
 /// A model file: meshes, the joints that move them, animation clips. Any of the three may be missing.
 public sealed class Model : Asset
 {
-    const int MostVertices = 20000, MostJoints = 60, MostClips = 40;
+    const int MaxVertices = 20000, MaxJoints = 60, MaxClips = 40;
 
     readonly Dictionary<string, Mesh> _meshes = [];
     readonly Dictionary<string, Motion> _clips = [];
@@ -28,13 +28,13 @@ public sealed class Model : Asset
         int[] joints = skin.ValueKind == System.Text.Json.JsonValueKind.Object
             ? [.. skin.GetProperty("joints").EnumerateArray().Select(joint => joint.GetInt32())]
             : file.List("animations").Length > 0 ? [.. Enumerable.Range(0, nodes.Length)] : [];
-        Refuse(joints.Length, MostJoints, "joints");
+        Refuse(joints.Length, MaxJoints, "joints");
         var rig = joints.Length == 0 ? null : RigReader.Read(file, nodes, joints, skin);
 
         var meshes = new List<Mesh>();
         foreach (var mesh in file.List("meshes"))
             meshes.Add(MeshReader.Read(file, mesh));
-        Refuse(meshes.Sum(mesh => mesh.VertexCount), MostVertices, "corners");
+        Refuse(meshes.Sum(mesh => mesh.VertexCount), MaxVertices, "corners");
         var model = new Model { Mesh = meshes.FirstOrDefault(), Rig = rig };
         foreach (var mesh in meshes)
             model._meshes.TryAdd(mesh.Name, mesh);
@@ -42,7 +42,7 @@ public sealed class Model : Asset
             first.Crowd = crowd;
 
         var clips = file.List("animations");
-        Refuse(clips.Length, MostClips, "clips");
+        Refuse(clips.Length, MaxClips, "clips");
         foreach (var clip in clips)
             model._clips[clip.GetProperty("name").GetString()!] = RigReader.ReadClip(file, clip, rig!, joints);
         return model;

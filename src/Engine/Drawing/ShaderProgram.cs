@@ -7,7 +7,7 @@ namespace Engine;
 sealed unsafe class ShaderProgram
 {
     /// Texture unit of the joint matrices; the units below are for pictures.
-    public const int JointUnit = TextureSlots.Most;
+    public const int JointUnit = TextureSlots.Count;
 
     readonly uint _id;
 
@@ -45,7 +45,7 @@ sealed unsafe class ShaderProgram
         _rim = Place("rimColour");
         Gl.UseProgram(_id);
         Gl.Uniform1I(Place("joints"), JointUnit);
-        for (int i = 0; i < TextureSlots.Most; i++)
+        for (int i = 0; i < TextureSlots.Count; i++)
             Gl.Uniform1I(Place($"pictures[{i}]"), i);
     }
 

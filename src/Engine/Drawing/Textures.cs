@@ -5,10 +5,10 @@ namespace Engine;
 /// Uploads textures to the GPU and frees them.
 static class Textures
 {
-    const int MostInFrame = 4 << 20;
+    const int MaxBytesPerFrame = 4 << 20;
 
     static readonly ConcurrentQueue<int> s_free = new();
-    static int s_left = MostInFrame, s_blank, s_white;
+    static int s_left = MaxBytesPerFrame, s_blank, s_white;
 
     /// The renderer's id of a texture, valid for this frame only; none is white.
     /// A texture beyond this frame's upload budget is transparent until its turn.
@@ -53,7 +53,7 @@ static class Textures
     {
         while (s_free.TryDequeue(out int gpu))
             Platform.Renderer.Free(gpu);
-        s_left = MostInFrame;
+        s_left = MaxBytesPerFrame;
     }
 
     /// Ids of the old renderer mean nothing to a new one.

@@ -59,7 +59,7 @@ public abstract class Visual : Component, IPoseWatcher
         }
     }
 
-    internal bool IsSeen(in Frustum frustum) => frustum.Meets(Centre, _radius);
+    internal bool IsSeen(in Frustum frustum) => frustum.Intersects(Centre, _radius);
 
     void Measure()
     {

@@ -85,7 +85,7 @@ static class Visuals
         for (int i = first; i < into.Count; i++)
         {
             ref var call = ref into[i];
-            (call.Fresh, call.Cut, call.Shadow) = (i == first, cut, default);
+            (call.ClearsDepth, call.Cut, call.Shadow) = (i == first, cut, default);
             call.Color.W *= alpha;
             if (alpha < 1 && call.Look == Look.Lit)
                 call.Look = Look.SeeThrough;

@@ -31,7 +31,7 @@ public static class Device
 
     public static string Name => Environment.MachineName;
     public static string Kind => "Desktop";
-    public static string Model { get; } = Fact("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
+    public static string Model { get; } = SystemValue("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
 
     /// `Windows`, `Linux` or `Mac`.
     public static string System { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
@@ -39,7 +39,7 @@ public static class Device
 
     /// Begins with the architecture.
     public static string Processor { get; } = Architecture()
-        + (Fact("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString") ?? "processor");
+        + (SystemValue("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString") ?? "processor");
     public static int Processors => Environment.ProcessorCount;
     public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
@@ -135,7 +135,7 @@ public static class Device
     };
 
     /// Reads a system value from a Linux file or the Windows registry.
-    static string? Fact(string file, string begin, string key, string value) =>
+    static string? SystemValue(string file, string begin, string key, string value) =>
         OperatingSystem.IsWindows() ? Registered(key, value) : FirstLine(file, begin);
 
     [SupportedOSPlatform("windows")]

@@ -10,7 +10,7 @@ public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Di
 /// An HTTP request, and its response once it is `Done`.
 public sealed class HttpCall : IPending
 {
-    const int Most = 64 << 20;
+    const int MaxBodyBytes = 64 << 20;
 
     static int s_running;
 
@@ -95,13 +95,13 @@ public sealed class HttpCall : IPending
         using var body = await response.Content.ReadAsStreamAsync(End);
         using var bytes = new MemoryStream();
         byte[] chunk = new byte[81920];
-        for (int count; Math.Max(length, bytes.Length) <= Most && (count = await body.ReadAsync(chunk, End)) > 0;)
+        for (int count; Math.Max(length, bytes.Length) <= MaxBodyBytes && (count = await body.ReadAsync(chunk, End)) > 0;)
         {
             bytes.Write(chunk, 0, count);
             if (length > 0)
                 Progress = (float)bytes.Length / length;
         }
-        if (Math.Max(length, bytes.Length) > Most)
+        if (Math.Max(length, bytes.Length) > MaxBodyBytes)
             Stop(HttpError.TooLarge);
         else
             Bytes = bytes.ToArray();

@@ -13,9 +13,9 @@ sealed class InputView
 
     struct Track
     {
-        public Touch Told;
+        public Touch Reported;
         public Vector2 At;
-        public bool IsTold, Down, Again, Seen;
+        public bool IsReported, Down, Again, Seen;
     }
 
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
@@ -45,14 +45,14 @@ sealed class InputView
     void See(int id, Vector2 at, bool down, bool began)
     {
         foreach (ref var track in CollectionsMarshal.AsSpan(_tracks))
-            if (track.Told.Id == id)
+            if (track.Reported.Id == id)
             {
-                track.Again |= track.IsTold && (began || (down && !track.Down));
+                track.Again |= track.IsReported && (began || (down && !track.Down));
                 (track.At, track.Down, track.Seen) = (at, down, true);
                 return;
             }
         if (down || began)
-            _tracks.Add(new() { Told = new(id, default, at, default), At = at, Down = down, Seen = true });
+            _tracks.Add(new() { Reported = new(id, default, at, default), At = at, Down = down, Seen = true });
     }
 
     /// Makes the pending events the current ones.
@@ -66,20 +66,20 @@ sealed class InputView
         for (int i = 0; i < _tracks.Count; i++)
         {
             ref var track = ref CollectionsMarshal.AsSpan(_tracks)[i];
-            if (track.IsTold && track.Told.Phase >= TouchPhase.Ended)
+            if (track.IsReported && track.Reported.Phase >= TouchPhase.Ended)
             {
                 if (!track.Again)
                 {
                     _tracks.RemoveAt(i--);
                     continue;
                 }
-                track.IsTold = track.Again = false;
+                track.IsReported = track.Again = false;
             }
-            track.Told = track.IsTold
-                ? new(track.Told.Id, Next(track, focused), track.At, track.At - track.Told.Position)
-                : new(track.Told.Id, TouchPhase.Began, track.At, default);
-            track.IsTold = true;
-            _touches.Add(track.Told);
+            track.Reported = track.IsReported
+                ? new(track.Reported.Id, Next(track, focused), track.At, track.At - track.Reported.Position)
+                : new(track.Reported.Id, TouchPhase.Began, track.At, default);
+            track.IsReported = true;
+            _touches.Add(track.Reported);
         }
     }
 
@@ -87,7 +87,7 @@ sealed class InputView
     {
         if (!track.Down || track.Again)
             return focused ? TouchPhase.Ended : TouchPhase.Cancelled;
-        return track.At == track.Told.Position ? TouchPhase.Still : TouchPhase.Moved;
+        return track.At == track.Reported.Position ? TouchPhase.Still : TouchPhase.Moved;
     }
 
     public void Clear()

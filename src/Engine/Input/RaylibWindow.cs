@@ -10,7 +10,7 @@ sealed unsafe class RaylibWindow : IWindow
     static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
 
     /// Keys, text and wheel collected since the last frame.
-    readonly InputState _coming = new();
+    readonly InputState _pending = new();
     readonly bool[] _buttonsHeld = new bool[InputState.Buttons];
     readonly bool _hasMouseEvents;
     int _width, _height;
@@ -57,15 +57,15 @@ sealed unsafe class RaylibWindow : IWindow
         into.Begin();
         foreach (var key in s_keys)
             into.Held[(int)key] = Raylib.IsKeyDown((KeyboardKey)key);
-        _coming.WentDown.CopyTo(into.WentDown, 0);
-        _coming.WentUp.CopyTo(into.WentUp, 0);
-        into.Text.AddRange(_coming.Text);
-        into.Typed.AddRange(_coming.Typed);
-        into.Wheel = _coming.Wheel;
+        _pending.WentDown.CopyTo(into.WentDown, 0);
+        _pending.WentUp.CopyTo(into.WentUp, 0);
+        into.Text.AddRange(_pending.Text);
+        into.Typed.AddRange(_pending.Typed);
+        into.Wheel = _pending.Wheel;
         into.Focused = Raylib.IsWindowFocused();
         var mouse = ReadButtons(into) ?? Raylib.GetMousePosition();
         into.Mouse = new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * ((float)Height / Math.Max(Raylib.GetScreenHeight(), 1));
-        _coming.Begin();
+        _pending.Begin();
     }
 
     /// A frame takes one press and its release at most, so that quick clicks are not merged. Returns where they happened.
@@ -94,17 +94,17 @@ sealed unsafe class RaylibWindow : IWindow
         Closing |= Raylib.WindowShouldClose();
         while (Raylib.GetKeyPressed() is var pressed and > 0)
         {
-            _coming.Typed.Add((Key)pressed);
+            _pending.Typed.Add((Key)pressed);
             if (pressed >= InputState.Keys)
                 continue;
-            _coming.WentDown[pressed] = true;
-            _coming.WentUp[pressed] |= !Raylib.IsKeyDown((KeyboardKey)pressed);
+            _pending.WentDown[pressed] = true;
+            _pending.WentUp[pressed] |= !Raylib.IsKeyDown((KeyboardKey)pressed);
         }
         foreach (var key in s_keys)
         {
-            _coming.WentUp[(int)key] |= Raylib.IsKeyReleased((KeyboardKey)key);
+            _pending.WentUp[(int)key] |= Raylib.IsKeyReleased((KeyboardKey)key);
             if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
-                _coming.Typed.Add(key);
+                _pending.Typed.Add(key);
         }
         for (int i = 0; i < InputState.Buttons && !_hasMouseEvents; i++)
         {
@@ -114,10 +114,10 @@ sealed unsafe class RaylibWindow : IWindow
         while (Raylib.GetCharPressed() is var letter and > 0)
         {
             if (letter >= 0x10000)
-                _coming.Text.Add((char)(0xD7C0 + (letter >> 10)));
-            _coming.Text.Add(letter >= 0x10000 ? (char)(0xDC00 | letter & 0x3FF) : (char)letter);
+                _pending.Text.Add((char)(0xD7C0 + (letter >> 10)));
+            _pending.Text.Add(letter >= 0x10000 ? (char)(0xDC00 | letter & 0x3FF) : (char)letter);
         }
-        _coming.Wheel += Raylib.GetMouseWheelMove();
+        _pending.Wheel += Raylib.GetMouseWheelMove();
     }
 
     public void SetIcon(byte[] png)

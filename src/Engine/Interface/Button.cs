@@ -9,7 +9,7 @@ public class Button : Component, IPointer
 {
     const float FadeSeconds = 0.12f;
 
-    bool _usable = true, _hovered, _pressed, _away, _grey;
+    bool _usable = true, _hovered, _pressed, _isPointerOutside, _grey;
     float _fade = 1;
     Vector4 _fadeFrom, _fadeTo;
     Vector3? _rest;
@@ -80,7 +80,7 @@ public class Button : Component, IPointer
             Color(target, state, atOnce);
         }
         if (Caption.Live() is { } caption)
-            Pale(caption, state == ButtonState.Disabled);
+            SetGreyed(caption, state == ButtonState.Disabled);
         if (State == state)
             return;
         State = state;
@@ -111,7 +111,7 @@ public class Button : Component, IPointer
 
     protected override void OnDisabled()
     {
-        _hovered = _pressed = _away = false;
+        _hovered = _pressed = _isPointerOutside = false;
         Press(false);
     }
 
@@ -132,11 +132,11 @@ public class Button : Component, IPointer
                 _hovered = e.On;
                 break;
             case PointerKind.Press:
-                (_pressed, _away) = (e.On, false);
+                (_pressed, _isPointerOutside) = (e.On, false);
                 break;
             case PointerKind.Drag:
                 // It looks released while the pointer is outside.
-                _away = !Pointer.Clicks;
+                _isPointerOutside = !Pointer.Clicks;
                 break;
             case PointerKind.Click:
                 Click();
@@ -166,7 +166,7 @@ public class Button : Component, IPointer
 
     void Look(bool atOnce) => Show(
         !Usable ? ButtonState.Disabled
-        : _away ? ButtonState.Normal
+        : _isPointerOutside ? ButtonState.Normal
         : _pressed ? ButtonState.Pressed
         : _hovered ? ButtonState.Hovered
         : ButtonState.Normal, atOnce);
@@ -204,7 +204,7 @@ public class Button : Component, IPointer
             target.Color = color;
     }
 
-    void Pale(Label caption, bool pale)
+    void SetGreyed(Label caption, bool pale)
     {
         if (pale == _caption is not null)
             return;

@@ -10,7 +10,7 @@ sealed class Canvas
     /// Quads that one draw call can show.
     internal sealed class Batch
     {
-        public readonly Texture?[] Textures = new Texture?[TextureSlots.Most];
+        public readonly Texture?[] Textures = new Texture?[TextureSlots.Count];
         public int First, Pictures;
     }
 
@@ -101,7 +101,7 @@ sealed class Canvas
             _place = place;
         widget.Draw(this);
         var owner = widget.Owner;
-        owner.Quad = _upright && _at == first + 1 && widget.MovesWhole && owner.ChildCount == 0 && owner.Panel is null ? first : SceneObject.NoQuad;
+        owner.Quad = _upright && _at == first + 1 && widget.MovesWithoutRedraw && owner.ChildCount == 0 && owner.Panel is null ? first : SceneObject.NoQuad;
     }
 
     void Open()
@@ -147,7 +147,7 @@ sealed class Canvas
 
     public void Quad(float left, float bottom, float right, float top, Vector4 part, uint upper, uint lower)
     {
-        if (!Room())
+        if (!ReserveQuad())
             return;
         var corners = _corners.AsSpan(_at++ * Corners, Corners);
         if (!_straight)
@@ -177,7 +177,7 @@ sealed class Canvas
     /// A triangle; each vertex with its texture coordinates.
     public void Triangle(Vector2 a, Vector2 b, Vector2 c, Vector2 atA, Vector2 atB, Vector2 atC, Vector4 color)
     {
-        if (!Room())
+        if (!ReserveQuad())
             return;
         _upright = false;
         uint packed = Pack(color);
@@ -195,7 +195,7 @@ sealed class Canvas
     public float Unit => Density * (_straight ? Math.Abs(_scale.X) : new Vector3(_place.M11, _place.M12, _place.M13).Length());
 
     /// Whether the widget's unit is the panel's and falls on whole pixels; then where its zero point is, in pixels from the panel's.
-    public bool IsWhole(out Vector2 origin)
+    public bool IsPixelAligned(out Vector2 origin)
     {
         origin = new Vector2(_origin.X, _origin.Y) * Density;
         return _whole;
@@ -205,7 +205,7 @@ sealed class Canvas
         ? new(x * _scale.X + _origin.X, y * _scale.Y + _origin.Y, _origin.Z)
         : Vector3.Transform(new(x, y, 0), _place);
 
-    bool Room()
+    bool ReserveQuad()
     {
         if (_at >= _end)
         {

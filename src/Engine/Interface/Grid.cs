@@ -32,9 +32,9 @@ public abstract class Arrangement : Component
     private protected abstract void Place();
 
     /// Inactive and destroyed children take no space.
-    private protected static bool TakesRoom(SceneObject child) => child.Active && child.IsAlive;
+    private protected static bool TakesSpace(SceneObject child) => child.Active && child.IsAlive;
 
-    internal static void PlaceAsked()
+    internal static void LayOutRequested()
     {
         // Inner layouts go first, since they decide the size of the outer one's cells.
         if (s_asked.Count > 1)
@@ -65,7 +65,7 @@ public sealed class Grid : Arrangement
         int along = 0, across = 0;
         foreach (var child in Owner.Children)
         {
-            if (!TakesRoom(child))
+            if (!TakesSpace(child))
                 continue;
             if (Limit > 0 && along == Limit)
                 (along, across) = (0, across + 1);
@@ -111,7 +111,7 @@ public sealed class Table : Arrangement
         _heights.Clear();
         foreach (var child in Owner.Children)
         {
-            if (!TakesRoom(child))
+            if (!TakesSpace(child))
                 continue;
             int column = Columns > 0 ? _cells.Count % Columns : _cells.Count;
             var bounds = Ui.Bounds(child, Owner);

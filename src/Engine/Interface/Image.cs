@@ -46,7 +46,7 @@ public sealed class Image : Widget
             (Width, Height) = (Maths.Round(texture.Width * _part.Z), Maths.Round(texture.Height * _part.W));
     }
 
-    internal override bool MovesWhole => true;
+    internal override bool MovesWithoutRedraw => true;
 
     internal override void Draw(Canvas canvas)
     {

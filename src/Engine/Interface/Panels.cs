@@ -151,8 +151,8 @@ static class Panels
     /// The layout phase: applies all changes and updates the vertices.
     public static void Settle()
     {
-        GlyphPages.Tidy(all: false);
-        Arrangement.PlaceAsked();
+        GlyphPages.ClearIfNeeded(all: false);
+        Arrangement.LayOutRequested();
         ScreenAnchor.Run();
         Stretching.Run();
         Moves.Settle();
@@ -182,6 +182,6 @@ static class Panels
         Stretching.Reset();
         ScreenAnchor.Reset();
         Moves.Reset();
-        GlyphPages.Tidy(all: true);
+        GlyphPages.ClearIfNeeded(all: true);
     }
 }

@@ -14,7 +14,7 @@ public sealed class ScrollView : Component
     /// The speed, in units per second, below which the motion stops.
     const float Slowest = 8;
 
-    Vector2 _speed, _known, _told;
+    Vector2 _speed, _lastOffset, _reportedOffset;
     float _fade;
     bool _held, _dragging, _settles, _stopDue, _setsBar;
     Rect? _bounds;
@@ -178,7 +178,7 @@ public sealed class ScrollView : Component
         {
             _dragging = true;
             _speed = default;
-            _known = Offset;
+            _lastOffset = Offset;
             DragStarted.Raise(Owner);
         }
         Vector2 end = Range();
@@ -186,7 +186,7 @@ public sealed class ScrollView : Component
             return;
         delta = Along(delta);
         if (Elastic)
-            MoveBy(Stretch(Unstretch(Offset, end) + delta, end) - Offset);
+            MoveBy(DampOverscroll(UndampOverscroll(Offset, end) + delta, end) - Offset);
         else
             Offset = Inside(Offset + delta, end);
     }
@@ -206,7 +206,7 @@ public sealed class ScrollView : Component
 
     protected override void OnEnabled()
     {
-        _known = _told = Offset;
+        _lastOffset = _reportedOffset = Offset;
         Listen(_barX, true);
         Listen(_barY, true);
     }
@@ -224,25 +224,25 @@ public sealed class ScrollView : Component
         float seconds = Math.Clamp(Clock.RealDelta, 0.001f, 0.1f);
         if (_dragging)
             // Only the last few frames count, so that a pause before the release means no fling.
-            _speed = Vector2.Lerp(_speed, (Offset - _known) / seconds, 1 - MathF.Exp(-25 * seconds));
+            _speed = Vector2.Lerp(_speed, (Offset - _lastOffset) / seconds, 1 - MathF.Exp(-25 * seconds));
         else if (_speed != default)
-            Swing(seconds);
+            ApplyMomentum(seconds);
         else if (_stopDue && Owner.Get<Spring>() is not { Enabled: true } && !(_settles && Restrict(atOnce: false)))
             Rest();
         else
             _settles = false;
-        _known = Offset;
+        _lastOffset = Offset;
         ShowBars();
-        if (_told == _known)
+        if (_reportedOffset == _lastOffset)
             return;
-        _told = _known;
+        _reportedOffset = _lastOffset;
         Moved.Raise(Owner);
     }
 
-    void Swing(float seconds)
+    void ApplyMomentum(float seconds)
     {
         // Code has set the position meanwhile: that ends the motion.
-        if (Offset != _known)
+        if (Offset != _lastOffset)
         {
             _speed = default;
             _settles = false;
@@ -299,8 +299,8 @@ public sealed class ScrollView : Component
 
     // Past an end the contents follow the drag at half speed.
 
-    static Vector2 Stretch(Vector2 offset, Vector2 end) => offset - (offset - Inside(offset, end)) / 2;
-    static Vector2 Unstretch(Vector2 offset, Vector2 end) => offset + (offset - Inside(offset, end));
+    static Vector2 DampOverscroll(Vector2 offset, Vector2 end) => offset - (offset - Inside(offset, end)) / 2;
+    static Vector2 UndampOverscroll(Vector2 offset, Vector2 end) => offset + (offset - Inside(offset, end));
 
     // Bars
 

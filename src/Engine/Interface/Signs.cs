@@ -5,7 +5,6 @@ namespace Engine;
 /// Panels in the world, such as name plates and health bars. They are batched into few draw calls.
 static class Signs
 {
-    static readonly List<Sheet> s_seen = [];
     static ulong[] s_keys = new ulong[64];
     static Sheet[] s_order = new Sheet[64];
 
@@ -28,7 +27,7 @@ static class Signs
             var at = panel.Owner.WorldPosition;
             foreach (var sheet in panel.Sheets)
             {
-                if (sheet.IsEmpty || !frustum.Camera.Sees(sheet.Layer) || !frustum.Meets(at, panel.Reach))
+                if (sheet.IsEmpty || !frustum.Camera.Sees(sheet.Layer) || !frustum.Intersects(at, panel.Reach))
                     continue;
                 if (count == s_keys.Length)
                 {
@@ -58,8 +57,8 @@ static class Signs
 
     static void Add(DrawList into, Canvas canvas, in Matrix4x4 place, float alpha)
     {
-        Span<int> textures = stackalloc int[TextureSlots.Most];
-        Span<byte> slots = stackalloc byte[TextureSlots.Most];
+        Span<int> textures = stackalloc int[TextureSlots.Count];
+        Span<byte> slots = stackalloc byte[TextureSlots.Count];
         for (int batch = 0; batch < canvas.Batches; batch++)
         {
             int first = canvas.FirstOf(batch), count = canvas.EndOf(batch) - first;

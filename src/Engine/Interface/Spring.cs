@@ -6,7 +6,7 @@ namespace Engine;
 public sealed class Spring : Component
 {
     /// Fraction of the distance that remains after one second.
-    const float Slack = 1e-6f;
+    const float RemainderPerSecond = 1e-6f;
 
     Vector2 _last;
 
@@ -33,7 +33,7 @@ public sealed class Spring : Component
             return;
         }
         var left = new Vector2(Target.X - Owner.Position.X, Target.Y - Owner.Position.Y);
-        var step = left * (1 - MathF.Pow(Slack, Clock.RealDelta));
+        var step = left * (1 - MathF.Pow(RemainderPerSecond, Clock.RealDelta));
         bool arrives = (left - step).LengthSquared() < 0.25f;
         ScrollView.Move(panel, arrives ? left : step);
         _last = panel.ClipOffset;

@@ -111,7 +111,7 @@ public sealed class Sprite : Widget
         picture.Rect.Width / _atlas!.Scale + picture.Padding.X + picture.Padding.Z,
         picture.Rect.Height / _atlas.Scale + picture.Padding.Y + picture.Padding.W);
 
-    internal override bool MovesWhole => true;
+    internal override bool MovesWithoutRedraw => true;
 
     internal override void Draw(Canvas canvas)
     {

@@ -6,7 +6,7 @@ namespace Engine;
 static class Stretching
 {
     /// A widget may be anchored to one that is anchored to a third.
-    const int MostRounds = 4;
+    const int MaxPasses = 4;
 
     static readonly List<Widget> s_all = [];
 
@@ -23,7 +23,7 @@ static class Stretching
         for (int i = s_all.Count - 1; i >= 0; i--)
             if (!s_all[i].Running || s_all[i].StretchTo is null)
                 s_all.RemoveAt(i);
-        for (int round = 0; round < MostRounds; round++)
+        for (int round = 0; round < MaxPasses; round++)
         {
             bool changed = false;
             foreach (var widget in s_all)

@@ -19,7 +19,7 @@ public sealed partial class TextField : Component, IPointer
             if (_edit.Text == value)
                 return;
             _edit.Set(value);
-            Tell();
+            RaiseChanged();
         }
     }
 
@@ -117,7 +117,7 @@ public sealed partial class TextField : Component, IPointer
         Show();
     }
 
-    internal void Strike(Key key, InputState state)
+    internal void HandleKey(Key key, InputState state)
     {
         bool shift = state.WasDown(Key.LeftShift) || state.WasDown(Key.RightShift);
         bool control = state.WasDown(Key.LeftControl) || state.WasDown(Key.RightControl);
@@ -144,7 +144,7 @@ public sealed partial class TextField : Component, IPointer
             default: return;
         }
         if (edited)
-            Tell();
+            RaiseChanged();
         else
             Show();
     }
@@ -157,7 +157,7 @@ public sealed partial class TextField : Component, IPointer
             text = text.TrimEnd('\n').Replace('\n', ' ');
         text = string.Concat(text.Where(static c => c == '\n' || !char.IsControl(c)));
         if (_edit.Insert(text, Limit))
-            Tell();
+            RaiseChanged();
     }
 
     bool Copy()
@@ -180,7 +180,7 @@ public sealed partial class TextField : Component, IPointer
         fields[next].Show();
     }
 
-    void Tell()
+    void RaiseChanged()
     {
         Show();
         Changed.Raise(Owner, Value);

@@ -64,7 +64,7 @@ public sealed class Toggle : Component, IPointer
     /// Sets the new value, and turns the group's other toggle off, before any signal is raised.
     Toggle? Switch(bool value)
     {
-        var other = value && Group != 0 ? ChosenBeside() : null;
+        var other = value && Group != 0 ? CheckedInGroup() : null;
         Set(value);
         other?.Set(false);
         return other;
@@ -84,7 +84,7 @@ public sealed class Toggle : Component, IPointer
             caption.Color = _value ? OnColor : OffColor;
     }
 
-    Toggle? ChosenBeside()
+    Toggle? CheckedInGroup()
     {
         var top = Owner;
         while (top.Get<PanelGroup>() is null && top.Parent is { } above)

@@ -161,10 +161,10 @@ public sealed class Tween : Component
         else if (!Shakes)
             Value = Vector4.Lerp(From, To, eased);
         else if (_begun)
-            Value = _rest + To * new Vector4(Swing, Swing, Swing, 0) * (1 - eased);
+            Value = _rest + To * new Vector4(RandomUnit, RandomUnit, RandomUnit, 0) * (1 - eased);
     }
 
-    static float Swing => Maths.Random(-1f, 1f);
+    static float RandomUnit => Maths.Random(-1f, 1f);
 
     /// The present value of what it changes.
     Vector4 Value

@@ -28,7 +28,7 @@ static class Typing
                 continue;
             }
             Write(field, state, ref written, due);
-            field.Strike(key, state);
+            field.HandleKey(key, state);
         }
         Write(field, state, ref written, state.Text.Count);
         if (written > 0)

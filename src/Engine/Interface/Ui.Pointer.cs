@@ -26,7 +26,7 @@ public static partial class Ui
         var sheets = Panels.Sheets;
         for (int i = sheets.Count - 1; i >= 0 && !(OnlyTop && !sheets[i].IsTop); i--)
             foreach (var box in sheets[i].Panel.Boxes)
-                if ((mask & 1 << box.Owner.Layer) != 0 && Lies(box, sheets[i], point, 0) && Shows(sheets[i].Panel, screenPoint))
+                if ((mask & 1 << box.Owner.Layer) != 0 && HitsBox(box, sheets[i], point, 0) && Shows(sheets[i].Panel, screenPoint))
                     into.Add(box);
     }
 
@@ -37,7 +37,7 @@ public static partial class Ui
         var sheets = Panels.Sheets;
         for (int i = sheets.Count - 1; i >= 0 && !(OnlyTop && !sheets[i].IsTop); i--)
             foreach (var box in sheets[i].Panel.Boxes)
-                if (Lies(box, sheets[i], point, box.Owner == held ? 10 : 0))
+                if (HitsBox(box, sheets[i], point, box.Owner == held ? 10 : 0))
                 {
                     if (Shows(sheets[i].Panel, screenPoint))
                         return box.Owner;
@@ -46,7 +46,7 @@ public static partial class Ui
         return null;
     }
 
-    static bool Lies(Box box, Sheet sheet, Vector3 point, float margin) =>
+    static bool HitsBox(Box box, Sheet sheet, Vector3 point, float margin) =>
         box.Owner.Layer == Panels.TopLayer == sheet.IsTop && box.Holds(point, margin);
 
     static bool Shows(Panel panel, Vector2 screenPoint) => !panel.CutRect(out var cut) || cut.Contains(screenPoint);

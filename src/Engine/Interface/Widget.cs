@@ -111,7 +111,7 @@ public abstract class Widget : Component
     internal bool Stale { get; set; }
 
     /// Whether its quads can be moved without a redraw. False for text, whose glyphs snap to whole pixels.
-    internal virtual bool MovesWhole => false;
+    internal virtual bool MovesWithoutRedraw => false;
 
     /// Hands its quads to the canvas, in its own units.
     internal abstract void Draw(Canvas canvas);

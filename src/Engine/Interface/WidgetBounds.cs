@@ -5,7 +5,7 @@ namespace Engine;
 /// Cached bounds of widget trees, invalidated when any widget is added, removed or moved.
 static class WidgetBounds
 {
-    const int Most = 256;
+    const int MaxEntries = 256;
 
     static readonly Dictionary<(int Of, int Units), Rect> s_known = [];
     static long s_stamp;
@@ -15,7 +15,7 @@ static class WidgetBounds
         // Changes in a hidden tree are not reported.
         if (!of.ActiveInScene || !units.ActiveInScene)
             return Measure(of, units);
-        if (s_stamp != Panels.Stamp || s_known.Count > Most)
+        if (s_stamp != Panels.Stamp || s_known.Count > MaxEntries)
         {
             s_stamp = Panels.Stamp;
             s_known.Clear();

@@ -4,5 +4,5 @@ namespace Engine;
 static class CloneMap
 {
     /// The copy of a handle inside the tree that is being copied; a handle from outside maps to itself.
-    public static T Of<T>(T handle) where T : Handle => handle.Twin as T ?? handle;
+    public static T Of<T>(T handle) where T : Handle => handle.CloneCopy as T ?? handle;
 }

@@ -16,9 +16,9 @@ static class Cloner
         foreach (var handle in copied)
             if (handle is Component component)
                 foreach (var member in component.Kind.Members)
-                    member.Copy(component, component.Twin!);
+                    member.Copy(component, component.CloneCopy!);
         foreach (var handle in copied)
-            handle.Twin = null;
+            handle.CloneCopy = null;
         copied.Clear();
         s_spare.Push(copied);
         Lifecycle.Settle(copy);
@@ -27,14 +27,14 @@ static class Cloner
 
     static void CopyObject(SceneObject from, SceneObject to, List<Handle> copied)
     {
-        from.Twin = to;
+        from.CloneCopy = to;
         copied.Add(from);
         to.CopyFlags(from);
         foreach (var component in from.Components)
         {
             if (!component.IsAlive)
                 continue;
-            component.Twin = to.Attach((Component)Activator.CreateInstance(component.GetType(), nonPublic: true)!);
+            component.CloneCopy = to.Attach((Component)Activator.CreateInstance(component.GetType(), nonPublic: true)!);
             copied.Add(component);
         }
         foreach (var child in from.Children)

@@ -11,7 +11,7 @@ public abstract class Handle
     /// False from the moment of destruction on.
     public bool IsAlive { get; internal set; } = true;
 
-    internal Handle? Twin;
+    internal Handle? CloneCopy;
 }
 
 public static class HandleExtensions

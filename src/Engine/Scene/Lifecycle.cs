@@ -43,7 +43,7 @@ static class Lifecycle
         component.Running = run;
         if (run)
         {
-            Enlist(component);
+            AddToTickLists(component);
             component.Call(Callback.Enabled);
         }
         else
@@ -84,7 +84,7 @@ static class Lifecycle
         component.Call(Callback.Created);
     }
 
-    static void Enlist(Component component)
+    static void AddToTickLists(Component component)
     {
         var wanted = component.Kind.Callbacks;
         if (!component.Started)

@@ -43,7 +43,7 @@ public class Signal<T> : ISignal
         for (int i = 0; i < _entries.Count; i++)
             _entries[i] = default;
         _changed = true;
-        Tidy();
+        Compact();
     }
 
     /// Runs the first handler that a template bound, no other.
@@ -67,7 +67,7 @@ public class Signal<T> : ISignal
         for (int i = 0; i < count; i++)
             Call(_entries[i], sender, _value);
         _running = false;
-        Tidy();
+        Compact();
     }
 
     [SuppressMessage("Design", "CA1031", Justification = "one broken handler must not keep the others from running")]
@@ -98,12 +98,12 @@ public class Signal<T> : ISignal
             {
                 _entries[i] = default;
                 _changed = true;
-                Tidy();
+                Compact();
                 return;
             }
     }
 
-    void Tidy()
+    void Compact()
     {
         if (_running || !_changed)
             return;
@@ -115,14 +115,6 @@ public class Signal<T> : ISignal
     }
 
     void ISignal.Bind(BoundHandler handler) => _entries.Insert(_bound++, new(null, handler));
-
-    void ISignal.Unbind()
-    {
-        for (int i = 0; i < _bound; i++)
-            _entries[i] = default;
-        _changed = true;
-        Tidy();
-    }
 
     void ISignal.BindLike(ISignal original)
     {
@@ -142,6 +134,5 @@ public sealed class Signal : Signal<bool>
 interface ISignal
 {
     void Bind(BoundHandler handler);
-    void Unbind();
     void BindLike(ISignal original);
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// Global audio state: volume, listener and voices.
 public static class Audio
 {
-    const int Most = 32;
+    const int MaxVoices = 32;
 
     static readonly List<SoundSource> s_playing = [];
     static readonly ConcurrentQueue<Sound> s_forgotten = new();
@@ -30,7 +30,7 @@ public static class Audio
     /// Makes room for one more voice by stopping the oldest that does not loop.
     internal static bool Admit(SoundSource source)
     {
-        if (s_playing.Count >= Most)
+        if (s_playing.Count >= MaxVoices)
         {
             int oldest = s_playing.FindIndex(static other => !other.Loop);
             if (oldest < 0)

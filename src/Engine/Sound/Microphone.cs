@@ -6,7 +6,7 @@ public abstract class Microphone : IDisposable
     public const int Rate = 16_000;
 
     /// The buffer's capacity in samples; unread samples beyond it are lost.
-    const int MostBuffered = 2 * Rate;
+    const int MaxBuffered = 2 * Rate;
 
     readonly Queue<short> _buffered = new();
 
@@ -43,7 +43,7 @@ public abstract class Microphone : IDisposable
     private protected void Record(ReadOnlySpan<short> samples)
     {
         lock (_buffered)
-            foreach (short sample in samples[..Math.Min(samples.Length, MostBuffered - _buffered.Count)])
+            foreach (short sample in samples[..Math.Min(samples.Length, MaxBuffered - _buffered.Count)])
                 _buffered.Enqueue(sample);
     }
 }

@@ -51,7 +51,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         var voice = new Voice { Sound = sound, IsLong = loop || sound.IsLong };
         if (voice.IsLong)
         {
-            voice.Long = Raylib.LoadMusicStreamFromMemory(sound.Ending, sound.Bytes);
+            voice.Long = Raylib.LoadMusicStreamFromMemory(sound.Extension, sound.Bytes);
             voice.Long.Looping = loop;
             Raylib.PlayMusicStream(voice.Long);
         }
@@ -59,7 +59,7 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         {
             if (!_unpacked.TryGetValue(sound.Id, out var unpacked))
             {
-                var wave = Sound.Unpack(sound.Bytes, sound.Ending);
+                var wave = Sound.Unpack(sound.Bytes, sound.Extension);
                 _unpacked[sound.Id] = unpacked = Raylib.LoadSoundFromWave(wave);
                 Raylib.UnloadWave(wave);
             }

@@ -11,7 +11,7 @@ public sealed unsafe class Sound : Asset
 
     static Sound() => Raylib.SetTraceLogLevel(TraceLogLevel.None);
 
-    Sound(byte[] bytes, string ending, float length) => (Bytes, Ending, Length) = (bytes, ending, length);
+    Sound(byte[] bytes, string ending, float length) => (Bytes, Extension, Length) = (bytes, ending, length);
 
     ~Sound() => Free();
 
@@ -25,7 +25,7 @@ public sealed unsafe class Sound : Asset
     internal byte[] Bytes { get; }
 
     /// ".wav" and so on.
-    internal string Ending { get; }
+    internal string Extension { get; }
 
     /// Too long to be kept decoded, so it is streamed.
     internal bool IsLong => Bytes.Length > LongFile;
@@ -76,7 +76,7 @@ public sealed unsafe class Sound : Asset
     /// Decodes to mono samples of -1 to 1 at that sample rate.
     public float[] ToSamples(int rate)
     {
-        var wave = Unpack(Bytes, Ending);
+        var wave = Unpack(Bytes, Extension);
         Raylib.WaveFormat(&wave, rate, sampleSize: 32, channels: 1);
         float[] samples = new ReadOnlySpan<float>(wave.Data, (int)wave.SampleCount).ToArray();
         Raylib.UnloadWave(wave);

@@ -7,7 +7,7 @@ public sealed class SoundSource : Component
 {
     int _voice;
     bool _held;
-    (float Volume, float Pitch) _told;
+    (float Volume, float Pitch) _applied;
 
     public Sound? Sound { get; set; }
     public float Volume { get; set; } = 1;
@@ -37,8 +37,8 @@ public sealed class SoundSource : Component
         Stop();
         if (Sound is not { Ready: true } || !Enabled || !Owner.ActiveInScene || !Audio.Admit(this))
             return;
-        _told = Wanted;
-        _voice = Platform.Sound.Start(Sound, _told.Volume, _told.Pitch, Loop);
+        _applied = Wanted;
+        _voice = Platform.Sound.Start(Sound, _applied.Volume, _applied.Pitch, Loop);
     }
 
     public void Pause()
@@ -69,14 +69,14 @@ public sealed class SoundSource : Component
             return;
         }
         var wanted = Wanted;
-        if (wanted != _told)
+        if (wanted != _applied)
             Platform.Sound.Change(_voice, wanted.Volume, wanted.Pitch);
-        _told = wanted;
+        _applied = wanted;
     }
 
-    (float Volume, float Pitch) Wanted => (Mute ? 0 : Math.Clamp(Volume * Audio.Volume * Nearness, 0, 1), Math.Max(Pitch, 0.01f));
+    (float Volume, float Pitch) Wanted => (Mute ? 0 : Math.Clamp(Volume * Audio.Volume * DistanceGain, 0, 1), Math.Max(Pitch, 0.01f));
 
-    float Nearness
+    float DistanceGain
     {
         get
         {

@@ -72,7 +72,7 @@ public sealed class Box : Collider
         }
     }
 
-    internal override bool Meets(Vector3 origin, Vector3 way, out float distance)
+    internal override bool Intersects(Vector3 origin, Vector3 way, out float distance)
     {
         var (from, to) = (0f, float.PositiveInfinity);
         var bounds = Local;

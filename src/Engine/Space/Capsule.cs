@@ -23,7 +23,7 @@ public sealed class Capsule : Collider
         }
     }
 
-    internal override bool Meets(Vector3 origin, Vector3 way, out float distance)
+    internal override bool Intersects(Vector3 origin, Vector3 way, out float distance)
     {
         origin -= Centre;
         distance = float.PositiveInfinity;

@@ -31,5 +31,5 @@ public abstract class Collider : Component
     internal Bounds World => Local.Moved(Owner.Matrix);
 
     /// The distance to the first hit along a ray given in its object's space.
-    internal abstract bool Meets(Vector3 origin, Vector3 way, out float distance);
+    internal abstract bool Intersects(Vector3 origin, Vector3 way, out float distance);
 }

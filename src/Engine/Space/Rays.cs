@@ -13,7 +13,7 @@ public static class Rays
     {
         hit = default;
         foreach (var collider in Colliders.All)
-            if (Meets(collider, ray, length, mask, out var found) && (hit.Object is null || found.Distance < hit.Distance))
+            if (Intersects(collider, ray, length, mask, out var found) && (hit.Object is null || found.Distance < hit.Distance))
                 hit = found;
         return hit.Object is not null;
     }
@@ -23,7 +23,7 @@ public static class Rays
     {
         into.Clear();
         foreach (var collider in Colliders.All)
-            if (Meets(collider, ray, length, mask, out var found))
+            if (Intersects(collider, ray, length, mask, out var found))
             {
                 int place = into.Count;
                 while (place > 0 && into[place - 1].Distance > found.Distance)
@@ -40,14 +40,14 @@ public static class Rays
         return distance >= 0;
     }
 
-    static bool Meets(Collider collider, in Ray ray, float length, int mask, out Hit hit)
+    static bool Intersects(Collider collider, in Ray ray, float length, int mask, out Hit hit)
     {
         hit = default;
         var owner = collider.Owner;
         if ((mask >> owner.Layer & 1) == 0 || !collider.IsAlive || !Matrix4x4.Invert(owner.Matrix, out var back))
             return false;
         // The direction is not renormalised, so that hit distances stay in world units.
-        if (!collider.Meets(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance) || distance > length)
+        if (!collider.Intersects(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance) || distance > length)
             return false;
         hit = new(owner, collider, ray.At(distance), distance);
         return true;

@@ -44,7 +44,7 @@ static class Triggers
             if (Touch(watched.Collider, other))
                 continue;
             watched.Inside.RemoveAt(i);
-            Tell(watched.Collider, other, inside: false);
+            Notify(watched.Collider, other, inside: false);
         }
     }
 
@@ -57,7 +57,7 @@ static class Triggers
             if (other.Owner == watched.Collider.Owner || !Touch(watched.Collider, other) || watched.Inside.Contains(other))
                 continue;
             watched.Inside.Add(other);
-            Tell(watched.Collider, other, inside: true);
+            Notify(watched.Collider, other, inside: true);
         }
     }
 
@@ -71,7 +71,7 @@ static class Triggers
             && one.Min.Z <= other.Max.Z && one.Max.Z >= other.Min.Z;
     }
 
-    static void Tell(Collider trigger, Collider other, bool inside)
+    static void Notify(Collider trigger, Collider other, bool inside)
     {
         foreach (var component in trigger.Owner.Components.ToArray())
         {

@@ -74,7 +74,7 @@ sealed class TemplateBuilder
             Log.Error($"{component.Place}: there is no component class \"{component.Class}\".");
             return;
         }
-        var made = component.Made = owner.Add(type);
+        var made = owner.Add(type);
         _components.Add((made, component));
         foreach (var field in component.Fields)
         {

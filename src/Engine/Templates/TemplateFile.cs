@@ -6,7 +6,7 @@ namespace Engine;
 /// A template as it was written, with all that it includes merged in.
 sealed class TemplateFile(string name)
 {
-    const int Deepest = 16;
+    const int MaxDepth = 16;
 
     static readonly Dictionary<string, XElement> s_parsed = [];
 
@@ -77,9 +77,9 @@ sealed class TemplateFile(string name)
 
     static TemplateNode? Included(AssetFile from, string file, XElement element, string of, int depth)
     {
-        if (depth >= Deepest)
+        if (depth >= MaxDepth)
         {
-            Log.Error($"{Place(file, element)}: \"{of}\" includes itself, or lies deeper than {Deepest} templates.");
+            Log.Error($"{Place(file, element)}: \"{of}\" includes itself, or lies deeper than {MaxDepth} templates.");
             return null;
         }
         XElement? template;
@@ -179,7 +179,6 @@ sealed class TemplateComponent(string name, string file, int line)
     public string Place => $"{file}.xml({line})";
     public List<TemplateField> Fields { get; } = [];
     public bool Merging { get; set; }
-    public Component? Made { get; set; }
 
     public void Set(TemplateField field)
     {

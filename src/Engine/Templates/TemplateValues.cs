@@ -30,7 +30,7 @@ static class TemplateValues
         if (type.IsEnum)
             return Enum.Parse(type, text);
         if (type == typeof(Vector4))
-            return text.StartsWith('#') ? Maths.Color(text) : Four(text);
+            return text.StartsWith('#') ? Maths.Color(text) : ParseVector4(text);
         if (type == typeof(Vector3))
             return Vector(text);
         if (type == typeof(Vector2))
@@ -40,7 +40,7 @@ static class TemplateValues
         }
         if (type == typeof(Rect))
         {
-            var four = Four(text);
+            var four = ParseVector4(text);
             return new Rect(four.X, four.Y, four.Z, four.W);
         }
         if (typeof(Asset).IsAssignableFrom(type))
@@ -53,11 +53,11 @@ static class TemplateValues
     /// "1,2,3"; what is left out is 0.
     public static Vector3 Vector(string text)
     {
-        var four = Four(text);
+        var four = ParseVector4(text);
         return new(four.X, four.Y, four.Z);
     }
 
-    static Vector4 Four(string text)
+    static Vector4 ParseVector4(string text)
     {
         var four = Vector4.Zero;
         int i = 0;

@@ -66,7 +66,7 @@ sealed class FontGlyphs : IGlyphs
 
     byte Seek(int character, byte main)
     {
-        if (character <= ' ' || character == Letters.Nothing || _fonts[main].Has(character))
+        if (character <= ' ' || character == CharacterRules.ZeroWidth || _fonts[main].Has(character))
             return main;
         for (int i = 0; i < _fonts.Count; i++)
             if (_fonts[i].Has(character))

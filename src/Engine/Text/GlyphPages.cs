@@ -66,7 +66,7 @@ static class GlyphPages
     }
 
     /// Clears the atlas when it is too large, or when the text size on the screen has changed.
-    public static void Tidy(bool all)
+    public static void ClearIfNeeded(bool all)
     {
         if (!all && s_pages.Count <= MostPages)
             return;

@@ -12,8 +12,8 @@ public sealed partial class Label
     public string? LinkAt(Vector2 screenPoint)
     {
         var place = Owner.ToLocal(Ui.ToWorld(screenPoint));
-        int at = CharacterAt(new(place.X, place.Y)), stretch = 0;
-        return at < 0 ? null : Lay().LookAt(at, ref stretch).Link;
+        int at = CharacterAt(new(place.X, place.Y)), run = 0;
+        return at < 0 ? null : Lay().LookAt(at, ref run).Link;
     }
 
     /// The character at a point relative to the object; -1 if there is none.
@@ -69,7 +69,7 @@ public sealed partial class Label
         float baseline = Platform.Glyphs.Baseline(_face) * layout.Size;
         var pen = new TextPen(canvas, layout.DrawnSize, outline);
         var edge = _outline with { W = _outline.W * Color.W };
-        int stretch = 0;
+        int run = 0;
         for (int row = 0; row < layout.Lines.Count; row++)
         {
             var line = layout.Lines[row];
@@ -78,7 +78,7 @@ public sealed partial class Label
             for (int g = line.First; g < line.End; g++)
             {
                 var glyph = layout.Glyphs[g];
-                var look = layout.LookAt(glyph.At, ref stretch);
+                var look = layout.LookAt(glyph.At, ref run);
                 float advance = glyph.Advance * layout.Size;
                 var (upper, lower) = outline > 0 ? (edge, edge) : ColorsOf(look);
                 if (look.Symbol is { } symbol)
@@ -95,7 +95,7 @@ public sealed partial class Label
         }
     }
 
-    (Vector4 Upper, Vector4 Lower) ColorsOf(Stretch look)
+    (Vector4 Upper, Vector4 Lower) ColorsOf(StyleRun look)
     {
         if (look.Color is { } digits)
         {

@@ -25,7 +25,7 @@ public static class Markup
         for (int at = 0; at < text.Length; at++)
             if (TagAt(text, at, out int length, out _) != Tag.None)
                 at += length - 1;
-            else if (text[at] != Letters.Nothing)
+            else if (text[at] != CharacterRules.ZeroWidth)
                 plain.Append(text[at]);
         return plain.ToString();
     }
@@ -34,8 +34,8 @@ public static class Markup
     public static string Literal(string text)
     {
         // An invisible character after the bracket keeps it from being read as a tag.
-        string parted = text.Replace("[", "[" + Letters.Nothing, StringComparison.Ordinal);
-        return parted.Length > 0 && MayContinueTag(parted[0]) ? Letters.Nothing + parted : parted;
+        string parted = text.Replace("[", "[" + CharacterRules.ZeroWidth, StringComparison.Ordinal);
+        return parted.Length > 0 && MayContinueTag(parted[0]) ? CharacterRules.ZeroWidth + parted : parted;
     }
 
     /// Remaps a colour that many texts use: to one colour on light backgrounds, and to another on dark ones (where glyphs have outlines).
@@ -49,7 +49,7 @@ public static class Markup
     static bool MayContinueTag(char c) => char.IsAsciiHexDigit(c) || c is '-' or 'u' or '/';
 
     /// Parses markup into plain text and style runs; pictures of the atlas replace their names.
-    internal static string Read(string text, bool marked, Atlas? symbols, List<Stretch> into)
+    internal static string Read(string text, bool marked, Atlas? symbols, List<StyleRun> into)
     {
         into.Clear();
         if ((!marked || !text.Contains('[', StringComparison.Ordinal)) && symbols is null)
@@ -57,7 +57,7 @@ public static class Markup
         s_plain.Clear();
         s_colors.Clear();
         s_links.Clear();
-        var look = new Stretch(0);
+        var look = new StyleRun(0);
         int underlines = 0;
         for (int at = 0; at < text.Length; at++)
         {
@@ -101,7 +101,7 @@ public static class Markup
         return s_plain.ToString();
     }
 
-    static void Begin(Stretch look, List<Stretch> into)
+    static void Begin(StyleRun look, List<StyleRun> into)
     {
         look.At = s_plain.Length;
         if (into.Count > 0 && into[^1].At == look.At)

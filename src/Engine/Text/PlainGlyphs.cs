@@ -9,7 +9,7 @@ sealed class PlainGlyphs : IGlyphs
     {
         for (int i = 0; i < text.Length; i++)
             if (!char.IsLowSurrogate(text[i]))
-                into.Add(new(0, 0, i, Letters.IsWide(text[i]) ? 1 : 0.5f, 0, 0));
+                into.Add(new(0, 0, i, CharacterRules.IsWide(text[i]) ? 1 : 0.5f, 0, 0));
     }
 
     public GlyphBox Draw(GlyphForm form, ref byte[] cover) => default;

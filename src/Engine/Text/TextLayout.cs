@@ -10,13 +10,12 @@ sealed class TextLayout
     const float DotSize = 0.54f, DotPitch = 0.81f, DotHeight = 0.34f;
 
     readonly List<Glyph> _glyphs = [];
-    readonly List<Stretch> _stretches = [];
+    readonly List<StyleRun> _runs = [];
     readonly List<TextLine> _lines = [];
     bool _dots;
 
     public string Text { get; private set; } = "";
     public ReadOnlySpan<Glyph> Glyphs => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_glyphs);
-    public List<Stretch> Stretches => _stretches;
     public List<TextLine> Lines => _lines;
 
     /// The font size, in units.
@@ -35,29 +34,29 @@ sealed class TextLayout
     public void Read(string text, Face face, bool marked, Atlas? symbols, bool dots = false)
     {
         _dots = dots;
-        Text = Markup.Read(text, marked, symbols, _stretches);
+        Text = Markup.Read(text, marked, symbols, _runs);
         _glyphs.Clear();
         Platform.Glyphs.Shape(Text, face, _glyphs);
-        int stretch = 0;
+        int run = 0;
         for (int i = 0; i < _glyphs.Count; i++)
         {
             var glyph = _glyphs[i];
             char c = Text[glyph.At];
             if (dots)
                 _glyphs[i] = glyph with { Advance = DotPitch, X = (DotPitch / DotSize - glyph.Advance) / 2, Y = DotHeight / DotSize - DotHeight };
-            else if (c is '\n' or '\r' or Letters.Nothing)
+            else if (c is '\n' or '\r' or CharacterRules.ZeroWidth)
                 _glyphs[i] = glyph with { Advance = 0 };
-            else if (c == Markup.Picture && LookAt(glyph.At, ref stretch).Symbol is { } symbol)
+            else if (c == Markup.Picture && LookAt(glyph.At, ref run).Symbol is { } symbol)
                 _glyphs[i] = glyph with { Advance = symbol.Rect.Width / Math.Max(symbol.Rect.Height, 1) };
         }
     }
 
     /// The character's style; the run's index is kept between calls with ascending indexes.
-    public Stretch LookAt(int at, ref int stretch)
+    public StyleRun LookAt(int at, ref int run)
     {
-        while (stretch + 1 < _stretches.Count && _stretches[stretch + 1].At <= at)
-            stretch++;
-        return stretch < _stretches.Count && _stretches[stretch].At <= at ? _stretches[stretch] : default;
+        while (run + 1 < _runs.Count && _runs[run + 1].At <= at)
+            run++;
+        return run < _runs.Count && _runs[run].At <= at ? _runs[run] : default;
     }
 
     /// Makes lines no wider than `width` and no more than `most` (0 = no limit).
@@ -83,10 +82,10 @@ sealed class TextLayout
                 continue;
             }
             bool last = _lines.Count + 1 == most;
-            if (i > first && Letters.CanBreak(Text[_glyphs[i - 1].At], c))
+            if (i > first && CharacterRules.CanBreak(Text[_glyphs[i - 1].At], c))
                 (place, atPlace) = (i, ink);
             float next = x + _glyphs[i].Advance * size;
-            if (width > 0 && next > width + 0.01f && i > first && !Letters.IsBlank(c))
+            if (width > 0 && next > width + 0.01f && i > first && !CharacterRules.IsBlank(c))
             {
                 // The last line that fits takes as many glyphs as it can.
                 if (place == 0 || last)
@@ -101,7 +100,7 @@ sealed class TextLayout
                 continue;
             }
             x = next;
-            if (!Letters.IsBlank(c) || width == 0)
+            if (!CharacterRules.IsBlank(c) || width == 0)
                 ink = x;
         }
         End(_glyphs.Count, ink, most);

@@ -21,7 +21,7 @@ readonly ref struct TextPen
         _canvas = canvas;
         _size = size;
         _pixels = Math.Clamp(size * canvas.Unit, 1, LargestPixels);
-        _whole = canvas.IsWhole(out _origin) && _pixels < LargestPixels;
+        _whole = canvas.IsPixelAligned(out _origin) && _pixels < LargestPixels;
         // Pixels per label unit
         _unit = _pixels / size;
         _outline = outline * _unit;

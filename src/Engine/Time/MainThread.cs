@@ -5,7 +5,7 @@ namespace Engine;
 /// Hands work from other threads to the main thread.
 public static class MainThread
 {
-    const int MostInFrame = 4000;
+    const int MaxPerFrame = 4000;
 
     static readonly ConcurrentQueue<Action> s_queue = new();
     static readonly Context s_context = new();
@@ -47,7 +47,7 @@ public static class MainThread
     }
 
     /// How many actions the next frame will run.
-    internal static int Waiting => Math.Min(s_queue.Count, MostInFrame);
+    internal static int Waiting => Math.Min(s_queue.Count, MaxPerFrame);
 
     internal static void Run(int count)
     {
@@ -71,7 +71,7 @@ public static class MainThread
         public override void Send(SendOrPostCallback call, object? state)
         {
             if (!IsCurrent)
-                throw new NotSupportedException("Nobody may wait for the main thread.");
+                throw new NotSupportedException("Blocking on the main thread is not supported.");
             call(state);
         }
 

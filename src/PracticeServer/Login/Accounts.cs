@@ -7,9 +7,6 @@ sealed class Account(long id, string name, string sign)
     public string Name => name;
     public string Sign => sign;
 
-    /// The guest account of a machine.
-    public bool IsGuest { get; init; }
-
     /// The real-name check has been passed.
     public bool IsConfirmed { get; set; } = true;
 
@@ -35,9 +32,9 @@ sealed class Accounts
     public Account? Find(string name) => _byName.GetValueOrDefault(name);
     public Account? Find(long id) => _byId.GetValueOrDefault(id);
 
-    public Account Add(string name, string sign, bool isGuest = false, bool isConfirmed = true)
+    public Account Add(string name, string sign, bool isConfirmed = true)
     {
-        var account = new Account(++_ids, name, sign) { IsGuest = isGuest, IsConfirmed = isConfirmed };
+        var account = new Account(++_ids, name, sign) { IsConfirmed = isConfirmed };
         _byId.Add(account.Id, account);
         return _byName[name] = account;
     }

@@ -103,7 +103,7 @@ sealed class LoginFeature : IServerFeature
             reply.result = Taken;
         else
         {
-            var account = known ?? accounts.Add(request.account, request.sign, isGuest, isConfirmed: isGuest);
+            var account = known ?? accounts.Add(request.account, request.sign, isConfirmed: isGuest);
             (reply.user_id, reply.sign) = (account.Id, account.IsConfirmed ? "0" : "1");
         }
         session.Send(reply);

@@ -101,7 +101,7 @@ sealed class RolesFeature : IServerFeature
         int code = login.Account is null ? BadToken : request.version == FullServer ? ServerFull : 0;
         var reply = new gs2c_login_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0)
-            reply.player_list.AddRange(RolesOf(login).Select(role => role.Card));
+            reply.player_list.AddRange(RolesOf(login).Select(role => role.ListEntry));
         session.Send(reply);
     }
 
@@ -117,7 +117,7 @@ sealed class RolesFeature : IServerFeature
         {
             var role = new Role { Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career, Sex = request.sex };
             account.Roles.Add(role);
-            reply.player = role.Card;
+            reply.player = role.ListEntry;
         }
         session.Send(reply);
     }
@@ -130,7 +130,7 @@ sealed class RolesFeature : IServerFeature
         var reply = new gs2c_delete_player_ret { ret_code = session.Refusal != 0 ? session.Refusal : code };
         if (reply.ret_code == 0)
             login.Account!.Roles.Remove(role!);
-        reply.player_list.AddRange(RolesOf(login).Select(role => role.Card));
+        reply.player_list.AddRange(RolesOf(login).Select(role => role.ListEntry));
         session.Send(reply);
     }
 
@@ -143,7 +143,7 @@ sealed class RolesFeature : IServerFeature
         var reply = new gs2c_return_select_role();
         foreach (var role in login.Account?.Roles.Where(role => role.Server == home) ?? [])
         {
-            var card = role.Card;
+            var card = role.ListEntry;
             card.server_id = home == login.Server ? 0 : home;
             reply.player_list.Add(card);
         }

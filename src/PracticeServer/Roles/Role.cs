@@ -48,7 +48,7 @@ public sealed class Role
     /// The key with which a lost connection is resumed, once.
     public long Key { get; set; } = -1;
 
-    internal user_player_data Card => new()
+    internal user_player_data ListEntry => new()
     {
         player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
         clothes_Id = Coat, weapon_Id = Weapon, fashion_Id = Look, wing_Id = Wings,

@@ -4,7 +4,7 @@ namespace Willowgate.Tables;
 public sealed class MapGrid
 {
     public const byte Free = 0, SeeThrough = 1, Blocked = 2;
-    public const int MostCells = 4_000_000;
+    public const int MaxCells = 4_000_000;
 
     readonly byte[] _codes;
     readonly int[] _regions;

@@ -12,7 +12,7 @@ public static class MapGridFile
         try
         {
             var (width, height, stride) = ReadSizes(file);
-            if (width < 1 || height < 1 || (long)width * height > MapGrid.MostCells)
+            if (width < 1 || height < 1 || (long)width * height > MapGrid.MaxCells)
                 throw new InvalidDataException($"a map of {width} × {height} cells");
             if (stride < height)
                 throw new InvalidDataException($"columns of {stride} cells for {height} rows");

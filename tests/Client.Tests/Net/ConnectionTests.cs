@@ -48,7 +48,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         }
 
         Server.Command("clear");
-        Until(() => FakeLogin.IsThere);
+        Until(() => FakeLogin.IsFound);
         if (server == 1)
         {
             var before = Server.Record.Count(gs2c_servertime.Id);
@@ -81,7 +81,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         Assert.Equal(1, Visit(role: 1));
         Server.Command("drop 0");
         Until(() => FakeLogin.Losses == 1);
-        Until(() => FakeLogin.IsThere);
+        Until(() => FakeLogin.IsFound);
         Assert.Equal(2, Visit(role: 1));
         Assert.Equal(1, Visit(role: 2));
         Server.Command("refuse 25013 7");
@@ -176,7 +176,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
             server.Send(Convert.FromHexString(bytes.Replace(" ", "")));
             Until(() => FakeLogin.Losses > 0 || bytes == "");
         }
-        Until(() => FakeLogin.IsThere);
+        Until(() => FakeLogin.IsFound);
         Assert.Equal(1, FakeLogin.Losses);
     }
 

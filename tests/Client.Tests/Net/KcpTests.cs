@@ -92,7 +92,7 @@ public class UdpConnectionTests : WithServer
         Server.Command(drill);
         Until(() => FakeLogin.Losses > 0, pace: drill == "drop 0" ? 0 : 0.1);
         Server.Command("clear");
-        Until(() => FakeLogin.IsThere);
+        Until(() => FakeLogin.IsFound);
         Assert.Equal(1, FakeLogin.Losses);
     }
 

@@ -13,6 +13,6 @@ public class LookupTests
     public void Numbers_may_be_strings_and_an_invalid_reply_gives_null(string text, string read)
     {
         var node = GateCenterResponses.Read(text);
-        Assert.Equal(read, node is null ? "" : $"{node.IsThere} {node.gateCenterResult.Address} {node.Port}");
+        Assert.Equal(read, node is null ? "" : $"{node.IsFound} {node.gateCenterResult.Address} {node.Port}");
     }
 }

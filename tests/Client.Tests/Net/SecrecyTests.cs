@@ -44,7 +44,7 @@ public class SecrecyTests() : WithServer(new SecretsFeature())
         Ask(new c2gs_chat_private_by_name { recver_name = "you", msg = Words }, gs2c_chat_private_to_recver.Id);
         Server.Command("drop 0");
         Until(() => FakeLogin.Losses > 0);
-        Until(() => FakeLogin.IsThere);
+        Until(() => FakeLogin.IsFound);
         Ask(new c2gs_reconnect { player_id = 1, key = Key }, gs2c_reconnect.Id);
         GatewayClient.LogsMessages = false;
 

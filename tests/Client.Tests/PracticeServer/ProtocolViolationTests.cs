@@ -11,7 +11,7 @@ public class ProtocolViolationTests
     [InlineData("0C00 0500 0800 454E 08011002", "before the identity")]         // 20037 with an empty body
     [InlineData(Identity + "0800 0500 0400 2427", "came to the game gateway")]  // 10020, the login server's heartbeat
     [InlineData(Identity + "0800 0500 0400 3930", "no message")]                // 12345
-    [InlineData(Identity + "0C00 0500 0800 3D4E 08017805", "1 fields that nobody knows")]
+    [InlineData(Identity + "0C00 0500 0800 3D4E 08017805", "1 unknown fields")]
     [InlineData(Identity + "0A00 0500 0600 3D4E 0A00", "broke the rules")]      // a text where the time belongs
     [InlineData(Identity + "0800 0600 0400 3D4E", "broke the rules")]           // a command that only the server sends
     [InlineData(Identity + "0800 0500 0900 3D4E", "broke the rules")]

@@ -86,7 +86,7 @@ public sealed class ServerRoleTests : InGame
             session.Identity = new(1, 1, 1, "", "", "");
             server.Answer(session, c2gs_npc_operator.Id, new c2gs_npc_operator { operator_type = 9999 }, unknownFields: 0);
         });
-        Assert.Contains("nobody answers operation 9999", Assert.Single(server.Record.Errors));
+        Assert.Contains("no handler for operation 9999", Assert.Single(server.Record.Errors));
     }
 
     [Fact]

@@ -132,7 +132,7 @@ public sealed class TravelTests : InGame
     }
 
     static bool HasArrived(int map) =>
-        GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene && MapGround.Current is { IsWhole: true };
+        GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene && MapGround.Current is { IsFullyLoaded: true };
 
     static (int Objects, int Listeners, int Features, int Textures) CountLeftovers()
     {

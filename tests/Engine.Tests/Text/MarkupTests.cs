@@ -18,7 +18,7 @@ public class MarkupTests
     public void What_a_player_wrote_is_shown_as_written(string written)
     {
         Assert.Equal($"[{written}]", Markup.Strip($"[{Markup.Literal(written)}]"));
-        var looks = new List<Stretch>();
+        var looks = new List<StyleRun>();
         Markup.Read($"[{Markup.Literal(written)}]", marked: true, symbols: null, looks);
         Assert.Empty(looks);
     }
@@ -26,7 +26,7 @@ public class MarkupTests
     [Fact]
     public void Colours_nest_and_links_keep_their_targets()
     {
-        var looks = new List<Stretch>();
+        var looks = new List<StyleRun>();
         string text = Markup.Read("a[00ff00]b[0000FF]c[-]d[-]e[url=item,7][u]f[/u][/url]g", marked: true, symbols: null, looks);
         string seen = string.Concat(text.Select((c, at) =>
         {
@@ -43,7 +43,7 @@ public class MarkupTests
         foreach (string name in new[] { "@3", "@3@", "jie" })
             atlas.Pictures.Add(new() { Name = name, Rect = new(0, 0, 32, 16) });
         atlas.Changed();
-        var looks = new List<Stretch>();
+        var looks = new List<StyleRun>();
         Markup.Read("x@3@@3 jie", marked: true, atlas, looks);
         Assert.Equal(["@3@", "@3", "jie"], looks.Where(look => look.Symbol is not null).Select(look => look.Symbol!.Name));
     }

@@ -19,7 +19,7 @@ static class IconScenes
         }
     }
 
-    [Scene("icons by worth", Seconds = .1f)]
+    [Scene("icons by quality", Seconds = .1f)]
     static void Grades(SceneObject stage)
     {
         var items = Assets.Load<Atlas>("Items")!;

@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art;
 static class Outline
 {
     /// For each vertex the mean of the different normals at its position. The game computes the same when it reads a mesh.
-    public static Vector3[] Softened(IReadOnlyList<Vertex> vertices)
+    public static Vector3[] AveragedNormals(IReadOnlyList<Vertex> vertices)
     {
         var seen = new HashSet<((int, int, int) Place, (int, int, int) Normal)>(vertices.Count);
         var sums = new Dictionary<(int, int, int), Vector3>(vertices.Count / 3);

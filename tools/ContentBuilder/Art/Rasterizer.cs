@@ -40,7 +40,7 @@ sealed class Rasterizer(int wide, int high, float scale, Vector3 middle, float p
     /// Adds a mesh; `joints` are its skinning matrices.
     public void Put(MeshBuilder mesh, Matrix4x4 at, Matrix4x4[]? joints = null)
     {
-        var softened = Art.Outline.Softened(mesh.Vertices);
+        var softened = Art.Outline.AveragedNormals(mesh.Vertices);
         var worlds = new Matrix4x4[joints?.Length ?? 1];
         for (int i = 0; i < worlds.Length; i++)
             worlds[i] = joints is null ? at : joints[i] * at;

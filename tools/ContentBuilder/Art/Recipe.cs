@@ -33,7 +33,7 @@ sealed class Recipe
     }
 
     /// The same recipe with another random seed.
-    public Recipe Grown(int variant) => variant == 0 ? this : new(this, (int)Number("seed", 1) + variant * 101);
+    public Recipe WithSeed(int variant) => variant == 0 ? this : new(this, (int)Number("seed", 1) + variant * 101);
 
     void Take(Recipe other)
     {

@@ -25,7 +25,7 @@ sealed class SourceTable(TableSchema schema)
         if (file.EndsWith(".tsv", StringComparison.Ordinal))
             ReadRows(file, lines, faults);
         else
-            ReadUpright(file, lines, faults);
+            ReadColumnLines(file, lines, faults);
     }
 
     /// A first line of column names, then one row per line, tabs between the cells.
@@ -52,7 +52,7 @@ sealed class SourceTable(TableSchema schema)
     }
 
     /// One `column = value` per line, an empty line between rows.
-    void ReadUpright(string file, string[] lines, Faults faults)
+    void ReadColumnLines(string file, string[] lines, Faults faults)
     {
         SourceCell[]? row = null;
         for (int index = 0; index < lines.Length; index++)

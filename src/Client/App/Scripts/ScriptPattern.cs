@@ -5,12 +5,12 @@ namespace Willowgate;
 sealed class ScriptPattern(ScriptEnvironment environment, string text, string pattern)
 {
     const char Escape = '%';
-    const int MostCaptures = 32, Deepest = 200;
+    const int MaxCaptures = 32, MaxDepth = 200;
 
     /// Special capture lengths: the capture is still open, or it is a position capture.
     const int Open = -1, Place = -2;
 
-    readonly (int Start, int Length)[] _captures = new (int, int)[MostCaptures];
+    readonly (int Start, int Length)[] _captures = new (int, int)[MaxCaptures];
     int _depth;
 
     public int Captures { get; private set; }
@@ -32,7 +32,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
 
     int Try(int at, int p)
     {
-        if (++_depth > Deepest)
+        if (++_depth > MaxDepth)
             throw new ScriptException("pattern too complex");
         int end = Follow(at, p);
         _depth--;
@@ -56,7 +56,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
                 {
                     'b' => (Balanced(at, p + 2), p + 4),
                     'f' => Frontier(at, p + 2),
-                    _ => (Again(at, next - '1'), p + 2),
+                    _ => (BackReference(at, next - '1'), p + 2),
                 };
                 if (at < 0)
                     return -1;
@@ -67,11 +67,11 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
             switch (Letter(after))
             {
                 case '*':
-                    return Longest(at, p, after);
+                    return MatchGreedy(at, p, after);
                 case '+':
-                    return Fits(at, p, after) ? Longest(at + 1, p, after) : -1;
+                    return Fits(at, p, after) ? MatchGreedy(at + 1, p, after) : -1;
                 case '-':
-                    return Shortest(at, p, after);
+                    return MatchLazy(at, p, after);
                 case '?':
                     if (Fits(at, p, after) && Try(at + 1, after + 1) is >= 0 and var end)
                         return end;
@@ -89,7 +89,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
     }
 
     /// Greedy match: as many repetitions as possible, then fewer until the rest matches.
-    int Longest(int at, int p, int after)
+    int MatchGreedy(int at, int p, int after)
     {
         int most = at;
         while (Fits(most, p, after))
@@ -100,7 +100,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
         return -1;
     }
 
-    int Shortest(int at, int p, int after)
+    int MatchLazy(int at, int p, int after)
     {
         while (true)
         {
@@ -114,7 +114,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
 
     int Begin(int at, int p, int length)
     {
-        if (Captures == MostCaptures)
+        if (Captures == MaxCaptures)
             throw new ScriptException("too many captures");
         _captures[Captures++] = (at, length);
         int end = Try(at, p);
@@ -171,7 +171,7 @@ sealed class ScriptPattern(ScriptEnvironment environment, string text, string pa
     }
 
     /// "%1": a back-reference to a capture.
-    int Again(int at, int index)
+    int BackReference(int at, int index)
     {
         if (index < 0 || index >= Captures || _captures[index].Length < 0)
             throw new ScriptException("invalid capture index");

@@ -7,7 +7,7 @@ namespace Willowgate;
 /// The scripts' string functions, with limits on result length and running time.
 sealed class ScriptStrings
 {
-    const int Longest = 8 << 20, LongestDate = 100;
+    const int MaxLength = 8 << 20, LongestDate = 100;
 
     readonly ScriptEnvironment _environment;
 
@@ -24,7 +24,7 @@ sealed class ScriptStrings
         strings["match"] = ScriptLibrary.Own(environment, "match", arguments => own.Find(arguments, withPlace: false));
         strings["gmatch"] = ScriptLibrary.Own(environment, "gmatch", own.FindAll);
         strings["gsub"] = ScriptLibrary.Own(environment, "gsub", own.Replace);
-        strings["format"] = ScriptLibrary.Guarded(environment, "format", StringLibrary.Instance.Format, Longest);
+        strings["format"] = ScriptLibrary.Guarded(environment, "format", StringLibrary.Instance.Format, MaxLength);
         global["table"].Read<LuaTable>()["concat"] = ScriptLibrary.Own(environment, "concat", Join);
         global["os"].Read<LuaTable>()["date"] = ScriptLibrary.Guarded(environment, "date", OperatingSystemLibrary.Instance.Date, LongestDate);
     }
@@ -35,7 +35,7 @@ sealed class ScriptStrings
         double count = Number(arguments, 1, 0);
         if (count < 1 || text.Length + between.Length == 0)
             return [""];
-        if ((text.Length + between.Length) * count > Longest)
+        if ((text.Length + between.Length) * count > MaxLength)
             throw TooLong("string.rep");
         var made = new StringBuilder(text);
         return [made.Insert(made.Length, between + text, (int)count - 1).ToString()];
@@ -161,7 +161,7 @@ sealed class ScriptStrings
 
     static void Append(StringBuilder made, ReadOnlySpan<char> text)
     {
-        if (made.Append(text).Length > Longest)
+        if (made.Append(text).Length > MaxLength)
             throw TooLong("string.gsub");
     }
 
@@ -187,7 +187,7 @@ sealed class ScriptStrings
             if (table[index] is not { Type: LuaValueType.String or LuaValueType.Number } value)
                 throw new ScriptException($"invalid value (at index {index}) in table for 'concat'");
             made.Append(index > first ? between : "").Append(value.ToString());
-            if (made.Length > Longest)
+            if (made.Length > MaxLength)
                 throw TooLong("table.concat");
         }
         return [made.ToString()];
@@ -203,5 +203,5 @@ sealed class ScriptStrings
         : arguments[index].TryRead<double>(out double number) ? number
         : throw new ScriptException($"bad argument #{index + 1} (number expected)");
 
-    static ScriptException TooLong(string function) => new($"{function} makes at most {Longest} letters");
+    static ScriptException TooLong(string function) => new($"{function} makes at most {MaxLength} letters");
 }

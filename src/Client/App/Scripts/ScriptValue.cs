@@ -8,7 +8,7 @@ namespace Willowgate;
 static class ScriptValue
 {
     /// Beyond this, Lua numbers lose precision, so such ids are passed as opaque objects.
-    const long Exact = 1L << 53;
+    const long MaxExactInteger = 1L << 53;
 
     static readonly ConditionalWeakTable<object, ScriptObject> s_objects = [];
 
@@ -35,8 +35,8 @@ static class ScriptValue
         bool on => on,
         string text => text,
         UIEventKey key => key.Number,
-        long id when id is > Exact or < -Exact => Wrap(id),
-        ulong id when id > (ulong)Exact => Wrap(id),
+        long id when id is > MaxExactInteger or < -MaxExactInteger => Wrap(id),
+        ulong id when id > (ulong)MaxExactInteger => Wrap(id),
         Enum or sbyte or byte or short or ushort or int or uint or long or ulong or float or double => Convert.ToDouble(value, null),
         Delegate call when ScriptClass.Allows(call.GetType()) => ScriptDelegate.Wrap(call),
         IEnumerable list when ScriptClass.IsList(value.GetType(), out _) => List(list),

@@ -4,13 +4,13 @@ namespace Willowgate;
 static class SoundFiles
 {
     /// Servers give every sound this extension; the real format is detected from the content.
-    const string Ending = ".mp3", Local = "file://";
+    const string Extension = ".mp3", Local = "file://";
 
-    static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Ending);
+    static string PlaceOf(string name) => Path.Combine(Files.Data, "Sound", name + Extension);
 
     /// Empty when there is no local copy and the server is not known yet.
     public static string AddressOf(string name) => Files.Exists(PlaceOf(name)) ? Local + PlaceOf(name)
-        : Define.AssetBundleUrl.Length > 0 ? HotPatchManager.instance.LooseUrl("Sound", name + Ending) : "";
+        : Define.AssetBundleUrl.Length > 0 ? HotPatchManager.instance.LooseUrl("Sound", name + Extension) : "";
 
     public static bool IsAddress(string path) => path.Contains("://", StringComparison.Ordinal);
 

@@ -8,7 +8,7 @@ public sealed class UIHotFix : UIPanelBase<HotFixPage, UIDataInfoBase>;
 
 public sealed class HotFixPage : UIPanelControl
 {
-    const float KilobytesAMegabyte = 1024;
+    const float KilobytesPerMegabyte = 1024;
 
     public Slider m_slider = null!;
 
@@ -19,7 +19,7 @@ public sealed class HotFixPage : UIPanelControl
 
     double _seconds;
 
-    static string Megabytes(float kilobytes) => (kilobytes / KilobytesAMegabyte).ToString("F", CultureInfo.InvariantCulture) + "M";
+    static string Megabytes(float kilobytes) => (kilobytes / KilobytesPerMegabyte).ToString("F", CultureInfo.InvariantCulture) + "M";
 
     public override void Show() => HotPatchManager.instance.DownLoadPic(Define.iosAuditPackage ? "bg1" : "bg_neice_01", m_back);
 

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The side list of the main screen: one line for each text, from the pool.
 public sealed class NewsTips : Component
 {
-    const int Most = 10;
+    const int MaxLines = 10;
     const float Seconds = 1.5f, Low = -50;
 
     /// The first one is the line that the others are copied from.
@@ -16,7 +16,7 @@ public sealed class NewsTips : Component
 
     void RefreshNewsTips(string text)
     {
-        if (m_tips is not [{ } template, ..] || template.Owner.Parent is not { } list || list.ChildCount >= Most)
+        if (m_tips is not [{ } template, ..] || template.Owner.Parent is not { } list || list.ChildCount >= MaxLines)
             return;
         var line = MessAgePool.Instance.GetObject(template.Owner);
         line.SetParent(list);

@@ -17,11 +17,11 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
     public const string Name = nameof(UIMessageNew);
 
-    const int Most = 10;
+    const int MaxLines = 10;
     const float Seconds = 1.5f;
 
     /// The same text may be shown again once the previous one is this old.
-    const float Fresh = 0.5f;
+    const float RepeatDelaySeconds = 0.5f;
 
     static readonly object s_wait = Wait.Seconds(0.01f);
 
@@ -35,7 +35,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 
     public static void AddString(string text)
     {
-        if (Lists is not { } lists || lists.centerTips.Owner.ChildCount >= Most || IsSameStr(text))
+        if (Lists is not { } lists || lists.centerTips.Owner.ChildCount >= MaxLines || IsSameStr(text))
             return;
         Place(lists.centerLb, lists.centerTips).SetText(text, Seconds);
     }
@@ -43,7 +43,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     /// Items and money that the player got. They are frequent in a fight, so they rise beside the hero and do not cover the name.
     public static void AddGain(string text)
     {
-        if (Lists is { } lists && lists.gainTips.Owner.ChildCount < Most && !IsFresh(lists.gainTips, text))
+        if (Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines && !WasJustShown(lists.gainTips, text))
             Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
     }
 
@@ -62,11 +62,11 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     }
 
     /// Whether it has only just been shown.
-    public static bool IsSameStr(string text) => IsFresh(Lists?.centerTips, text);
+    public static bool IsSameStr(string text) => WasJustShown(Lists?.centerTips, text);
 
     public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
 
-    static bool IsFresh(Grid? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - Fresh };
+    static bool WasJustShown(Grid? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
 
     /// The latest line with that text.
     static T? Find<T>(Grid? among, string text) where T : RisingLine

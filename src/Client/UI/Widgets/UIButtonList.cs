@@ -31,7 +31,7 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 
 public sealed class UIButtonListControl : UIPanelControl
 {
-    const int Most = 10, Pitch = 75, Rim = 10;
+    const int MaxButtons = 10, Pitch = 75, Rim = 10;
 
     public Sprite m_backGround = null!;
     public Button m_button = null!;
@@ -42,7 +42,7 @@ public sealed class UIButtonListControl : UIPanelControl
         Owner.Active = names is not null && callbacks is not null;
         if (names is null || callbacks is null)
             return;
-        int count = Math.Min(Math.Min(names.Length, callbacks.Length), Most);
+        int count = Math.Min(Math.Min(names.Length, callbacks.Length), MaxButtons);
         for (int i = 0; i < count; i++)
         {
             var button = Rows.Take(m_button, i);

@@ -26,7 +26,7 @@ public sealed class UIJumpLabel : Component
         bJump = jump;
         _letters.Clear();
         if (jump)
-            Spell(text, first);
+            LayOutCharacters(text, first);
         else
             first.Text = text;
         if (!jump)
@@ -36,7 +36,7 @@ public sealed class UIJumpLabel : Component
     }
 
     /// Each character keeps the markup that surrounds the text.
-    void Spell(string text, Label first)
+    void LayOutCharacters(string text, Label first)
     {
         string plain = Markup.Strip(text);
         int at = text.IndexOf(plain, StringComparison.Ordinal);

@@ -6,7 +6,7 @@ namespace Engine;
 static class WorkerPool
 {
     /// More threads would take longer to wake than they work.
-    const int Most = 15;
+    const int MaxThreads = 15;
 
     static readonly SemaphoreSlim s_call = new(0);
     static readonly ManualResetEventSlim s_done = new(initialState: true);
@@ -57,7 +57,7 @@ static class WorkerPool
 
     static int StartThreads()
     {
-        int hands = Math.Min(Environment.ProcessorCount - 1, Most);
+        int hands = Math.Min(Environment.ProcessorCount - 1, MaxThreads);
         for (int i = 0; i < hands; i++)
             new Thread(Serve) { IsBackground = true, Name = "WorkerPool" }.Start();
         return hands;

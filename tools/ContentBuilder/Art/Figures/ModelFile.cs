@@ -8,7 +8,7 @@ static class ModelFile
     /// Figures are stored larger than they stand in the world, since the game's tables shrink them again.
     public const float Size = 1 / .44f;
 
-    const int PosesASecond = 30;
+    const int PosesPerSecond = 30;
 
     /// Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints.
     /// `crowd` is the same shape with fewer triangles, for when many are seen.
@@ -74,7 +74,7 @@ static class ModelFile
     // A joint that keeps still has one key; one that stays in its rest pose has none.
     static JsonObject Bake(Glb file, Skeleton skeleton, Clip clip, int start)
     {
-        int steps = (int)MathF.Round(clip.Seconds * PosesASecond);
+        int steps = (int)MathF.Round(clip.Seconds * PosesPerSecond);
         var poses = new (Quaternion Turn, Vector3 Place)[steps + 1][];
         for (int i = 0; i <= steps; i++)
         {

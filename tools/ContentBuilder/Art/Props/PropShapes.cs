@@ -31,7 +31,7 @@ static class PropShapes
         if (!s_shapes.TryGetValue(name, out var shape))
             throw new FormatException($"no shape is called '{name}'");
         var mesh = new MeshBuilder(colours.For(recipe), detail);
-        shape(mesh, recipe.Grown(variant));
+        shape(mesh, recipe.WithSeed(variant));
         float size = recipe.Number("size", 1);
         for (int i = 0; i < mesh.Vertices.Count; i++)
             mesh.Vertices[i] = mesh.Vertices[i] with { Place = mesh.Vertices[i].Place * size };

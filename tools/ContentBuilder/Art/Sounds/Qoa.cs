@@ -17,7 +17,7 @@ static class Qoa
         [.. s_scales.Select(scale => s_steps.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero)).ToArray())];
 
     /// Predicts the next sample from the last four.
-    struct Guess
+    struct Predictor
     {
         public Quad History, Weights;
 
@@ -57,7 +57,7 @@ static class Qoa
         BinaryPrimitives.WriteInt32BigEndian(word[4..], samples.Length);
         file.Write(word);
 
-        var guess = new Guess();
+        var guess = new Predictor();
         guess.Weights[2] = -(1 << 13);
         guess.Weights[3] = 1 << 14;
         for (int start = 0; start < samples.Length; start += Frame)
@@ -88,7 +88,7 @@ static class Qoa
     }
 
     // Tries every scale and keeps the one that comes nearest to the samples.
-    static ulong Best(ReadOnlySpan<float> samples, ref Guess guess)
+    static ulong Best(ReadOnlySpan<float> samples, ref Predictor guess)
     {
         long least = long.MaxValue;
         ulong best = 0;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// A run of characters of one style, up to the next run.
-record struct Stretch(int At)
+record struct StyleRun(int At)
 {
     /// Red, green, blue in place of the label's; alpha stays the label's.
     public uint? Color;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// Character classes for line breaking.
-static class Letters
+static class CharacterRules
 {
     /// May not begin a line.
     const string Closing = "，。！？、；：）》」』】〕〗”’…—·～％℃,.!?;:)]}%>";
@@ -14,7 +14,7 @@ static class Letters
         || char.IsHighSurrogate(c);
 
     /// A zero-width character that keeps its neighbours apart.
-    public const char Nothing = '\u200b';
+    public const char ZeroWidth = '\u200b';
 
     public static bool IsBlank(char c) => c is ' ' or '\t' or '\u3000';
 
