@@ -94,7 +94,8 @@ public sealed partial class UAuctionData
         switch (message.type)
         {
             case MoneyOffered when message.monneyitem is { } offer:
-                mySellMoneys.Add(offer);
+                mySellMoneys.RemoveAll(known => known.item_id == offer.item_id);
+                mySellMoneys.AddBounded(offer);
                 UIEventManager.instance.OnEvent(UIEventEnum.OwnSalesChanged);
                 UIEventManager.instance.OnEvent(UIEventEnum.SaleListChanged);
                 break;

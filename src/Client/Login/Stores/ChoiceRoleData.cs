@@ -31,6 +31,7 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 
     public void Add(user_player_data role)
     {
+        m_data.RemoveAll(known => known.m_msg.player_id == role.player_id);
         m_data.Add(new(role));
         m_isCreate = true;
     }
