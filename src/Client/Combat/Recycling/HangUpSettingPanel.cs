@@ -73,7 +73,7 @@ public sealed class HangUpSettingPanel : Component
         var lists = SystemSettingManager.instance;
         var items = Recycling.Choose(recyclePage.Active ? lists.dic_autoResyc : lists.dic_autoDeco);
         int bonus = Helpers.PlayerInfo.recycleEquipAttr;
-        chosenCount.Text = $"已选 {items.Sum(static item => item.Number)} 件";
+        chosenCount.Text = $"已选 {items.Sum(static item => (long)item.Number)} 件";
         bonusLab.Text = bonus > 0 ? $"回收加成 +{bonus}%" : "";
         var proceeds = items.Count > 0 ? Recycling.Proceeds(items, bonus) : [(Currency_Type.Coin, 0)];
         foreach (var (index, line) in monneyType.Index())

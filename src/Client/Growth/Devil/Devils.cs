@@ -99,7 +99,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
             : devil.Level(Devils.instance.Record ?? new()))];
         for (int i = 0; i < levels.Length; i++)
             attrLev[i].Text = $"Lv:{levels[i]}";
-        lev.Text = $"{levels.Sum()}";
+        lev.Text = $"{levels.Sum(static level => (long)level)}";
         selfObj.Active = IsOwn;
     }
 
