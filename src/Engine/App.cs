@@ -11,7 +11,7 @@ public sealed record AppOptions
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 
-    /// Neither window nor sound; the clock is moved by whoever calls `App.Step`.
+    /// Neither window nor sound; the clock advances only with `App.Step`.
     public bool Headless { get; init; }
 
     /// The clock moves with `App.Step` alone, as it does without a window.

@@ -34,7 +34,7 @@ public sealed class Model : Asset
         var meshes = new List<Mesh>();
         foreach (var mesh in file.List("meshes"))
             meshes.Add(MeshReader.Read(file, mesh));
-        Refuse(meshes.Sum(mesh => mesh.VertexCount), MaxVertices, "corners");
+        Refuse(meshes.Sum(mesh => mesh.VertexCount), MaxVertices, "vertices");
         var model = new Model { Mesh = meshes.FirstOrDefault(), Rig = rig };
         foreach (var mesh in meshes)
             model._meshes.TryAdd(mesh.Name, mesh);

@@ -33,7 +33,7 @@ public sealed partial class Label
         return -1;
     }
 
-    /// What the letters of a line cover, in units around the object.
+    /// The bounds of a line's glyphs, relative to the object.
     internal Rect LineArea(int row)
     {
         var layout = Lay();

@@ -13,7 +13,7 @@ sealed class CrowdFight
     {
         _game = game;
         Screen.Drawn = false;
-        // Nobody is left out of the picture.
+        // The visibility cap must hide nobody.
         LocallySaveFile.instance.ScreenNumLevel = Crowd;
         game.Command($"crowd {Crowd}");
         game.Wait(3);

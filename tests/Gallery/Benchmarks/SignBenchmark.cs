@@ -24,7 +24,7 @@ static class SignBenchmark
         var (calls, quads) = Calls();
         Bench.Tell("letters, bars and marks over heads", quads, "");
         bench.Count("draw calls for all signs", calls, 12);
-        bench.Count("signs drawn anew while nobody's values change", Rebuilt(static () => { }), 0);
+        bench.Count("signs rebuilt while no value changes", Rebuilt(static () => { }), 0);
         bench.Count($"signs drawn anew for {Changed} changed values", Rebuilt(() =>
         {
             for (int i = 0; i < Changed; i++)

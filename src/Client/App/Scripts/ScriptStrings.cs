@@ -203,5 +203,5 @@ sealed class ScriptStrings
         : arguments[index].TryRead<double>(out double number) ? number
         : throw new ScriptException($"bad argument #{index + 1} (number expected)");
 
-    static ScriptException TooLong(string function) => new($"{function} makes at most {MaxLength} letters");
+    static ScriptException TooLong(string function) => new($"{function} makes at most {MaxLength} characters");
 }

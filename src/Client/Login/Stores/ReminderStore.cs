@@ -7,7 +7,7 @@ public static partial class UIEventEnum
     public static readonly UIEvent<long> RefuseTeamApply = new(70011), AgreeTeamApply = new(70012);
 }
 
-/// Somebody invites the player to a team, or asks to join his.
+/// A team invitation, or a request to join the player's team.
 public sealed record TeamReminder(long PlayerId, string Name, bool IsInvitation);
 
 /// Which reminders are due, also before the main screen exists, and what they are about.
