@@ -42,7 +42,8 @@ static class Frame
 
         Routines.Run(endOfFrame: true);
         Screen.SaveCapture();
-        Platform.Window.Show();
+        if (Screen.Drawn)
+            Platform.Window.Show();
         Lifecycle.RemoveDestroyed();
     }
 
