@@ -52,6 +52,7 @@ static class Program
     {
         using var data = new ScratchData();
         App.Start(new() { Title = "Gallery", ClockByHand = true, DataFolder = data.Folder, Assemblies = s_assemblies });
+        AssetKind.KeptAtlasTextures = [];
         var shoot = new Shoot(folder);
         return shoot.All(scenes, isShare) ? 0 : 1;
     }

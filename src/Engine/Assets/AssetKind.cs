@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Engine;
@@ -21,7 +22,7 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
         [typeof(Texture)] = new("pictures", [".png", ".jpg"], static file =>
             Texture.FromBytes(file.Bytes, straight: file.Name.StartsWith("palettes/", StringComparison.Ordinal))),
         [typeof(Atlas)] = new("atlases", [".xml"], static file =>
-            Atlas.Read(file.Text, () => file.Beside(System.IO.Path.ChangeExtension(file.Path, ".png")) is { } png ? Texture.FromBytes(png) : null),
+            Atlas.Read(file.Text, () => AtlasTexture(file)),
             static (file, read) => Atlas.Share(file, (Atlas)read)),
         [typeof(Sound)] = new("sounds", [".wav", ".qoa", ".ogg", ".mp3"], static file => Sound.FromBytes(file.Bytes)),
         [typeof(Model)] = new("models", [".glb"], static file => Model.Read(file.Bytes)),
@@ -33,6 +34,19 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
             static (file, read) => AnimatorFile.Finish(file, (AnimatorFile)read)),
         [typeof(TextFile)] = new("texts", [], static file => new TextFile(file.Bytes)),
     };
+
+    /// When set, the textures of atlases outlive `App.Reset`: a program that starts the game hundreds of times decodes each one once.
+    public static ConcurrentDictionary<string, Texture>? KeptAtlasTextures { get; set; }
+
+    static Texture? AtlasTexture(AssetFile file)
+    {
+        if (KeptAtlasTextures?.GetValueOrDefault(file.Path) is { IsAlive: true } kept)
+            return kept;
+        if (file.Beside(Path.ChangeExtension(file.Path, ".png")) is not { } png || Texture.FromBytes(png) is not { } texture)
+            return null;
+        KeptAtlasTextures?[file.Path] = texture;
+        return texture;
+    }
 }
 
 /// A file whose content the game parses.
