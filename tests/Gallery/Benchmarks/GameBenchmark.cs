@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Willowgate.Gallery;
 
 /// The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.
@@ -8,15 +10,19 @@ static class GameBenchmark
     /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
     const int Turns = 21, FramesInTurn = 9;
 
+    /// Each part has a process of its own: a window opens once in a process, and first openings need code that has not run.
     [Benchmark("game")]
-    static void Measure(Bench bench)
+    static void Measure(Bench bench) =>
+        bench.Count("parts that have failed", ((string[])["game-openings", "game-frames", "game-work"]).Count(part => !PassesAlone(part)), 0);
+
+    static bool PassesAlone(string benchmark)
     {
-        MeasureOpenings(bench);
-        CompareFrames(bench);
-        MeasureOwnWork(bench);
+        using var process = Process.Start("dotnet", [typeof(GameBenchmark).Assembly.Location, "bench", benchmark]);
+        process.WaitForExit();
+        return process.ExitCode == 0;
     }
 
-    /// On the real clock, where workers read and decode while frames go on. It comes first in its process, so that no code is warm.
+    /// On the real clock, where workers read and decode while frames go on.
     [Benchmark("game-openings")]
     static void MeasureOpenings(Bench bench)
     {
