@@ -159,7 +159,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         while (_path.Count > 0 && _path[^1] == at)
             _path.RemoveAt(_path.Count - 1);
         // A push or a correction has moved the hero off the route: search again.
-        if (_path.Count > 0 && Math.Max(Math.Abs(_path[^1].X - at.X), Math.Abs(_path[^1].Z - at.Z)) > 1)
+        if (_path.Count > 0 && at.StepsTo(_path[^1]) > 1)
         {
             var goal = _path[0];
             _path.Clear();

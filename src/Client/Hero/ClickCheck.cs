@@ -105,7 +105,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     }
 
     internal static bool IsWithin(Cell from, Cell to, int reach) =>
-        Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z)) <= GroundReach(reach);
+        from.StepsTo(to) <= GroundReach(reach);
 
     /// The range in cells of a ground skill whose row specifies that value.
     internal static int GroundReach(int distance) => distance == 0 ? DefaultReach : distance;

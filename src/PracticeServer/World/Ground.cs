@@ -9,7 +9,7 @@ static class Ground
     public static Func<int, Cell, bool> IsFree { get; set; } = static (_, _) => true;
 
     /// Steps from one cell to the other.
-    public static int Steps(Cell a, Cell b) => Math.Max(Math.Abs(a.X - b.X), Math.Abs(a.Z - b.Z));
+    public static int Steps(Cell a, Cell b) => a.StepsTo(b);
 
     /// World units between the middles of two cells.
     public static double Length(int map, Cell a, Cell b)

@@ -23,7 +23,7 @@ public static class AttackSpot
         return null;
     }
 
-    public static int Steps(Cell from, Cell to) => Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z));
+    public static int Steps(Cell from, Cell to) => from.StepsTo(to);
 
     /// In one row, column or diagonal.
     public static bool IsInLine(Cell from, Cell to) => from.X == to.X || from.Z == to.Z || Math.Abs(to.X - from.X) == Math.Abs(to.Z - from.Z);

@@ -11,7 +11,7 @@ public static class PickUp
 
     public static readonly HasRoom InBag = static (item, cells) => !Helpers.TypeBagIsFull(item.m_id, cells, (ITEM_TYPE)item.m_type, tip: false);
 
-    public static bool IsInRange(Cell hero, Cell loot, float range) => Math.Max(Math.Abs(hero.X - loot.X), Math.Abs(hero.Z - loot.Z)) <= range;
+    public static bool IsInRange(Cell hero, Cell loot, float range) => hero.StepsTo(loot) <= range;
 
     /// Fills `chosen` with the wanted, unprotected pieces in range for which the bag has room.
     public static void Choose(Dictionary<long, DropItem> loot, Cell hero, float range, HasRoom hasRoom, List<DropItem> chosen)
