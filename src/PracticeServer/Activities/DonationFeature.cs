@@ -6,7 +6,6 @@ namespace Willowgate.PracticeServer;
 sealed class DonationFeature : IServerFeature
 {
     const int ActivityId = 55, Donate = 46, BoardKind = 13, CostNotEnough = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240;
-    const int SkillDamageId = 61;
     const string BonusSource = "donation";
 
     /// Just short of the last place with a prize.
@@ -43,7 +42,7 @@ sealed class DonationFeature : IServerFeature
         int place = BoardOf(session).Rows.First(row => row.player_id == session.Role).rank;
         var band = Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)!.m_reward).Select(id => ActivityPrizeDefManager.GetDataByID(id[0])!)
             .FirstOrDefault(row => row.m_param1 <= place && place <= row.m_condition);
-        var isOfSkill = Cells.Numbers(band?.m_awardItems ?? "", least: 3).ToLookup(entry => entry[0] == SkillDamageId);
+        var isOfSkill = Cells.Numbers(band?.m_awardItems ?? "", least: 3).ToLookup(entry => entry[0] == SkillBook.DamageAttribute);
         session.Of<Progress>().SetBonus(BonusSource, isOfSkill[false].Select(entry => (entry[0], entry[1])));
         session.Of<SkillBook>().SetDamageBonus(BonusSource, isOfSkill[true].Select(entry => (entry[1], entry[2])));
     }

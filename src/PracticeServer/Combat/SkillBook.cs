@@ -17,6 +17,9 @@ public sealed class SkillBook : RoleState
         internal double? AnnouncedAt { get; set; }
     }
 
+    /// The attribute whose two values are a skill and its added damage.
+    public const int DamageAttribute = 61;
+
     const int Learned = 0, LastButton = 8;
 
     readonly Dictionary<int, Entry> _groups = [];

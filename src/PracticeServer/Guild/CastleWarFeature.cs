@@ -8,7 +8,7 @@ sealed class CastleWarFeature : IServerFeature
     const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
     const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
     const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
-    const int HolderOperation = 75;
+    const int HolderOperation = 75, PrizeActivity = 60;
 
     /// A role's awards: the state of each type.
     sealed class Awards : Dictionary<int, int>;
@@ -34,6 +34,7 @@ sealed class CastleWarFeature : IServerFeature
     {
         if (order == Order.Holder)
         {
+            MailPrizes(session.Server, winner: value);
             _holder = value;
             SendHolder(session);
             return;
@@ -42,6 +43,26 @@ sealed class CastleWarFeature : IServerFeature
         CommandException.ThrowIfOutside(type, HolderAward, DailyAward);
         session.Of<Awards>()[type] = Claimable;
         session.Send(State(session));
+    }
+
+    /// The activity pays each role once. The guild that held the castle and the other applicants have lost.
+    void MailPrizes(Server server, string winner)
+    {
+        if (!server.Activities.IsOpen(PrizeActivity))
+            return;
+        var activity = ActivityDefManager.GetDataByID(PrizeActivity)!;
+        foreach (var session in server.Playing)
+        {
+            var prizes = Prize.Of(session, activity);
+            if (session.Of<Membership>().Guild is not { } guild || prizes.Exists(prize => prize.Taken > 0))
+                continue;
+            bool hasWon = guild.Name == winner;
+            if (!hasWon && guild.Name != _holder && !_applicants.ContainsKey(guild))
+                continue;
+            var earned = prizes[hasWon ? 0 : 1];
+            earned.Taken++;
+            session.Mail(activity.m_des, hasWon ? "贵帮夺得王城，奖励随信奉上。" : "贵帮虽未夺得王城，参战之功仍有赏赐。", earned.Rewards);
+        }
     }
 
     gs2c_castle_war_host State(Session session)

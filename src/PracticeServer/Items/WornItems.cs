@@ -70,6 +70,8 @@ public sealed class WornItems : RoleState
     {
         var attributes = Items.SelectMany(item => item.@base.Concat(Attributes(StarsOf(item)?.m_rpg_add ?? "")));
         Session.Of<Progress>().SetBonus("equipment", attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)));
+        var skillDamages = attributes.Where(entry => entry.id == SkillBook.DamageAttribute);
+        Session.Of<SkillBook>().SetDamageBonus("equipment", skillDamages.Select(entry => (entry.value, entry.value2)));
     }
 
     /// Without telling the client.

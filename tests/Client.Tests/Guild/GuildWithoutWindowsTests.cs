@@ -42,6 +42,22 @@ public sealed class GuildWithoutWindowsTests : GuildTest
         Assert.Equal((coins + 50_000, 2, false), (Helpers.playerData.m_coin, Store.host_player_award, Store.CanGetReward));
     }
 
+    [Theory]
+    [InlineData("青柳会", true, 80123)]
+    [InlineData("长风镖局", true, 80124)]
+    [InlineData("长风镖局", false, 0)]
+    public void A_decided_castle_war_mails_one_prize_to_those_who_took_part(string winner, bool applies, int prize)
+    {
+        if (applies)
+            Ask(Store.SendApplyCastleMsg);
+        Tell($"castle holder {winner}");
+        Tell($"castle holder {winner}");
+
+        var mails = OnServer(session => session.Of<Mailbox>().Mails.Where(mail => mail.title == "夺城之约").ToList());
+        var expected = Goods.Parse(ActivityPrizeDefManager.GetDataByID(prize)?.m_awardItems ?? "");
+        Assert.Equal(expected.Select(goods => goods.Id), mails.SelectMany(mail => mail.items).Select(item => item.item_data_id));
+    }
+
     [Fact]
     public void Lots_are_bid_on_outbid_and_sold()
     {

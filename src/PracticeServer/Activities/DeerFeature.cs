@@ -1,0 +1,32 @@
+namespace Willowgate.PracticeServer;
+
+/// The deer on the field gives its activity's prize once a day to a role that comes near.
+sealed class DeerFeature : IServerFeature
+{
+    const int Activity = 66, Deer = 80066, NearCells = 4;
+
+    sealed class Gift
+    {
+        public int Day { get; set; }
+    }
+
+    public void Register(Server server) => server.Every(1, () =>
+    {
+        foreach (var session in server.Playing)
+            if (session.Of<Gift>().Day != server.Day && IsNearDeer(session))
+                Give(session);
+    });
+
+    static bool IsNearDeer(Session session) => NpcDefManager.GetDataByID(Deer) is { } deer && Cells.Numbers(deer.m_des) is [[var map, var x, var z]]
+        && session.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == map && Ground.Steps(place.At, new(x, z)) <= NearCells;
+
+    static void Give(Session session)
+    {
+        var activity = ActivityDefManager.GetDataByID(Activity)!;
+        if (!session.Server.Activities.IsOpen(Activity) || session.Of<Progress>().Level < activity.m_level)
+            return;
+        session.Of<Gift>().Day = session.Server.Day;
+        session.Tip("灵鹿送来了今日的福礼");
+        session.GiveOrMail(activity.m_des, ActivityRun.PrizeOf(activity));
+    }
+}
