@@ -6,6 +6,9 @@ namespace Willowgate.Driving;
 /// into seconds of the game.
 public static class BackgroundWork
 {
+    /// The time-out starts anew so often while other threads still compute.
+    const int MostRounds = 8;
+
     static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(5);
 
     /// Work that has outlasted the time-out, such as a test host's blocked threads or a request that a drill leaves unanswered.
@@ -13,8 +16,9 @@ public static class BackgroundWork
 
     public static void WaitUntilIdle(bool includesHttp = true)
     {
-        if (!WaitFor(() => Count(includesHttp) <= s_endless))
-            s_endless = int.MaxValue;
+        for (int round = 1; !WaitFor(() => Count(includesHttp) <= s_endless); round++)
+            if (round == MostRounds || !IsComputing())
+                s_endless = int.MaxValue;
         if (s_endless > 0)
             s_endless = Math.Min(s_endless, Count(includesHttp));
     }
@@ -33,6 +37,15 @@ public static class BackgroundWork
                 Thread.Sleep(1);
         }
         return true;
+    }
+
+    /// Tells work that a busy machine slows down from work that is blocked.
+    static bool IsComputing()
+    {
+        const int SampleMs = 500, LeastUsedMs = 15;
+        var before = Environment.CpuUsage.TotalTime;
+        Thread.Sleep(SampleMs);
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds >= LeastUsedMs;
     }
 
     static int Count(bool includesHttp)

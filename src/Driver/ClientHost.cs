@@ -15,6 +15,7 @@ public class ClientHost : IDisposable
     public ClientHost(AppOptions? options)
     {
         ClientState.Reset();
+        Maths.Seed(1);
         if (options is not null)
             App.Start(options with { DataFolder = options.DataFolder ?? Path.Combine(TempFolder, "data") });
         else

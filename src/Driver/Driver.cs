@@ -24,7 +24,6 @@ public partial class Driver : ClientHost
     /// Starts the server. The client starts with `Enter` or `Launch`.
     public Driver(AppOptions? options) : base(options)
     {
-        Maths.Seed(1);
         Server = Server.Start(new() { Port = 0, ClockByHand = Clock.ByHand, Print = Print });
         Server.RequestReceived += Remember;
         Define.serverConfigUrlList = [Server.Address + "/Config/{0}/{1}/{2}/ServerConfig.json"];

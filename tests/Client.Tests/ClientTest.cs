@@ -8,4 +8,7 @@ public abstract class ClientTest(int width = 1280, int height = 720)
 
 /// The same with the whole game and a practice server. A test begins with `Enter`; `Driver` has the available actions. An unanswered
 /// request, or any other protocol error that the server sees, fails it too.
-public abstract class InGame() : Driver(Headless);
+public abstract class InGame : Driver
+{
+    protected InGame() : base(Headless) => WholeGame.LongRun.Prepare(this);
+}

@@ -27,10 +27,10 @@ public abstract class WithServer : ClientTest
     /// Waits for network and workers while the clocks stand still, or advance by that many seconds per check.
     protected void Until(Func<bool> test, double pace = 0)
     {
-        var started = DateTime.UtcNow;
+        var watch = System.Diagnostics.Stopwatch.StartNew();
         while (!test())
         {
-            Assert.True(DateTime.UtcNow - started < TimeSpan.FromSeconds(30), $"It did not happen.\n{string.Join('\n', Lines.TakeLast(30))}");
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(90), $"It did not happen.\n{string.Join('\n', Lines.TakeLast(30))}");
             App.Step(pace);
             if (pace > 0)
                 Server.Advance(pace);

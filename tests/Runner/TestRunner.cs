@@ -9,7 +9,7 @@ namespace TestRunning;
 sealed class TestRunner
 {
     /// TIMES lengthens the random tests.
-    static readonly TimeSpan s_classTimeout = TimeSpan.FromMinutes(4 * int.Parse(Environment.GetEnvironmentVariable("TIMES") ?? "1"));
+    static readonly TimeSpan s_testTimeout = TimeSpan.FromMinutes(4 * int.Parse(Environment.GetEnvironmentVariable("TIMES") ?? "1"));
 
     readonly List<string> _names = [];
     readonly List<(string Class, double Seconds)> _times = [];
@@ -87,16 +87,21 @@ sealed class TestRunner
     bool RunClass(Process worker, string name, List<string> earlier)
     {
         var watch = Stopwatch.StartNew();
-        using var timeout = new Timer(_ => worker.Kill(entireProcessTree: true), null, s_classTimeout, Timeout.InfiniteTimeSpan);
+        using var timeout = new Timer(_ => worker.Kill(entireProcessTree: true), null, s_testTimeout, Timeout.InfiniteTimeSpan);
         worker.StandardInput.WriteLine(name);
         List<string> output = [];
         string test = name;
+        var begun = TimeSpan.Zero;
         int failed = 0, passed = 0;
         string? line;
         while ((line = worker.StandardOutput.ReadLine()) is not (null or TestWorker.ClassEnded))
         {
             if (line.StartsWith(TestWorker.Started, StringComparison.Ordinal))
+            {
                 test = line[TestWorker.Started.Length..];
+                begun = watch.Elapsed;
+                timeout.Change(s_testTimeout, Timeout.InfiniteTimeSpan);
+            }
             else if (line is TestWorker.Passed or TestWorker.Failed)
                 Finish(line == TestWorker.Passed);
             else
@@ -104,7 +109,7 @@ sealed class TestRunner
         }
         if (line is null)
         {
-            output.Add(watch.Elapsed >= s_classTimeout ? $"Its class did not end within {s_classTimeout.TotalMinutes} minutes." : "The process ended.");
+            output.Add(watch.Elapsed - begun >= s_testTimeout ? $"It did not end within {s_testTimeout.TotalMinutes} minutes." : "The process ended.");
             Finish(hasPassed: false);
         }
         lock (_lock)

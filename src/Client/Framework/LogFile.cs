@@ -53,7 +53,7 @@ public static class LogFile
             s_writer = null;
             Monitor.Pulse(s_lines);
         }
-        writer.Join(1000);
+        writer.Join(TimeSpan.FromSeconds(5));
     }
 
     static void Copy(LogKind kind, string text, string stack)

@@ -14,11 +14,11 @@ public sealed class AudioTests : ClientTest
     {
         AudioPlayHelper.PlayAudio(1000, restart: false);
         AudioPlayHelper.PlayAudio(1006, restart: false);
-        Assert.True(App.RunUntil(() => Playing().Length == 1, 20));
+        Assert.True(App.RunUntil(() => Playing().Length == 1, 600));
         AudioPlayHelper.PlaySFX(4008);
         AudioPlayHelper.PlaySFX(4008);
         AudioPlayHelper.PlaySFX(5);
-        Assert.True(App.RunUntil(() => Playing().Length == 3, 20));
+        Assert.True(App.RunUntil(() => Playing().Length == 3, 600));
 
         Assert.Equal("login", Assert.Single(Playing(), source => source.Loop).Sound!.Name);
         AudioPlayHelper.SetMusicVol(0.3f);

@@ -15,7 +15,6 @@ public sealed class ServerConfigTests : WithServer
     public ServerConfigTests()
     {
         IStage.Current = _screens;
-        ServerConfig.TimeoutSeconds = 0.3f;
         _silent.Start();
     }
 
@@ -50,6 +49,7 @@ public sealed class ServerConfigTests : WithServer
         Serve("page", "<html>log in to this network</html>");
         Serve("number", HttpReply.Json(new { LoginServerID = "x" }));
         Serve("good", HttpReply.Json(config));
+        ServerConfig.TimeoutSeconds = mirrors.Contains("silent", StringComparison.Ordinal) ? 3 : 30;
         Define.serverConfigUrlList = [.. mirrors.Split(' ').Select(Address)];
         foreach (string answer in answers.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             _screens.Answers.Enqueue(answer == "yes");

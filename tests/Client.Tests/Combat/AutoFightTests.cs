@@ -183,8 +183,7 @@ public sealed class AutoFightTests : InGame
         Command("loot 20001");
         Command("loot 10212");
         Auto.Start();
-        Wait(0.5);
-        Assert.Contains(Helpers.Language(10071), Tips);
+        Until(() => Tips.Contains(Helpers.Language(10071), StringComparison.Ordinal), 3);
         Assert.NotEmpty(FightPack(Common, 1));
         Assert.Equal(2, DropItemManager.instance.Dic.Values.Count(piece => piece.ItemID is 20001 or 10212));
     }

@@ -19,7 +19,8 @@ public sealed class RevivalTests : InFight
     {
         EnterWastes(SampleRole.Warrior);
         Die();
-        Wait(3.5);
+        // The command has let half a second of the ring's four pass.
+        Wait(3.3);
         Assert.True(Hero.mDead && !IsOffered);
         Until(() => !Hero.mDead, 1);
         Die();

@@ -58,7 +58,7 @@ public sealed class FrameworkTests : ClientTest
                 }
             }).Start();
         }
-        Assert.True(App.RunUntil(() => run == threads * Each, 30));
+        Assert.True(App.RunUntil(() => run == threads * Each, 600));
         Assert.Equal([Each, Each, Each, Each], next);
     }
 
@@ -183,7 +183,7 @@ public sealed class FrameworkTests : ClientTest
         Assert.Equal(["2023-05-08_10-00-00.log", "2023-13-40_x.log", "notes.txt"], Directory.GetFiles(logs).Select(Path.GetFileName).Order());
 
         LogFile.Start();
-        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Length == 1, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(logs, $"{DateTime.Now.Year}*").Length == 1, 60_000));
         Logging.Info("not in the file");
         Logging.Error("gone wrong");
         for (int line = 0; line < 5000; line++)

@@ -35,7 +35,6 @@ public sealed class GrowthEffectsTests : InGame
     {
         const int ShieldBuff = 40007;
         Enter();
-        Command("health 20%");
         OnServer(session =>
         {
             var (fights, world) = (session.Server.Shared<Fights>(), session.Server.Shared<Population>());
@@ -48,6 +47,9 @@ public sealed class GrowthEffectsTests : InGame
                     fights.Strike(session, monster, skill);
             Assert.Equal((1L, 0L), (first.Conditions >> ConditionBit.Slowed & 1, second.Conditions));
 
+            // In the same step as the blow: with time in between, the hero may drink a potion.
+            var progress = session.Of<PracticeServer.Progress>();
+            progress.Set(RoleProperty.Health, progress.MaxHealth / 5);
             fights.Hurt(session, first, skill, attack: 1, time: 0);
         });
         Until(() => MainCharacterBuffs.instance.GetBuff(ShieldBuff) is not null);

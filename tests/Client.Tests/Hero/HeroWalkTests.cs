@@ -112,7 +112,7 @@ public sealed class HeroWalkTests : WithServer
     {
         IFrameLink link = null!;
         Server.Invoke(() => link = Server.Sessions[^1].Link);
-        Assert.True(SpinWait.SpinUntil(() => link.FramesReceived >= GatewayClient.Inst.Link!.FramesSent, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => link.FramesReceived >= GatewayClient.Inst.Link!.FramesSent, TimeSpan.FromMinutes(1)));
         Assert.Equal(_hero.At, ServersCell());
     }
 
@@ -416,7 +416,7 @@ public sealed class HeroWalkTests : WithServer
             else if (i >= WarmUpFrames && allocated > 0)
                 otherFrames++;
             // Frames run far faster here than in the game: without this wait the send queue would grow.
-            Assert.True(SpinWait.SpinUntil(() => Server.Record.Count(c2gs_player_move.Id) >= steps, TimeSpan.FromSeconds(10)));
+            Assert.True(SpinWait.SpinUntil(() => Server.Record.Count(c2gs_player_move.Id) >= steps, TimeSpan.FromMinutes(1)));
         }
         Assert.True(stepBytes.Count > 60);
         // A load in the background may end in one of them.

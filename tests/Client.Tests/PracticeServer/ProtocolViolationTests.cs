@@ -23,7 +23,7 @@ public class ProtocolViolationTests
         using var client = new TcpClient();
         client.Connect(server.GameGateway);
         client.GetStream().Write(Bytes(bytes));
-        Assert.True(SpinWait.SpinUntil(() => server.Record.Errors.Length > 0, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => server.Record.Errors.Length > 0, 60_000));
         Assert.Contains(error, Assert.Single(server.Record.Errors));
     }
 

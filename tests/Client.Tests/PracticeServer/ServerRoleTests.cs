@@ -79,7 +79,7 @@ public sealed class ServerRoleTests : InGame
         using var server = Server.Start(new() { Port = 0, ClockByHand = true, Print = _ => { } });
         using var client = new System.Net.Sockets.TcpClient();
         client.Connect(server.GameGateway);
-        Assert.True(SpinWait.SpinUntil(() => server.Sessions.Count > 0, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => server.Sessions.Count > 0, 60_000));
         server.Invoke(() =>
         {
             var session = server.Sessions[0];

@@ -2,11 +2,7 @@ namespace Willowgate.Tests.Resources;
 
 public sealed class DownloadItemTests : WithBundles
 {
-    public DownloadItemTests()
-    {
-        Fetch.TimeoutSeconds = 30;
-        LocallySaveFile.instance.Load();
-    }
+    public DownloadItemTests() => LocallySaveFile.instance.Load();
 
     static LocallySaveFile Save => LocallySaveFile.instance;
 

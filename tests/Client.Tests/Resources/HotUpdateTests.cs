@@ -59,7 +59,15 @@ public sealed class HotUpdateTests : WithBundles
         Template("New", "1");
         Publish();
         Server.Command(drill);
-        Stage.Asked = question => _ = question == Broken[1..] && Server.Command("clear");
+        if (drill.StartsWith("stall", StringComparison.Ordinal))
+            SetTimeouts(1);
+        Stage.Asked = question =>
+        {
+            if (question != Broken[1..])
+                return;
+            Server.Command("clear");
+            SetTimeouts(LongTimeoutSeconds);
+        };
         Update();
 
         Assert.Equal(1, Stage.Done.Count(step => step == Broken));

@@ -7,6 +7,9 @@ namespace Willowgate.Tests.Resources;
 /// An installed game of a few bundles, and a server that has newer ones.
 public abstract class WithBundles : WithServer
 {
+    /// No sound download takes this long, also on a busy machine.
+    protected const float LongTimeoutSeconds = 30;
+
     private protected RecordingStage Stage { get; } = new();
     protected FileHost FileServer { get; }
     protected string Source => Path.Combine(TempFolder, "content");
@@ -19,11 +22,13 @@ public abstract class WithBundles : WithServer
         FileServer = Server.Shared<FileHost>();
         FileServer.Serve(Server, "/bundles", Published);
         (Define.AssetBundleUrl, Define.VersionFileUrl, Define.NeedHotFix) = (Server.Address + "/bundles/", Server.Address + "/bundles/", true);
-        (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (0.5f, 0.5f);
+        SetTimeouts(LongTimeoutSeconds);
         IStage.Current = Stage;
         // The sample bundles hold none of the game's windows, and the update opens one.
         AllowErrors("can not find crc 706784401");
     }
+
+    protected static void SetTimeouts(float seconds) => (Fetch.TimeoutSeconds, HotPatchManager.TimeoutSeconds) = (seconds, seconds);
 
     /// What happens at the start of the game.
     protected void Update()

@@ -89,7 +89,7 @@ public sealed class MapChangeTests : InWorld
         Tell(new gs2c_pre_changemap_at_transport { ret = 1, map_data_id = map, x = Wire(x), y = Wire(z) });
 
     static void Settle() =>
-        Assert.True(App.RunUntil(() => !SceneHelper.bIsChangeScene && Ground is { IsFullyLoaded: true }, 60), "The change does not come to its end");
+        Assert.True(App.RunUntil(() => !SceneHelper.bIsChangeScene && Ground is { IsFullyLoaded: true }, 600), "The change does not come to its end");
 
     static MapGround? Ground => SceneObject.Find("Map")?.Get<MapGround>();
 

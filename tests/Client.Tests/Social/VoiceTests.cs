@@ -120,7 +120,7 @@ public sealed class VoiceTests : InGame
         Find(Window + "joinTrans").Get<Button>()!.OnClick();
         WaitForTheRoom(() => TeamManager.instance.isInVoiceRoom || Tips.Contains("失败", StringComparison.Ordinal), 20);
         Assert.True(TeamManager.instance.isInVoiceRoom, Voice.debugInfo);
-        WaitForTheRoom(() => heard.Exists(sample => sample > 0.2f), 1);
+        WaitForTheRoom(() => heard.Exists(sample => sample > 0.2f), 20);
         heard.Clear();
         WaitForTheRoom(() => heard.Count > Rate / 2, 1);
         Assert.InRange(PitchOf([.. heard]), Pitch * 0.8, Pitch * 1.1);

@@ -266,9 +266,10 @@ public class TaskPlayTests : InGame
             Push(new gs2c_give_up_task { task_data_id = npc.m_function == "3" ? 0 : 50004 });
             if (npc.m_function == "3")
                 Command("task 50004");
-            int windows = OpenWindows.Count;
+            var windows = OpenWindows;
             Tap(npc);
-            Assert.True(UIRootInstrance.instance.IsCovered || OpenWindows.Count > windows || Progress.progress || Tips.Contains("暂未开放"), npc.m_name);
+            bool hasOpened = OpenWindows.Except(windows).Any();
+            Assert.True(UIRootInstrance.instance.IsCovered || hasOpened || Progress.progress || Tips.Contains("暂未开放"), npc.m_name);
         }
     }
 

@@ -24,7 +24,6 @@ public abstract class WithHostileServer : InGame
         Monkey = new(this, LongRun.Seed, new());
         _watchdog = new(_ => Environment.FailFast($"The game hangs with SEED={LongRun.Seed}. {LastSteps()}"));
         AllowErrors("");
-        LongRun.Prepare(this);
         Stepped += CheckFrame;
         UIEventEnum.MessageHandled.Subscribe(handled =>
         {

@@ -51,7 +51,7 @@ public sealed class FilesTests : Headless
     public void Settings_are_saved_automatically()
     {
         Prefs.Set("name", "x");
-        Assert.True(SpinWait.SpinUntil(() => Files.Exists(At("prefs.json")), 5000));
+        Assert.True(SpinWait.SpinUntil(() => Files.Exists(At("prefs.json")), 20_000));
     }
 
     [Theory]

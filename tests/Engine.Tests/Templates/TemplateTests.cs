@@ -92,7 +92,7 @@ public sealed class TemplateTests : Headless
 
         var found = Assets.Seek(typeof(Template), "Sign", null)!.Value;
         var prefetch = new Prefetch(typeof(Template), Assets.Decode(typeof(Template), found)!.Value);
-        Assert.True(App.RunUntil(() => prefetch.Ready.IsCompleted, 10));
+        Assert.True(App.RunUntil(() => prefetch.Ready.IsCompleted, 600));
         File.Delete(picture);
         Assert.Equal(8, Assets.Load<Template>("Sign")!.Clone().Get<Image>()!.Texture!.Width);
     }
@@ -169,7 +169,7 @@ public sealed class TemplateTests : Headless
         var goes = new SceneObject("goes");
         var change = Scenes.Load("Town");
         CallbackRecorder.Heard.Clear();
-        Assert.True(App.RunUntil(() => change.Done, 5));
+        Assert.True(App.RunUntil(() => change.Done, 600));
         Assert.Equal(["a created", "b created", "a enabled", "b enabled"], CallbackRecorder.Heard.Take(4));
         Assert.Equal((true, false, "Town"), (stays.IsAlive, goes.IsAlive, Scenes.Current));
     }

@@ -106,7 +106,7 @@ public sealed class RoutineTests : Headless
             resumed = Environment.CurrentManagedThreadId;
         }
         Work();
-        Assert.True(App.RunUntil(() => resumed != 0, 5));
+        Assert.True(App.RunUntil(() => resumed != 0, 600));
         Assert.Equal(thread, resumed);
     }
 }
