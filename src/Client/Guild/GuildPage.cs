@@ -3,8 +3,6 @@ namespace Willowgate;
 /// A page of the guild window. It draws when it is shown, and once a frame after the guild's data or its own subject has changed.
 public abstract class GuildPage : Component
 {
-    bool _isStale;
-
     protected static GuildInfo Guild => GuildInfo.instance;
 
     /// The event of its own subject.
@@ -15,7 +13,7 @@ public abstract class GuildPage : Component
 
     protected abstract void Draw();
 
-    protected void Invalidate() => _isStale = true;
+    protected void Invalidate() => RedrawLate(Draw);
 
     protected sealed override void OnEnabled()
     {
@@ -23,15 +21,6 @@ public abstract class GuildPage : Component
         if (Subject is { } subject)
             Listen(subject, Invalidate);
         OnShown();
-        _isStale = false;
-        Draw();
-    }
-
-    protected sealed override void OnLate()
-    {
-        if (!_isStale)
-            return;
-        _isStale = false;
         Draw();
     }
 

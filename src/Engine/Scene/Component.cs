@@ -96,6 +96,7 @@ public abstract partial class Component : Handle
                 case Callback.Step: OnStep(); break;
                 case Callback.Frame: OnFrame(); break;
                 case Callback.Move: OnMove(); break;
+                case Callback.Redraw: RunRedraws(); break;
                 case Callback.Late: OnLate(); break;
                 case Callback.Disabled: OnDisabled(); break;
                 case Callback.Destroyed: OnDestroyed(); break;
@@ -111,10 +112,10 @@ public abstract partial class Component : Handle
     }
 }
 
-enum Callback { Created, Enabled, Start, Step, Frame, Move, Late, Disabled, Destroyed, Quit, Focus, Pause }
+enum Callback { Created, Enabled, Start, Step, Frame, Move, Redraw, Late, Disabled, Destroyed, Quit, Focus, Pause }
 
-/// Its index plus one in each of the four tick lists; 0 = not in the list.
-[InlineArray(4)]
+/// Its index plus one in each of the five tick lists; 0 = not in the list.
+[InlineArray(5)]
 struct TickSlots
 {
     int _first;

@@ -4,7 +4,7 @@ namespace Engine;
 static class Lifecycle
 {
     static readonly TickList s_step = new(0, Callback.Step), s_frame = new(1, Callback.Frame), s_late = new(2, Callback.Late),
-        s_move = new(3, Callback.Move);
+        s_move = new(3, Callback.Move), s_redraw = new(4, Callback.Redraw);
     static readonly List<Component> s_starting = [];
     static readonly List<Handle> s_dying = [];
     static readonly Stack<List<Component>> s_spare = new();
@@ -105,7 +105,17 @@ static class Lifecycle
             s_late.Add(component);
         if ((wanted & Callbacks.Move) != 0)
             s_move.Add(component);
+        if (component.IsRedrawDue)
+            s_redraw.Add(component);
     }
+
+    public static void QueueRedraw(Component component)
+    {
+        if (component.Running && component.IsAlive)
+            s_redraw.Add(component);
+    }
+
+    public static void UnqueueRedraw(Component component) => s_redraw.Remove(component);
 
     static void Disable(Component component)
     {
@@ -113,6 +123,7 @@ static class Lifecycle
         s_frame.Remove(component);
         s_late.Remove(component);
         s_move.Remove(component);
+        s_redraw.Remove(component);
         component.Call(Callback.Disabled);
         component.StopListening(isDestroyed: false);
     }
@@ -120,7 +131,12 @@ static class Lifecycle
     public static void RunSteps() => Run(s_step);
     public static void RunFrames() => Run(s_frame);
     public static void RunMoves() => s_move.Run();
-    public static void RunLates() => Run(s_late);
+
+    public static void RunLates()
+    {
+        Run(s_redraw);
+        Run(s_late);
+    }
 
     static void Run(TickList list)
     {
@@ -220,6 +236,7 @@ static class Lifecycle
         s_frame.Remove(component);
         s_late.Remove(component);
         s_move.Remove(component);
+        s_redraw.Remove(component);
         component.RoutineRound++;
         component.CallRound++;
         component.StopListening(isDestroyed: true);
@@ -282,5 +299,6 @@ static class Lifecycle
         s_frame.Clear();
         s_late.Clear();
         s_move.Clear();
+        s_redraw.Clear();
     }
 }

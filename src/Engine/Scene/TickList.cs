@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Components that want one of the three ticks, in the order in which they became enabled.
+/// Components that want one kind of tick, in the order in which they were added.
 sealed class TickList(int place, Callback callback)
 {
     Component?[] _items = new Component?[256];

@@ -22,6 +22,37 @@ public sealed class LifecycleTests : Headless
     }
 
     [Fact]
+    public void Redraw_requests_of_a_frame_draw_once_and_wait_while_the_component_is_hidden()
+    {
+        var page = Make("a");
+        int draws = 0;
+        void Draw() => draws++;
+        int DrawsOfNextFrame()
+        {
+            draws = 0;
+            App.Step(0.02);
+            return draws;
+        }
+
+        page.RedrawLate(Draw);
+        page.RedrawLate(Draw);
+        Assert.Equal(1, DrawsOfNextFrame());
+        Assert.Equal(0, DrawsOfNextFrame());
+
+        page.RedrawLate(Draw);
+        page.Owner.Active = false;
+        Assert.Equal(0, DrawsOfNextFrame());
+        page.RedrawLate(Draw);
+        Assert.Equal(0, DrawsOfNextFrame());
+        page.Owner.Active = true;
+        Assert.Equal(1, DrawsOfNextFrame());
+
+        page.RedrawLate(Draw);
+        page.Destroy();
+        Assert.Equal(0, DrawsOfNextFrame());
+    }
+
+    [Fact]
     public void An_activated_tree_is_fully_created_before_any_part_is_enabled()
     {
         var top = new SceneObject("top") { Active = false };

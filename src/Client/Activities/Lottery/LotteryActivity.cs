@@ -29,7 +29,6 @@ public sealed class LotteryActivity : UIPanelControl
 
     readonly RequestGuard _draw = new(), _claim = new();
     int _shownId;
-    bool _isStale;
 
     /// The tab that the window shows when it opens.
     public static int OpenType { get; set; } = ActivityTab_Type.LotteryActivity;
@@ -58,8 +57,8 @@ public sealed class LotteryActivity : UIPanelControl
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.LotteryAnswered, GetInfo);
-        Listen(UIEventEnum.ActivityChanged, () => _isStale = true);
-        Listen(UIEventEnum.BagChanged, () => _isStale = true);
+        ListenLate(UIEventEnum.ActivityChanged, Draw);
+        ListenLate(UIEventEnum.BagChanged, Draw);
         Listen(UIEventEnum.PrizeClaimed, _claim.End);
         Listen(UIEventEnum.PrizeRefused, _claim.End);
     }
@@ -68,12 +67,6 @@ public sealed class LotteryActivity : UIPanelControl
     {
         CancelCalls();
         CloseTip();
-    }
-
-    protected override void OnLate()
-    {
-        if (_isStale)
-            Draw();
     }
 
     [MessageHandler]
@@ -88,7 +81,6 @@ public sealed class LotteryActivity : UIPanelControl
 
     void Draw()
     {
-        _isStale = false;
         var listed = ActivityManager.instance.GetUnlockedActivity(OpenType).OfType<RewardUsualActivityDataBase>().ToList();
         var shown = listed.Find(record => record.id == _shownId) ?? listed.FirstOrDefault();
         _shownId = shown?.id ?? 0;

@@ -26,7 +26,6 @@ public sealed class HangUpSettingPanel : Component
     [Field] List<SceneObject> monneyType = [];
 
     double _nextClickTime;
-    bool _hasChanged;
 
     public void OnShow(bool isShown) => Owner.Active = isShown;
 
@@ -35,8 +34,8 @@ public sealed class HangUpSettingPanel : Component
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.RecycleAddVal, NoteChange);
-        Listen(UIEventEnum.BagChanged, NoteChange);
+        ListenLate(UIEventEnum.RecycleAddVal, CalculateMonney);
+        ListenLate(UIEventEnum.BagChanged, CalculateMonney);
         NpcOperations.Send(AskBonusOperation);
     }
 
@@ -47,14 +46,6 @@ public sealed class HangUpSettingPanel : Component
         UIEventManager.instance.OnEvent(UIEventEnum.ChooseMarksShown, false);
         SystemSettingManager.instance.SetDecos();
     }
-
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            CalculateMonney();
-    }
-
-    void NoteChange() => _hasChanged = true;
 
     void InitPanel(int settingType)
     {
@@ -69,7 +60,6 @@ public sealed class HangUpSettingPanel : Component
 
     void CalculateMonney()
     {
-        _hasChanged = false;
         var lists = SystemSettingManager.instance;
         var items = Recycling.Choose(recyclePage.Active ? lists.dic_autoResyc : lists.dic_autoDeco);
         int bonus = Helpers.PlayerInfo.recycleEquipAttr;

@@ -82,15 +82,13 @@ public sealed class ConsignmentPanel : Component
     [Field] AuctionForm form = null!;
     [Field] characterEquipItem itemBagSingle = null!;
 
-    bool _isStale;
-
     static int needVipLv => Cells.Numbers(Helpers.globalVariable?.m_auctionHouseOpen ?? "") is [[var level, ..], ..] ? level : 0;
 
     protected override void OnEnabled()
     {
         Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Auction;
         Listen(UIEventEnum.ItemChosenForAuction, ItemChange);
-        Listen(UIEventEnum.BagChanged, () => _isStale = true);
+        ListenLate(UIEventEnum.BagChanged, ShowBagList);
         form.SetData(null);
         ShowBagList();
     }
@@ -99,12 +97,6 @@ public sealed class ConsignmentPanel : Component
     {
         if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_Auction)
             Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
-    }
-
-    protected override void OnLate()
-    {
-        if (_isStale)
-            ShowBagList();
     }
 
     void ItemChange(int itemId, int slot)
@@ -116,7 +108,6 @@ public sealed class ConsignmentPanel : Component
 
     void ShowBagList()
     {
-        _isStale = false;
         List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
         Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
         {

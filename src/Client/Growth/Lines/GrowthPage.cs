@@ -5,8 +5,6 @@ public abstract class GrowthPage : Component
 {
     protected const int TopLevelText = 920523;
 
-    bool _hasChanged;
-
     /// For the page's costly requests; any growth answer ends it.
     protected RequestGuard Guard { get; } = new();
 
@@ -21,7 +19,7 @@ public abstract class GrowthPage : Component
     /// Sets every widget.
     protected abstract void Draw();
 
-    protected void Redraw() => _hasChanged = true;
+    protected void Redraw() => RedrawLate(Draw);
 
     protected void OnAnswered()
     {
@@ -41,14 +39,6 @@ public abstract class GrowthPage : Component
         Draw();
         if (Reminder != BottomRemindType.None)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Reminder, false);
-    }
-
-    protected override void OnLate()
-    {
-        if (!_hasChanged)
-            return;
-        _hasChanged = false;
-        Draw();
     }
 }
 

@@ -36,8 +36,8 @@ public sealed partial class characterEquipPanel
     void ListenToRecycling()
     {
         Listen(UIEventEnum.AutoPickChanged, DrawPickSwitch);
-        Listen(UIEventEnum.ChooseMarksShown, NoteChange);
-        Listen(UIEventEnum.RecycleAddVal, NoteChange);
+        ListenLate(UIEventEnum.ChooseMarksShown, Draw);
+        ListenLate(UIEventEnum.RecycleAddVal, Draw);
         DrawPickSwitch();
     }
 

@@ -28,7 +28,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
     [Field] Vector3 besidePanel = default;
     [Field] Vector3 inRoleWindow = default;
 
-    bool _isInRoleWindow, _hasChanged, _hasSorted;
+    bool _isInRoleWindow, _hasSorted;
     float _swipe;
     double _nextSortAt;
 
@@ -66,10 +66,10 @@ public sealed partial class characterEquipPanel : UIPanelControl
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.BagChanged, NoteChange);
-        Listen(UIEventEnum.EquipmentChanged, NoteChange);
-        Listen(UIEventEnum.HeroLevel, NoteChange);
-        Listen(UIEventEnum.ItemLuckChanged, NoteChange);
+        ListenLate(UIEventEnum.BagChanged, Draw);
+        ListenLate(UIEventEnum.EquipmentChanged, Draw);
+        ListenLate(UIEventEnum.HeroLevel, Draw);
+        ListenLate(UIEventEnum.ItemLuckChanged, Draw);
         Listen(() => ref EventDeleManager.instance.mainPlayerItemPressEvent, BoxPressCallBack);
         Listen(() => ref EventDeleManager.instance.objItemDragPosEvent, (_, delta) => _swipe += delta.X);
         ListenToRecycling();
@@ -78,14 +78,6 @@ public sealed partial class characterEquipPanel : UIPanelControl
         foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))
             ItemActions.AskStoredValue(item);
     }
-
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
-    void NoteChange() => _hasChanged = true;
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
@@ -125,7 +117,6 @@ public sealed partial class characterEquipPanel : UIPanelControl
 
     void Draw()
     {
-        _hasChanged = false;
         DrawCount++;
         pageNumber.Text = $"{_currentTable}/{Pages}";
         var bags = ItemManager.instance;

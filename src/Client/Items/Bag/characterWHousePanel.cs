@@ -6,26 +6,17 @@ public sealed class characterWHousePanel : Component
     [Field] characterWHouseItem cell = null!;
     [Field] Label m_Num = null!;
 
-    bool _hasChanged;
-
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.BagChanged, () => _hasChanged = true);
+        ListenLate(UIEventEnum.BagChanged, ShowBagList);
         Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_WHouse;
         ShowBagList();
     }
 
     protected override void OnDisabled() => Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
 
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            ShowBagList();
-    }
-
     void ShowBagList()
     {
-        _hasChanged = false;
         var bags = ItemManager.instance;
         var items = bags.WarehouseItems.OrderByDescending(item => item.Quality).ToList();
         int cells = Math.Max(Helpers.instance.MaxBoxNum, items.Count);

@@ -9,7 +9,6 @@ public sealed class CostLine : Component
     [Field] bool isCentred = true;
 
     List<PropData> _cost = [];
-    bool _hasChanged;
 
     [Own] public bool IsAffordable => _cost.TrueForAll(part => ItemManager.instance.GetPackageIDItemNum(part.id) >= part.number);
 
@@ -26,22 +25,12 @@ public sealed class CostLine : Component
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.BagChanged, () => _hasChanged = true);
-        Listen(() => ref EventDeleManager.instance.player_data, _ => _hasChanged = true);
+        ListenLate(UIEventEnum.BagChanged, Draw);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
         Draw();
     }
 
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
-    void Draw()
-    {
-        _hasChanged = false;
-        Rows.Fill(entry, _cost, static (entry, part) => entry.Show(part));
-    }
+    void Draw() => Rows.Fill(entry, _cost, static (entry, part) => entry.Show(part));
 }
 
 /// One entry of a `CostLine`. Of a currency only the needed amount is shown.

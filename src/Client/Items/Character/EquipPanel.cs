@@ -25,7 +25,6 @@ public sealed class EquipPanel : Component
 
     PlayerModel? _figure;
     Vector3? _facing;
-    bool _hasChanged;
 
     /// Back to the hero's bag, or to a looked-up player's attributes.
     public void CloseAllPnanel() => ShowSubPage(null);
@@ -33,7 +32,7 @@ public sealed class EquipPanel : Component
     protected override void OnEnabled()
     {
         foreach (var change in (IEvent[])[UIEventEnum.HeroLevel, UIEventEnum.PkValueChanged, UIEventEnum.HeroFigureChanged, UIEventEnum.HeroWeaponItemChanged])
-            Listen(change, NoteChange);
+            ListenLate(change, Draw);
         m_ModelTran.Angles = _facing ??= m_ModelTran.Angles;
         money.Active = !LookedAtPlayer.IsShown;
         Draw();
@@ -46,17 +45,8 @@ public sealed class EquipPanel : Component
         CloseBag();
     }
 
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
-    void NoteChange() => _hasChanged = true;
-
     void Draw()
     {
-        _hasChanged = false;
         var hero = Helpers.PlayerInfo;
         var player = Helpers.playerData;
         if (LookedAtPlayer.Record is { } other)

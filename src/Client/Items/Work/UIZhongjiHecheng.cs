@@ -43,7 +43,6 @@ public sealed class SpecialHecheng : UIPanelControl
     [Field] ResultEffect effect = null!;
 
     readonly HashSet<int> _openMenus = [];
-    bool _hasChanged;
 
     [Own] public int curDetailType { get; private set; }
 
@@ -68,23 +67,14 @@ public sealed class SpecialHecheng : UIPanelControl
         Listen(UIEventEnum.SynthesisDetailChosen, OpenUIbyType);
         Listen(UIEventEnum.MenuFolded, Draw);
         Listen(UIEventEnum.Synthesized, effect.Play);
-        Listen(UIEventEnum.BagChanged, NoteChange);
-        Listen(UIEventEnum.HeroLevel, NoteChange);
-        Listen(() => ref EventDeleManager.instance.player_data, _ => NoteChange());
+        ListenLate(UIEventEnum.BagChanged, Draw);
+        ListenLate(UIEventEnum.HeroLevel, Draw);
+        Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
         OpenUIbyType(curDetailType > 0 ? curDetailType : Math.Max(RedDot_Hechengcheng.HechengType(), 1));
     }
 
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
-    void NoteChange() => _hasChanged = true;
-
     void Draw()
     {
-        _hasChanged = false;
         Rows.Fill(menu, [.. SynthesisDefManager.types.Keys], (HechengTypeItem menu, int type) => menu.SetPop(type, _openMenus.Contains(type), curDetailType));
         menu.Owner.Parent!.Get<Table>()!.Layout();
 

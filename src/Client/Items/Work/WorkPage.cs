@@ -21,7 +21,6 @@ public abstract class WorkPage : UIPanelControl
 
     /// The selection follows the part, whatever is worn there.
     int _selectedPart;
-    bool _hasChanged;
 
     /// Null when nothing that is worn takes this work.
     protected Item? Selected { get; private set; }
@@ -46,9 +45,9 @@ public abstract class WorkPage : UIPanelControl
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.BagChanged, NoteChange);
+        ListenLate(UIEventEnum.BagChanged, Draw);
         Listen(UIEventEnum.EquipmentChanged, OnEquipmentChanged);
-        Listen(() => ref EventDeleManager.instance.player_data, _ => NoteChange());
+        Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
 
         _ticked.Clear();
         ReplaceGlodDef[] offered = [.. Cells.Numbers(Substitutes).Select(entry => ReplaceGlodDefManager.GetDataByID(entry[0])).OfType<ReplaceGlodDef>()];
@@ -56,27 +55,19 @@ public abstract class WorkPage : UIPanelControl
         SelectFirstChoice();
     }
 
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
     /// The server has answered a request of this page.
     protected void OnResult(bool playsEffect)
     {
         Guard.End();
-        NoteChange();
+        RedrawLate(Draw);
         if (playsEffect)
             effect.Play();
     }
 
-    void NoteChange() => _hasChanged = true;
-
     void OnEquipmentChanged(int part)
     {
         if (part == _selectedPart || KeepsSelection)
-            NoteChange();
+            RedrawLate(Draw);
         else
             SelectFirstChoice();
     }
@@ -91,7 +82,6 @@ public abstract class WorkPage : UIPanelControl
 
     void Draw()
     {
-        _hasChanged = false;
         var pieces = Rule.Pieces();
         Selected = pieces.Find(item => item.Equipment == _selectedPart) ?? pieces.FirstOrDefault();
         Rows.Fill(row, pieces, (row, item) => row.SetEquipData(item, item == Selected, Rule.IsAffordable(item)));

@@ -15,7 +15,7 @@ public sealed class ButtomTips : Component
     [Field] Label nameLab = null!, timeCountDown = null!, more = null!;
 
     Countdown _teamTask = null!;
-    bool _isStale, _isUnfolded;
+    bool _isUnfolded;
 
     static ReminderStore Store => ReminderStore.instance;
 
@@ -30,11 +30,8 @@ public sealed class ButtomTips : Component
         RefRemind(BottomRemindType.Team, Store.Due.Contains(BottomRemindType.Team));
     }
 
-    protected override void OnLate()
+    void Draw()
     {
-        if (!_isStale)
-            return;
-        _isStale = false;
         int surplus = Store.Due.Count - MostWhileFolded;
         bool isFoldable = surplus > 1;
         int room = isFoldable && !_isUnfolded ? MostWhileFolded : int.MaxValue;
@@ -45,13 +42,17 @@ public sealed class ButtomTips : Component
         mgrid.Layout();
     }
 
-    void ToggleMore() => (_isUnfolded, _isStale) = (!_isUnfolded, true);
+    void ToggleMore()
+    {
+        _isUnfolded = !_isUnfolded;
+        RedrawLate(Draw);
+    }
 
     static void Raise(BottomRemindType kind, bool isDue) => EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(kind, isDue);
 
     void RefRemind(BottomRemindType kind, bool isDue)
     {
-        _isStale = true;
+        RedrawLate(Draw);
         if (kind != BottomRemindType.Team)
             return;
         var request = isDue ? Store.TeamRequest : null;

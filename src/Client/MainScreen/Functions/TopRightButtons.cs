@@ -11,7 +11,7 @@ public sealed class TopRightButtons : Component
     [Field] ActivityTime discountActivityTimer = null!;
 
     readonly List<(FunctionButton Row, FunctionManageItem Item)> _buttons = [];
-    bool m_is, _isStale;
+    bool m_is;
 
     protected override void OnCreated()
     {
@@ -58,17 +58,10 @@ public sealed class TopRightButtons : Component
         Invalidate();
     }
 
-    protected override void OnLate()
-    {
-        if (_isStale)
-            Draw();
-    }
-
-    void Invalidate() => _isStale = true;
+    void Invalidate() => RedrawLate(Draw);
 
     void Draw()
     {
-        _isStale = false;
         discountActivityTimer.SetTimeCount(ActivityManager.instance.GetTabActivity(ActivityTab_Type.DiscountActivity));
         foreach (var (row, item) in _buttons)
         {

@@ -20,7 +20,7 @@ public sealed class ChatList : Component
     readonly Dictionary<SMSData, SMS> _previous = [];
 
     ChannelData? _history;
-    bool _isStale, _isDragged;
+    bool _isDragged;
     float _end, _placedAt;
 
     /// How often the list was rebuilt, and how often a row was filled.
@@ -38,7 +38,7 @@ public sealed class ChatList : Component
         Refresh();
     }
 
-    public void Refresh() => _isStale = true;
+    public void Refresh() => RedrawLate(Draw);
 
     /// Scrolls the row with that index to the top, as far as the list reaches.
     public void ScrollTo(int index)
@@ -57,11 +57,8 @@ public sealed class ChatList : Component
         m_view.Moved.Add(OnMoved);
     }
 
-    protected override void OnLate()
+    void Draw()
     {
-        if (!_isStale)
-            return;
-        _isStale = false;
         Work = Work with { Rebuilds = Work.Rebuilds + 1 };
         AssignRows(_history?.data ?? []);
         StackRows();

@@ -28,7 +28,6 @@ public sealed class ChatSystem : ChatPage
     readonly List<ChatTab> _tabs = [];
 
     FriendData? curChooseFirend;
-    bool _isStale;
 
     [Own] public override ChatChannel_Type Channel => SMSManager.instance.showChannel;
     [Own] public override FriendData? Partner => curChooseFirend;
@@ -57,17 +56,11 @@ public sealed class ChatSystem : ChatPage
         if (_tabs.Count == 0)
             Owner.AllBelow(_tabs);
         Listen(UIEventEnum.ShownChannelChanged, Init);
-        Listen(UIEventEnum.ChatMessageStored, () => _isStale = true);
+        ListenLate(UIEventEnum.ChatMessageStored, Reminder);
         Listen(UIEventEnum.InsertItemLink, InsertItem);
         Listen(UIEventEnum.EmojiPicked, AddEmojiInput);
         Listen(() => ref EventDeleManager.instance.friendOnClick, OpenFriend);
         ShowChannel(Channel);
-    }
-
-    protected override void OnLate()
-    {
-        if (_isStale)
-            Reminder();
     }
 
     void ShowChannel(ChatChannel_Type channel)
@@ -100,7 +93,6 @@ public sealed class ChatSystem : ChatPage
 
     void Reminder()
     {
-        _isStale = false;
         foreach (var tab in _tabs)
             tab.Draw(Channel);
         var recent = FriendManager.instance.recent.Values;

@@ -33,7 +33,6 @@ public sealed class Friend : PanelBase
 
     Option m_option = Option.Friend;
     int _secondsShown = -1;
-    bool _isStale;
 
     static FriendManager Store => FriendManager.instance;
 
@@ -77,8 +76,6 @@ public sealed class Friend : PanelBase
 
     protected override void OnLate()
     {
-        if (_isStale)
-            FriendInit();
         if (m_option == Option.Nearby)
             DrawRefreshWait();
     }
@@ -100,11 +97,10 @@ public sealed class Friend : PanelBase
         FriendInit();
     }
 
-    void Refresh() => _isStale = true;
+    void Refresh() => RedrawLate(FriendInit);
 
     void FriendInit()
     {
-        _isStale = false;
         var contacts = Store.ListOf(m_option);
         Rows.Fill(row, contacts, (row, contact) =>
         {

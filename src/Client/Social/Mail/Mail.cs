@@ -20,7 +20,6 @@ public sealed class Mail : PanelBase
     readonly RequestGuard _take = new(), _delete = new();
 
     long? _selectedId;
-    bool _hasChanged;
     DelayedCall? _clock;
 
     static IReadOnlyList<MailItemData> Mails => MailManager.instance.data;
@@ -41,23 +40,16 @@ public sealed class Mail : PanelBase
 
     protected override void OnDisabled() => _clock?.Cancel();
 
+    /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
     void OnMailsChanged()
     {
-        _hasChanged = true;
+        RedrawLate(Draw);
         _take.End();
         _delete.End();
     }
 
-    /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
-    protected override void OnLate()
-    {
-        if (_hasChanged)
-            Draw();
-    }
-
     void Draw()
     {
-        _hasChanged = false;
         if (Selected is null && Mails.Count > 0)
             Select(Mails[0]);
         Rows.Fill(row, Mails, (row, mail) => row.Init(mail, mail.mailId == _selectedId));
