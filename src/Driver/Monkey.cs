@@ -40,7 +40,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
             Wait(1);
     }
 
-    /// Presses ways out, or anything where there is none, until nothing lies over the main screen. False when that does not happen.
+    /// Presses close buttons, or anything where there is none, until nothing lies over the main screen. False when that does not happen.
     public bool ReturnToMainScreen()
     {
         EndSlowness();
@@ -67,7 +67,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
 
     static bool IsWayOut(MonkeyTarget target) => s_waysOut.Contains(target.Object.Name);
 
-    /// Its middle, or for a way out that lies behind its window a place near a corner of the screen.
+    /// Its middle, or for a close button that lies behind its window a place near a corner of the screen.
     static Vector2? PointOn(MonkeyTarget target) =>
         target.Point ?? (IsWayOut(target) && Ui.Top(s_nearCorner) == target.Object ? s_nearCorner : null);
 

@@ -3,14 +3,14 @@ namespace Willowgate.Driving;
 /// What the monkeys of one run have tried. It leads them to the targets that were pressed least, also through the buttons in front of those.
 public sealed class MonkeyMemory
 {
-    /// What a target is worth to the one that has made it appear.
+    /// The share of a target's score that goes to the target whose press made it appear.
     const double Discount = 0.7;
 
     sealed class Record
     {
         public int Presses;
 
-        /// The worth of the best target that appeared after its last press.
+        /// The discounted score of the best target that appeared after its last press.
         public double Promise;
 
         public double Worth => Math.Max(1.0 / (1 + Presses), Promise);
@@ -26,7 +26,7 @@ public sealed class MonkeyMemory
 
     internal (MonkeyTarget Target, Vector2 Point)? Choose(List<MonkeyTarget> targets, Func<MonkeyTarget, Vector2?> pointOn, Random random)
     {
-        // A target that leads on is remembered only as long as there is something to find behind it.
+        // A target keeps a high score only while the targets that it reveals have one.
         _lastPressed?.Promise = Discount * targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Worth)
             .Where(target => pointOn(target) is not null).Select(target => RecordOf(target).Worth).FirstOrDefault();
         _lastSeen = [.. targets.Select(target => target.Name)];
