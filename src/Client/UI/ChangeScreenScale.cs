@@ -6,6 +6,11 @@ public sealed class ChangeScreenScale : Component
     /// Width of a full window with its outer tabs and a margin.
     const int MinWidth = 1760;
 
+    /// Atlases are decoded again only when the player has stopped dragging the window's edge.
+    const float FitDelaySeconds = 0.5f;
+
+    DelayedCall? _fitting;
+
     protected override void OnEnabled()
     {
         Screen.Resized.Add(ChangeUIScale);
@@ -20,7 +25,8 @@ public sealed class ChangeScreenScale : Component
             root.DesignHeight = HeightFor(Screen.Width, Screen.Height);
         if (Owner.Child("Camera")?.Get<Camera>() is { } camera)
             camera.Size = Screen.Width > 1638 ? 1.06f : 1;
-        WindowPictures.FitToScreen();
+        _fitting?.Cancel();
+        _fitting = After(FitDelaySeconds, WindowPictures.FitToScreen);
     }
 
     /// Wide screens show larger controls; in narrow ones no window may lose its sides.

@@ -51,8 +51,8 @@ public sealed class Texture : Asset
         Take(encoded, info);
     }
 
-    /// Decodes in the background; until then the texture draws nothing. With a hand-moved clock it is decoded at once, and without a
-    /// window only when its pixels are asked for.
+    /// Decodes in the background; until then the texture draws nothing. With a hand-moved clock, and without a window, it is
+    /// decoded only when its pixels are needed.
     void Take(byte[] encoded, SKImageInfo info)
     {
         _encoded = encoded;
@@ -60,10 +60,10 @@ public sealed class Texture : Asset
         Height = info.Height;
         _pixels = null;
         _decoded = null;
-        if (App.Options.Headless)
+        if (App.Options.Headless || !Assets.ReadsAhead)
             return;
         var form = Form(_straight);
-        _decoded = MainThread.IsCurrent && Assets.ReadsAhead && Width * Height > Few
+        _decoded = MainThread.IsCurrent && Width * Height > Few
             ? Task.Run(() => PictureDecoder.WithMipmaps(encoded, form))
             : Task.FromResult(PictureDecoder.WithMipmaps(encoded, form));
     }
@@ -97,15 +97,19 @@ public sealed class Texture : Asset
     internal DriverHeap.Room? Room { get; set; }
 
     /// It has pixels that are not uploaded yet. Without a window the renderer looks at none, so none need be decoded.
-    internal bool IsWaiting => IsNew && (_pixels is not null || _decoded is { IsCompleted: true } || App.Options.Headless);
+    internal bool IsWaiting => IsNew && (_pixels is not null || (_decoded?.IsCompleted ?? _encoded is not null));
 
     /// Those pixels, premultiplied unless they are data; a file's are followed by their mipmaps.
-    internal ReadOnlySpan<byte> Waiting => _decoded is { } decoded ? decoded.Result.AsSpan()[(SkipsLevel ? Width * Height * 4 : 0)..] : _pixels;
+    internal ReadOnlySpan<byte> Waiting => Decoded is { } decoded ? decoded.AsSpan()[(SkipsLevel ? Width * Height * 4 : 0)..] : _pixels;
 
     /// The size of their first level.
     internal (int Width, int Height) WaitingSize => SkipsLevel ? (Width / 2, Height / 2) : (Width, Height);
 
-    bool SkipsLevel => IsHalved && _decoded is not null && Width > 1 && Height > 1;
+    SKData? Decoded => _encoded is null || App.Options.Headless
+        ? null
+        : (_decoded ??= Task.FromResult(PictureDecoder.WithMipmaps(_encoded, Form(_straight)))).Result;
+
+    bool SkipsLevel => IsHalved && Decoded is not null && Width > 1 && Height > 1;
 
     /// Called by the renderer after the upload; pixels that can be decoded again are dropped.
     internal void Arrived()
@@ -147,7 +151,7 @@ public sealed class Texture : Asset
     public bool Prepare()
     {
         Textures.Of(this);
-        return !IsNew;
+        return !IsNew || Textures.AreDeferred;
     }
 
     /// 32 bits a pixel, red first, top row first.

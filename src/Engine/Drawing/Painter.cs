@@ -54,7 +54,7 @@ static class Painter
             Signs.Fill(s_calls, frustum);
         }
         s_calls.Finish();
-        if (Screen.Drawn || target != 0)
+        if (Screen.Drawn)
             Platform.Renderer.Draw(pass, s_calls.Calls);
     }
 
@@ -63,7 +63,10 @@ static class Painter
     {
         byte[] pixels = new byte[width * height * 4];
         int target = Platform.Renderer.Texture(width, height, default, Wrap.Clamp, Filter.Linear);
+        bool wasDrawn = Screen.Drawn;
+        Screen.Drawn = true;
         Draw(camera, target, width, height);
+        Screen.Drawn = wasDrawn;
         Platform.Renderer.Read(pixels, target);
         Platform.Renderer.Free(target);
         var texture = new Texture(width, height);

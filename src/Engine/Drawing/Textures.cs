@@ -9,6 +9,10 @@ static class Textures
 
     static readonly ConcurrentQueue<int> s_free = new();
     static int s_left = MaxBytesPerFrame, s_blank, s_white;
+    static bool s_wereDeferred;
+
+    /// A script or gallery scene uploads nothing in frames that are not drawn; the first drawn frame catches up.
+    public static bool AreDeferred => !Screen.Drawn && !Assets.ReadsAhead;
 
     /// The renderer's id of a texture, valid for this frame only; none is white.
     /// A texture beyond this frame's upload budget is transparent until its turn.
@@ -16,7 +20,7 @@ static class Textures
     {
         if (texture is null)
             return White;
-        if (texture.IsWaiting && s_left > 0 && (!Assets.ReadsAhead || DriverHeap.HasRoomFor(texture)))
+        if (texture.IsWaiting && !AreDeferred && s_left > 0 && (!Assets.ReadsAhead || DriverHeap.HasRoomFor(texture)))
         {
             s_left -= texture.Waiting.Length;
             Send(texture, texture.Waiting);
@@ -53,7 +57,8 @@ static class Textures
     {
         while (s_free.TryDequeue(out int gpu))
             Platform.Renderer.Free(gpu);
-        s_left = MaxBytesPerFrame;
+        s_left = s_wereDeferred ? int.MaxValue : MaxBytesPerFrame;
+        s_wereDeferred = AreDeferred;
     }
 
     /// Ids of the old renderer mean nothing to a new one.
@@ -61,5 +66,6 @@ static class Textures
     {
         s_free.Clear();
         s_blank = s_white = 0;
+        s_wereDeferred = false;
     }
 }
