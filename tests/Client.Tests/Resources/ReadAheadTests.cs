@@ -13,7 +13,7 @@ public sealed class ReadAheadTests : InGame
     public void A_window_that_is_closed_while_it_is_read_waits_for_its_next_opening()
     {
         var window = UIManager.instance.OpenUI<UISetting>();
-        Step();
+        Step(0);
         Assert.Null(window.resObj);
         UIManager.instance.CloseUI<UISetting>();
         Settle();
