@@ -12,9 +12,6 @@ static class AutoFightScenes
         MainCharacterSkills.instance.SetAllShowSlot(1, -1);
     }
 
-    [Scene("settings-automatic-skills")]
-    static void Automatics(Driver game) => OpenPage(game, SampleRole.Warrior, "战斗");
-
     [Scene("settings-pickup")]
     static void Pickup(Driver game)
     {
