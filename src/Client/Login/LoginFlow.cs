@@ -97,6 +97,9 @@ public static partial class LoginFlow
         var login = LoginData.instance;
         if (target.Account is { } account)
         {
+            // What a server has said of a role while none was playing does not belong to the next one.
+            WorldReset.Run(ResetStep.Stores);
+            WorldReset.Run(ResetStep.Role);
             (login.m_account, login.m_password) = (account, target.Password ?? "");
             // The connection to the login server serves the next account too.
             if (s_step is > LoginStep.LoginGateway and < LoginStep.GameGateway)

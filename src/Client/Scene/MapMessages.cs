@@ -70,7 +70,10 @@ static class MapMessages
             TrapManager.instance.Add(message);
     }
 
-    /// On the wire the row of a cell is y.
-    public static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0) =>
-        SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
+    /// On the wire the row of a cell is y. Before the role has entered, there is no map to leave.
+    public static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0)
+    {
+        if (SceneHelper.bIsChangeScene || SceneHelper.Followed.Live() is not null)
+            SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
+    }
 }
