@@ -162,13 +162,15 @@ public partial class Driver : ClientHost
     public void Picture(string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        bool wasDrawn = Screen.Drawn;
+        var (wasDrawn, readAhead) = (Screen.Drawn, Assets.ReadsAhead);
         Screen.Drawn = true;
+        // Large textures would otherwise be uploaded some frames late.
+        Assets.ReadsAhead = false;
         // The renderer learns from one frame where the next has figures.
         Step(0);
         Screen.Capture(file);
         Step(0);
-        Screen.Drawn = wasDrawn;
+        (Screen.Drawn, Assets.ReadsAhead) = (wasDrawn, readAhead);
     }
 
     protected override void Stop()

@@ -11,10 +11,10 @@ public static class Precompiler
 
     static bool s_isStarted;
 
-    /// The engine, then these assemblies. With a hand-moved clock nobody waits for a frame, and nothing is done.
+    /// The engine, then these assemblies. Without a window or reading ahead nobody waits for a frame, and nothing is done.
     public static void Start(params Assembly[] assemblies)
     {
-        if (!Assets.ReadsAhead || s_isStarted)
+        if (!Assets.ReadsAhead || App.Options.Headless || s_isStarted)
             return;
         s_isStarted = true;
         new Thread(() => Run([typeof(App).Assembly, .. assemblies])) { IsBackground = true, Name = nameof(Precompiler) }.Start();

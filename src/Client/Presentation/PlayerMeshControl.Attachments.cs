@@ -13,6 +13,10 @@ public sealed partial class PlayerMeshControl
     Wing? _wing;
     Mount? _mount;
 
+    /// Kept for models that arrive later.
+    float _wingSpeed = 1;
+    string _mountPose = "idle";
+
     public override void SetWeapon(string name, int strongLevel, int start)
     {
         if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
@@ -52,7 +56,13 @@ public sealed partial class PlayerMeshControl
     public override void SetSpeed(float speed)
     {
         base.SetSpeed(speed);
-        _wing.Live()?.resObj?.Get<Animator>()?.Speed = speed == 0 ? 0 : 1;
+        SetWingSpeed(speed == 0 ? 0 : 1);
+    }
+
+    void SetWingSpeed(float speed)
+    {
+        _wingSpeed = speed;
+        _wing.Live()?.resObj?.Get<Animator>()?.Speed = speed;
     }
 
     public override void SetMount(string name) => Attach(ref _mount, mount_obj, name)?.Load(name);
@@ -61,7 +71,11 @@ public sealed partial class PlayerMeshControl
 
     public bool IsRidingState() => IsMounted;
 
-    public override void PoseMount(string state) => _mount.Live()?.resObj?.Get<MountAnim>()?.AnimPlay(state);
+    public override void PoseMount(string state)
+    {
+        _mountPose = state;
+        _mount.Live()?.resObj?.Get<MountAnim>()?.AnimPlay(state);
+    }
 
     /// An animated cloak has one child per pose.
     public override void UpdatePiFengAnim(string pose)
@@ -86,9 +100,13 @@ public sealed partial class PlayerMeshControl
         return attachment;
     }
 
+    /// The model may arrive some frames after it was asked for, so it takes over what the figure was told meanwhile.
     void OnAttachmentLoaded()
     {
         GetOldMaterail();
+        ShowEffect();
+        SetWingSpeed(_wingSpeed);
+        PoseMount(_mountPose);
         Owner.Parent?.Get<CharacterBase>()?.OnAttachmentLoaded();
     }
 

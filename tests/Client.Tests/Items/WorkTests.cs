@@ -167,7 +167,7 @@ public sealed class WorkTests : InGame
         Helpers.instance.backCityRebirth = true;
         Command("give 50");
         ItemActions.Use(ItemManager.instance.GetPackageItemByConID(50)!);
-        Until(IsOpen<RebirthAddFightTip>);
+        Until(() => Sees("RebirthAddFightTip/icons"));
         Assert.Equal("升星|锻造|换装", Read("RebirthAddFightTip/icons"));
         Press("RebirthAddFightTip/锻造");
         Assert.True(IsOpen<UIForge>() && !IsOpen<RebirthAddFightTip>());

@@ -24,6 +24,18 @@ public sealed class ReadAheadTests : InGame
     }
 
     [Fact]
+    public void A_mount_that_arrives_under_a_running_rider_runs()
+    {
+        var figure = Hero.MeshController!;
+        figure.SetMount(ChibangDefManager.data.Values.First(row => row.m_type == WingLine.Mounts.Type).m_meshName);
+        figure.PoseMount("run");
+        var mount = figure.Owner.Below<Mount>()!;
+        Assert.Null(mount.resObj);
+        Settle();
+        Assert.Equal("run", mount.resObj!.Below<Animator>()!.State);
+    }
+
+    [Fact]
     public void The_main_screen_and_every_unit_of_a_crowd_get_their_templates()
     {
         LocallySaveFile.instance.ScreenNumLevel = 50;

@@ -45,6 +45,8 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
         using var game = new Driver(ClientHost.Headless);
         var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory);
         LongRun.Prepare(game);
+        // As on the real clock. `Visits` is odd, so a long run makes each kind of visit both ways.
+        Assets.ReadsAhead = visit % 2 == 0;
         game.Stepped += _memory.Windows.NoteOpenWindows;
         try
         {
