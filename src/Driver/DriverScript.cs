@@ -10,6 +10,7 @@ public sealed partial class DriverScript(Driver game, string pictureFolder)
         as ROLE                 enters the world as new, warrior, mage or taoist; again, it changes the role
         launch                  starts at the splash, as a player's first start does
         read-ahead              from here on windows and figures appear some frames late, as on the real clock
+        repeatable              from here on time passes only when all loads and messages are done, so that all runs are alike
         server LINE             a command of the practice server ("server help" lists them)
         open WINDOW             opens a window by its class
         press PATH              PATH is like UISocial/row#2/take: windows, names of objects, or texts; @X,Y is a pixel of the picture
@@ -63,6 +64,7 @@ public sealed partial class DriverScript(Driver game, string pictureFolder)
                 break;
             case ["launch"]: game.Launch(); break;
             case ["read-ahead"]: Assets.ReadsAhead = true; break;
+            case ["repeatable"]: game.MakeRepeatable(); break;
             case ["server", .. var line]: game.Command(string.Join(' ', line)); break;
             case ["open", var window]: game.Open(window); break;
             case ["press", var path]: game.Press(path); break;
