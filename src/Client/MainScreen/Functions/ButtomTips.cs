@@ -24,6 +24,7 @@ public sealed class ButtomTips : Component
         _teamTask = new(this, ShowTeamSeconds, static () => Raise(BottomRemindType.Team, false));
         foreach (var row in Reminders.All)
             mgrid.Owner.Child(row.Name)!.Get<Button>()!.Clicked.Add(row.Open ?? (() => UIManager.instance.OpenUI(row.Window)));
+        more.Owner.Parent!.Get<Button>()!.Clicked.Add(ToggleMore);
         ListenAlways(() => ref EventDeleManager.instance.bottomRemindTypeEvent, RefRemind);
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         OnShowMap(GameGlobalData.instance.mapData.m_mapID);
