@@ -9,7 +9,7 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
 
     static readonly string[] s_texts =
         ["", "1", "0", "-1", "20", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满", "a b", "monkey01", new('柳', 300)];
-    static readonly string[] s_waysOut = ["close", "away", "mask", "no", "left", "center", "skip"];
+    static readonly string[] s_closerNames = ["close", "away", "mask", "no", "left", "center", "skip"];
     static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down, Key.Q, Key.W, Key.E, Key.Escape, Key.Enter, Key.Tab, Key.Backspace];
 
     static readonly Vector2 s_nearCorner = new(4, 4);
@@ -52,10 +52,10 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
                 return true;
             var targets = MonkeyTarget.All();
             _random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(targets));
-            if (targets.OrderBy(target => !IsWayOut(target)).FirstOrDefault(target => PointOn(target) is not null) is { } way)
+            if (targets.OrderBy(target => !IsCloser(target)).FirstOrDefault(target => PointOn(target) is not null) is { } closer)
             {
-                Note($"leave by {way.Name}");
-                Click(PointOn(way)!.Value);
+                Note($"leave by {closer.Name}");
+                Click(PointOn(closer)!.Value);
             }
             Wait(presses < 5 ? FrameSeconds : 1);
         }
@@ -65,11 +65,11 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
     /// The button of the bag can be pressed.
     static bool IsMainScreenFree() => !Driver.Sees("shade") && UiQuery.Find("UIMain/UIPlayerBag").Exists(bag => UiQuery.PointOn(bag) is not null);
 
-    static bool IsWayOut(MonkeyTarget target) => s_waysOut.Contains(target.Object.Name);
+    static bool IsCloser(MonkeyTarget target) => s_closerNames.Contains(target.Object.Name);
 
     /// Its middle, or for a close button that lies behind its window a place near a corner of the screen.
     static Vector2? PointOn(MonkeyTarget target) =>
-        target.Point ?? (IsWayOut(target) && Ui.Top(s_nearCorner) == target.Object ? s_nearCorner : null);
+        target.Point ?? (IsCloser(target) && Ui.Top(s_nearCorner) == target.Object ? s_nearCorner : null);
 
     void Use(MonkeyTarget target, Vector2 point)
     {

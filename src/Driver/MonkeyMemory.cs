@@ -13,7 +13,7 @@ public sealed class MonkeyMemory
         /// The discounted score of the best target that appeared after its last press.
         public double Promise;
 
-        public double Worth => Math.Max(1.0 / (1 + Presses), Promise);
+        public double Priority => Math.Max(1.0 / (1 + Presses), Promise);
     }
 
     readonly Dictionary<string, Record> _records = [];
@@ -27,11 +27,11 @@ public sealed class MonkeyMemory
     internal (MonkeyTarget Target, Vector2 Point)? Choose(List<MonkeyTarget> targets, Func<MonkeyTarget, Vector2?> pointOn, Random random)
     {
         // A target keeps a high score only while the targets that it reveals have one.
-        _lastPressed?.Promise = Discount * targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Worth)
-            .Where(target => pointOn(target) is not null).Select(target => RecordOf(target).Worth).FirstOrDefault();
+        _lastPressed?.Promise = Discount * targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Priority)
+            .Where(target => pointOn(target) is not null).Select(target => RecordOf(target).Priority).FirstOrDefault();
         _lastSeen = [.. targets.Select(target => target.Name)];
         _lastPressed = null;
-        foreach (var target in targets.OrderByDescending(target => RecordOf(target).Worth * (0.3 + random.NextDouble())))
+        foreach (var target in targets.OrderByDescending(target => RecordOf(target).Priority * (0.3 + random.NextDouble())))
             if (pointOn(target) is { } point)
             {
                 _lastPressed = RecordOf(target);

@@ -62,7 +62,7 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
         if (Question is null)
             Send();
         else
-            GuildDialog.Ask(Question, Send);
+            QuestionDialog.Ask(Question, Send);
     }
 
     void Send()

@@ -83,7 +83,7 @@ static class GuildMemberMessages
         long left = Guild.Leagueid;
         UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, Helpers.Language(LeftText), UIHelper.GetOkWord(), () =>
         {
-            GuildDialog.Close();
+            QuestionDialog.Close();
             if (Guild.Leagueid == left)
                 Guild.m_haveGuild = false;
             UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);

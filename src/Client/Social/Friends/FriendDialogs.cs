@@ -12,10 +12,10 @@ static class FriendDialogs
     public static void Revenge(FriendData enemy, SceneObject list)
     {
         string question = Helpers.Language(RevengeText).Replace("/n", "\n", StringComparison.Ordinal);
-        Ask(string.Format(question, Markup.Literal(enemy.name)), () =>
+        QuestionDialog.Ask(string.Format(question, Markup.Literal(enemy.name)), () =>
         {
             if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.Gold) == 0)
-                Ask(Helpers.Language(NoGoldText), () => OpenMall(list));
+                QuestionDialog.Ask(Helpers.Language(NoGoldText), () => OpenMall(list));
             else if (CheckOnline(enemy))
             {
                 GatewayClient.Inst.Send(new c2gs_revenge_army { player_id = enemy.friendId });
@@ -24,13 +24,13 @@ static class FriendDialogs
         });
     }
 
-    public static void RemoveEnemy(FriendData enemy) => Ask(Helpers.Language(RemoveEnemyText), () =>
+    public static void RemoveEnemy(FriendData enemy) => QuestionDialog.Ask(Helpers.Language(RemoveEnemyText), () =>
     {
         if (CheckOnline(enemy))
             GatewayClient.Inst.Send(new c2gs_del_army { player_id = enemy.friendId });
     });
 
-    public static void DeleteFriend(FriendData friend) => Ask(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)),
+    public static void DeleteFriend(FriendData friend) => QuestionDialog.Ask(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)),
         () => GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId }), HintType.Exit);
 
     static void OpenMall(SceneObject list)
@@ -45,13 +45,4 @@ static class FriendDialogs
             Helpers.SendMessage(OfflineText);
         return enemy.IsOnline;
     }
-
-    static void Ask(string question, Action confirmed, HintType extras = 0) => UIManager.instance.OpenUI<UICommonHint>().SetHint(
-        HintType.Both | HintType.Text | extras, question, UIHelper.GetCancalWord(), Close, UIHelper.GetOkWord(), () =>
-        {
-            Close();
-            confirmed();
-        });
-
-    static void Close() => UIManager.instance.CloseUI<UICommonHint>();
 }
