@@ -59,6 +59,9 @@ public sealed class FakeLoginFlow : ILoginFlow
     public bool IsFound { get; private set; }
     public List<bool> SingleGatewayAnswers { get; } = [];
 
+    /// After a loss, the first attempt waits for this.
+    public Task MayReconnect { get; set; } = System.Threading.Tasks.Task.CompletedTask;
+
     public Task<bool> ReachLoginGateway() => Reach(0);
 
     /// 0 login server, 1 game server.
@@ -81,6 +84,7 @@ public sealed class FakeLoginFlow : ILoginFlow
     {
         Losses++;
         IsFound = false;
+        await MayReconnect;
         while (ILoginFlow.Current == this && !await Reach(Game.mServer))
             await System.Threading.Tasks.Task.Delay(10);
     }

@@ -27,6 +27,9 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
 
     const int Heartbeat = c2gs_heart_beat.Id;
 
+    /// The server sends its time once at the login, and then for each heartbeat that it answers.
+    int UnansweredHeartbeats => Server.Record.Count(Heartbeat) - (Server.Record.Count(gs2c_servertime.Id) - 1);
+
     [Theory]
     [InlineData("drop 0", 0)]
     [InlineData("drop 0", 1)]
@@ -37,17 +40,20 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         if (server == 1)
             StartHeartbeats();
 
+        // A look-up that reached the silent server would wait for its time-out.
+        var cleared = new TaskCompletionSource();
+        FakeLogin.MayReconnect = cleared.Task;
         Server.Command(drill);
-        var missed = Server.Record.Count(Heartbeat);
         Until(() => FakeLogin.Losses > 0, pace: 0.1);
         if (drill.StartsWith("silent", StringComparison.Ordinal))
         {
             // The last one may still be under way.
-            Until(() => Server.Record.Count(Heartbeat) - missed >= 3);
-            Assert.Equal(3, Server.Record.Count(Heartbeat) - missed);
+            Until(() => UnansweredHeartbeats >= 3);
+            Assert.Equal(3, UnansweredHeartbeats);
         }
 
         Server.Command("clear");
+        cleared.SetResult();
         Until(() => FakeLogin.IsFound);
         if (server == 1)
         {
