@@ -50,7 +50,7 @@ public abstract class LoginTestBase : WithServer
     {
         if (Fake.Click(target))
             return;
-        App.Step(RequestGuard.DoubleClickSeconds + 0.01);
+        App.Step(SentRequests.DoubleClickSeconds + 0.01);
         Until(() => Fake.Click(target));
     }
 

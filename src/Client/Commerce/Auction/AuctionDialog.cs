@@ -78,7 +78,7 @@ public sealed class AuctionDialog : UIPanelControl
 
     void OnclickBuy()
     {
-        if (_listing is not { } listing || Clock.Real - _shownAt < RequestGuard.DoubleClickSeconds)
+        if (_listing is not { } listing || Clock.Real - _shownAt < SentRequests.DoubleClickSeconds)
             return;
         if (_isBid && (!addMoney.IsTextValid || Total > int.MaxValue))
             UIMessageNew.AddString("加价金额错误");

@@ -15,10 +15,9 @@ public abstract class OfferCard : UIPanelControl
     [Field] Label itemName = null!;
     [Field] Label timeCount = null!;
 
-    readonly RequestGuard _doubleClick = new();
-
     Countdown? _countdown;
     Item? _shown;
+    double _acceptedAt = double.NegativeInfinity;
 
     protected abstract OfferQueue Queue { get; }
 
@@ -44,9 +43,9 @@ public abstract class OfferCard : UIPanelControl
 
     protected void Accept()
     {
-        if (_shown is null || !_doubleClick.TryBegin())
+        if (_shown is null || Clock.Real - _acceptedAt < SentRequests.DoubleClickSeconds)
             return;
-        _doubleClick.End();
+        _acceptedAt = Clock.Real;
         Take(_shown);
         Next();
     }

@@ -109,7 +109,7 @@ public sealed class Buy : UIPanelControl
     /// The second half of a double click on the offer beneath must not buy it.
     void BuyOnClick()
     {
-        if (Clock.Real - _offeredAt >= RequestGuard.DoubleClickSeconds && _offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
+        if (Clock.Real - _offeredAt >= SentRequests.DoubleClickSeconds && _offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
             CloseUI();
     }
 }

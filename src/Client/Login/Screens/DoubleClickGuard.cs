@@ -8,6 +8,6 @@ public sealed class DoubleClickGuard : Component
     protected override void OnEnabled()
     {
         cover.Enabled = true;
-        After((float)RequestGuard.DoubleClickSeconds, () => cover.Enabled = false, real: true);
+        After((float)SentRequests.DoubleClickSeconds, () => cover.Enabled = false, real: true);
     }
 }
