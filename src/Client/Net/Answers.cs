@@ -7,7 +7,7 @@ static class Answers
 
     /// Operations that only ask: castle donations, level break, devils, insurance, transfer ranking, recycling bonus, worshipped players of
     /// both halls, players left, a bead's value, the castle's countdown, holder and schedule, a monster's owner, and the main screen's report.
-    static readonly HashSet<int> s_askingOperations = [14, 26, 27, 31, 48, 50, 63, 66, 68, 71, 74, 75, 76, 77, 100];
+    static readonly HashSet<int> s_askingOperations = [14, 26, 27, 31, 48, 50, 64, 66, 69, 71, 74, 75, 76, 77, 100];
 
     /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
@@ -92,8 +92,8 @@ static class Answers
         [55] = static reply => reply is gs2c_wing_train,
         [57] = static reply => IsProperty(reply, Property_Type.Companion),
         // Worship here and across servers, daily gift, VIP level, friend requests, career, real name, code.
-        [64] = static reply => IsGrowth(reply, 20),
-        [69] = static reply => IsGrowth(reply, 22),
+        [63] = static reply => IsGrowth(reply, 20),
+        [68] = static reply => IsGrowth(reply, 22),
         [65] = IsGoods,
         [67] = IsJourney,
         [72] = static reply => IsProperty(reply, Property_Type.VipLevel),
