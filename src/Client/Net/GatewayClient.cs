@@ -81,6 +81,8 @@ public sealed partial class GatewayClient
             return false;
         if (LogsMessages)
             Log.Info($"-> {request.MessageId} {request}");
+        if (MainThread.IsCurrent)
+            Ui.RefuseRepeat();
         connection.Send(request);
         return true;
     }

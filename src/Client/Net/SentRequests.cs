@@ -7,9 +7,6 @@ public static class SentRequests
     /// After this time without an answer or a refusal, the same deed may be sent again.
     public const double TimeoutSeconds = 5;
 
-    /// A second press within this time is the other half of a double click.
-    public const double DoubleClickSeconds = 0.35;
-
     const int MostKept = 64;
 
     static readonly List<SentRequest> s_sent = [];
@@ -46,10 +43,9 @@ public static class SentRequests
     /// The same for a button that must wait; the player is told.
     public static bool IsBlocked(Predicate<IMessage> by)
     {
-        if (Find(by) is not { } due)
+        if (Find(by) is null)
             return false;
-        if (Clock.Real - due.SentAt >= DoubleClickSeconds)
-            UIEventManager.instance.OnEvent(UIEventEnum.RequestBlocked);
+        UIEventManager.instance.OnEvent(UIEventEnum.RequestBlocked);
         return true;
     }
 

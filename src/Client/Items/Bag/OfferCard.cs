@@ -17,7 +17,6 @@ public abstract class OfferCard : UIPanelControl
 
     Countdown? _countdown;
     Item? _shown;
-    double _acceptedAt = double.NegativeInfinity;
 
     protected abstract OfferQueue Queue { get; }
 
@@ -43,9 +42,8 @@ public abstract class OfferCard : UIPanelControl
 
     protected void Accept()
     {
-        if (_shown is null || Clock.Real - _acceptedAt < SentRequests.DoubleClickSeconds)
+        if (_shown is null)
             return;
-        _acceptedAt = Clock.Real;
         Take(_shown);
         Next();
     }
@@ -69,7 +67,7 @@ public abstract class OfferCard : UIPanelControl
         cell.Show(item);
         if (item == _shown)
             return;
-        _shown = item;
+        Owner.Subject = _shown = item;
         itemName.Text = item.ColouredName;
         _countdown ??= new(this, left => timeCount.Text = $"({left})", OnTimeout);
         _countdown.Begin(Seconds);
