@@ -32,9 +32,7 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         waits._cancel += Cancel;
         try
         {
-            if (request is not null)
-                GatewayClient.Inst.Send(request);
-            return await answer.Task;
+            return request is null || GatewayClient.Inst.Send(request) ? await answer.Task : default;
         }
         finally
         {
