@@ -95,7 +95,7 @@ public sealed class GrowthLinesTests : InGame
         OpenPage(Page.baoji);
         ClearSent();
         Press("UICharacter/action");
-        Assert.Contains("需要转生1次", Tips);
+        Assert.Contains("需要1转", Tips);
 
         OpenPage(Page.neigong);
         Command("money 1 0");
