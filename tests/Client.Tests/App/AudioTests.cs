@@ -36,9 +36,9 @@ public sealed class AudioTests : ClientTest
             AudioPlayHelper.PlayUnitSFX(Growl, distance);
         Assert.True(App.RunUntil(() => Playing().Length > 0, 600));
         Assert.Equal(LocallySaveFile.instance.SfxVolume, Assert.Single(Playing()).Volume);
-        App.Run(0.1);
+        App.RunUntil(static () => false, 0.1);
         AudioPlayHelper.PlayUnitSFX(Growl, 6);
-        Assert.Equal(2, Playing().Length);
+        Assert.True(App.RunUntil(() => Playing().Length == 2, 600));
         Assert.InRange(Playing()[1].Volume, 0.1f, 0.6f);
     }
 }

@@ -9,7 +9,7 @@ sealed class SoundList
     const float Peak = .45f;
 
     // In LUFS. That of a cue is its loudest moment, unless the list gives another; that of a tune holds for the whole.
-    const float CueLoudness = -22, TuneLoudness = -26.5f;
+    const float CueLoudness = -22, TuneLoudness = -28;
 
     public Dictionary<string, (float[] Samples, int Rate)> Sounds { get; } = [];
 
