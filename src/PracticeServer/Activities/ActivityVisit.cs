@@ -58,16 +58,17 @@ sealed class ActivityVisit : RoleState
 /// The requests of the activity maps, and the report of the time offline.
 sealed class ActivityMapsFeature : IServerFeature
 {
-    const int PlayersLeft = 66, FinishTrial = 70, CastleCountdown = 74, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
+    const int CountdownCode = 74, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
 
     public void Register(Server server)
     {
         server.On<c2gs_pre_enter_map_activity>(static (session, request) => session.Of<ActivityVisit>().Join(session.Refusal == 0 ? request.activity_id : 0));
         server.On<c2gs_enter_map_activity>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Activity));
         server.On<c2gs_buy_map_exp>(static (session, _) => (RunOf(session) as FeastRun)?.BuyNextStep());
-        server.OnNpcOperation(PlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
-        server.OnNpcOperation(FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
-        server.OnNpcOperation(CastleCountdown, (session, _) => session.AnswerNpc(CastleCountdown, server.Activities.SecondsLeft(CastleActivity)));
+        server.OnNpcOperation(NpcOperation.AskPlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
+        server.OnNpcOperation(NpcOperation.FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
+        server.OnNpcOperation(NpcOperation.AskCastleCountdown, (session, _) =>
+            session.AnswerNpc(CountdownCode, server.Activities.SecondsLeft(CastleActivity)));
         foreach (int kind in ScoreRun.MapKinds)
             server.Shared<Boards>().Sources[kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
 

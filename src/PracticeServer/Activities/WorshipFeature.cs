@@ -6,14 +6,15 @@ sealed class WorshipFeature : IServerFeature
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
     /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
-    sealed record Hall(int Activity, int Ask, int Worship, int CountType, int[] Slots);
+    sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, int CountType, int[] Slots);
 
     sealed class Worships
     {
         public Dictionary<(Hall Hall, int Day), int> Made { get; } = [];
     }
 
-    static readonly Hall s_own = new(62, 64, 63, 20, [1, 2, 3, 4, 5, 6]), s_crossServer = new(72, 69, 68, 22, [1, 2, 4, 6]);
+    static readonly Hall s_own = new(62, NpcOperation.AskWorshipped, NpcOperation.Worship, 20, [1, 2, 3, 4, 5, 6]);
+    static readonly Hall s_crossServer = new(72, NpcOperation.AskWorshippedCrossServer, NpcOperation.WorshipCrossServer, 22, [1, 2, 4, 6]);
 
     public void Register(Server server)
     {

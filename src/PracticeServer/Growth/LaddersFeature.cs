@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// Growth lines, rebirth, rank, refining and blessing.
 sealed class LaddersFeature : IServerFeature
 {
-    const int LevelUp = 44, InnerPowerUp = 58, SoulStageUp = 59, SoulLevelUp = 60, SoulStarUp = 61, Refine = 62;
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
     const int RowAnswer = 0, RebirthType = 1, RankType = 8, BlessingUse = 41;
     const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
@@ -15,12 +14,13 @@ sealed class LaddersFeature : IServerFeature
     {
         _rules = server.Shared<GrowthRules>();
         server.Entering += AddState;
-        server.OnNpcOperation(LevelUp, (session, content) =>
+        server.OnNpcOperation(NpcOperation.RaiseLine, (session, content) =>
             Rise(session, GrowthRules.Numbers(content), static function => function is not (InnerPower or >= FirstSoul and <= LastSoul)));
-        server.OnNpcOperation(InnerPowerUp, (session, content) => Rise(session, GrowthRules.Numbers(content), static function => function == InnerPower));
-        foreach (int operation in (int[])[SoulStageUp, SoulLevelUp, SoulStarUp])
+        server.OnNpcOperation(NpcOperation.RaiseInnerPower, (session, content) =>
+            Rise(session, GrowthRules.Numbers(content), static function => function == InnerPower));
+        foreach (var operation in (NpcOperation[])[NpcOperation.RaiseSoulStage, NpcOperation.RaiseSoulLevel, NpcOperation.RaiseSoulStar])
             server.OnNpcOperation(operation, (session, content) => RaiseSoul(session, operation, GrowthRules.Numbers(content)));
-        server.OnNpcOperation(Refine, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
+        server.OnNpcOperation(NpcOperation.RefineSoul, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
         server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
         server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
         server.OnUseItem(BlessingUse, Bless);
@@ -52,11 +52,11 @@ sealed class LaddersFeature : IServerFeature
     static int StageNeeded(int index) =>
         Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_binhun_tiaojian ?? "").ElementAtOrDefault(index)?[0] ?? 0;
 
-    void RaiseSoul(Session session, int operation, int[] request)
+    void RaiseSoul(Session session, NpcOperation operation, int[] request)
     {
-        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != SoulStarUp || StageOf(session, soul) >= StageNeeded(0)))
-            Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - SoulStageUp,
-                operation == SoulStarUp ? GrowthCode.StarFailed : GrowthCode.RollFailed);
+        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != NpcOperation.RaiseSoulStar || StageOf(session, soul) >= StageNeeded(0)))
+            Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - NpcOperation.RaiseSoulStage,
+                operation == NpcOperation.RaiseSoulStar ? GrowthCode.StarFailed : GrowthCode.RollFailed);
         else
             session.AnswerNpc(GrowthCode.Invalid);
     }

@@ -6,7 +6,7 @@ sealed class TasksFeature : IServerFeature
     public const int FirstTask = 50001, LastOfStory = 50023;
     public const int MainType = 1;
 
-    const int Refused = 1, TravelOperation = 67, BountyType = 6, LeastActivityType = 3;
+    const int Refused = 1, BountyType = 6, LeastActivityType = 3;
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
@@ -25,7 +25,7 @@ sealed class TasksFeature : IServerFeature
         server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
         server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
         server.On<c2gs_do_gather_task>(Gather);
-        server.OnNpcOperation(TravelOperation, GoToMap);
+        server.OnNpcOperation(NpcOperation.GoToMap, GoToMap);
         server.On<c2gs_new_handler_guide>(static (session, request) => session.Of<TaskBook>().GuideProgress = request.guide);
     }
 

@@ -23,7 +23,7 @@ public abstract class ActivityMapPanel : Component
 /// The panel of the trial (score, count, trial button) or of the castle (holder, countdown).
 public sealed class UITaotuoshilian : ActivityMapPanel
 {
-    const int TrialOperation = 70, CountdownOperation = 74, HolderOperation = 75, TrialScore = 500;
+    const int TrialScore = 500;
 
     [Field] Label scoreLab = null!, restNumber = null!;
 
@@ -38,15 +38,15 @@ public sealed class UITaotuoshilian : ActivityMapPanel
     public void ClickShilian()
     {
         if (_guard.TryBegin())
-            NpcOperations.Send(TrialOperation);
+            NpcOperations.Send(NpcOperation.FinishTrial);
     }
 
     protected override void Request()
     {
         if (!IsCastle || IMapRules.Current.Type != Map_Type.Castle)
             return;
-        NpcOperations.Send(CountdownOperation);
-        NpcOperations.Send(HolderOperation);
+        NpcOperations.Send(NpcOperation.AskCastleCountdown);
+        NpcOperations.Send(NpcOperation.AskCastleHolder);
     }
 
     protected override void OnFrame()
@@ -71,8 +71,6 @@ public sealed class UITaotuoshilian : ActivityMapPanel
 /// The three rewards of a hunt, grey until they are earned, with the boss's owner and the players left.
 public sealed class ActivityRewardInfo : ActivityMapPanel
 {
-    const int PlayersLeftOperation = 66;
-
     /// For the owner, the fighter and the participant.
     [Field] List<ItemCell> items = [];
     [Field] Label restPlayerCount = null!, guishuName = null!;
@@ -80,7 +78,7 @@ public sealed class ActivityRewardInfo : ActivityMapPanel
     protected override void Request()
     {
         if (IMapRules.Current.Type == Map_Type.RewardMap)
-            NpcOperations.Send(PlayersLeftOperation);
+            NpcOperations.Send(NpcOperation.AskPlayersLeft);
     }
 
     protected override void Draw()

@@ -40,8 +40,6 @@ public sealed record Devil(string Name, int Code, string Effect, int PercentPerL
 /// The role's devil record.
 public sealed class Devils : RoleStore<Devils>
 {
-    const int AskOperation = 27;
-
     readonly RequestGuard _ask = new();
 
     /// Null until the server has sent it.
@@ -61,7 +59,7 @@ public sealed class Devils : RoleStore<Devils>
     public void Ask()
     {
         if (_ask.TryBegin())
-            QieGe.SendNpcOptMsg(AskOperation, "");
+            QieGe.SendNpcOptMsg(NpcOperation.AskDevils, "");
     }
 
     [MessageHandler]

@@ -30,7 +30,6 @@ public sealed class DevilColumn : Component
 /// The training window: training by hand or up to a chosen level, the milestones and the title.
 public sealed class UINewDevilPanel : GrowthPage
 {
-    const int TrainOperation = 28;
     const float AutoPauseSeconds = 0.2f;
 
     [Field] List<Toggle> tabs = [];
@@ -162,7 +161,7 @@ public sealed class UINewDevilPanel : GrowthPage
         }
         _attempt = (_selected, _selected.Level(Record));
         _timer = After((float)RequestGuard.TimeoutSeconds, GiveUp, real: true);
-        QieGe.SendNpcOptMsg(TrainOperation, $"{_selected.Code}{substitutes.Suffix}");
+        QieGe.SendNpcOptMsg(NpcOperation.TrainDevil, $"{_selected.Code}{substitutes.Suffix}");
     }
 
     void ShowSmallDevilAttrLev()

@@ -24,7 +24,6 @@ public sealed class UINpcTip : UINpc
 
 public sealed class NpcTalkPage : UIPanelControl
 {
-    const int HealOperation = 3, GiftOperation = 65;
 
     [Field] Label titleName = null!;
     [Field] Sprite head = null!;
@@ -69,14 +68,14 @@ public sealed class NpcTalkPage : UIPanelControl
             CloseUI();
         else if (_heal.TryBegin())
         {
-            NpcOperations.Send(HealOperation);
+            NpcOperations.Send(NpcOperation.Heal);
             _heal.End();
         }
     }
 
     void GetReward()
     {
-        NpcOperations.Send(GiftOperation, _npc!.m_id);
+        NpcOperations.Send(NpcOperation.TakeDailyGift, _npc!.m_id);
         CloseUI();
     }
 }
