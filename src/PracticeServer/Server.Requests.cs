@@ -55,7 +55,7 @@ public sealed partial class Server
     void AnswerNpcOperation(Session session, c2gs_npc_operator request)
     {
         if (session.Refusal != 0)
-            session.AnswerNpc(session.Refusal);
+            session.AnswerNpc((NpcResult)session.Refusal);
         else if (_npcOperations.TryGetValue((NpcOperation)request.operator_type, out var answer))
             answer(session, request.content ?? "");
         else

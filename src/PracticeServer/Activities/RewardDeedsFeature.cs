@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes and the end of the level ranking.
 sealed class RewardDeedsFeature : IServerFeature
 {
-    const int Redeemed = 3, CostNotEnough = 13, WrongCode = 24;
     const int BowlShare = 10, LevelRanking = 130;
     const string Code = "WILLOW", CodeGift = "2,100;20202,1,1;80001,5,1";
 
@@ -117,7 +116,7 @@ sealed class RewardDeedsFeature : IServerFeature
             PrizeRules.Report(session, fund);
         }
         else
-            session.AnswerNpc(CostNotEnough);
+            session.AnswerNpc(NpcResult.CostNotEnough);
     }
 
     static void Redeem(Session session, string code)
@@ -125,6 +124,6 @@ sealed class RewardDeedsFeature : IServerFeature
         var book = session.Of<RewardBook>();
         bool isGiven = code == Code && !book.HasUsedCode && session.Give(CodeGift);
         book.HasUsedCode |= isGiven;
-        session.AnswerNpc(isGiven ? Redeemed : WrongCode);
+        session.AnswerNpc(isGiven ? NpcResult.Exchanged : NpcResult.Invalid);
     }
 }

@@ -67,7 +67,7 @@ sealed class DevilsFeature : IServerFeature
         if (request is [GreatDevil])
             Forge(session);
         else if (request is not [>= 1 and <= GrowthState.Devils and var code, .. var replaced] || state.DevilLevels[code - 1] >= TopLevel)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, settings.m_ghost, replaced))
         {
             ref int progress = ref state.DevilProgress[code - 1];

@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class LaddersFeature : IServerFeature
 {
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
-    const int RowAnswer = 0, RebirthType = 1, RankType = 8, BlessingUse = 41;
+    const int BlessingUse = 41;
     const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
     const RoleProperty RankProperty = (RoleProperty)35;
 
@@ -28,7 +28,7 @@ sealed class LaddersFeature : IServerFeature
 
         server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
         server.Command("answer", "sends an answer to an NPC operation: code, level, type",
-            static (Session session, int code, long level, int type) => session.AnswerNpc(code, level, type));
+            static (Session session, int code, long level, int type) => session.AnswerNpc((NpcResult)code, level, type));
         server.Command("roll", "growth attempts \"win\", \"lose\" or are \"free\"", (string outcome) => _rules.ForcedRoll = outcome switch
         {
             "win" => true,
@@ -56,19 +56,19 @@ sealed class LaddersFeature : IServerFeature
     {
         if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != NpcOperation.RaiseSoulStar || StageOf(session, soul) >= StageNeeded(0)))
             Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - NpcOperation.RaiseSoulStage,
-                operation == NpcOperation.RaiseSoulStar ? GrowthCode.StarFailed : GrowthCode.RollFailed);
+                operation == NpcOperation.RaiseSoulStar ? NpcResult.StarFailed : NpcResult.RollFailed);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     /// The request is the next row of a line, then the replaced items.
-    void Rise(Session session, int[] request, Func<int, bool> isOfOperation, int failure = GrowthCode.RollFailed)
+    void Rise(Session session, int[] request, Func<int, bool> isOfOperation, NpcResult failure = NpcResult.RollFailed)
     {
         var state = session.Of<GrowthState>();
         if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row || !isOfOperation(row.m_tipy)
             || row.m_level != state.LevelOf(row.m_tipy) + 1 || !GrowthRules.Meets(session, row.m_strengthening_conditions))
         {
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
             return;
         }
         if (!GrowthRules.Pay(session, row.m_consume, replaced))
@@ -82,14 +82,14 @@ sealed class LaddersFeature : IServerFeature
     static void SetRow(Session session, Attribute_summaryDef row)
     {
         session.Of<GrowthState>().Rows[row.m_tipy] = row.m_id;
-        Announce(session, row.m_tipy, row.m_level, row.m_id, RowAnswer);
+        Announce(session, row.m_tipy, row.m_level, row.m_id, NpcValue.LineRow);
     }
 
-    static void Announce(Session session, int deed, int level, int value, int type)
+    static void Announce(Session session, int deed, int level, int value, NpcValue type)
     {
         GrowthState.Recount(session);
         session.Did(DeedKind.Raised, deed, detail: level);
-        session.AnswerNpc(GrowthCode.Done, value, type);
+        session.AnswerNpc(type, value);
     }
 
     static void RaiseRebirthOrRank(Session session, c2gs_zhuan_sheng request)
@@ -97,13 +97,13 @@ sealed class LaddersFeature : IServerFeature
         var state = session.Of<GrowthState>();
         var progress = session.Of<Progress>();
         if (session.Refusal != 0)
-            session.AnswerNpc(session.Refusal);
-        else if (request.type == RebirthType)
+            session.AnswerNpc((NpcResult)session.Refusal);
+        else if (request.type == (int)NpcValue.Rebirth)
         {
             if (ReincarnationDefManager.GetDataByID(state.Rebirth + 1) is not { } row)
-                session.AnswerNpc(GrowthCode.NoRebirthRow);
+                session.AnswerNpc(NpcResult.NoRebirthRow);
             else if (progress.Level < row.m_player_level)
-                session.AnswerNpc(GrowthCode.LevelTooLow);
+                session.AnswerNpc(NpcResult.LevelTooLow);
             else if (GrowthRules.Pay(session, row.m_consume))
             {
                 progress.Set(RoleProperty.Experience, 0);
@@ -111,9 +111,9 @@ sealed class LaddersFeature : IServerFeature
                 SetRebirth(session, row.m_level);
             }
         }
-        else if (request.type != RankType || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
+        else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
             || !GrowthRules.Meets(session, rank.m_levlimit))
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, rank.m_consume))
             SetRank(session, rank.m_level);
     }
@@ -121,14 +121,14 @@ sealed class LaddersFeature : IServerFeature
     static void SetRebirth(Session session, int level)
     {
         session.Of<GrowthState>().Rebirth = level;
-        Announce(session, (int)GrowthDeed.Rebirth, level, level, RebirthType);
+        Announce(session, (int)GrowthDeed.Rebirth, level, level, NpcValue.Rebirth);
     }
 
     static void SetRank(Session session, int rank)
     {
         session.Of<GrowthState>().Rank = rank;
         session.Of<Progress>().Set(RankProperty, rank);
-        Announce(session, (int)GrowthDeed.Rank, rank, rank, RankType);
+        Announce(session, (int)GrowthDeed.Rank, rank, rank, NpcValue.Rank);
         if (rank >= TitledRank)
             TitlesFeature.Grant(session, RankTitle);
     }
@@ -155,7 +155,7 @@ sealed class LaddersFeature : IServerFeature
     {
         if (request is not [>= 1 and <= Souls and var soul, var id, .. var replaced] || StageOf(session, soul) < StageNeeded(1))
         {
-            session.AnswerNpc(GrowthCode.RefineFailed);
+            session.AnswerNpc(NpcResult.SoulRefiningFailed);
             return;
         }
         var refined = RefinedOf(session, soul);
@@ -168,7 +168,7 @@ sealed class LaddersFeature : IServerFeature
             session.Send(refined);
         }
         else if (Attribute_summaryDefManager.GetDataByID(id) is not { } row || row.m_tipy != FirstRefine + soul - 1)
-            session.AnswerNpc(GrowthCode.RefineFailed);
+            session.AnswerNpc(NpcResult.SoulRefiningFailed);
         else if (GrowthRules.Pay(session, row.m_consume, replaced))
         {
             string ranges = GlobalVariableDefManager.GetDataByID(1)!.m_binhunilanproperly.Split(';')[soul - 1];

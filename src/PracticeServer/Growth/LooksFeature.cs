@@ -59,7 +59,7 @@ sealed class LooksFeature : IServerFeature
     static void Activate(Session session, int type, int firstRow, int level)
     {
         if (LineOf(session, type).Owned > 0 || session.Of<Progress>().Level < level)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else
             Set(session, type, firstRow, firstRow);
     }
@@ -69,7 +69,7 @@ sealed class LooksFeature : IServerFeature
     {
         var (owned, shown) = LineOf(session, type);
         if (ChibangDefManager.GetDataByID(owned) is not { } row || ChibangDefManager.GetDataByID(owned + 1)?.m_type != type)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, row.m_cost_item))
             Set(session, type, owned + 1, ChibangDefManager.GetDataByID(shown)?.m_grade == row.m_grade ? owned + 1 : shown);
     }
@@ -80,7 +80,7 @@ sealed class LooksFeature : IServerFeature
         if (GrowthRules.Numbers(content) is [var id] && (id == 0 || (id <= owned && ChibangDefManager.GetDataByID(id)?.m_type == type)))
             Set(session, type, owned, id);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     static void Set(Session session, int type, int owned, int shown)

@@ -79,7 +79,7 @@ sealed class PetsFeature : IServerFeature
         if (buff == 0 || (HolyBuffs.Contains(buff) && session.Of<Buffs>().Has(buff)))
             session.Of<Progress>().Set(CompanionProperty, session.Of<GrowthState>().Companion = buff);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     static void Summon(Session session, int rowId, bool isNew)

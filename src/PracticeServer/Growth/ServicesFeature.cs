@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What the town's NPCs do for gold.
 sealed class ServicesFeature : IServerFeature
 {
-    const int BreakAnswer = 9, DonationAnswer = 11, RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
+    const int RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
     const RoleProperty SexProperty = (RoleProperty)100, CareerProperty = (RoleProperty)101, RageProperty = (RoleProperty)111;
 
     static readonly Goods s_exchanged = new(40015, 80);
@@ -41,14 +41,14 @@ sealed class ServicesFeature : IServerFeature
         if (!session.HasRoomFor(s_exchanged))
             session.Tip(BagFeature.NoRoom);
         else if (PayGold(session, 300) && session.Give(s_exchanged))
-            session.AnswerNpc(GrowthCode.Exchanged);
+            session.AnswerNpc(NpcResult.Exchanged);
     }
 
     static void OpenRage(Session session)
     {
         var state = session.Of<GrowthState>();
         if (state.HasRage)
-            session.AnswerNpc(GrowthCode.HasRage);
+            session.AnswerNpc(NpcResult.HasRage);
         else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
         {
             state.HasRage = true;
@@ -61,7 +61,7 @@ sealed class ServicesFeature : IServerFeature
     void Donate(Session session, int gold)
     {
         if (PayGold(session, gold))
-            session.AnswerNpc(GrowthCode.Done, _donations += gold, DonationAnswer);
+            session.AnswerNpc(NpcValue.CastleDonation, _donations += gold);
     }
 
     void Claim(Session session, int day)
@@ -81,7 +81,7 @@ sealed class ServicesFeature : IServerFeature
         if (services.BreakDays > 0 && !PayGold(session, gold))
             return;
         services.BreakDays -= days;
-        session.AnswerNpc(GrowthCode.Done, services.BreakDays > 0 ? services.BreakDays : -1, BreakAnswer);
+        session.AnswerNpc(NpcValue.BreakTime, services.BreakDays > 0 ? services.BreakDays : -1);
     }
 
     static void SwapSex(Session session)
@@ -98,7 +98,7 @@ sealed class ServicesFeature : IServerFeature
     static void SetCareer(Session session, int career)
     {
         if (career is < 1 or > 3 || career == session.Of<Role>().Career)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (PayGold(session, 500))
         {
             session.Of<Role>().Career = career;

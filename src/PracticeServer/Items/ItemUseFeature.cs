@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class ItemUseFeature : IServerFeature
 {
     const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10, TeamWine = 11;
-    const int ScrollConfirmed = 1, StoredValueAnswer = 80, StoredPerLook = 20, ScrollRange = 20;
+    const int ScrollConfirmed = 1, StoredPerLook = 20, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
     readonly Random _random = new(17);
@@ -122,6 +122,6 @@ sealed class ItemUseFeature : IServerFeature
         if (!int.TryParse(content, out int slot) || session.Of<Bag>().At(BagKind.Materials, slot) is not { } bead)
             return;
         bead.lucky = Math.Min(bead.lucky + StoredPerLook, ItemDefManager.GetDataByID(bead.item_id)?.m_param1 ?? 0);
-        session.AnswerNpc(StoredValueAnswer, bead.lucky, slot);
+        session.AnswerNpc(NpcResult.StoredValue, bead.lucky, slot);
     }
 }

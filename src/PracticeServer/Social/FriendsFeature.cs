@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 sealed class FriendsFeature : IServerFeature
 {
     const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7, NotListed = 1;
-    const int Capacity = 20, RefuseAnswer = 73, RefuseEntry = 26, Ban = 1, ListBans = 3;
+    const int Capacity = 20, RefuseEntry = 26, Ban = 1, ListBans = 3;
 
     /// One neighbour has no room for friends, and one wants none.
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
@@ -31,7 +31,7 @@ sealed class FriendsFeature : IServerFeature
             : new() { name = "" });
         server.On<c2gs_addordelorinitblacklistmember>(ChangeBlacklist);
         server.OnNpcOperation(NpcOperation.RefuseFriendRequests, static (session, content) =>
-            session.AnswerNpc(0, (session.Of<Contacts>().RefusesRequests = content == "1") ? 1 : 0, RefuseAnswer));
+            session.AnswerNpc(NpcValue.RefusesFriendRequests, (session.Of<Contacts>().RefusesRequests = content == "1") ? 1 : 0));
         server.Command("friend", "a player asks to be friends, comes, goes, or becomes an enemy", Happen);
     }
 
