@@ -51,23 +51,9 @@ public sealed class BagWindowTests : InGame
             Settle();
         }
         var cells = FindAll("UIPlayerBag/m_warehouse/cell").Select(cell => cell.Get<ItemCell>()!.Item!).Take(3).ToArray();
-        var point = UiQuery.PointOn(Find("UIPlayerBag/m_warehouse/cell#2"))!.Value;
-
-        Click();
-        Bags.RemoveWhouseItem(cells[0].PackagePos);
-        Wait(0.1);
-        Click();
-        Settle();
+        DoubleClick("UIPlayerBag/m_warehouse/cell#2", between: () => Bags.RemoveWhouseItem(cells[0].PackagePos));
         Assert.Empty(Sent<c2gs_warehouse_to_bag>());
         Assert.Contains(cells[1].Name, Read(nameof(UIGoodsTips)), StringComparison.Ordinal);
-
-        void Click()
-        {
-            Fake.Press(point);
-            Step();
-            Fake.Release();
-            Step();
-        }
     }
 
     [Theory]
