@@ -132,7 +132,7 @@ public sealed class RankingTests : InGame
         Command("silent 28001");
         Open<UIRankingList>();
         Assert.False(Sees($"{Window}/暂无数据"));
-        Wait(RequestGuard.TimeoutSeconds, frame: 0.1);
+        Wait(SentRequests.TimeoutSeconds, frame: 0.1);
         Assert.True(Sees($"{Window}/暂无数据"));
         Press($"{Window}/close");
         Assert.False(IsOpen<UIRankingList>());

@@ -57,7 +57,8 @@ public sealed class ActivityPrizeItem : Component
         var (style, caption) = LookOf(prize);
         m_button.Owner.Active = style is PrizeButtonStyle.Main or PrizeButtonStyle.Off;
         m_button.Usable = style == PrizeButtonStyle.Main;
-        plainButton.Owner.Active = style == PrizeButtonStyle.Plain;
+        plainButton.Owner.Active = style is PrizeButtonStyle.Plain or PrizeButtonStyle.PlainOff;
+        plainButton.LooksUsable = style == PrizeButtonStyle.Plain;
         m_yetReceive.Active = style == PrizeButtonStyle.Mark;
         m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
         btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
