@@ -72,7 +72,10 @@ public sealed class ActivityPrizeItem : Component
     PrizeLooks.Look LookOf(PrizeData prize)
     {
         if (_kind != PrizeRowKind.Task)
-            return IsMissedDay ? PrizeLooks.MakeUp : PrizeLooks.For(_kind, prize.prizeState);
+            return IsMissedDay ? PrizeLooks.MakeUp
+                : m_activityData is GrowthFundActivityData { isBuy: false } ? PrizeLooks.FundNotBought
+                : prize.prizeState == Can && m_activityData is RechargeRankingActivityData { HasEnded: false } ? PrizeLooks.DueAtEnd
+                : PrizeLooks.For(_kind, prize.prizeState);
         var state = TaskActivities.StateOf(prize);
         return _task is null && state == Not ? PrizeLooks.TaskNotHeld : PrizeLooks.For(_kind, state);
     }

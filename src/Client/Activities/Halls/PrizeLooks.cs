@@ -24,6 +24,12 @@ static class PrizeLooks
     /// A task that the player has not been given.
     public static readonly Look TaskNotHeld = new(PrizeButtonStyle.Off, static _ => "未开启");
 
+    /// Of a fund that the player has not bought.
+    public static readonly Look FundNotBought = new(PrizeButtonStyle.Plain, static _ => "未购买");
+
+    /// Of a ranking that still runs.
+    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领");
+
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");

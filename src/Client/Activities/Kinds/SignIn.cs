@@ -35,13 +35,6 @@ public sealed class SignIn : ActivityPanelBase
             Request(today.order, today.prop is { } reward ? [reward] : []);
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Listen(UIEventEnum.SignInAnswered, Guard.End);
-        Listen(UIEventEnum.SerialSignInClaimed, Guard.End);
-    }
-
     protected override void Draw()
     {
         if (m_data is not SIDM calendar)
@@ -77,7 +70,7 @@ public sealed class SignIn : ActivityPanelBase
 
     void Request(int order, List<PropData> rewards)
     {
-        if (!Helpers.BagIsFull(rewards, tip: true) && Guard.TryBegin())
+        if (!Helpers.BagIsFull(rewards, tip: true))
             GatewayClient.Inst.Send(new c2gs_get_sign_in_award { order = order });
     }
 }

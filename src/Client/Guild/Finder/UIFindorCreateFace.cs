@@ -101,8 +101,6 @@ public sealed class CreateInterFace : Component
     [Field] Label m_itemName = null!, held = null!;
     [Field] Button m_createButton = null!;
 
-    readonly RequestGuard _create = new();
-
     protected override void OnEnabled()
     {
         m_name.Limit = GuildNameInput.MAX_GUILD_NAME_LENGTH;
@@ -131,7 +129,7 @@ public sealed class CreateInterFace : Component
             GuildDialog.Notice(ForbiddenNameText);
         else if (name.Length == 0)
             GuildDialog.Notice(UIGuildFindTypeButton.NoNameText);
-        else if (_create.TryBegin())
+        else
             GatewayClient.Inst.Send(new c2gs_create_league { name = name });
     }
 
