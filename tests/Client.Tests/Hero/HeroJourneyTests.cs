@@ -63,7 +63,7 @@ public sealed class HeroJourneyTests : InGame
         Until(() => Hero.At.X < s_start.X - 2);
         Server.Command($"silent {c2gs_reconnect.Id}");
         Server.Command("drop 0");
-        Until(() => HeroProbe.IsAwaitingServer && Hero.Next is null);
+        Until(() => ClientSession.IsRestoring && Hero.Next is null);
         int steps = Server.Record.Count(c2gs_player_move.Id);
         var at = Hero.At;
         for (int i = 0; i < 60; i++)
@@ -74,11 +74,28 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(at, Hero.At);
         Server.Command("clear");
         Server.Command("drop 0");
-        Until(() => !HeroProbe.IsAwaitingServer && !SceneHelper.bIsChangeScene && MainCharacter.instance is not null, 60);
+        Until(() => !ClientSession.IsRestoring && !SceneHelper.bIsChangeScene && MainCharacter.instance is not null, 60);
         Settle();
         Hero.Move(-Vector3.UnitX);
         Until(() => Hero.At.X < at.X - 2);
         Assert.True(Server.Record.Count(c2gs_player_move.Id) > steps);
         Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
+    }
+
+    [Fact]
+    public void A_connection_lost_again_before_the_hero_has_his_answer_is_restored_too()
+    {
+        int entries = Server.Record.Count(c2gs_enter_game.Id);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command($"silent {c2gs_player_stop_move.Id}");
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey);
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(8);
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 2 && !ClientSession.IsRestoring, 40);
+        Settle();
+        Assert.Equal((entries, false), (Server.Record.Count(c2gs_enter_game.Id), IsOpen<UIHoldOn>()));
     }
 }

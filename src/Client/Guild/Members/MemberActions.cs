@@ -61,11 +61,15 @@ static class MemberActions
     {
         if (!Guild.IsOfficer)
             GuildDialog.Tip(NoRightText);
-        else if (Guild.Answering.TryBegin())
+        else
             GatewayClient.Inst.Send(new c2gs_apply_op_league { type = (int)answer, player_id = applicant });
     }
 
     static c2gs_op_role_league Operation(GuildOperation operation, long member = 0) => new() { type = (int)operation, role_id = member };
 
-    static void Ask(string question, IMessage request) => QuestionDialog.Ask(question, () => GatewayClient.Inst.Send(request), confirmsLeft: true);
+    static async void Ask(string question, IMessage request)
+    {
+        if (await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord(), confirmsLeft: true))
+            GatewayClient.Inst.Send(request);
+    }
 }
