@@ -15,10 +15,11 @@ public sealed class MeshThinnerTests
         mesh.Globe(Heads.Middle, Heads.Size, Heads.Skull, Skin, 34, paint: direction => direction.Y > .5f ? Cap : Skin);
         mesh.Spot(Heads.Middle, Heads.Size, Heads.Skull, .4f, -.1f, .13f, .2f, Eye);
         var before = mesh.Vertices.ToArray();
+        int wanted = mesh.Triangles * 3 / 10;
 
-        MeshThinner.Thin(mesh, .3f);
+        MeshThinner.Thin(mesh, wanted);
 
-        Assert.InRange(mesh.Triangles, before.Length / 3 * .25f, before.Length / 3 * .31f);
+        Assert.InRange(mesh.Triangles, wanted - 2, wanted);
         Assert.Equal(Of(before, Eye), Of(mesh.Vertices, Eye));
         foreach (int cell in (int[])[Skin, Cap])
             foreach (var side in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])

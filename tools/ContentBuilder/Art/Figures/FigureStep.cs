@@ -6,8 +6,9 @@ static class FigureStep
     // Portraits are made with all detail, the world's models with less.
     public const float World = .45f, Small = .3f, Crowd = .2f;
 
-    // What is left of a crowd mesh: its triangles are hardly larger than a pixel, and nearly all time goes into them.
+    // What is left of a crowd mesh, whose triangles are hardly larger than a pixel; and with how many it is simple enough.
     const float CrowdShare = .4f;
+    const int CrowdTriangles = 1000;
 
     public static int Make(Build build, string tokensFile)
     {
@@ -100,7 +101,7 @@ static class FigureStep
         FigureFiles.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", Thin(crowd.Mesh));
     }
 
-    static MeshBuilder Thin(MeshBuilder crowd) => MeshThinner.Thin(crowd, CrowdShare);
+    static MeshBuilder Thin(MeshBuilder crowd) => MeshThinner.Thin(crowd, Math.Max((int)(crowd.Triangles * CrowdShare), CrowdTriangles));
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>
         FigureFiles.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");

@@ -11,7 +11,10 @@ sealed class MeshThinner
     const float LineWeight = 2;
 
     /// Among equally flat places the shorter edge goes first.
-    const float LengthWeight = 1e-8f;
+    const float LengthWeight = 1e-10f;
+
+    /// How far two joints may carry a vertex apart: legs would come through a skirt that follows them less closely.
+    const float Sway = .03f;
 
     /// How far a triangle may turn when one of its points moves: the least cosine of that angle.
     const float LeastCosine = .3f;
@@ -62,13 +65,13 @@ sealed class MeshThinner
         _count = _triangles.Count;
     }
 
-    /// Leaves that share of the mesh's triangles, or a few more where no other can go.
-    public static MeshBuilder Thin(MeshBuilder mesh, float share)
+    /// Leaves so many triangles, or a few more where no other can go.
+    public static MeshBuilder Thin(MeshBuilder mesh, int triangles)
     {
         var thinner = new MeshThinner(mesh.Vertices);
         thinner.FixSmallShells();
         thinner.Measure();
-        thinner.CollapseUntil((int)(mesh.Triangles * share));
+        thinner.CollapseUntil(triangles);
         mesh.Vertices.Clear();
         foreach (var triangle in thinner._triangles)
             if (!triangle.IsGone)
@@ -113,14 +116,15 @@ sealed class MeshThinner
         {
             var (a, b, c) = (triangle.Points[0], triangle.Points[1], triangle.Points[2]);
             var normal = NormalOf(triangle, null, default);
-            Add(PlaneThrough(a, normal), normal.Length(), a, b, c);
+            // By its width, not its area: ears and fingers count for more than their small surface.
+            Add(PlaneThrough(a, normal), MathF.Sqrt(normal.Length()), a, b, c);
             foreach (var (from, to) in (ReadOnlySpan<(Point, Point)>)[(a, b), (b, c), (c, a)])
             {
                 var sharing = from.Triangles.FindAll(other => other.Points.Contains(to));
                 if (sharing.Count == 2 && sharing[0].Corners[0].Cell == sharing[1].Corners[0].Cell)
                     continue;
                 var along = to.Place - from.Place;
-                Add(PlaneThrough(from, Vector3.Cross(normal, along)), along.LengthSquared() * LineWeight, from, to);
+                Add(PlaneThrough(from, Vector3.Cross(normal, along)), along.Length() * LineWeight, from, to);
             }
         }
         foreach (var point in _points.Values)
@@ -144,18 +148,22 @@ sealed class MeshThinner
     {
         if (from.IsFixed)
             return;
-        float length = Vector3.DistanceSquared(from.Place, to.Place), cost = length * length * LengthWeight;
+        float sway = Sway * JointDifference(from.Vertices[0], to.Vertices[0]);
+        float cost = Vector3.Distance(from.Place, to.Place) * (LengthWeight + sway * sway);
         foreach (var (plane, weight) in from.Planes.Concat(to.Planes))
             cost += weight * MathF.Pow(Plane.DotCoordinate(plane, to.Place), 2);
         _queue.Enqueue(new(from, to, from.Version + to.Version), cost);
     }
+
+    static float JointDifference(Vertex a, Vertex b) => (a.Joint, a.Second) == (b.Joint, b.Second) ? MathF.Abs(a.Share - b.Share) : 1;
 
     void CollapseUntil(int wanted)
     {
         while (_count > wanted && _queue.TryDequeue(out var next, out _))
         {
             var (from, to, version) = next;
-            if (from.IsGone || to.IsGone || from.Version + to.Version != version || from.Triangles.Exists(triangle => Flips(triangle, from, to)))
+            if (from.IsGone || to.IsGone || from.Version + to.Version != version || Folds(from, to)
+                || from.Triangles.Exists(triangle => Flips(triangle, from, to)))
                 continue;
             Move(from, to);
             foreach (var point in Neighbours(to))
@@ -165,6 +173,10 @@ sealed class MeshThinner
             }
         }
     }
+
+    /// Whether two triangles would come to lie on each other, as when an ear becomes flat.
+    static bool Folds(Point from, Point to) =>
+        Neighbours(from).Intersect(Neighbours(to)).Count() > from.Triangles.Count(triangle => !triangle.IsGone && triangle.Points.Contains(to));
 
     static bool Flips(Triangle triangle, Point from, Point to)
     {
