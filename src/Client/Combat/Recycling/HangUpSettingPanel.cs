@@ -9,7 +9,7 @@ public static partial class UIEventEnum
 /// Beside the bag: marks equipment for recycling or decomposing, and does it.
 public sealed class HangUpSettingPanel : Component
 {
-    const int AskBonusOperation = 50, VipText = 90000549;
+    const int VipText = 90000549;
     const float ClickLockSeconds = 1;
     const string VipWindow = "UIVipPrepaid";
 
@@ -36,7 +36,7 @@ public sealed class HangUpSettingPanel : Component
     {
         ListenLate(UIEventEnum.RecycleAddVal, CalculateMonney);
         ListenLate(UIEventEnum.BagChanged, CalculateMonney);
-        NpcOperations.Send(AskBonusOperation);
+        NpcOperations.Send(NpcOperation.AskRecyclingBonus);
     }
 
     /// It does not come back with the bag window.
