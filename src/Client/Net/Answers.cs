@@ -151,11 +151,13 @@ static class Answers
     public static bool Exclude(IMessage request, IMessage other)
     {
         int kind = KindOf(request), otherKind = KindOf(other);
-        return Array.Exists(s_exclusive, row => row.Contains(kind) && row.Contains(otherKind)) || (kind == otherKind && HaveSameContent(request, other));
+        return Array.Exists(s_exclusive, row => row.Contains(kind) && row.Contains(otherKind)) || AreSame(request, other);
     }
 
-    public static bool HaveSameContent(IMessage request, IMessage other)
+    public static bool AreSame(IMessage request, IMessage other)
     {
+        if (request.MessageId != other.MessageId)
+            return false;
         WireWriter first = new(), second = new();
         request.WriteTo(ref first);
         other.WriteTo(ref second);

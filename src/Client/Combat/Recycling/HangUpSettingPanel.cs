@@ -89,7 +89,7 @@ public sealed class HangUpSettingPanel : Component
 
     static async void OfferVip()
     {
-        if (!await ItemUse.Confirm(Helpers.Language(VipText)) || UIManager.instance.OpenUI(VipWindow) is null)
+        if (!await IStage.Current.Confirm(Helpers.Language(VipText)) || UIManager.instance.OpenUI(VipWindow) is null)
             return;
         UIManager.instance.CloseUI<UIPlayerBag>();
         UIManager.instance.PushRelevan(VipWindow, nameof(UIPlayerBag));

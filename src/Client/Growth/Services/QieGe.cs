@@ -113,9 +113,6 @@ public sealed class QieGe : Component
         if (Helpers.playerData.m_gold >= ExchangeGold)
             Request(NpcOperation.ExchangeGold);
         else
-            UIManager.instance.OpenUI<UICommonHint>()
-                .SetHint(HintType.Both | HintType.Text, Helpers.Language(NoGoldText), UIHelper.GetOkWord(), CloseHint, "取消", CloseHint);
-
-        static void CloseHint() => UIManager.instance.CloseUI<UICommonHint>();
+            _ = IStage.Current.Confirm(Helpers.Language(NoGoldText), confirmsLeft: true);
     }
 }

@@ -48,7 +48,7 @@ public abstract class RecipeRow : Component
         var recipe = _recipe;
         if (!isEnough(recipe.m_material, true))
             return;
-        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material) || await ItemUse.Confirm(Helpers.Language(StarredMaterialText)))
+        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material) || await IStage.Current.Confirm(Helpers.Language(StarredMaterialText)))
             NpcOperations.Send(operation, recipe.m_id);
     }
 }
