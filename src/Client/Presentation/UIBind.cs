@@ -49,7 +49,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
 
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
-        OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NPCBase.Gather } => Space.Up * PlantNameHeight,
+        OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NpcServices_Type.Npc_Gather } => Space.Up * PlantNameHeight,
         OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
         OBJECT_TYPE.NTYPE_PET => Define.babyUINameHeight,
         OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,

@@ -11,7 +11,7 @@ public sealed class MinExp : Component
     [Field] Label m_value = null!, qiegeAttr = null!, curCampLab = null!;
 
     Drawn<(long, int)> _experience;
-    Drawn<(int, int, long, int)> _status;
+    Drawn<(Map_Type, int, long, int)> _status;
     Drawn<int> _cut;
 
     public void JoinIn(bool isBottom) => UIRootInstrance.instance.JoinPanel(Owner, isBottom ? UIAnchorEnum.Bottom : UIAnchorEnum.Center);
