@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Holy pets and summoned beasts.
 sealed class PetsFeature : IServerFeature
 {
-    const int SummonOperation = 57, HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
+    const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
     const int PetLimitAttribute = 83, PickRangeAttribute = 48, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
     const RoleProperty CompanionProperty = (RoleProperty)124;
@@ -36,7 +36,7 @@ sealed class PetsFeature : IServerFeature
         server.Arrived += BringBeastAlong;
         server.Left += Dismiss;
         server.Every(1, () => GiveNeighbourHisBeast(server));
-        server.OnNpcOperation(SummonOperation, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
             ? use.Refuse("已经拥有这只圣宠。")
             : GiveHolyPet(use.Session, use.Row.m_param1));
@@ -79,7 +79,7 @@ sealed class PetsFeature : IServerFeature
         if (buff == 0 || (HolyBuffs.Contains(buff) && session.Of<Buffs>().Has(buff)))
             session.Of<Progress>().Set(CompanionProperty, session.Of<GrowthState>().Companion = buff);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     static void Summon(Session session, int rowId, bool isNew)
@@ -90,13 +90,26 @@ sealed class PetsFeature : IServerFeature
         var row = PetDefManager.GetDataByID(rowId)!;
         var beast = new PetEntity(world, place.Map, row, session.Role, () => place.At) { Master = session, IsNew = isNew };
         world.Add(session.Of<OwnBeast>().Entity = beast);
-        session.Send(new gs2c_pet_info { id = beast.Id, data_id = rowId, pet_type = row.m_type, speed = row.m_speed, hp = row.m_hp, hp_max = row.m_hp });
+        Introduce(session, beast);
     }
 
+    static void Introduce(Session session, PetEntity beast) => session.Send(new gs2c_pet_info
+    {
+        id = beast.Id, data_id = beast.Row.m_id, pet_type = beast.Row.m_type, speed = beast.Row.m_speed, hp = beast.Health, hp_max = beast.MaxHealth,
+    });
+
+    /// To another map, or over a lost connection.
     static void BringBeastAlong(Session session)
     {
-        if (session.Of<OwnBeast>().Entity is { } beast && beast.Map != session.Of<RoleLocation>().Map)
+        if (session.Of<OwnBeast>().Entity is not { } beast)
+            return;
+        if (beast.Map != session.Of<RoleLocation>().Map)
             Summon(session, beast.Row.m_id, isNew: false);
+        else if (beast.Master != session)
+        {
+            beast.Master = session;
+            Introduce(session, beast);
+        }
     }
 
     static void Dismiss(Session session)
@@ -143,7 +156,10 @@ sealed class PetEntity : Entity
     public PetDef Row { get; }
 
     /// Null for a neighbour's beast, which does not fight.
-    public Session? Master { get; init; }
+    public Session? Master { get; set; }
+
+    /// While his connection is lost, it does not fight either.
+    bool HasMaster => Master is { Role: not 0 };
 
     /// It is still rising.
     public bool IsNew { get; set; }
@@ -202,7 +218,7 @@ sealed class PetEntity : Entity
             }
             World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = enemy.Id, time = World.Timestamp(World.Now) });
             yield return BlowSeconds;
-            if (enemy.Health > 0)
+            if (enemy.Health > 0 && HasMaster)
                 Master!.Server.Shared<Fights>().Strike(Master, enemy, skill, Id);
             yield return RecoverSeconds;
         }
@@ -213,7 +229,7 @@ sealed class PetEntity : Entity
     /// Guarding, it goes only for monsters that attack by themselves.
     WildMonster? FindEnemy()
     {
-        if (Master is null || _command == Rest)
+        if (!HasMaster || _command == Rest)
             return null;
         var near = World.Entities.OfType<WildMonster>().Where(monster => monster.Map == Map && monster.Health > 0 && monster.IsVisible);
         return near.FirstOrDefault(monster => monster.Id == _target && Ground.Steps(monster.At, _masterCell()) < LostCells) ?? near

@@ -8,7 +8,7 @@ public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    const int Accepted = 1, OpenWorld = 1;
+    const int Accepted = 1;
 
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
 
@@ -47,6 +47,14 @@ public sealed class Travel : RoleState
     /// Sends the role back to where it was before a copy, an activity or the arena; else to the town.
     public void AnnounceReturn() => Announce(TravelKind.LeaveCopy, _returnTo?.Map ?? Town, _returnTo?.At);
 
+    /// The same while no client follows.
+    internal void ReturnOffline()
+    {
+        var (map, at) = _returnTo ?? (Town, MapGrids.StartCell(Town));
+        _returnTo = null;
+        Session.Of<RoleLocation>().Arrive(map, at);
+    }
+
     /// The client has loaded the map. It is an error if no such change was announced.
     public void Complete(TravelKind kind, int? map = null, int? copy = null)
     {
@@ -56,7 +64,7 @@ public sealed class Travel : RoleState
         var trip = _announced[index];
         // Earlier announcements that the client has skipped are dropped.
         _announced.RemoveRange(0, index + 1);
-        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.m_type == OpenWorld;
+        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.Kind == Map_Type.World_Map;
         _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;
         Arrive(trip.Map, trip.At);
     }

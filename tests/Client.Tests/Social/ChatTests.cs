@@ -42,6 +42,16 @@ public sealed class ChatTests : InGame
         new() { channel_id = channel, sender_id = 77, sender_name = name, msg = text, voice = voice };
 
     [Fact]
+    public void A_double_click_on_send_is_not_an_empty_line()
+    {
+        OpenChat();
+        Type(Window + "m_input", "你好");
+        DoubleClick(Window + "send", between: static () => { });
+        Assert.Single(Sent<c2gs_chat>());
+        Assert.Equal("", Tips);
+    }
+
+    [Fact]
     public void A_line_comes_back_with_its_emoji_links_mask_and_time_and_the_links_work()
     {
         OpenChat();
@@ -102,7 +112,7 @@ public sealed class ChatTests : InGame
     public void Each_gate_has_its_own_tip()
     {
         OpenChat(SampleRole.New);
-        foreach (var (tab, tip) in new[] { ("Team", "你还没有队伍"), ("Faction", "你还没有加入行会"), ("Cross", "转生等级没有达到1级") })
+        foreach (var (tab, tip) in new[] { ("Team", "你还没有队伍"), ("Faction", "你还没有加入帮会"), ("Cross", "转生等级没有达到1级") })
         {
             Press(Window + "tabs/" + tab);
             Say("你好");

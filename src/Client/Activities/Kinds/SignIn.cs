@@ -11,8 +11,6 @@ public sealed class SignIn : ActivityPanelBase
     [Field] ChoiceTab m_serialSignIns = null!;
     [Field] Prop curShowSerialReward = null!;
     [Field] Button claimSerial = null!;
-    [Field] Sprite getSeriSp = null!;
-    [Field] string claimablePicture = "", greyPicture = "";
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
@@ -52,8 +50,7 @@ public sealed class SignIn : ActivityPanelBase
         curShowSerialReward.Fill(shown?.rewards ?? []);
         getSeriRedPoint.Active = shown is { state: CanSignIn };
 
-        // Grey, but still clickable: it then says why there is nothing to claim.
-        getSeriSp.Picture = claimSerial.Normal = getSeriRedPoint.Active ? claimablePicture : greyPicture;
+        claimSerial.LooksUsable = getSeriRedPoint.Active;
         getSeriLab.Text = shown?.state switch { CanSignIn => "领取", YetSignIn => "已签到", _ => "未达标" };
     }
 

@@ -58,7 +58,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
     static bool IsBusy(MainCharacterController hero) => hero.FsmMachine.m_nextState?.IsCanSkill() == false
-        || hero.FsmMachine.m_curState?.IsCanSkill() == false || HeroProbe.IsAwaitingServer;
+        || hero.FsmMachine.m_curState?.IsCanSkill() == false || ClientSession.IsRestoring;
 
     /// Replaces a pending order of the same or a lower rank.
     public void Order(CastOrder order)
@@ -85,7 +85,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     void CastAtOnce(MainCharacterController hero, Skill skill)
     {
         WinMain.c_immediateAttackProtocolTime = WinMain.C_LocalTimeMs;
-        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
+        AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
         IUnitEffects.Current.On(hero.Owner, skill.m_info.m_casterRes, EffectPlace.Plain, once: true);
         new SkillTrigger(skill.m_info, hero.m_info.m_ID).Send();
         skill.UseSucceed(CastTimes.Of(skill.m_info, AttackSpeed).CooldownSeconds);

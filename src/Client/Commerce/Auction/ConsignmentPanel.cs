@@ -80,6 +80,7 @@ public sealed class ConsignmentPanel : Component
 
     [Field] AuctionForm form = null!;
     [Field] characterEquipItem itemBagSingle = null!;
+    [Field] Button putUp = null!;
 
     static int needVipLv => Cells.Numbers(Helpers.globalVariable?.m_auctionHouseOpen ?? "") is [[var level, ..], ..] ? level : 0;
 
@@ -113,6 +114,7 @@ public sealed class ConsignmentPanel : Component
 
     void ShowBagList()
     {
+        putUp.LooksUsable = form.m_CurrentItem is not null;
         List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
         Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
         {
