@@ -220,10 +220,11 @@ public sealed class ControlKey : Component, IPointer
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
+    /// A condition holds the hero. His order goes on afterwards.
     void Lock()
     {
         m_bStopControl = true;
-        EndInputAndStop();
+        EndInput();
     }
 
     void Unlock() => m_bStopControl = false;

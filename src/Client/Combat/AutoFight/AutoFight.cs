@@ -9,6 +9,9 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     const float BagFullTipSeconds = 2, DismountRetrySeconds = 2, SidestepSeconds = 2;
     const int BagFullText = 10071;
 
+    /// So long he lets the player choose the place for a ground skill.
+    const float AimTimeoutSeconds = 5;
+
     /// Seconds in which the hero was free to act. All times below are on this clock.
     double _clock;
     double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip;
@@ -37,6 +40,8 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     /// Each frame of auto-fight.
     internal void Tick(MainCharacterController hero)
     {
+        if (Casts.AimSeconds > AimTimeoutSeconds)
+            Casts.CancelAim();
         if (MustWait(hero))
             return;
         _clock += Clock.Delta;
@@ -49,16 +54,16 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         Dismount(hero);
         if (!CollectLoot(hero) && !Fight(hero))
             Roam();
-        _wasEngaged = Casts.Pending is not null || Routes.IsAutoMove;
+        _wasEngaged = HeroOrder.Has(OrderParts.Cast | OrderParts.Route);
     }
 
     /// A condition or the player has him, or he is early in a cast: the next one is chosen when this one has had its effect.
     static bool MustWait(MainCharacterController hero) => hero.IsHeld || hero.mIsFear || hero.AreSkillsLocked || hero.Steering.IsManual
         || hero.FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE) || Routes.IsTravelling || Casts.Pending?.Source == CastSource.Hand
-        || CastSecondsLeft(hero) > OrderAheadSeconds + Clock.Delta;
+        || HeroOrder.Has(OrderParts.Aim) || CastSecondsLeft(hero) > OrderAheadSeconds + Clock.Delta;
 
     /// A cast, a route, a step or a life has ended, or loot has come or gone.
-    bool HasSomethingEnded(MainCharacterController hero) => (_wasEngaged && Casts.Pending is null && !Routes.IsAutoMove)
+    bool HasSomethingEnded(MainCharacterController hero) => (_wasEngaged && !HeroOrder.Has(OrderParts.Cast | OrderParts.Route))
         || (hero.Next ?? hero.At) != _decidedAt || Drops.Arrivals != _lootArrivals
         || (Current == Activity.Fight && (TargetChoice.SelectedEnemy != _enemy || (CastSecondsLeft(hero) > 0 && Casts.Pending is null)))
         || (Current == Activity.Loot && (Drops.Get(_loot!.m_serverID) is null || (hero.Next is null && !Routes.IsAutoMove)));
@@ -74,8 +79,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     /// Ends the order and the route of the activity before.
     void Begin(Activity activity, float timeoutSeconds = float.PositiveInfinity)
     {
-        Casts.Stop();
-        Routes.StopFindWay(false);
+        HeroOrder.Replace();
         Current = activity;
         _timeout = _clock + timeoutSeconds;
     }
@@ -163,7 +167,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         if (_clock < _nextSidestep || hero.Next is not null || !hero.IsPlayerOn(hero.At))
             return false;
         _nextSidestep = _clock + SidestepSeconds;
-        Casts.Stop();
+        HeroOrder.Replace();
         return AttackSpot.Find(hero.At, MainCharacterController.Round(enemy.m_info.m_pos), Casts.Reach(0), HeroCasts.IsFree) is { } spot
             && WalkTo(spot, RoutePurpose.Approach);
     }
