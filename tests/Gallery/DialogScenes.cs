@@ -19,13 +19,12 @@ static class DialogScenes
             var dialog = Assets.Load<Template>("UI/UICommonHint")!.Clone(stage);
             (dialog.Position, dialog.Scale) = (new(i % 3 * 620 - 620, 250 - i / 3 * 500, 0), new(0.9f));
             dialog.Child("shade")!.Active = false;
-            var content = dialog.Get<CommonHint>()!;
             new Hint((HintType)questions[i].Type, questions[i].Text, new(i == 4 ? "回城复活" : "取消", null, UICommonHintSprite.Color_Yellow),
-                new("确定", null), new(i == 4 ? "原地复活" : "确定", null, UICommonHintSprite.Color_Green)).Show();
-            if (i == 3)
-                content.SetTimeCountDown(60);
-            if (i == 4)
-                content.SetRightLabCD(3);
+                new("确定", null), new(i == 4 ? "原地复活" : "确定", null, UICommonHintSprite.Color_Green))
+            {
+                TipsEnd = i == 3 ? Clock.Time + 60 : 0,
+                RightEnd = i == 4 ? Clock.Time + 3 : 0,
+            }.Show();
         }
     }
 

@@ -68,7 +68,7 @@ sealed partial class Weaver(ModuleDefinition module)
 
     /// Decided by the source file in the debug information.
     static bool IsInFeature(MethodDefinition method) =>
-        method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.OfFile(file) >= Folders.FirstPatched;
+        method.DebugInformation.SequencePoints.FirstOrDefault()?.Document.Url is { } file && Folders.IsPatched(file);
 
     /// Some classes have parts in several folders; only those of the features are woven.
     static bool IsOutsideFeatures(MethodDefinition method) =>

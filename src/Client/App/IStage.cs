@@ -18,9 +18,14 @@ public interface IStage
     /// right button, or the only one, was pressed.
     Task<bool> Ask(string text, string left, string? right = null);
 
-    /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused.
-    /// With `isDestructive` the confirming button has the danger colour.
-    Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false) => Ask(text, cancel, confirm);
+    /// The question goes when `answered` is cancelled, because events have answered it; the result is false then.
+    Task<bool> Ask(string text, string left, string? right, CancellationToken answered) => Ask(text, left, right);
+
+    /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused. An empty `cancel` = a cross.
+    /// With `isDestructive` the confirming button has the danger colour. With `seconds` the game asks, not the player: the question
+    /// waits until the dialog is free, and ends with false after that time.
+    Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false, bool confirmsLeft = false, int seconds = 0) =>
+        Ask(text, cancel, confirm);
 
     /// Like `Ask`, with the restart button, which is locked for the first seconds.
     Task AskRestart(string text) => Ask(text, Helpers.Language(70001));

@@ -3,20 +3,31 @@ namespace Willowgate;
 /// The folders of the client. Code uses only the folders before its own; start-up and map changes run through them in this order.
 static class Folders
 {
+    /// What only scripts may call. It repeats the names of the other folders.
+    public const string ForScripts = "ForScripts";
+
     public static readonly string[] All =
     [
         "Framework", "Config", "Net", "App", "Resources", "UI", "Login", "World", "Scene", "Hero", "Presentation",
-        "Items", "Combat", "Growth", "Tasks", "Social", "Guild", "Activities", "Commerce", "MainScreen",
+        "Items", "Combat", "Growth", "Tasks", "Social", "Guild", "Activities", "Commerce", "MainScreen", ForScripts,
     ];
-
-    /// From here on, scripts can patch methods.
-    public static readonly int FirstPatched = Array.IndexOf(All, "UI");
 
     public static readonly int FirstFeature = Array.IndexOf(All, "Items");
 
+    static readonly int s_firstPatched = Array.IndexOf(All, "UI");
+
     /// The index of the folder that contains a source file; -1 for a file that is in none of them.
-    public static int OfFile(string path) =>
-        path.Split('/', '\\') is var parts && Array.LastIndexOf(parts, "Client") is >= 0 and var client && client + 2 < parts.Length
-            ? Array.IndexOf(All, parts[client + 1])
-            : -1;
+    public static int OfFile(string path) => Array.IndexOf(All, FoldersOf(path).FirstOrDefault());
+
+    /// Whether scripts can patch the methods of a source file.
+    public static bool IsPatched(string path) =>
+        Array.IndexOf(All, FoldersOf(path).FirstOrDefault(folder => folder != ForScripts)) >= s_firstPatched;
+
+    /// The folders below the client's own that lead to a source file.
+    static string[] FoldersOf(string path)
+    {
+        string[] parts = path.Split('/', '\\');
+        int client = Array.LastIndexOf(parts, "Client");
+        return client < 0 ? [] : parts[(client + 1)..^1];
+    }
 }

@@ -45,7 +45,7 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
         // A spell may be aimed at the ground under the joystick.
         if (slot > 0)
             _covered.RemoveAll(static box => box.Owner.Get<ControlKey>() is not null);
-        if (_covered.Count > 0 || Camera.Main is not { } camera)
+        if (_covered.Count > 0 || !Ui.TakesPress(touch.Position) || Camera.Main is not { } camera)
             return;
         var ray = camera.Ray(touch.Position);
         if (slot > 0)

@@ -16,7 +16,8 @@ public static class HeroProbe
         set => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = value;
     }
 
-    internal static void ConnectionLost() => IsAwaitingServer = true;
+    /// No reply can come any more. The probe after the next reconnect starts its own time-out.
+    internal static void ConnectionLost() => (IsWaiting, IsAwaitingServer) = (false, true);
 
     public static void SendStopMessage(MainCharacterController? hero)
     {

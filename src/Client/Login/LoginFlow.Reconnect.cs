@@ -49,9 +49,16 @@ public static partial class LoginFlow
         Cancel();
         int generation = s_generation;
         s_isReconnecting = true;
+        bool isBack;
         WaitOverlay.Hold();
-        bool isBack = await ConnectAgain(generation) && await SendReconnectKey();
-        WaitOverlay.Release();
+        try
+        {
+            isBack = await ConnectAgain(generation) && await SendReconnectKey();
+        }
+        finally
+        {
+            WaitOverlay.Release();
+        }
         if (generation != s_generation)
             return;
         s_isReconnecting = false;

@@ -79,6 +79,8 @@ public sealed partial class GatewayClient
         }
         if (LogsMessages)
             Log.Info($"-> {request.MessageId} {request}");
+        if (MainThread.IsCurrent)
+            Ui.RefuseRepeat();
         connection.Send(request);
     }
 

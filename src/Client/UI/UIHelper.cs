@@ -17,35 +17,33 @@ public static partial class UIHelper
     public static string GetOkWord() => LanguageManager.instance.GetValueById(OkText);
     public static string GetCancalWord() => LanguageManager.instance.GetValueById(CancelText);
 
-    public static void ShowHintOnlyOK(string str) => Ask().SetHint(HintType.Center | HintType.Text, str, GetOkWord(), Close);
+    /// Waits until the dialog asks nothing else.
+    public static void ShowHintOnlyOK(string str) => Tell(str);
+
+    /// True when the player has read it, false when something else has closed the dialog.
+    internal static Task<bool> Tell(string text) =>
+        PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord()) { IsOptional = true, Waits = true });
+
+    /// The usual question, with "cancel" and "OK".
+    public static Task<bool> Confirm(string question) => IStage.Current.Confirm(question, GetCancalWord(), GetOkWord());
 
     /// The two actions close the dialog themselves.
     public static void ShowHintOkCancal(string text, Action cancal, Action ok) =>
-        Ask().SetHint(HintType.Both | HintType.Text, text, GetCancalWord(), cancal, GetOkWord(), ok);
-
-    static UICommonHint Ask() => UIManager.instance.OpenUI<UICommonHint>();
-    static void Close() => UIManager.instance.CloseUI<UICommonHint>();
-
-    static Action ThenClose(Action next) => () =>
-    {
-        Close();
-        next();
-    };
+        UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Both | HintType.Text, text, GetCancalWord(), cancal, GetOkWord(), ok);
 
     /// Says which money is missing and offers a way to get more. `num` is what was needed.
-    public static void ShowNoMoney(Currency_Type _type, long num)
+    public static async void ShowNoMoney(Currency_Type _type, long num)
     {
         switch (_type)
         {
-            case Currency_Type.yinliang:
-                Ask().SetHint(HintType.Exit | HintType.Center | HintType.Text, "银两不足，是否前往兑换", "兑换",
-                    ThenClose(() => IPurse.Current?.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0))));
+            case Currency_Type.yinliang when await IStage.Current.Confirm("银两不足，是否前往兑换", "", "兑换"):
+                IPurse.Current?.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0));
                 break;
-            case Currency_Type.Gold:
-                ShowHintOkCancal(IPurse.Current?.UIRechargeStr ?? "元宝不足", Close, ThenClose(static () => IPurse.Current?.Recharge()));
+            case Currency_Type.Gold when await Confirm(IPurse.Current?.UIRechargeStr ?? "元宝不足"):
+                IPurse.Current?.Recharge();
                 break;
-            case Currency_Type.Coin:
-                Ask().SetHint(HintType.Center | HintType.Text, LanguageManager.instance.GetValueById(NoCoinText), GetOkWord(), ThenClose(GoldUnderspreadPopup));
+            case Currency_Type.Coin when await Tell(LanguageManager.instance.GetValueById(NoCoinText)):
+                GoldUnderspreadPopup();
                 break;
         }
     }

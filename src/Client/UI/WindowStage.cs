@@ -6,8 +6,10 @@ public sealed class WindowStage : IStage
     public void CloseWindows(bool delete)
     {
         UIManager.instance.CloseAllUI();
-        if (delete)
-            UIManager.instance.DelAllUI();
+        if (!delete)
+            return;
+        UIManager.instance.DelAllUI();
+        PendingQuestions.instance.ForgetNotices();
     }
 
     public void Open(string window) => UIManager.instance.OpenUI(window);
@@ -20,14 +22,22 @@ public sealed class WindowStage : IStage
         AudioPlayHelper.PlayAudio(row, restart);
     }
 
-    public Task<bool> Ask(string text, string left, string? right = null) => right is null
-        ? PendingQuestions.instance.Add(new(HintType.Text | HintType.Center, text, "", left))
-        : PendingQuestions.instance.Add(new(HintType.Text | HintType.Both, text, left, right));
+    public Task<bool> Ask(string text, string left, string? right = null) => Ask(text, left, right, default);
 
-    public Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false)
+    public Task<bool> Ask(string text, string left, string? right, CancellationToken answered) => PendingQuestions.instance.Add(right is null
+        ? new(HintType.Text | HintType.Center, text, "", left) { Answered = answered }
+        : new(HintType.Text | HintType.Both, text, left, right) { Answered = answered });
+
+    public Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false, bool confirmsLeft = false, int seconds = 0)
     {
-        var type = HintType.Text | HintType.Both | (isDestructive ? HintType.CustomColor : 0);
-        return PendingQuestions.instance.Add(new(type, text, cancel, confirm, IsOptional: true));
+        var type = HintType.Text | (cancel.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both) | (isDestructive ? HintType.CustomColor : 0);
+        return PendingQuestions.instance.Add(new(type, text, cancel, confirm)
+        {
+            IsOptional = true,
+            Waits = seconds > 0,
+            IsYesLeft = confirmsLeft,
+            End = seconds > 0 ? Clock.Time + seconds : double.PositiveInfinity,
+        });
     }
 
     public Task AskRestart(string text) => PendingQuestions.instance.Add(new(HintType.Text | HintType.RestartApp, text, "", ""));

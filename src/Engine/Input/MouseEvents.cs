@@ -56,9 +56,10 @@ static unsafe class MouseEvents
     [DllImport("libX11.so.6")]
     static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type, delegate* unmanaged<nint, nint, byte*, int> handler);
 
-    [DllImport("comctl32.dll")]
+    // By number: version 5.82 of the library, which a program without a manifest gets, exports these two without names.
+    [DllImport("comctl32.dll", EntryPoint = "#410")]
     static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id, nuint data);
 
-    [DllImport("comctl32.dll")]
+    [DllImport("comctl32.dll", EntryPoint = "#413")]
     static extern nint DefSubclassProc(nint window, uint message, nuint keys, nint place);
 }

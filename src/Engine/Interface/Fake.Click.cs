@@ -4,10 +4,10 @@ namespace Engine;
 
 public static partial class Fake
 {
-    /// Clicks an object where it can be seen, in the next frame. False when something covers it, or it cannot be touched.
+    /// Clicks an object where it can be seen, in the next frame. False when something covers it, or it cannot be touched now.
     public static bool Click(SceneObject o)
     {
-        if (PointOn(o) is not { } point)
+        if (PointOn(o) is not { } point || !Ui.TakesPress(point))
             return false;
         Press(point);
         Release();

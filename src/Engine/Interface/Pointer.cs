@@ -11,6 +11,7 @@ static class Pointer
 
     static readonly List<Contact> s_contacts = [];
     static Contact? s_now;
+    static bool s_isClicking;
     static SceneObject? s_hovers;
 
     /// One finger, or the mouse with its button down, from the press to the release.
@@ -31,6 +32,12 @@ static class Pointer
 
         /// The object was hidden or destroyed during one of its own events.
         public bool Lost;
+
+        /// What it pressed, also when that is gone by now.
+        public readonly SceneObject? Target = held;
+
+        /// The second half of a double click whose first half was enough: it may drag, but neither clicks nor counts as a click.
+        public bool IsRepeated;
     }
 
     public static SceneObject? Hovered { get; private set; }
@@ -108,7 +115,12 @@ static class Pointer
     {
         var target = Ui.Top(at);
         Hovered = target;
-        var contact = new Contact(id, at, target);
+        if (!LastClick.Allows(target, at))
+        {
+            s_contacts.Add(new(id, at, null) { IsRepeated = true });
+            return;
+        }
+        var contact = new Contact(id, at, target) { IsRepeated = target is not null && LastClick.IsRepeated(target) };
         s_contacts.Add(contact);
         if (target is not null)
         {
@@ -158,12 +170,20 @@ static class Pointer
         bool clicks = phase == TouchPhase.Ended && contact.Held is not null && !contact.Taken && Hovered == held;
         End(contact);
         s_contacts.Remove(contact);
-        if (clicks && held!.ActiveInScene)
-        {
-            contact.Held = held;
-            Send(contact, new(PointerKind.Click, held) { Position = at });
-        }
+        if (contact.IsRepeated)
+            return;
+        if (phase == TouchPhase.Ended && !contact.Dragging)
+            LastClick.Remember(contact.Target, at);
+        if (!clicks || !held!.ActiveInScene)
+            return;
+        contact.Held = held;
+        s_isClicking = true;
+        Send(contact, new(PointerKind.Click, held) { Position = at });
+        s_isClicking = false;
     }
+
+    /// The click that is being handled is enough: no second one follows for a moment.
+    public static void RefuseRepeat() => LastClick.IsFinal |= s_isClicking;
 
     /// Every begin event gets its end event, also when the object is gone.
     static void End(Contact contact)
@@ -262,6 +282,7 @@ static class Pointer
     public static void Reset()
     {
         s_contacts.Clear();
+        LastClick.Forget();
         s_now = null;
         s_hovers = Hovered = Selected = null;
         Ui.OnlyTop = false;

@@ -5,6 +5,9 @@ namespace Engine;
 /// The interface's per-object data.
 public sealed partial class SceneObject
 {
+    /// What it shows at the moment, such as the entry of a list's row. A double click that began on another subject does nothing.
+    public object? Subject { get; set; }
+
     /// Its widget, while that is shown.
     internal Widget? Widget;
     internal Panel? Panel;

@@ -4,6 +4,9 @@ namespace Engine;
 
 public static partial class Ui
 {
+    /// For so long after a click, a press at its place counts only if the same thing still lies there.
+    public const double DoubleClickSeconds = 0.35;
+
     /// While set, only the top layer receives pointer input.
     public static bool OnlyTop { get; set; }
 
@@ -15,6 +18,12 @@ public static partial class Ui
 
     /// The touch of the event that is being handled.
     public static Touch Touch => Pointer.Touch;
+
+    /// Whether a press there acts: it is not the second half of a double click whose target has gone or changed.
+    public static bool TakesPress(Vector2 screenPoint) => LastClick.Allows(Top(screenPoint), screenPoint);
+
+    /// For whatever a double click must not do twice: the object whose click is being handled takes no other one for a moment.
+    public static void RefuseRepeat() => Pointer.RefuseRepeat();
 
     /// The object's listener; added if missing.
     public static Listener Listen(SceneObject o) => o.GetOrAdd<Listener>();

@@ -14,6 +14,9 @@ sealed unsafe class RaylibSoundOut : ISoundOut
     {
         /// Keeps it from being collected while it plays.
         public Sound Sound;
+
+        /// What the device streams from.
+        public byte[] File;
         public Raylib_cs.Sound Short;
         public Music Long;
         public bool IsLong, Held;
@@ -51,7 +54,8 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         var voice = new Voice { Sound = sound, IsLong = loop || sound.IsLong };
         if (voice.IsLong)
         {
-            voice.Long = Raylib.LoadMusicStreamFromMemory(sound.Extension, sound.Bytes);
+            (voice.File, string extension) = sound.ForStreaming();
+            voice.Long = Raylib.LoadMusicStreamFromMemory(extension, voice.File);
             voice.Long.Looping = loop;
             Raylib.PlayMusicStream(voice.Long);
         }

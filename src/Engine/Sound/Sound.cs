@@ -56,21 +56,39 @@ public sealed unsafe class Sound : Asset
     /// Creates a sound from samples of -1 to 1 at that sample rate.
     public static Sound FromSamples(ReadOnlySpan<float> samples, int rate)
     {
+        short[] rounded = new short[samples.Length];
+        for (int i = 0; i < samples.Length; i++)
+            rounded[i] = (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
+        return FromBytes(WaveFile(rounded, rate, channels: 1)) ?? throw new ArgumentException("A sound needs samples and a rate.");
+    }
+
+    /// The file to stream, pinned. A QOA file is unpacked: the packaged library plays noise when it streams one from memory.
+    internal (byte[] Bytes, string Extension) ForStreaming()
+    {
+        if (Extension != ".qoa")
+            return (Bytes, Extension);
+        var wave = Unpack(Bytes, Extension);
+        byte[] file = WaveFile(new(wave.Data, (int)(wave.SampleCount * wave.Channels)), (int)wave.SampleRate, (int)wave.Channels);
+        Raylib.UnloadWave(wave);
+        return (file, ".wav");
+    }
+
+    static byte[] WaveFile(ReadOnlySpan<short> samples, int rate, int channels)
+    {
         const int Head = 44;
-        byte[] file = new byte[Head + samples.Length * 2];
+        byte[] file = GC.AllocateUninitializedArray<byte>(Head + samples.Length * 2, pinned: true);
         "RIFF....WAVEfmt "u8.CopyTo(file);
         "data"u8.CopyTo(file.AsSpan(36));
         void Put(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(at), value);
         Put(4, file.Length - 8);
-        Put(16, 16);                // length of this block
-        Put(20, 1 | 1 << 16);       // integer PCM, one channel
+        Put(16, 16);                                // length of this block
+        Put(20, 1 | channels << 16);                // integer PCM
         Put(24, rate);
-        Put(28, rate * 2);          // bytes per second
-        Put(32, 2 | 16 << 16);      // bytes and bits per sample
+        Put(28, rate * channels * 2);               // bytes per second
+        Put(32, channels * 2 | 16 << 16);           // bytes and bits per sample
         Put(40, samples.Length * 2);
-        for (int i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(Head + i * 2), (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
-        return FromBytes(file) ?? throw new ArgumentException("A sound needs samples and a rate.");
+        MemoryMarshal.AsBytes(samples).CopyTo(file.AsSpan(Head));
+        return file;
     }
 
     /// Decodes to mono samples of -1 to 1 at that sample rate.

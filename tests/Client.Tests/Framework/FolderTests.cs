@@ -28,6 +28,10 @@ public sealed class FolderTests
         AssertNone(s_uses.Where(use => use.To > use.From && !(use.From >= Folders.FirstFeature && Is(Outermost(use.By.DeclaringType), nameof(Component)))));
 
     [Fact]
+    public void Nobody_uses_what_is_only_for_scripts() =>
+        AssertNone(s_uses.Where(use => use.To == Array.IndexOf(Folders.All, Folders.ForScripts)));
+
+    [Fact]
     public void No_feature_touches_a_widget_of_another() =>
         AssertNone(s_uses.Where(use => use.To >= Folders.FirstFeature && use.To != use.From
             && use.Member is FieldDefinition field && Is(field.FieldType.Resolve(), nameof(Widget)) && !Is(use.By.DeclaringType, field.DeclaringType.Name)));

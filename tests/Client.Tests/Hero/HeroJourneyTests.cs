@@ -81,4 +81,21 @@ public sealed class HeroJourneyTests : InGame
         Assert.True(Server.Record.Count(c2gs_player_move.Id) > steps);
         Assert.Equal(_corrections, Server.Record.Count(gs2c_player_sync_pos.Id));
     }
+
+    [Fact]
+    public void A_connection_lost_again_before_the_hero_has_his_answer_is_restored_too()
+    {
+        int entries = Server.Record.Count(c2gs_enter_game.Id);
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command($"silent {c2gs_player_stop_move.Id}");
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey);
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(8);
+        Server.Command("clear");
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 2 && !HeroProbe.IsAwaitingServer, 40);
+        Settle();
+        Assert.Equal((entries, false), (Server.Record.Count(c2gs_enter_game.Id), IsOpen<UIHoldOn>()));
+    }
 }

@@ -45,12 +45,12 @@ public abstract class LoginTestBase : WithServer
         App.Step(0);
     }
 
-    /// A screen that has just appeared takes no click for a moment.
+    /// At the place of the last click another button takes none for a moment.
     protected void Click(SceneObject target)
     {
         if (Fake.Click(target))
             return;
-        App.Step(RequestGuard.DoubleClickSeconds + 0.01);
+        App.Step(Ui.DoubleClickSeconds);
         Until(() => Fake.Click(target));
     }
 

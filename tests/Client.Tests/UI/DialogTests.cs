@@ -28,6 +28,72 @@ public sealed class DialogTests : WindowWorld
     }
 
     [Fact]
+    public void A_new_question_has_neither_the_seconds_nor_the_cross_of_the_one_before()
+    {
+        var dialog = Ask(HintType.Center | HintType.Text, "come");
+        dialog.SetTimeCountDown(60);
+        dialog.SetRightlabTimeCountDown(60);
+        Pass(0.1);
+        Assert.True(dialog.Content!.m_exitButton.Active);
+
+        Ask(HintType.Both | HintType.Text, "delete?");
+        Pass(1.1);
+        Assert.DoesNotContain("秒", Shown);
+        Assert.False(dialog.Content.m_exitButton.Active);
+    }
+
+    [Fact]
+    public void What_comes_by_itself_waits_until_the_player_has_answered()
+    {
+        var stage = new WindowStage();
+        var deletes = stage.Confirm("delete?", "no", "yes");
+        var follows = stage.Confirm("come", "", "go", seconds: 60);
+        var lapses = stage.Confirm("come too", "", "go", seconds: 5);
+        UIHelper.ShowHintOnlyOK("maintenance at eight");
+        Pass(10);
+        Assert.Contains("delete?", Shown);
+        Assert.DoesNotContain("秒", Shown);
+        Assert.True(lapses is { IsCompleted: true, Result: false });
+
+        PressButton("right");
+        Assert.True(deletes is { IsCompleted: true, Result: true });
+        Assert.Contains("come", Shown);
+        Assert.Contains("50秒", Shown);
+        PressButton("center");
+        Assert.True(follows is { IsCompleted: true, Result: true });
+        Assert.Contains("maintenance", Shown);
+        PressButton("center");
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+    }
+
+    [Fact]
+    public void An_offer_lapses_and_a_question_goes_when_events_have_answered_it()
+    {
+        var stage = new WindowStage();
+        var offer = stage.Confirm("come", "", "go", seconds: 3);
+        Pass(3.1);
+        Assert.True(offer is { IsCompleted: true, Result: false });
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+
+        using CancellationTokenSource found = new();
+        var network = stage.Ask("no network", "again", null, found.Token);
+        var files = stage.Ask("no files", "quit", "again", found.Token);
+        Pass(0.1);
+        Assert.Contains("no network", Shown);
+        found.Cancel();
+        Pass(0.1);
+        Assert.True(network is { IsCompleted: true, Result: false } && files is { IsCompleted: true, Result: false });
+        Assert.False(Windows.GetUI<UICommonHint>()!.Owner.Active);
+    }
+
+    static void PressButton(string name)
+    {
+        Pass(Ui.DoubleClickSeconds);
+        Assert.True(Fake.Click(Windows.GetUI<UICommonHint>()!.Content!.Owner.Child(name)!));
+        Pass(0.1);
+    }
+
+    [Fact]
     public void A_question_set_before_the_template_loaded_is_shown_afterwards()
     {
         int pressed = 0;

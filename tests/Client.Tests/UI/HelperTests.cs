@@ -60,6 +60,7 @@ public sealed class HelperTests : WindowWorld
     {
         var purse = new Purse();
         IPurse.Current = purse;
+        IStage.Current = new WindowStage();
         UIHelper.ShowNoMoney(money, 70);
         App.Step();
 

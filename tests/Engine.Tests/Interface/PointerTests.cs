@@ -148,6 +148,65 @@ public sealed class PointerTests : Stage
         Assert.Equal("Press+ Select+ Press- Click ", b.Heard);
     }
 
+    /// `change` happens between the two clicks of a double click.
+    [Theory]
+    [InlineData("nothing", "row row")]
+    [InlineData("sent", "row")]
+    [InlineData("other subject", "row")]
+    [InlineData("other subject above", "row")]
+    [InlineData("equal subject", "row row")]
+    [InlineData("other caption", "row")]
+    [InlineData("covered", "row")]
+    [InlineData("gone", "row")]
+    [InlineData("moved on", "row below")]
+    public void The_second_half_of_a_double_click_acts_on_what_was_clicked_or_on_nothing(string change, string clicked)
+    {
+        var list = new SceneObject("list", Root) { Subject = "list" };
+        List<string> heard = [];
+        SceneObject Row(string name, int depth)
+        {
+            var row = Tile(name, list, 0, 0, depth: depth);
+            row.Add<Button>().Caption = new SceneObject("caption", row).Add<Label>();
+            row.Get<Button>()!.Caption!.Text = "take";
+            row.Get<Button>()!.Clicked.Add(() => heard.Add(name));
+            return row;
+        }
+        Row("below", 0);
+        var row = Row("row", 1);
+        row.Subject = 7;
+        if (change == "sent")
+            row.Get<Button>()!.Clicked.Add(Ui.RefuseRepeat);
+        void ClickThere()
+        {
+            Press(0, 0);
+            Release();
+        }
+
+        ClickThere();
+        App.Step(0.1);
+        switch (change)
+        {
+            case "other subject": row.Subject = 8; break;
+            case "other subject above": list.Subject = "other list"; break;
+            case "equal subject": row.Subject = 7; break;
+            case "other caption": row.Get<Button>()!.Caption!.Text = "give back"; break;
+            case "covered": Tile("card", Root, 0, 0, depth: 5).Add<Button>().Clicked.Add(() => heard.Add("card")); break;
+            case "gone": row.Active = false; break;
+            case "moved on":
+                row.Active = false;
+                App.Step(Ui.DoubleClickSeconds);
+                break;
+        }
+        ClickThere();
+        Assert.Equal(clicked, string.Join(' ', heard));
+
+        // The next press works at once.
+        App.Step(Ui.DoubleClickSeconds);
+        int before = heard.Count;
+        ClickThere();
+        Assert.Equal(before + 1, heard.Count);
+    }
+
     [Fact]
     public void A_listener_exposes_pointer_events_as_signals()
     {

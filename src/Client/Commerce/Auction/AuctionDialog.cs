@@ -35,7 +35,6 @@ public sealed class AuctionDialog : UIPanelControl
 
     Auction_Info? _listing;
     bool _isBid;
-    double _shownAt;
 
     /// The listing's price when the dialog opened: what is sent is what the player sees.
     int Unit;
@@ -45,7 +44,6 @@ public sealed class AuctionDialog : UIPanelControl
     public void SetData(Auction_Info listing, bool isBid)
     {
         (_listing, _isBid) = (listing, isBid);
-        _shownAt = Clock.Real;
         Unit = listing.Price;
         cell.Show(listing.AuctionItem);
         m_name.Text = listing.AuctionItem.ColouredName;
@@ -78,7 +76,7 @@ public sealed class AuctionDialog : UIPanelControl
 
     void OnclickBuy()
     {
-        if (_listing is not { } listing || Clock.Real - _shownAt < RequestGuard.DoubleClickSeconds)
+        if (_listing is not { } listing)
             return;
         if (_isBid && (!addMoney.IsTextValid || Total > int.MaxValue))
             UIMessageNew.AddString("加价金额错误");

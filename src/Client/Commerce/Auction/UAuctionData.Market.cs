@@ -8,9 +8,6 @@ public static partial class UIEventEnum
     public static readonly UIEvent SaleBalanceChanged = new(90011);
 }
 
-/// A fuzzy index of the auction's item names, for a script panel to fill and ask.
-public sealed class ItemSearching : SingleInstance<FuzzySearching<AuctionDef>>;
-
 /// The market for roles and currency. It has no window here: its lists, events and senders are for script panels.
 public sealed partial class UAuctionData
 {

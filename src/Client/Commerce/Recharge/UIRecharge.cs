@@ -92,21 +92,18 @@ public sealed class PrepaidPanel : UIPanelControl
     [Field] Toggle wxToggle = null!;
 
     RushVal? _option;
-    double _shownAt;
 
     protected override void OnEnabled()
     {
         _option = VipRushManager.instance.RushValInfo;
-        _shownAt = Clock.Real;
         icon.Picture = _option?.GetInfo()?.m_icon ?? "";
         goods.Text = _option?.MName ?? "";
         price.Text = _option?.PriceText ?? "";
     }
 
-    /// The second half of a double click on the option beneath must not order it.
     void SurePaidType()
     {
-        if (_option is not null && Clock.Real - _shownAt >= RequestGuard.DoubleClickSeconds)
+        if (_option is not null)
             Payment.instance.Place(_option, $"&pay_type={(wxToggle.Value ? "wechart" : "alipay")}");
     }
 }

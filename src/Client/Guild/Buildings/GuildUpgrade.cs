@@ -55,14 +55,10 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
             : GuildDialog.Text(SkillQuestion, skill.devoteCost, skill.coinCost, $"{ItemDefManager.NameOf(skill.itemId)}:", skill.itemCost),
     };
 
-    public void Begin()
+    public async void Begin()
     {
-        if (!Checks.All(Passes))
-            return;
-        if (Question is null)
+        if (Checks.All(Passes) && (Question is null || await UIHelper.Confirm(Question)))
             Send();
-        else
-            QuestionDialog.Ask(Question, Send);
     }
 
     void Send()

@@ -78,15 +78,12 @@ static class GuildMemberMessages
 
     static void CloseWindow() => UIManager.instance.CloseUI<UIGuild>();
 
-    static void TellLeft()
+    static async void TellLeft()
     {
         long left = Guild.Leagueid;
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, Helpers.Language(LeftText), UIHelper.GetOkWord(), () =>
-        {
-            QuestionDialog.Close();
-            if (Guild.Leagueid == left)
-                Guild.m_haveGuild = false;
-            UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
-        });
+        await UIHelper.Tell(Helpers.Language(LeftText));
+        if (Guild.Leagueid == left)
+            Guild.m_haveGuild = false;
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
     }
 }

@@ -67,5 +67,9 @@ static class MemberActions
 
     static c2gs_op_role_league Operation(GuildOperation operation, long member = 0) => new() { type = (int)operation, role_id = member };
 
-    static void Ask(string question, IMessage request) => QuestionDialog.Ask(question, () => GatewayClient.Inst.Send(request), confirmsLeft: true);
+    static async void Ask(string question, IMessage request)
+    {
+        if (await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord(), confirmsLeft: true))
+            GatewayClient.Inst.Send(request);
+    }
 }

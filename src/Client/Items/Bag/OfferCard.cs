@@ -15,8 +15,6 @@ public abstract class OfferCard : UIPanelControl
     [Field] Label itemName = null!;
     [Field] Label timeCount = null!;
 
-    readonly RequestGuard _doubleClick = new();
-
     Countdown? _countdown;
     Item? _shown;
 
@@ -44,9 +42,8 @@ public abstract class OfferCard : UIPanelControl
 
     protected void Accept()
     {
-        if (_shown is null || !_doubleClick.TryBegin())
+        if (_shown is null)
             return;
-        _doubleClick.End();
         Take(_shown);
         Next();
     }
@@ -70,7 +67,7 @@ public abstract class OfferCard : UIPanelControl
         cell.Show(item);
         if (item == _shown)
             return;
-        _shown = item;
+        Owner.Subject = _shown = item;
         itemName.Text = item.ColouredName;
         _countdown ??= new(this, left => timeCount.Text = $"({left})", OnTimeout);
         _countdown.Begin(Seconds);

@@ -49,7 +49,7 @@ public sealed class characterEquipItem : Component
     {
         if (Cell.IsLocked)
             CellPurchase.instance.OfferBagRow();
-        if (m_CurrentItem is not { } item)
+        if (Cell.ClickedItem is not { } item)
             return;
         switch (Helpers.instance.CurrentPackageleft)
         {

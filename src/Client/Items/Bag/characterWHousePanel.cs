@@ -42,7 +42,7 @@ public sealed class characterWHouseItem : Component
     {
         if (cell.IsLocked)
             CellPurchase.instance.OfferWarehouseCells();
-        else if (cell.Item is { } item)
+        else if (cell.ClickedItem is { } item)
             UIGoodsTips.Open(item, ItemManager.instance.IsMyItem(item.ID) ? ShowGoodTipsType.storage : ShowGoodTipsType.SHOW_OTHER);
     }
 

@@ -26,6 +26,9 @@ public sealed class ItemCell : Component, IPointer
     /// Null while the cell is empty.
     [Own] public Item? Item { get; private set; }
 
+    /// What the last click hit. After a delayed single click the cell may show something else.
+    [Own] public Item? ClickedItem { get; private set; }
+
     [Own] public Action<ItemCell>? Clicked { get; set; }
 
     /// While set, a single click waits a moment for a second one.
@@ -69,9 +72,11 @@ public sealed class ItemCell : Component, IPointer
     /// A copy of the icon to carry around.
     public SceneObject CloneIcon(SceneObject parent) => icon.Owner.Clone(parent);
 
-    public void OpenTip()
+    public void OpenTip() => OpenTip(Item);
+
+    static void OpenTip(Item? item)
     {
-        if (Item is { } item)
+        if (item is not null)
             UIGoodsTips.Open(item);
     }
 
@@ -86,6 +91,7 @@ public sealed class ItemCell : Component, IPointer
     void Show(Item? item, int amount, bool isBound)
     {
         Item = item;
+        Owner.Subject = item?.ID;
         int quality = Math.Clamp(item?.Quality ?? 0, 1, HighestQuality);
         Owner.Get<Sprite>()!.Picture = item is null ? emptyGround : $"quality{quality - 1}";
         icon.Picture = item?.Icon ?? "";
@@ -103,6 +109,9 @@ public sealed class ItemCell : Component, IPointer
     {
         if (e.Kind != PointerKind.Click)
             return;
+        // After another item has come, the second half of a double click never gets here.
+        if (_singleClick is null)
+            ClickedItem = Item;
         if (DoubleClicked is null || Item is null)
             Click();
         else if (_singleClick is null)
@@ -121,7 +130,7 @@ public sealed class ItemCell : Component, IPointer
     {
         CancelClick();
         if (Clicked is null)
-            OpenTip();
+            OpenTip(ClickedItem);
         else
             Clicked(this);
     }

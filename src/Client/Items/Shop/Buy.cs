@@ -67,14 +67,12 @@ public sealed class Buy : UIPanelControl
     [Field] Button m_buy = null!;
 
     BuyOffer? _offer;
-    double _offeredAt;
 
     public static string LevelLine(Item item) => $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}";
 
     public void SetOffer(BuyOffer offer)
     {
         _offer = offer;
-        _offeredAt = Clock.Real;
         var item = ItemDefManager.GetDataByID(offer.ItemId) is null ? null : new Item(offer.ItemId, offer.Amount);
         cell.Show(item);
         m_name.Text = item?.ColouredName ?? "";
@@ -106,10 +104,9 @@ public sealed class Buy : UIPanelControl
             m_unitPrice.Picture = m_totalPrice.Picture = picture;
     }
 
-    /// The second half of a double click on the offer beneath must not buy it.
     void BuyOnClick()
     {
-        if (Clock.Real - _offeredAt >= RequestGuard.DoubleClickSeconds && _offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
+        if (_offer is { CanBuy: true } offer && offer.Confirm(picker.Value))
             CloseUI();
     }
 }

@@ -146,7 +146,7 @@ public sealed class RoleItem : Component
     void ButtonOnClick()
     {
         var page = Owner.Above<ChoiceRole>()!;
-        bool isSecond = Clock.Real - _lastClick < RequestGuard.DoubleClickSeconds;
+        bool isSecond = Clock.Real - _lastClick < Ui.DoubleClickSeconds;
         _lastClick = Clock.Real;
         if (data is null)
             page.CreateRole();

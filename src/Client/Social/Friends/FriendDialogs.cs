@@ -9,29 +9,35 @@ static class FriendDialogs
     public static PlayerMenuEntry DeleteEntry => new(Helpers.Language(DeleteEntryText), DeleteFriend);
 
     /// The window that holds the list closes for the flight, and comes back from the mall.
-    public static void Revenge(FriendData enemy, SceneObject list)
+    public static async void Revenge(FriendData enemy, SceneObject list)
     {
         string question = Helpers.Language(RevengeText).Replace("/n", "\n", StringComparison.Ordinal);
-        QuestionDialog.Ask(string.Format(question, Markup.Literal(enemy.name)), () =>
+        if (!await UIHelper.Confirm(string.Format(question, Markup.Literal(enemy.name))))
+            return;
+        if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.Gold) == 0)
         {
-            if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.Gold) == 0)
-                QuestionDialog.Ask(Helpers.Language(NoGoldText), () => OpenMall(list));
-            else if (CheckOnline(enemy))
-            {
-                GatewayClient.Inst.Send(new c2gs_revenge_army { player_id = enemy.friendId });
+            if (await UIHelper.Confirm(Helpers.Language(NoGoldText)))
+                OpenMall(list);
+        }
+        else if (CheckOnline(enemy))
+        {
+            GatewayClient.Inst.Send(new c2gs_revenge_army { player_id = enemy.friendId });
+            if (list.IsAlive)
                 UIManager.instance.CloseWindowOf(list);
-            }
-        });
+        }
     }
 
-    public static void RemoveEnemy(FriendData enemy) => QuestionDialog.Ask(Helpers.Language(RemoveEnemyText), () =>
+    public static async void RemoveEnemy(FriendData enemy)
     {
-        if (CheckOnline(enemy))
+        if (await UIHelper.Confirm(Helpers.Language(RemoveEnemyText)) && CheckOnline(enemy))
             GatewayClient.Inst.Send(new c2gs_del_army { player_id = enemy.friendId });
-    });
+    }
 
-    public static void DeleteFriend(FriendData friend) => QuestionDialog.Ask(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)),
-        () => GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId }), HintType.Exit);
+    public static async void DeleteFriend(FriendData friend)
+    {
+        if (await UIHelper.Confirm(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name))))
+            GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId });
+    }
 
     static void OpenMall(SceneObject list)
     {

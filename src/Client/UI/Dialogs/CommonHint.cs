@@ -22,7 +22,9 @@ public sealed class CommonHint : Component
     /// Offsets from the centre for two and for three buttons.
     public float two, three;
 
-    Countdown _tips = null!, _right = null!, _restart = null!, _revive = null!;
+    Countdown _restart = null!, _revive = null!;
+    Hint _hint = Hint.Current;
+    int _tipsLeft, _rightLeft;
 
     /// Called before the close button acts; true = handled, so the dialog stays open.
     public static Func<bool>? InsteadOfClosing { get; set; }
@@ -31,15 +33,13 @@ public sealed class CommonHint : Component
     [Own] public static bool m_autoSend { get; set; }
 
     /// Seconds left on the right button's countdown.
-    public static int rightLabCDNum => UIManager.instance.GetUI<UICommonHint>()?.Content?._right.Left ?? 0;
+    public static int rightLabCDNum => Hint.Current.RightLeft;
 
     /// Cancels the automatic revival after a revive request or a revival.
     public static void DeteleAutoReliveTimeTask() => UIManager.instance.GetUI<UICommonHint>()?.Content?._revive.Begin(0);
 
     protected override void OnCreated()
     {
-        _tips = new(this, _ => ShowTips());
-        _right = new(this, left => Write(rightLabCD, left > 0, $"{left}秒"));
         _restart = new(this, ShowRestart);
         _revive = new(this, _ => ShowTips(), Resurgence);
         Ui.Listen(m_itemIcon.Owner).Press.Add((_, pressed) => m_infoBackGound.Owner.Active = pressed);
@@ -47,23 +47,29 @@ public sealed class CommonHint : Component
         Rebuild();
     }
 
-    /// Seconds on the line below the text.
-    public void SetTimeCountDown(int time)
+    protected override void OnFrame()
     {
-        _tips.Begin(time);
-        if (time > 0)
-            m_exitButton.Active = true;
+        if (_tipsLeft != _hint.TipsLeft || _rightLeft != _hint.RightLeft)
+            ShowCountdowns();
     }
 
-    /// Seconds beside the right button.
-    public void SetRightLabCD(int time) => _right.Begin(time);
+    /// The cross comes with the seconds below the text.
+    void ShowCountdowns()
+    {
+        (_tipsLeft, _rightLeft) = (_hint.TipsLeft, _hint.RightLeft);
+        if (_tipsLeft > 0)
+            m_exitButton.Active = true;
+        Write(rightLabCD, _rightLeft > 0, $"{_rightLeft}秒");
+        ShowTips();
+    }
 
     void Rebuild()
     {
         // All windows have just been removed: the next dialog shows it.
         if (!IsAlive)
             return;
-        var hint = Hint.Current;
+        var hint = _hint = Hint.Current;
+        Owner.Subject = hint;
         // A guide may have lifted the dialog over its mask.
         Owner.Above<UICommonHint>()?.Owner.SetLayer(UILayer);
 
@@ -75,7 +81,7 @@ public sealed class CommonHint : Component
 
         if (hint.Has(HintType.TouchExit))
             m_touch.Enabled = true;
-        m_exitButton.Active = hint.Has(HintType.Exit) || _tips.Left > 0;
+        m_exitButton.Active = hint.Has(HintType.Exit);
         Write(m_text, hint.Has(HintType.Text), hint.Text.Replace("/n", "\n"));
 
         m_rememberToggle.Active = hint.Has(HintType.Remember);
@@ -94,7 +100,7 @@ public sealed class CommonHint : Component
             if (_revive.Left == 0)
                 _revive.Begin(ReviveWait);
         }
-        ShowTips();
+        ShowCountdowns();
     }
 
     void Show(Button button, Label caption, HintButton says, bool shown, UICommonHintSprite usual, float x)
@@ -125,8 +131,8 @@ public sealed class CommonHint : Component
     void ShowTips()
     {
         bool revives = _revive.Left > 0 && Hint.Current.Has(HintType.Resurgence);
-        Write(m_tips, revives || _tips.Left > 0,
-            revives ? string.Format(LanguageManager.instance.GetValueById(901120), _revive.Left) : $"[FF4040]{_tips.Left}秒");
+        Write(m_tips, revives || _tipsLeft > 0,
+            revives ? string.Format(LanguageManager.instance.GetValueById(901120), _revive.Left) : $"[FF4040]{_tipsLeft}秒");
     }
 
     static void Write(Label label, bool shown, string text)

@@ -23,6 +23,13 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
     /// The icon beside the text, and the tooltip shown while it is pressed.
     public (string Picture, string Info) Icon { get; init; } = ("", "");
 
+    /// When the countdowns below the text and beside the right button end, by `Clock.Time`. Without one the time is past, or infinite.
+    public double TipsEnd { get; set; }
+    public double RightEnd { get; set; }
+
+    public int TipsLeft => SecondsTo(TipsEnd);
+    public int RightLeft => SecondsTo(RightEnd);
+
     public bool Has(HintType part) => (Type & part) != 0;
 
     /// Shows it now, or as soon as the dialog's template is loaded.
@@ -31,4 +38,7 @@ sealed record Hint(HintType Type, string Text, HintButton Left, HintButton Cente
         Current = this;
         UIEventManager.instance.OnEvent(UIEventEnum.HintChanged);
     }
+
+    /// A little less than a whole second still counts as none.
+    static int SecondsTo(double end) => double.IsPositiveInfinity(end) ? 0 : (int)Math.Ceiling(Math.Max(end - Clock.Time, 0) - 1e-6);
 }

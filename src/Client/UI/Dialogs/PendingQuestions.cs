@@ -4,61 +4,106 @@ namespace Willowgate;
 /// an optional question then ends with "no", any other is shown again as soon as the dialog is free.
 sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
 {
-    public sealed record Question(HintType Type, string Text, string No, string Yes, bool IsOptional = false);
+    public sealed record Question(HintType Type, string Text, string No, string Yes)
+    {
+        public bool IsOptional { get; init; }
+
+        /// It came by itself, so it disturbs no other.
+        public bool Waits { get; init; }
+        public bool IsYesLeft { get; init; }
+
+        /// When it ends with "no", by `Clock.Time`. The dialog counts down to it.
+        public double End { get; init; } = double.PositiveInfinity;
+
+        /// Cancelled when events have answered the question: it ends with "no".
+        public CancellationToken Answered { get; init; }
+
+        public bool IsOver => Answered.IsCancellationRequested || Clock.Time >= End;
+    }
 
     sealed record Entry(Question Question, TaskCompletionSource<bool> Answer);
 
-    /// The newest is last, and is shown first.
+    /// The last one is shown next.
     readonly List<Entry> _entries = [];
-    Hint? _shown;
+    Entry? _shown;
+    Hint? _hint;
 
     static bool IsDialogOpen => UIManager.instance.GetUI<UICommonHint>() is { Owner.Active: true };
 
+    bool IsShown => _shown is not null && IsDialogOpen && ReferenceEquals(Hint.Current, _hint);
+
     public Task<bool> Add(Question question)
     {
-        DismissOptional();
-        // The same question asked twice is answered once.
-        var entry = _entries.Find(entry => entry.Question == question) ?? new(question, new(TaskCreationOptions.RunContinuationsAsynchronously));
-        _entries.Remove(entry);
-        _entries.Add(entry);
-        Show(entry);
-        return entry.Answer.Task;
+        if (!IsShown)
+            Displace();
+        // The same question asked twice is answered once. The player's own one begins anew.
+        if ((question.Waits || !question.IsOptional) && _entries.Find(entry => entry.Question == question) is { } known)
+            return known.Answer.Task;
+        var added = new Entry(question, new(TaskCreationOptions.RunContinuationsAsynchronously));
+        // A question must not change under the player's finger, unless he has just pressed a button of its dialog.
+        bool isBusy = IsDialogOpen && Button.Current?.Owner.Above<UICommonHint>() is null;
+        if (isBusy && (question.Waits || !question.IsOptional && IsShown && !_shown!.Question.IsOptional))
+            _entries.Insert(0, added);
+        else
+        {
+            _entries.Add(added);
+            Show(added);
+        }
+        return added.Answer.Task;
+    }
+
+    /// What came by itself and still waits concerns the world that the player has left.
+    public void ForgetNotices()
+    {
+        foreach (var entry in _entries.FindAll(static entry => entry.Question.Waits))
+            Finish(entry, false);
     }
 
     protected override void OnLate()
     {
-        if (_entries.Count == 0 || IsDialogOpen && ReferenceEquals(Hint.Current, _shown))
+        if (_entries.Count == 0)
             return;
-        DismissOptional();
+        if (!IsShown)
+            Displace();
+        for (int i = _entries.Count - 1; i >= 0; i--)
+            if (_entries[i].Question.IsOver)
+                End(_entries[i], false);
         if (_entries.Count > 0 && !IsDialogOpen)
             Show(_entries[^1]);
     }
 
-    /// Only the newest entry can be optional, since each new one dismisses it.
-    void DismissOptional()
+    /// The shown question has lost the dialog.
+    void Displace()
     {
-        if (_entries is [.., { Question.IsOptional: true } last])
-            Finish(last, false);
+        var shown = _shown;
+        _shown = null;
+        if (shown is { Question.IsOptional: true })
+            Finish(shown, false);
     }
 
     void Show(Entry entry)
     {
+        Displace();
         var question = entry.Question;
-        var no = new HintButton(question.No, () => Press(entry, false));
-        var yes = new HintButton(question.Yes, () => Press(entry, true), UICommonHintSprite.Danger);
+        var no = new HintButton(question.No, () => End(entry, false));
+        var yes = new HintButton(question.Yes, () => End(entry, true), UICommonHintSprite.Danger);
         UIManager.instance.OpenUI<UICommonHint>();
-        _shown = new Hint(question.Type, question.Text, no, yes, yes);
-        _shown.Show();
+        _shown = entry;
+        _hint = new Hint(question.Type, question.Text, question.IsYesLeft ? yes : no, yes, question.IsYesLeft ? no : yes) { TipsEnd = question.End };
+        _hint.Show();
     }
 
-    void Press(Entry entry, bool agreed)
+    void End(Entry entry, bool agreed)
     {
-        UIManager.instance.CloseUI<UICommonHint>();
+        if (entry == _shown && IsShown)
+            UIManager.instance.CloseUI<UICommonHint>();
         Finish(entry, agreed);
     }
 
     void Finish(Entry entry, bool agreed)
     {
+        if (entry == _shown)
+            _shown = null;
         _entries.Remove(entry);
         entry.Answer.TrySetResult(agreed);
     }

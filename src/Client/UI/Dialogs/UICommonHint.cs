@@ -6,8 +6,6 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
 {
     public const string Name = nameof(UICommonHint);
 
-    int _tipsSeconds, _rightSeconds;
-
     public void SetHint(HintType type, string text, string centerLabel, Action? center) =>
         SetHint(type, text, centerLabel, center, false, "", null);
 
@@ -34,6 +32,8 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = before.Icon,
+            TipsEnd = before.TipsEnd,
+            RightEnd = before.RightEnd,
         }.Show();
     }
 
@@ -61,34 +61,21 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = (buffIcon, buffInfo),
+            TipsEnd = Hint.Current.TipsEnd,
+            RightEnd = Hint.Current.RightEnd,
         }.Show();
 
     internal CommonHint? Content => m_meshController?.Owner.Below<CommonHint>();
 
-    /// Seconds on the line below the text; 0 stops the countdown.
-    public void SetTimeCountDown(int time)
-    {
-        _tipsSeconds = time;
-        Content?.SetTimeCountDown(time);
-    }
+    /// Seconds on the line below the text, which also brings the cross; 0 stops the countdown. The next question has none.
+    public void SetTimeCountDown(int time) => Hint.Current.TipsEnd = Clock.Time + time;
 
     /// Seconds beside the right button; 0 stops the countdown.
-    public void SetRightlabTimeCountDown(int time)
-    {
-        _rightSeconds = time;
-        Content?.SetRightLabCD(time);
-    }
-
-    /// Applies the content that was set before the template loaded.
-    public override void MeshSetOver()
-    {
-        base.MeshSetOver();
-        SetTimeCountDown(_tipsSeconds);
-        SetRightlabTimeCountDown(_rightSeconds);
-    }
+    public void SetRightlabTimeCountDown(int time) => Hint.Current.RightEnd = Clock.Time + time;
 
     public override void Show()
     {
+        StopCountdowns();
         base.Show();
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Zhaoji, false);
     }
@@ -96,7 +83,8 @@ public sealed class UICommonHint : UIPanelBase<UIPanelControl, UIDataInfoBase>
     public override void Hide()
     {
         base.Hide();
-        SetTimeCountDown(0);
-        SetRightlabTimeCountDown(0);
+        StopCountdowns();
     }
+
+    static void StopCountdowns() => Hint.Current.TipsEnd = Hint.Current.RightEnd = 0;
 }

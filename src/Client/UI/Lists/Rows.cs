@@ -3,11 +3,15 @@ namespace Willowgate;
 /// Rows cloned from a first one, as its siblings with the same name. Surplus rows are hidden and reused.
 public static class Rows
 {
-    /// Shows one row for each entry. The grid positions them.
+    /// Shows one row for each entry, which becomes the row's subject. The grid positions them.
     public static void Fill<T, D>(T first, IReadOnlyList<D> entries, Action<T, D> fill) where T : Component
     {
         for (int i = 0; i < entries.Count; i++)
-            fill(Take(first, i), entries[i]);
+        {
+            var row = Take(first.Owner, i);
+            row.Subject = entries[i];
+            fill(row.Get<T>()!, entries[i]);
+        }
         HideFrom(first, entries.Count);
     }
 

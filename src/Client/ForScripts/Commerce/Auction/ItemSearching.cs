@@ -1,0 +1,4 @@
+namespace Willowgate;
+
+/// A fuzzy index of the auction's item names, for a script panel to fill and ask.
+public sealed class ItemSearching : SingleInstance<FuzzySearching<AuctionDef>>;

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// The second half of a double click acts on what was clicked, or on nothing: a list may have closed up since, a window may have
+/// opened or closed, a button may have changed its caption.
+static class LastClick
+{
+    /// Interface units by which the second half may miss the first.
+    const float Reach = 30;
+
+    static readonly List<object> s_shown = [];
+    static SceneObject? s_target;
+    static string? s_caption;
+    static Vector2 s_at;
+    static double s_ends;
+
+    /// It has sent something, so the same object takes no other click for a moment.
+    public static bool IsFinal { get; set; }
+
+    static bool IsRecent => Clock.Real < s_ends;
+
+    /// `target` is null for a click on the world.
+    public static void Remember(SceneObject? target, Vector2 at)
+    {
+        (s_target, s_at, s_ends, IsFinal) = (target, at, Clock.Real + Ui.DoubleClickSeconds, false);
+        s_caption = CaptionOf(target);
+        s_shown.Clear();
+        for (var place = target; place is not null; place = place.Parent)
+            if (place.Subject is { } shown)
+                s_shown.Add(shown);
+    }
+
+    /// Whether a press there acts: there was no click just now, or the same thing is still there.
+    public static bool Allows(SceneObject? target, Vector2 at) =>
+        !IsRecent || (at - s_at).Length() * (Ui.Root?.UnitsPerPixel ?? 1) > Reach || target == s_target && ShowsTheSame(target);
+
+    public static bool IsRepeated(SceneObject target) => IsFinal && IsRecent && target == s_target;
+
+    static bool ShowsTheSame(SceneObject? target)
+    {
+        int count = 0;
+        for (var place = target; place is not null; place = place.Parent)
+            if (place.Subject is { } shown && (count == s_shown.Count || !s_shown[count++].Equals(shown)))
+                return false;
+        return count == s_shown.Count && s_caption == CaptionOf(target);
+    }
+
+    static string? CaptionOf(SceneObject? target) => target?.Get<Button>()?.Caption.Live()?.Text;
+
+    public static void Forget()
+    {
+        s_target = null;
+        s_ends = 0;
+        s_shown.Clear();
+    }
+}
