@@ -7,6 +7,7 @@ sealed class TasksFeature : IServerFeature
     public const int MainType = 1;
 
     const int Refused = 1, TravelOperation = 67, BountyType = 6, LeastActivityType = 3;
+    const string GatheringService = "3";
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
@@ -152,14 +153,14 @@ sealed class TasksFeature : IServerFeature
     static void Gather(Session session, c2gs_do_gather_task request)
     {
         var book = session.Of<TaskBook>();
-        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather } task)
+        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)])
-            .FirstOrDefault(npc => IsNear(session, npc.m_des));
-        if (patch is null || !task.Advance())
+        var patch = NpcDefManager.data.Values.FirstOrDefault(npc => npc.m_function == GatheringService && IsNear(session, npc.m_des));
+        if (patch is null)
             return;
+        if (task.Kind == TaskKind.Gather && task.Advance())
+            book.SendProgress(task);
         session.Give(new Goods(Herb));
-        book.SendProgress(task);
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 

@@ -86,6 +86,7 @@ public sealed class RightButton : Component
     {
         if (ControlKey.m_bStopControl)
             return;
+        HeroOrder.RaiseGivenByPlayer();
         if (Auto.AutoFightState)
             Auto.StopAfterCast();
         else
