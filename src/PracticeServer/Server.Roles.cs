@@ -15,10 +15,13 @@ public sealed partial class Server
     /// A role has entered, or resumed after a lost connection: each feature sends its state.
     public event Action<Session>? Entered;
 
-    /// The role's client has loaded a map: the first one, or the next.
+    /// The role's client has loaded a map: the first one, or the next. Also after a lost connection, when the role is still on its map.
     public event Action<Session>? Arrived;
 
     /// The connection is lost, or the client has gone back to the role selection. The session still knows the role.
+    public event Action<Session>? WentOffline;
+
+    /// What belongs to the role's stay in the world ends: it went offline by its own will, or its key for a reconnect has expired.
     public event Action<Session>? Left;
 
     public event Action<Session>? SessionEnded;
@@ -49,6 +52,7 @@ public sealed partial class Server
     internal void RaiseFurnishing(Session session, SampleRole sample) => Furnishing?.Invoke(session, sample);
     internal void RaiseEntering(Session session, gs2c_player_property property) => Entering?.Invoke(session, property);
     internal void RaiseArrived(Session session) => Arrived?.Invoke(session);
+    internal void RaiseWentOffline(Session session) => WentOffline?.Invoke(session);
     internal void RaiseLeft(Session session) => Left?.Invoke(session);
     internal void RaiseDeed(Deed deed) => Deed?.Invoke(deed);
 

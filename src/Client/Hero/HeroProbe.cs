@@ -1,63 +1,33 @@
 namespace Willowgate;
 
-/// After a reconnect, checks that the game server answers the hero's messages. A time-out restarts the login.
+/// The last step of a reconnect: the server has to answer the hero.
 public static class HeroProbe
 {
     const int WireScale = 100000, TimeoutSeconds = 5;
 
-    static int s_lastRequest;
+    static TaskCompletionSource? s_reply;
 
-    /// The connection is lost, or the server has not replied since the reconnect. No steps are made meanwhile.
-    public static bool IsAwaitingServer { get; private set; }
-
-    static bool IsWaiting
+    /// True when the server has answered, or there is no hero to ask for.
+    internal static async Task<bool> Run(CancellationToken attempt)
     {
-        get => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse;
-        set => NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = value;
+        if (MainCharacter.instance?.controller is not { } hero)
+            return true;
+        var reply = s_reply = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        SendStopMessage(hero);
+        await System.Threading.Tasks.Task.WhenAny(reply.Task, LoginTimers.Delay(TimeoutSeconds, attempt));
+        if (!reply.Task.IsCompleted && !attempt.IsCancellationRequested)
+            Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
+        return reply.Task.IsCompleted;
     }
 
-    /// No reply can come any more. The probe after the next reconnect starts its own time-out.
-    internal static void ConnectionLost() => (IsWaiting, IsAwaitingServer) = (false, true);
-
-    public static void SendStopMessage(MainCharacterController? hero)
+    public static void SendStopMessage(MainCharacterController hero) => GatewayClient.Inst.Send(new c2gs_player_stop_move
     {
-        if (hero is null)
-        {
-            Reset();
-            return;
-        }
-        IsWaiting = true;
-        WinMain.OpenHoldOn();
-        int request = ++s_lastRequest;
-        GatewayClient.Inst.Send(new c2gs_player_stop_move
-        {
-            map_data_id = GameGlobalData.instance.mapData.m_mapID,
-            pos_x = hero.At.X * WireScale,
-            pos_y = hero.At.Z * WireScale,
-            time = WinMain.C_LocalTimeMs,
-            direction = (int)(hero.Owner.Angles.Y * WireScale),
-        });
-        hero.After(TimeoutSeconds, () => OnTimeout(request), real: true);
-    }
+        map_data_id = GameGlobalData.instance.mapData.m_mapID,
+        pos_x = hero.At.X * WireScale,
+        pos_y = hero.At.Z * WireScale,
+        time = WinMain.C_LocalTimeMs,
+        direction = (int)(hero.Owner.Angles.Y * WireScale),
+    });
 
-    internal static void OnReply()
-    {
-        Reset();
-        WinMain.CloseHoldOn();
-        NetworkCheck.instance.OffLineTimeReset();
-        NetworkHelper.isReturnLogin = false;
-    }
-
-    /// Resets the state for a new hero unit.
-    internal static void Reset() => IsWaiting = IsAwaitingServer = false;
-
-    static void OnTimeout(int request)
-    {
-        if (!IsWaiting || request != s_lastRequest)
-            return;
-        Reset();
-        WinMain.CloseHoldOn();
-        Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
-        LoginFlow.LogInAgain();
-    }
+    internal static void OnReply() => s_reply?.TrySetResult();
 }

@@ -21,10 +21,9 @@ public static class HeroStages
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Shoes_Map, ShoesRequest);
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, RemoveHero);
-        UIEventManager.instance.AddEvent(UIEventEnum.ConnectionLost, HeroProbe.ConnectionLost);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
         LoginFlow.Reconnected += IHeroUnit.Current.RoleDeadState;
-        LoginFlow.Reconnected += static () => HeroProbe.SendStopMessage(MainCharacter.instance?.controller);
+        LoginFlow.Probe = HeroProbe.Run;
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
 
@@ -40,7 +39,6 @@ public static class HeroStages
     static void CreateHero()
     {
         RemoveHero();
-        HeroProbe.Reset();
         var hero = GameUnitCreater.CreateGameUnit<MainCharacterController>();
         hero.Owner.Persistent = true;
         hero.Owner.Add<MainCharacter>();

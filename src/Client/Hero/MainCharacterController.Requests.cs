@@ -57,7 +57,7 @@ public sealed partial class MainCharacterController
     internal static bool AwaitsArenaStart => IMapRules.Current.Type == CommonEnum.Map_Type.FightLand && !Helpers.instance.IsBeginFight;
 
     /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
-    internal bool IsHeld => IsImmobile || AwaitsArenaStart || HeroProbe.IsAwaitingServer || Travel.IsPending
+    internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
         || currTransferState == TransferState.TransferStart;
 
     /// Begins to move as steered, or goes on with it.

@@ -30,7 +30,6 @@ sealed class LoginFeature : IFeature, ILoginFlow
     {
         if (!needsLogin)
         {
-            NetworkCheck.instance.ReconnectAndWaitForTheServerResponse = false;
             NetworkHelper.CloseHoldOn();
         }
         else if (GameStateMachine.instance.In(GameStateEnum.Game_Play) && !NetworkHelper.isReturnLogin)

@@ -35,9 +35,9 @@ public static partial class LoginFlow
     /// and when a kick-out or a hand-over has cancelled the wait, which has its own dialog or screen.
     static async Task<T?> AskOrShowTimeout<T>(IMessage request) where T : class, IMessage
     {
-        int generation = s_generation;
+        var attempt = ClientSession.Attempt;
         var reply = await Ask<T>(request);
-        if (generation != s_generation)
+        if (attempt.IsCancellationRequested)
             return null;
         if (reply is null)
             await ShowFailure(LoginFailures.TimedOut(request.MessageId));

@@ -8,7 +8,8 @@ public static partial class LoginFlow
     /// From a reconnect to the request for the recharge value.
     const float RechargeQueryDelaySeconds = 1.5f;
 
-    static bool s_isReconnecting;
+    /// The last step of a reconnect: true when the server answers the hero. Set by the hero's folder.
+    internal static Func<CancellationToken, Task<bool>> Probe { get; set; } = static _ => System.Threading.Tasks.Task.FromResult(true);
 
     /// The connection is restored, and the server has resumed the role's session.
     public static event Action? Reconnected;
@@ -18,76 +19,89 @@ public static partial class LoginFlow
 
     internal static void RaiseReconnectKeyReceived() => ReconnectKeyReceived?.Invoke();
 
-    /// An accepted connection has ended unexpectedly.
+    /// An accepted connection has ended unexpectedly. A running attempt or a pending request notices it by itself.
     internal static void OnLost()
     {
-        bool hadPendingRequest = s_pendingRequests > 0;
+        bool isAwaited = IsRunning || s_pendingRequests > 0;
         Requests.CancelAll();
-        if (Game.IsSystemReturnLogin || IsRunning || s_isReconnecting || hadPendingRequest || s_isShowingFatalFailure)
+        if (isAwaited)
             return;
-        var state = GameStateMachine.instance;
-        if (state.In(GameStateEnum.Recent_Server) || state.In(GameStateEnum.Choice_Server))
-            Begin(new(LoginGoal.Servers) { IsQuiet = true });
-        else if (state.In(GameStateEnum.Choice_Role) || state.In(GameStateEnum.Create_Role))
-            To(LoginGoal.Roles, new());
-        else if (state.In(GameStateEnum.Game_Play))
+        if (ClientSession.State is SessionState.Playing or SessionState.Probing)
             Reconnect();
+        else if (ClientSession.State == SessionState.LoggingIn)
+            RenewScreen();
+    }
+
+    /// Connects again behind the screen on which the player chooses a server or a role.
+    static void RenewScreen()
+    {
+        var screen = GameStateMachine.instance;
+        if (screen.In(GameStateEnum.Recent_Server) || screen.In(GameStateEnum.Choice_Server))
+            Begin(new(LoginGoal.Servers) { IsQuiet = true });
+        else if (screen.In(GameStateEnum.Choice_Role) || screen.In(GameStateEnum.Create_Role))
+            To(LoginGoal.Roles, new());
     }
 
     /// Tears the world down and logs in automatically with the same account, server and role.
     internal static Task<LoginOutcome> LogInAgain()
     {
-        Cancel();
+        Cancel(SessionState.Leaving);
         TearDown(except: [ResetStep.Role]);
-        Game.MAutoLogin = Game.MAutoLoginState = true;
         return Begin(new(LoginGoal.World) { IsAutomatic = true });
     }
 
     /// Restores the connection while the world stays as it is; falls back on `LogInAgain`.
     static async void Reconnect()
     {
-        Cancel();
-        int generation = s_generation;
-        s_isReconnecting = true;
+        var attempt = Cancel(SessionState.Reconnecting);
         bool isBack;
         WaitOverlay.Hold();
         try
         {
-            isBack = await ConnectAgain(generation) && await SendReconnectKey();
+            isBack = await ConnectAgain(attempt) && await SendReconnectKey() && await IsAnswered(attempt);
         }
         finally
         {
             WaitOverlay.Release();
         }
-        if (generation != s_generation)
+        if (attempt.IsCancellationRequested)
             return;
-        s_isReconnecting = false;
         if (!isBack)
         {
             _ = LogInAgain();
             return;
         }
-        s_step = LoginStep.World;
+        ClientSession.State = SessionState.Playing;
+        NetworkCheck.instance.OffLineTimeReset();
         Reconnected?.Invoke();
-        await LoginTimers.Delay(RechargeQueryDelaySeconds);
-        if (generation == s_generation)
+        await LoginTimers.Delay(RechargeQueryDelaySeconds, attempt);
+        if (!attempt.IsCancellationRequested)
             GatewayClient.Inst.Send(new c2gs_get_rushval());
     }
 
-    static async Task<bool> ConnectAgain(int generation)
+    static async Task<bool> ConnectAgain(CancellationToken attempt)
     {
         if (ChoiceRoleData.instance.useKey == ChoiceRoleData.NoKey)
             return false;
         double end = Clock.Real + ReconnectLimitSeconds;
-        while (generation == s_generation && Clock.Real < end)
+        while (!attempt.IsCancellationRequested && Clock.Real < end)
         {
             double began = Clock.Real;
             var failure = await Connect(GameServer, lookupTries: 1);
-            if (failure is not { IsTimeout: true } || generation != s_generation)
+            if (failure is not { IsTimeout: true })
                 return failure is null;
-            await LoginTimers.Delay((float)Math.Max(began + ReconnectIntervalSeconds - Clock.Real, 0.1));
+            await LoginTimers.Delay((float)Math.Max(began + ReconnectIntervalSeconds - Clock.Real, 0.1), attempt);
         }
         return false;
+    }
+
+    static async Task<bool> IsAnswered(CancellationToken attempt)
+    {
+        if (attempt.IsCancellationRequested)
+            return false;
+        s_step = LoginStep.World;
+        ClientSession.State = SessionState.Probing;
+        return await Probe(attempt);
     }
 
     static async Task<bool> SendReconnectKey()

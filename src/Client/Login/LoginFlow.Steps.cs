@@ -74,7 +74,7 @@ public static partial class LoginFlow
     /// Looks the gateway up, connects and identifies.
     static async Task<LoginFailure?> Connect(byte kind, int lookupTries)
     {
-        int generation = s_generation;
+        var attempt = ClientSession.Attempt;
         Game.mServer = kind;
         GatewayClient.Inst.Disconnect();
         s_step = LoginStep.None;
@@ -88,7 +88,7 @@ public static partial class LoginFlow
                 ? GatewayNodeInfo.GetLoginNodeParam(Game.MLoginServerID)
                 : GatewayNodeInfo.GetGameNodeParam(Game.MServerID, Game.verifyKey);
             var node = await LookUp(Define.LoginGateCenterUrl, form, lookupTries);
-            if (generation != s_generation || node is null)
+            if (attempt.IsCancellationRequested || node is null)
                 return LoginFailures.LookupTimedOut();
             if (!node.IsFound)
                 return LoginFailures.LookupRefused(node.gateCenterResponse.Message);
@@ -97,7 +97,7 @@ public static partial class LoginFlow
         if (!await GatewayClient.Inst.ConnectAsync(ip, port))
             return LoginFailures.NoConnection();
         var identity = new WhoAmIMessage(Game.version, kind, Game.MServerID, Game.MLoginServerID);
-        if (!await GatewayClient.Inst.IdentifyAsync(identity) || generation != s_generation)
+        if (!await GatewayClient.Inst.IdentifyAsync(identity) || attempt.IsCancellationRequested)
             return LoginFailures.NotIdentified();
         (Game.IP, Game.Port) = (ip, port);
         Game.IdentifyMessage = Identified;
@@ -119,7 +119,7 @@ public static partial class LoginFlow
         for (int tried = 0; node is null && tried < tries; tried++)
         {
             if (tried > 0)
-                await LoginTimers.Delay(RetryDelaySeconds);
+                await LoginTimers.Delay(RetryDelaySeconds, ClientSession.Attempt);
             node = await ServiceForm.Post(url, form) is { } text ? GateCenterResponses.Read(text) : null;
         }
         if (node is { IsFound: false })
@@ -144,7 +144,7 @@ public static partial class LoginFlow
         if (reply.result != 0)
             return LoginFailures.Refused(c2ls_login_test.Id, reply.result);
         s_userId = reply.user_id;
-        if (!Game.MAutoLogin)
+        if (!ClientSession.IsAutomatic)
             UILoginBroadcastEvent.instance.OnEvent(LoginBroadcast.Login_Success);
         return null;
     }
@@ -172,7 +172,7 @@ public static partial class LoginFlow
             return LoginFailures.Refused(c2ls_request_sel_gameserver.Id, ServerClosedCode);
         Game.MServerID = server.id;
         // The chosen server is the home server, even if a hand-over had begun.
-        Game.MisCross = Game.MChangeServer = false;
+        Game.MisCross = false;
         return await Ask<ls2c_sel_gameserver_ret>(new c2ls_request_sel_gameserver { server_id = server.id }) is { } reply
             ? RefusalOf(reply)
             : LoginFailures.TimedOut(c2ls_request_sel_gameserver.Id);

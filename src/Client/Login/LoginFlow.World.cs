@@ -6,12 +6,11 @@ public static partial class LoginFlow
     static void EnterWorld(bool isAutomatic)
     {
         // A hand-over has opened the loading screen already.
-        if (!Game.MChangeServer)
+        if (!ClientSession.IsHandOver)
             IStage.Current.CloseWindows(delete: true);
         AudioPlayHelper.Clear();
-        Game.MAutoLogin = Game.MAutoLoginState = Game.MChangeServer = false;
         Game.AutoLoginSuc = isAutomatic;
-        NetworkHelper.isReturnLogin = false;
+        ClientSession.Begin(SessionState.Playing);
         NetworkCheck.instance.OffLineTimeReset();
         GameStateMachine.instance.NextState(new GS_GamePlay());
         WinMain.OpenHeartBest();
@@ -30,12 +29,11 @@ public static partial class LoginFlow
         Game.mSign = to.sign;
         s_userId = to.account_id;
         ServerDataManager.instance.ChoiceServerSuccess(new() { ip = to.ip, port = to.port, sign = to.sign, ret_code = to.ret_code });
-        Cancel();
+        Cancel(SessionState.Leaving);
         TearDown(except: [ResetStep.Role, ResetStep.Disconnect]);
-        Game.MChangeServer = Game.MAutoLogin = Game.MAutoLoginState = true;
         GatewayClient.Inst.Disconnect();
         UIManager.instance.OpenUI<UILoading>();
-        Begin(new(LoginGoal.World) { Start = LoginStep.Server });
+        Begin(new(LoginGoal.World) { Start = LoginStep.Server, IsHandOver = true });
     }
 
     /// Enters as a role that belongs to another server. The answer may also be a hand-over.
@@ -58,7 +56,7 @@ public static partial class LoginFlow
     /// Leaves the world or the role screens. A text is shown first; `button` replaces the caption of its button.
     public static async void Leave(LoginGoal to, string text, string? button = null)
     {
-        Cancel();
+        Cancel(SessionState.Leaving);
         TearDown();
         if (text.Length > 0)
             await IStage.Current.Ask(text, button ?? UIHelper.GetOkWord());
@@ -71,12 +69,13 @@ public static partial class LoginFlow
     /// Back to the role list of the same server.
     internal static async void ChangeRole()
     {
-        Cancel();
+        Cancel(SessionState.Leaving);
         WorldReset.Run(ResetStep.Stop);
         WorldReset.Run(ResetStep.Save);
         if (await AskOrShowTimeout<gs2c_return_select_role>(new c2gs_return_select_role()) is null)
             return;
         s_step = LoginStep.Roles;
+        ClientSession.State = SessionState.LoggingIn;
         // `Stop` runs again: until its answer the server could still start something, such as a map change.
         TearDown(except: [ResetStep.Save, ResetStep.Disconnect]);
         WinMain.OpenHeartBest();
@@ -108,8 +107,7 @@ public static partial class LoginFlow
     /// After a kick-out there is no automatic reconnect.
     internal static async void OnKicked(string text, bool tearsDown)
     {
-        Game.IsSystemReturnLogin = true;
-        Cancel();
+        Cancel(SessionState.Leaving);
         WinMain.CloseHeartBest(true);
         if (tearsDown)
             TearDown();
@@ -122,11 +120,11 @@ public static partial class LoginFlow
     /// Goes to the login screen from anywhere. An idle connection to the login server is kept for the next attempt.
     internal static void ShowLogin()
     {
-        Cancel();
-        if (s_step >= LoginStep.GameGateway || Game.MChangeServer || GameStateMachine.instance.In(GameStateEnum.Game_Play))
+        bool isHandOver = ClientSession.IsHandOver;
+        Cancel(SessionState.Offline);
+        if (s_step >= LoginStep.GameGateway || isHandOver || GameStateMachine.instance.In(GameStateEnum.Game_Play))
             TearDown();
-        Game.MAutoLogin = Game.MAutoLoginState = false;
-        Game.MisCross = Game.MChangeServer = false;
+        Game.MisCross = false;
         if (!GameStateMachine.instance.In(GameStateEnum.Login) || UIManager.instance.GetUI<UILogin>() is not { Owner.Active: true })
             GameStateMachine.instance.NextState(new GS_Login());
     }

@@ -38,16 +38,16 @@ public static partial class LoginFlow
         /// The automatic login after a lost connection.
         public bool IsAutomatic { get; init; }
 
+        /// The game server has handed the role over.
+        public bool IsHandOver { get; init; }
+
+        /// Cancelled by whatever replaces the attempt.
+        public CancellationToken Token { get; set; }
+
         public Task<LoginOutcome> Outcome { get; set; } = null!;
     }
 
     static Attempt? s_attempt;
-
-    /// Incremented by every `Cancel`. Code that has waited compares it to learn whether it was cancelled meanwhile.
-    static int s_generation;
-
-    /// A dialog that leads to the login screen is open, so a lost connection is not restored.
-    static bool s_isShowingFatalFailure;
 
     public static bool IsRunning => s_attempt is not null;
 
@@ -61,16 +61,19 @@ public static partial class LoginFlow
     internal static Task<LoginOutcome> ReachGateway() =>
         s_attempt is { Goal: LoginGoal.LoginGateway } running ? running.Outcome : Begin(new(LoginGoal.LoginGateway) { IsQuiet = true });
 
-    /// Ends the running attempt, a reconnect, and every wait for a reply.
-    internal static void Cancel()
+    /// Ends whatever is under way, with its requests and timers. The session goes on in the given state.
+    internal static CancellationToken Cancel(SessionState next)
+    {
+        StopRunning();
+        return ClientSession.Begin(next);
+    }
+
+    static void StopRunning()
     {
         // Replies do not name their request: a late one must not be taken for the answer to the next login.
         if (IsRunning && s_step < LoginStep.GameGateway)
             GatewayClient.Inst.Disconnect();
         s_attempt = null;
-        s_generation++;
-        s_isReconnecting = s_isShowingFatalFailure = false;
-        Requests.CancelAll();
     }
 
     /// Returns to the state at start-up.
@@ -80,13 +83,14 @@ public static partial class LoginFlow
         s_step = LoginStep.None;
         s_userId = 0;
         s_pendingRequests = 0;
-        s_isReconnecting = s_isShowingFatalFailure = false;
+        ClientSession.Begin(SessionState.Offline);
         WaitOverlay.Reset();
     }
 
     static Task<LoginOutcome> Begin(Attempt attempt)
     {
-        Cancel();
+        StopRunning();
+        attempt.Token = ClientSession.Begin(SessionState.LoggingIn, attempt.IsAutomatic || attempt.IsHandOver, attempt.IsHandOver);
         Apply(attempt.Target);
         s_attempt = attempt;
         return attempt.Outcome = Run(attempt);
@@ -125,7 +129,7 @@ public static partial class LoginFlow
             if (!attempt.IsQuiet)
                 WaitOverlay.Release();
         }
-        if (s_attempt != attempt)
+        if (attempt.Token.IsCancellationRequested)
             return LoginOutcome.Replaced;
         s_attempt = null;
         if (failure is null)
@@ -144,7 +148,7 @@ public static partial class LoginFlow
         for (int tries = 1; ; tries++)
         {
             var (failure, lastDone) = await RunSteps(attempt);
-            if (failure is not { IsTimeout: true } || s_attempt != attempt)
+            if (failure is not { IsTimeout: true } || attempt.Token.IsCancellationRequested)
                 return failure;
             first ??= failure;
             bool mayRetry = attempt.IsAutomatic || tries > 1 || attempt.Goal >= LoginGoal.Roles && lastDone < LoginStep.Roles;
@@ -152,21 +156,21 @@ public static partial class LoginFlow
                 return failure;
             if (tries == MaxTries)
                 return attempt.IsAutomatic ? LoginFailures.ConnectionLost() : first;
-            await LoginTimers.Delay(RetryDelaySeconds);
+            await LoginTimers.Delay(RetryDelaySeconds, attempt.Token);
         }
     }
 
     static async Task<(LoginFailure? Failure, LoginStep LastDone)> RunSteps(Attempt attempt)
     {
         var goal = s_lastSteps[(int)attempt.Goal];
-        while (s_attempt == attempt)
+        while (!attempt.Token.IsCancellationRequested)
         {
             var done = LastDoneStep(attempt);
             if (done >= goal)
                 return (null, done);
             if (await RunStep(attempt, done + 1) is { } failure)
                 return (failure, done);
-            if (s_attempt == attempt)
+            if (!attempt.Token.IsCancellationRequested)
                 s_step = done + 1;
         }
         return (null, LoginStep.None);
@@ -207,8 +211,7 @@ public static partial class LoginFlow
     /// A quiet attempt fails without a dialog; the player's next action starts a new one.
     static async Task ReportFailure(Attempt attempt, LoginFailure failure)
     {
-        Game.MAutoLogin = Game.MAutoLoginState = false;
-        Login.isSkipLogin = false;
+        ClientSession.IsAutomatic = Login.isSkipLogin = false;
         if (failure.Code != 0)
             UIEventManager.instance.OnEvent(UIEventEnum.LoginFailed, failure.Code);
         // The world has been torn down by now, so there is no screen to stay on.
@@ -222,10 +225,11 @@ public static partial class LoginFlow
 
     internal static async Task ShowFailure(LoginFailure failure)
     {
-        s_isShowingFatalFailure = failure.LeadsToLogin;
-        await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
-        s_isShowingFatalFailure = false;
         if (failure.LeadsToLogin)
+            ClientSession.IsLeaving = true;
+        var attempt = ClientSession.Attempt;
+        await IStage.Current.Ask(failure.Text, UIHelper.GetOkWord());
+        if (failure.LeadsToLogin && !attempt.IsCancellationRequested)
             ShowLogin();
     }
 }

@@ -3,11 +3,13 @@ namespace Willowgate;
 /// Runs the login's timers on the engine's clock.
 sealed class LoginTimers : MonoSingleInstanceDontDestroy<LoginTimers>
 {
-    /// Completes on the main thread.
-    public static System.Threading.Tasks.Task Delay(float seconds)
+    /// Completes on the main thread, at once when the attempt is cancelled.
+    public static async System.Threading.Tasks.Task Delay(float seconds, CancellationToken attempt = default)
     {
         var over = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        instance.After(seconds, over.SetResult, real: true);
-        return over.Task;
+        var timer = instance.After(seconds, () => over.TrySetResult(), real: true);
+        using var ended = attempt.Register(() => over.TrySetResult());
+        await over.Task;
+        timer.Cancel();
     }
 }

@@ -6,8 +6,12 @@ public static partial class NetworkHelper
     /// The screen from which a request comes.
     public enum State { Login, RecentServer, ChoieServer, ChoieRole, CreateRole, GamePlay }
 
-    /// A return to the login is under way.
-    public static bool isReturnLogin;
+    /// A return to the login, or an automatic login, is under way.
+    public static bool isReturnLogin
+    {
+        get => ClientSession.IsLeaving || ClientSession.IsAutomatic;
+        set => ClientSession.IsLeaving = value;
+    }
 
     static bool IsInWorld => GameStateMachine.instance.In(GameStateEnum.Game_Play);
 
@@ -23,7 +27,6 @@ public static partial class NetworkHelper
     /// After a connection failure. With `auto`, a role in the world logs in again automatically.
     public static void ReturnLogin(bool auto, string errorMessage) => MainThread.Post(() =>
     {
-        (isReturnLogin, Game.AutoLoginReconnect) = (true, auto);
         if (auto && IsInWorld)
             LoginFlow.LogInAgain();
         else

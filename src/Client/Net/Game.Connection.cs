@@ -35,7 +35,7 @@ public partial class Game
     public static string IdentifyMessage = "";
 
     /// The server has sent the player back to the login screen.
-    public static bool IsSystemReturnLogin;
+    public static bool IsSystemReturnLogin { get => ClientSession.IsLeaving; set => ClientSession.IsLeaving = value; }
 
     /// True until the heartbeat has been closed.
     public static bool IsOneLogin = true;

@@ -16,7 +16,12 @@ public sealed class NetworkCheck
     public int reconnectionCount;
 
     /// The hero waits for the server's reply after a reconnect.
-    public bool ReconnectAndWaitForTheServerResponse;
+    public bool ReconnectAndWaitForTheServerResponse
+    {
+        get => ClientSession.State == SessionState.Probing;
+        set => ClientSession.State = value ? SessionState.Probing
+            : ReconnectAndWaitForTheServerResponse ? SessionState.Playing : ClientSession.State;
+    }
 
     /// A connection to a game server waits for its identity.
     public bool IsGameServerInformation;

@@ -30,11 +30,10 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         var timeout = waits.After(TimeoutSeconds, Cancel, real: true);
         var unsubscribe = UIEventEnum.MessageHandled.Subscribe(OnMessage);
         waits._cancel += Cancel;
+        using var ended = ClientSession.Attempt.Register(Cancel);
         try
         {
-            if (request is not null)
-                GatewayClient.Inst.Send(request);
-            return await answer.Task;
+            return request is null || GatewayClient.Inst.Send(request) ? await answer.Task : default;
         }
         finally
         {

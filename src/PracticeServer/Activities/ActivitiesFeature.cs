@@ -20,7 +20,7 @@ sealed class ActivitiesFeature : IServerFeature
             BeginDay(session);
             SendAll(session);
         };
-        server.Left += static session => session.Of<RewardBook>().StopOnlineTime();
+        server.WentOffline += static session => session.Of<RewardBook>().StopOnlineTime();
         server.TimeChanged += OnTimeChanged;
         server.Every(1, server.Activities.Update);
         server.Activities.Changed += activity =>

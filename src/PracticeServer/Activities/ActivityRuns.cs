@@ -9,13 +9,15 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// A stay of this length earns the prize where there is nothing to kill.
     protected const int PrizeSeconds = 60;
 
+    readonly StateSet _states = session.States;
     readonly List<Entity> _spawned = [];
     bool _isPaid;
 
-    protected Session Session => session;
+    /// The role's present connection.
+    protected Session Session => _states.Session!;
     protected ActivityDef Activity => activity;
     protected int Map => activity.m_mapId;
-    protected Population World => session.Server.Shared<Population>();
+    protected Population World => Session.Server.Shared<Population>();
     protected IEnumerable<WildMonster> Monsters => _spawned.OfType<WildMonster>();
     protected int MonstersLeft => Monsters.Count(monster => monster.Health > 0);
 
@@ -42,6 +44,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
 
     public virtual void Begin() { }
 
+    /// Sends what the client shows: after the beginning, and again after a lost connection.
+    public virtual void Report() { }
+
     /// The role has killed a monster of this row.
     public virtual void OnKill(long monster) { }
 
@@ -61,7 +66,7 @@ abstract class ActivityRun(Session session, ActivityDef activity)
         if (_isPaid)
             return false;
         _isPaid = true;
-        session.GiveOrMail(activity.m_des, PrizeOf(activity));
+        Session.GiveOrMail(activity.m_des, PrizeOf(activity));
         return true;
     }
 
@@ -129,13 +134,14 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
     public override void Begin()
     {
         SpawnMonsters(PackSize);
-        Session.AnswerNpc(0, MonstersLeft, CountType);
         Session.Send(new gs2c_activity_map_award { activity_id = Activity.m_iD });
     }
 
+    public override void Report() => Session.AnswerNpc(0, MonstersLeft, CountType);
+
     public override void OnKill(long monster)
     {
-        Session.AnswerNpc(0, MonstersLeft, CountType);
+        Report();
         if (MonstersLeft > 0 || !PayPrize())
             return;
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
@@ -147,11 +153,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
 /// The lone trial counts the kills, and pays after the last.
 sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
-    public override void Begin()
-    {
-        SpawnMonsters(PackSize);
-        Report();
-    }
+    public override void Begin() => SpawnMonsters(PackSize);
 
     public override void OnKill(long monster)
     {
@@ -160,7 +162,7 @@ sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(sessio
             PayPrize();
     }
 
-    void Report() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
+    public override void Report() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
 }
 
 /// The escape trial, which is left with its prize from 500 points on.
@@ -170,11 +172,9 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     int _score;
 
-    public override void Begin()
-    {
-        SpawnMonsters(PackSize);
-        SetScore(0);
-    }
+    public override void Begin() => SpawnMonsters(PackSize);
+
+    public override void Report() => SetScore(_score);
 
     public override void OnKill(long monster) => SetScore(_score + KillPoints);
 
@@ -205,7 +205,7 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
         Report();
     }
 
-    public void Report()
+    public override void Report()
     {
         int killed = MonstersLeft == 0 ? 1 : 0;
         Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
@@ -265,7 +265,7 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 /// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3;
+    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
 
     int _kills;
 
@@ -281,8 +281,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             Spawn(brawler);
         }
         Session.Of<PlayerValues>().Set(RevivesValue, Revives);
-        SetCamp(1);
+        if (MapKind == NightBattle)
+            Session.Did(DeedKind.JoinedCamp, Camp);
     }
+
+    public override void Report() => SetCamp(Camp);
 
     public override void End()
     {
@@ -299,11 +302,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
 
     void SetCamp(int camp)
     {
-        if (MapKind != NightBattle)
-            return;
-        Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
-        if (camp != 0)
-            Session.Did(DeedKind.JoinedCamp, camp);
+        if (MapKind == NightBattle)
+            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed) : NeighbourEntity(world, neighbour, map, at)

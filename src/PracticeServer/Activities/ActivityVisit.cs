@@ -24,16 +24,22 @@ sealed class ActivityVisit : RoleState
             announcement: at => new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 
-    /// Begins the activity anew when the role has arrived on its map, also after a new login.
+    /// Begins the activity when the role has arrived on its map. After a lost connection it goes on.
     public void OnArrived()
     {
-        Stop();
         if (_joined?.m_mapId != Session.Of<RoleLocation>().Map)
+        {
+            Stop();
             _joined = null;
+        }
         if (_joined is null || LeaveIfClosed())
             return;
-        Run = ActivityRun.For(Session, _joined);
-        Run?.Begin();
+        if (Run is null)
+        {
+            Run = ActivityRun.For(Session, _joined);
+            Run?.Begin();
+        }
+        Run?.Report();
     }
 
     /// True when the activity has closed. From a map of its own the role goes home.
@@ -74,7 +80,7 @@ sealed class ActivityMapsFeature : IServerFeature
         server.Entered += static session => session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
         server.Arrived += static session => session.Of<ActivityVisit>().OnArrived();
         server.Left += static session => session.Of<ActivityVisit>().Stop();
-        server.TimeChanged += static session => (RunOf(session) as FeastRun)?.Begin();
+        server.TimeChanged += static session => (RunOf(session) as FeastRun)?.Report();
         server.Deed += static deed =>
         {
             if (deed.Kind == DeedKind.Killed)

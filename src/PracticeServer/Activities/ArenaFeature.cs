@@ -70,7 +70,7 @@ sealed class ArenaFeature : IServerFeature
         server.On<c2gs_mirror_use_skill>(static (session, request) => MirrorOf(session, request.mirror_id)?.Cast(session, request));
         server.Entered += StartDay;
         server.TimeChanged += StartDay;
-        server.Left += static session => session.Of<ArenaLadder>().Duel?.Abandon();
+        server.WentOffline += static session => session.Of<ArenaLadder>().Duel?.Abandon();
         server.Command("arena", "wins or loses the fight, or sets the challenges left", Command);
     }
 

@@ -20,7 +20,6 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     readonly ArenaLadder _ladder = session.Of<ArenaLadder>();
     readonly Progress _progress = session.Of<Progress>();
     readonly RoleLocation _place = session.Of<RoleLocation>();
-    readonly (int Map, Cell At) _home = (session.Of<RoleLocation>().Map, session.Of<RoleLocation>().At);
     readonly long _ownMode = Math.Max(session.Of<Progress>()[PkMode], 1);
     double _endsAt;
 
@@ -45,14 +44,12 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check();
     }
 
-    /// The role has left the world: that is a loss, and he comes back where he stood before.
+    /// The role went offline: that is a loss.
     public void Abandon()
     {
         if (HasBegun)
             End(isWon: false);
         _ladder.Duel = null;
-        _place.Arrive(_home.Map, _home.At);
-        _place.Leave();
     }
 
     public void End(bool isWon)

@@ -26,7 +26,7 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
     Totals Today => Session.Of<Totals>();
     int Multiplier => Today.StepsBought == 0 ? 1 : _steps[Today.StepsBought - 1][0];
 
-    public override void Begin()
+    public override void Report()
     {
         if (Today.Day != Session.Server.Day)
             (Today.Day, Today.Experience, Today.Coins, Today.StepsBought) = (Session.Server.Day, 0, 0, 0);

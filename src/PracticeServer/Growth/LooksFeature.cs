@@ -20,7 +20,7 @@ sealed class LooksFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += AddState;
-        server.Left += static session =>
+        server.WentOffline += static session =>
         {
             session.Of<Role>().Look = session.Of<WornItems>()[ClothesPart]?.item_id ?? 0;
             session.Of<Role>().Wings = session.Of<GrowthState>().ShownWings;

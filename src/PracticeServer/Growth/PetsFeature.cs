@@ -90,13 +90,26 @@ sealed class PetsFeature : IServerFeature
         var row = PetDefManager.GetDataByID(rowId)!;
         var beast = new PetEntity(world, place.Map, row, session.Role, () => place.At) { Master = session, IsNew = isNew };
         world.Add(session.Of<OwnBeast>().Entity = beast);
-        session.Send(new gs2c_pet_info { id = beast.Id, data_id = rowId, pet_type = row.m_type, speed = row.m_speed, hp = row.m_hp, hp_max = row.m_hp });
+        Introduce(session, beast);
     }
 
+    static void Introduce(Session session, PetEntity beast) => session.Send(new gs2c_pet_info
+    {
+        id = beast.Id, data_id = beast.Row.m_id, pet_type = beast.Row.m_type, speed = beast.Row.m_speed, hp = beast.Health, hp_max = beast.MaxHealth,
+    });
+
+    /// To another map, or over a lost connection.
     static void BringBeastAlong(Session session)
     {
-        if (session.Of<OwnBeast>().Entity is { } beast && beast.Map != session.Of<RoleLocation>().Map)
+        if (session.Of<OwnBeast>().Entity is not { } beast)
+            return;
+        if (beast.Map != session.Of<RoleLocation>().Map)
             Summon(session, beast.Row.m_id, isNew: false);
+        else if (beast.Master != session)
+        {
+            beast.Master = session;
+            Introduce(session, beast);
+        }
     }
 
     static void Dismiss(Session session)
@@ -143,7 +156,10 @@ sealed class PetEntity : Entity
     public PetDef Row { get; }
 
     /// Null for a neighbour's beast, which does not fight.
-    public Session? Master { get; init; }
+    public Session? Master { get; set; }
+
+    /// While his connection is lost, it does not fight either.
+    bool HasMaster => Master is { Role: not 0 };
 
     /// It is still rising.
     public bool IsNew { get; set; }
@@ -202,7 +218,7 @@ sealed class PetEntity : Entity
             }
             World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = enemy.Id, time = World.Timestamp(World.Now) });
             yield return BlowSeconds;
-            if (enemy.Health > 0)
+            if (enemy.Health > 0 && HasMaster)
                 Master!.Server.Shared<Fights>().Strike(Master, enemy, skill, Id);
             yield return RecoverSeconds;
         }
@@ -213,7 +229,7 @@ sealed class PetEntity : Entity
     /// Guarding, it goes only for monsters that attack by themselves.
     WildMonster? FindEnemy()
     {
-        if (Master is null || _command == Rest)
+        if (!HasMaster || _command == Rest)
             return null;
         var near = World.Entities.OfType<WildMonster>().Where(monster => monster.Map == Map && monster.Health > 0 && monster.IsVisible);
         return near.FirstOrDefault(monster => monster.Id == _target && Ground.Steps(monster.At, _masterCell()) < LostCells) ?? near

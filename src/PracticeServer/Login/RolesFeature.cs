@@ -4,7 +4,10 @@ namespace Willowgate.PracticeServer;
 sealed class RolesFeature : IServerFeature
 {
     const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
-    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1;
+    const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, NoKey = -1;
+    /// A role whose connection is lost keeps its place, its activity and its beast for so long.
+    const double KeySeconds = 300;
+
     const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1, RealNameOperation = 79;
 
     /// The account that has logged in on this connection, and its server.
@@ -76,18 +79,37 @@ sealed class RolesFeature : IServerFeature
         return login;
     }
 
+    /// The role may come back with its key.
     void Forget(Session session)
     {
-        Leave(session);
         _logins.Remove(session);
+        if (session.Role == 0)
+            return;
+        var role = session.Of<Role>();
+        long key = role.Key;
+        GoOffline(session);
+        _server.After(KeySeconds, () =>
+        {
+            if (role.Key != key)
+                return;
+            session.Role = role.Id;
+            Leave(session);
+        });
     }
 
     void Leave(Session session)
     {
         if (session.Role == 0)
             return;
-        session.Of<RoleLocation>().Leave();
+        session.Of<Role>().Key = NoKey;
         _server.RaiseLeft(session);
+        GoOffline(session);
+    }
+
+    void GoOffline(Session session)
+    {
+        session.Of<RoleLocation>().Leave();
+        _server.RaiseWentOffline(session);
         session.Role = 0;
     }
 
@@ -164,6 +186,8 @@ sealed class RolesFeature : IServerFeature
             place.Arrive(FirstMap, new(FirstColumn, FirstRow));
             Furnish(session, role);
         }
+        if (place.Map == Duel.Stage)
+            session.Of<Travel>().ReturnOffline();
         // Until its client has loaded the map, the role is sent no entities.
         place.Leave();
         session.Send(new gs2c_enter_game_ret
@@ -197,7 +221,7 @@ sealed class RolesFeature : IServerFeature
     void Attach(Session session, Role role)
     {
         foreach (var (other, _) in _logins.Where(login => login.Key != session && login.Key.Role == role.Id).ToArray())
-            Leave(other);
+            GoOffline(other);
         session.Role = role.Id;
         session.States.Put(role);
         session.States.Put(role.Progress);
@@ -206,7 +230,7 @@ sealed class RolesFeature : IServerFeature
     void Resume(Session session, c2gs_reconnect request)
     {
         var role = Accounts.RoleOf(request.player_id);
-        int code = session.Refusal != 0 ? session.Refusal : role is null || role.Key != request.key || request.key == -1 ? WrongKey : 0;
+        int code = session.Refusal != 0 ? session.Refusal : role is null || role.Key != request.key || request.key == NoKey ? WrongKey : 0;
         if (code == 0)
         {
             (LoginOf(session).Account, LoginOf(session).Server) = (Accounts.Find(role!.Owner), session.Identity!.ServerId);
@@ -223,6 +247,7 @@ sealed class RolesFeature : IServerFeature
         role!.Progress.SendProperty(RoleProperty.Health);
         role.Progress.SendProperty(RoleProperty.Mana);
         _server.RaiseEntered(session);
+        _server.RaiseArrived(session);
     }
 
     static void GiveKey(Session session, Role role)

@@ -47,6 +47,14 @@ public sealed class Travel : RoleState
     /// Sends the role back to where it was before a copy, an activity or the arena; else to the town.
     public void AnnounceReturn() => Announce(TravelKind.LeaveCopy, _returnTo?.Map ?? Town, _returnTo?.At);
 
+    /// The same while no client follows.
+    internal void ReturnOffline()
+    {
+        var (map, at) = _returnTo ?? (Town, MapGrids.StartCell(Town));
+        _returnTo = null;
+        Session.Of<RoleLocation>().Arrive(map, at);
+    }
+
     /// The client has loaded the map. It is an error if no such change was announced.
     public void Complete(TravelKind kind, int? map = null, int? copy = null)
     {

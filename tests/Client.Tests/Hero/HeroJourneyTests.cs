@@ -63,7 +63,7 @@ public sealed class HeroJourneyTests : InGame
         Until(() => Hero.At.X < s_start.X - 2);
         Server.Command($"silent {c2gs_reconnect.Id}");
         Server.Command("drop 0");
-        Until(() => HeroProbe.IsAwaitingServer && Hero.Next is null);
+        Until(() => ClientSession.IsRestoring && Hero.Next is null);
         int steps = Server.Record.Count(c2gs_player_move.Id);
         var at = Hero.At;
         for (int i = 0; i < 60; i++)
@@ -74,7 +74,7 @@ public sealed class HeroJourneyTests : InGame
         Assert.Equal(at, Hero.At);
         Server.Command("clear");
         Server.Command("drop 0");
-        Until(() => !HeroProbe.IsAwaitingServer && !SceneHelper.bIsChangeScene && MainCharacter.instance is not null, 60);
+        Until(() => !ClientSession.IsRestoring && !SceneHelper.bIsChangeScene && MainCharacter.instance is not null, 60);
         Settle();
         Hero.Move(-Vector3.UnitX);
         Until(() => Hero.At.X < at.X - 2);
@@ -94,7 +94,7 @@ public sealed class HeroJourneyTests : InGame
         Server.Command("drop 0");
         Wait(8);
         Server.Command("clear");
-        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 2 && !HeroProbe.IsAwaitingServer, 40);
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 2 && !ClientSession.IsRestoring, 40);
         Settle();
         Assert.Equal((entries, false), (Server.Record.Count(c2gs_enter_game.Id), IsOpen<UIHoldOn>()));
     }

@@ -15,14 +15,12 @@ public sealed class ArenaCurrent : UIPanelControl
     [Field] Prop reward = null!;
     [Field] Button ChangeBtn = null!;
 
-    readonly RequestGuard _challenging = new(), _buying = new();
     Countdown? _changeLock;
 
     static UArenaData Store => UArenaData.instance;
 
     public override void Show()
     {
-        _challenging.End();
         UArenaData.SendOpenMsg();
         ArenaOpen();
     }
@@ -31,11 +29,8 @@ public sealed class ArenaCurrent : UIPanelControl
     {
         if (Store.Degree < 1)
             OfferPurchase("今日购买次数已达上限");
-        else if (_challenging.TryBegin())
-        {
+        else if (GatewayClient.Inst.Send(new c2gs_begin_start_arena { rank = opponent.m_rank }))
             Store.m_currentplayername = opponent.m_name;
-            GatewayClient.Inst.Send(new c2gs_begin_start_arena { rank = opponent.m_rank });
-        }
     }
 
     protected override void OnEnabled()
@@ -54,11 +49,7 @@ public sealed class ArenaCurrent : UIPanelControl
         ChangePlayerHandler();
     }
 
-    void ChangeNum()
-    {
-        _buying.End();
-        DegreeValue.Text = $"{Store.Degree}";
-    }
+    void ChangeNum() => DegreeValue.Text = $"{Store.Degree}";
 
     /// Scrolled to the latest fight, which tells the result to a player who has just returned.
     void InitMsg()
@@ -108,8 +99,7 @@ public sealed class ArenaCurrent : UIPanelControl
     void AskToBuy(string question) => UIHelper.ShowHintOkCancal(question, CloseQuestion, () =>
     {
         CloseQuestion();
-        if (_buying.TryBegin())
-            GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
+        GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
     });
 
     static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();

@@ -87,7 +87,7 @@ sealed class ActivitiesMapFeature : IFeature
 
     static void LeaveMap()
     {
-        FeastActivityData.Current?.StopAccrual();
+        FeastGains.instance.Stop();
         TargetManager.Current?.CloseTarget();
         State.Clear();
     }

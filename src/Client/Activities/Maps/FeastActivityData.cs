@@ -8,6 +8,31 @@ public static partial class UIEventEnum
     public static readonly UIEvent FeastChanged = new(15001);
 }
 
+/// What the role has gained at the feast, and its running count. The catalogue's records are replaced now and then; this stays.
+public sealed class FeastGains : RoleStore<FeastGains>
+{
+    TimeTask? _accrual;
+
+    public int Experience { get; set; }
+    public int Coins { get; set; }
+    public int Multiplier { get; set; } = 1;
+
+    public void Count(long seconds)
+    {
+        Stop();
+        if (seconds >= 1)
+            _accrual = TimeTaskManager.instance.AddTask(static _ => FeastActivityData.Current?.Accrue(), seconds, 1, null);
+    }
+
+    public void Stop()
+    {
+        TimeTaskManager.instance.RemoveTask(_accrual);
+        _accrual = null;
+    }
+
+    protected override void OnDropped() => Stop();
+}
+
 /// The feast. While the player is there it counts his gains each second; that is a display, and the server gives them.
 public sealed class FeastActivityData : DailyUsualActivityDataBase
 {
@@ -20,7 +45,7 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
     }
 
     readonly Dictionary<int, Spend> m_spend = [];
-    TimeTask? _accrual;
+    Spend _currentSpend = new(1, 0);
 
     public FeastActivityData(ActivityDef def, GlobalVariableDef settings) : base(def)
     {
@@ -28,14 +53,22 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
         var last = currentSpend;
         foreach (int[] entry in Cells.Numbers(settings.m_map_exp_gold).Where(static entry => entry.Length == 2))
             last = last.next = m_spend[entry[0]] = new(entry[0], entry[1]);
+        Set(Gains.Multiplier);
     }
+
+    static FeastGains Gains => FeastGains.instance;
 
     public static FeastActivityData? Current => ActivityManager.instance.GetActivity(Activity_Type.Feast) as FeastActivityData;
 
     /// Gained so far.
-    public int exp { get; set; }
-    public int gold { get; set; }
-    public Spend currentSpend { get; set; } = new(1, 0);
+    public int exp { get => Gains.Experience; set => Gains.Experience = value; }
+    public int gold { get => Gains.Coins; set => Gains.Coins = value; }
+
+    public Spend currentSpend
+    {
+        get => _currentSpend;
+        set => (_currentSpend, Gains.Multiplier) = (value, value.@double);
+    }
 
     /// The level's exponent, the factor for a second, and the size of one band of the bar.
     public float[] expRatio { get; } = [1.3f, 1.2f, 3_000_000];
@@ -53,26 +86,9 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
         UIEventManager.instance.OnEvent(UIEventEnum.FeastChanged);
     }
 
-    public void StartAccrual()
-    {
-        StopAccrual();
-        if (endTime - Helpers.serverTime is >= 1 and var secondsLeft)
-            _accrual = TimeTaskManager.instance.AddTask(_ => Accrue(), secondsLeft, 1, null);
-    }
+    public void StartAccrual() => Gains.Count(endTime - Helpers.serverTime);
 
-    public void StopAccrual()
-    {
-        TimeTaskManager.instance.RemoveTask(_accrual);
-        _accrual = null;
-    }
-
-    public override void OnDestroy()
-    {
-        StopAccrual();
-        base.OnDestroy();
-    }
-
-    void Accrue()
+    internal void Accrue()
     {
         int experience = GainOf(expRatio), coins = GainOf(goldRatio);
         (exp, gold) = (exp + experience, gold + coins);

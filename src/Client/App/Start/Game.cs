@@ -22,12 +22,14 @@ public partial class Game
 
     /// On a map that several servers share.
     public static bool MisCross;
-    public static bool MChangeServer;
+    public static bool MChangeServer { get => ClientSession.IsHandOver; set => ClientSession.IsHandOver = value; }
 
-    public static bool MAutoLogin;
-    public static bool MAutoLoginState;
+    public static bool MAutoLogin { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
+    public static bool MAutoLoginState { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
+    public static bool AutoLoginReconnect { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
+
+    /// The last entry into the world was an automatic one.
     public static bool AutoLoginSuc;
-    public static bool AutoLoginReconnect;
 
     /// The login windows are used to delete an account.
     public static bool IsCancellation;

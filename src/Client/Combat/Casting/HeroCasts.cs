@@ -65,7 +65,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
     static bool IsBusy(MainCharacterController hero) => hero.AreSkillsLocked || hero.FsmMachine.m_nextState?.IsCanSkill() == false
-        || hero.FsmMachine.m_curState?.IsCanSkill() == false || HeroProbe.IsAwaitingServer;
+        || hero.FsmMachine.m_curState?.IsCanSkill() == false || ClientSession.IsRestoring;
 
     /// Replaces a pending order of the same or a lower rank.
     public void Order(CastOrder order)

@@ -18,7 +18,7 @@ public sealed class NetworkTimeout : UIPanelControl
     void Button2()
     {
         CloseUI();
-        LoginFlow.Cancel();
+        LoginFlow.Cancel(SessionState.Offline);
         if (Game.IdentifyMessage.Length > 0)
             LoginFlow.ShowLogin();
     }

@@ -29,15 +29,10 @@ public sealed partial class GameTask
             TaskUnderWay.instance.WaitForRoom(this);
             return false;
         }
-        if (item is null)
-            TaskUnderWay.instance.Await(this);
-        if (!HandInGuard.TryBegin())
-            return false;
-        if (item is null)
-            TaskMsg.instance.SendCompleteTaskMsg(this);
-        else
-            TaskMsg.instance.SendTurnInTaskMsg(this, item);
-        return true;
+        if (item is not null)
+            return TaskMsg.instance.SendTurnInTaskMsg(this, item);
+        TaskUnderWay.instance.Await(this);
+        return TaskMsg.instance.SendCompleteTaskMsg(this);
     }
 
     /// Towards its place and the deed there, or the hand-in.

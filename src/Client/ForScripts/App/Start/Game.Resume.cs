@@ -20,6 +20,7 @@ public partial class Game
         _data.PauseTime = pauseTime;
         if (pauseTime <= MaxPauseSeconds || !connected.Any(GameStateMachine.instance.In))
             return;
+        ClientSession.Begin(SessionState.Leaving);
         GatewayClient.Inst.Disconnect();
         TimeDisConnect();
     }
