@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 abstract class ActivityRun(Session session, ActivityDef activity)
 {
     /// The type of the NPC answer that carries a map's count of monsters or players.
-    protected const int CountType = 21, PackSize = 10;
+    protected const int PackSize = 10;
 
     /// A stay of this length earns the prize where there is nothing to kill.
     protected const int PrizeSeconds = 60;
@@ -137,7 +137,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
         Session.Send(new gs2c_activity_map_award { activity_id = Activity.m_iD });
     }
 
-    public override void Report() => Session.AnswerNpc(0, MonstersLeft, CountType);
+    public override void Report() => Session.AnswerNpc(NpcValue.Kills, MonstersLeft);
 
     public override void OnKill(long monster)
     {
@@ -162,13 +162,13 @@ sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(sessio
             PayPrize();
     }
 
-    public override void Report() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
+    public override void Report() => Session.AnswerNpc(NpcValue.Kills, PackSize - MonstersLeft);
 }
 
 /// The escape trial, which is left with its prize from 500 points on.
 sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
-    const int StateCode = 79, KillPoints = 100, PointsNeeded = 500;
+    const int KillPoints = 100, PointsNeeded = 500;
 
     int _score;
 
@@ -178,7 +178,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     public override void OnKill(long monster) => SetScore(_score + KillPoints);
 
-    public void SetScore(int score) => Session.AnswerNpc(StateCode, _score = score, MonstersLeft);
+    public void SetScore(int score) => Session.AnswerNpc(NpcResult.TrialState, _score = score, MonstersLeft);
 
     public void Finish()
     {
@@ -208,7 +208,7 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     public override void Report()
     {
         int killed = MonstersLeft == 0 ? 1 : 0;
-        Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
+        Session.AnswerNpc(NpcValue.Kills, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map));
         string owner = _hasHit ? Session.Of<Role>().Name : "";
         Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = owner });
     }

@@ -42,7 +42,7 @@ sealed class ArenaFeature : IServerFeature
 {
     public enum Outcome { Win, Lose, Left }
 
-    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9, LacksMoney = 13;
+    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9;
 
     readonly Random _random = new(30);
 
@@ -161,7 +161,7 @@ sealed class ArenaFeature : IServerFeature
         if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[RoleProperty.VipLevel]))
             session.Tip("今日购买次数已达上限");
         else if (!hasTicket && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
-            session.AnswerNpc(LacksMoney);
+            session.AnswerNpc(NpcResult.CostNotEnough);
         else
         {
             ladder.Challenges++;

@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
 sealed class MainScreenFeature : IServerFeature
 {
-    const int Heal = 3, DailyGift = 65, AskOwner = 77, MainScreenShown = 100;
     const int PkModeProperty = 15, GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
     const int RandomStone = 51, TownStone = 10002;
 
@@ -28,15 +27,15 @@ sealed class MainScreenFeature : IServerFeature
         server.On<c2gs_change_pk_state>(SetPkMode);
         server.Ignore<c2gs_trade_require>();
         server.Ignore<c2gs_change_line>();
-        server.OnNpcOperation(MainScreenShown, static (_, _) => { });
-        server.OnNpcOperation(Heal, static (session, _) =>
+        server.OnNpcOperation(NpcOperation.MainScreenShown, static (_, _) => { });
+        server.OnNpcOperation(NpcOperation.Heal, static (session, _) =>
         {
             var progress = session.Of<Progress>();
             progress.Set(RoleProperty.Health, progress.MaxHealth);
             progress.Set(RoleProperty.Mana, progress.MaxMana);
         });
-        server.OnNpcOperation(DailyGift, GiveDailyGift);
-        server.OnNpcOperation(AskOwner, static (session, monster) =>
+        server.OnNpcOperation(NpcOperation.TakeDailyGift, GiveDailyGift);
+        server.OnNpcOperation(NpcOperation.AskMonsterOwner, static (session, monster) =>
         {
             session.Of<State>().Target = long.TryParse(monster, out long id) ? id : 0;
             SendOwner(session);

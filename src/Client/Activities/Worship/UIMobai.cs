@@ -32,7 +32,6 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
 /// The cards of the six titles.
 public sealed class MobaiPanel : UIPanelControl
 {
-    const int AskHolders = 64, AskCrossServerHolders = 69;
 
     [Field] Sprite titleWords = null!;
     [Field] List<MobaiItem> items = [];
@@ -59,7 +58,7 @@ public sealed class MobaiPanel : UIPanelControl
             card.SetData(null, index + 1, isover);
         titleWords.Picture = isover ? "zi_kfmb" : "zi_mobai";
         titleWords.UseOwnSize();
-        NpcOperations.Send(isover ? AskCrossServerHolders : AskHolders);
+        NpcOperations.Send(isover ? NpcOperation.AskWorshippedCrossServer : NpcOperation.AskWorshipped);
     }
 
     void ShowHolders(gs2c_mobai_info message)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Offers to wear a title that was just gained.
-[Window]
+[Window(IsDialog = true)]
 public sealed class UITitleTips : UIPanelBase<TitleOffer, UIDataInfoBase>
 {
     [Own] public TitleDef? Title { get; private set; }

@@ -16,9 +16,6 @@ public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 /// The root of the main screen's template.
 public sealed class MainScreenView : UIPanelControl
 {
-    /// The least room, in interface units, for which the template is laid out. On a smaller screen all of it shrinks.
-    const float LeastWidth = 1920, LeastHeight = 1080;
-
     public ControlKey m_controlKey = null!;
     [Field] SceneObject m_find = null!;
 
@@ -28,11 +25,7 @@ public sealed class MainScreenView : UIPanelControl
         ListenAlways(UIEventEnum.FindWayShow, SetFindWay);
     }
 
-    protected override void OnFrame()
-    {
-        if (Ui.Root is { UnitsPerPixel: var units })
-            Owner.Scale = new(Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)));
-    }
+    protected override void OnFrame() => Owner.Scale = new(NoticeLanes.Fit);
 
     void SetFindWay(bool isShown) => m_find.Active = isShown;
 }

@@ -200,7 +200,7 @@ public sealed class MapMaxButton : Component
         if (TargetMapID == NotOpen)
             Helpers.SendMessage(NotOpenText);
         else if (TargetMapID != 0 && Travel.CheckLevel(TargetMapID)
-            && await IStage.Current.Confirm(Helpers.Language(QuestionText), UIHelper.GetCancalWord(), UIHelper.GetOkWord())
+            && await IStage.Current.Confirm(Helpers.Language(QuestionText))
             && Travel.CheckShoes(ShoesNeeded) && Travel.Fly(TargetMapID, 0, 0, Travel.ToMap))
             UIManager.instance.CloseUI<UIMap>();
     }
