@@ -30,6 +30,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
+        _sign?.Get<SignFade>()?.OwnerId = unit.m_info.masterId;
         if (unit.mMainCharacter)
             _head?.Owner.Add<SignSpacing>();
         Listen(() => ref EventDeleManager.instance.uiEventEnum, OnSetting);

@@ -174,7 +174,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         if (_kind.Flash && SceneHelper.Followed.Live() is { } hero)
         {
             IUnitEffects.Current.On(hero, Flash, EffectPlace.Plain, once: true);
-            IUnitEffects.Current.PlaySound(FlashSound);
+            IUnitEffects.Current.PlaySound(FlashSound, hero);
         }
         SceneHelper.Do(Stage.Close);
         SceneHelper.Do(Stage.Start);

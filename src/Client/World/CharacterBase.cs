@@ -247,7 +247,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         if (row.m_recipientRes.Length == 0 || !IsShown || m_meshController.Live() is not { } figure)
             return;
-        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id));
+        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id), Owner);
         var place = figure.m_hitBone ?? Owner;
         if (row.m_recipientResLock == 1)
             IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);

@@ -77,7 +77,7 @@ static class MoveMessages
             return;
         MonsterManager.instance.MonsterDoNotWalkClear2();
         IUnitEffects.Current.On(unit.Owner, "chuansong_buff", EffectPlace.Plain, once: true);
-        IUnitEffects.Current.PlaySound(Arrives);
+        IUnitEffects.Current.PlaySound(Arrives, unit.Owner);
     }
 
     [MessageHandler]

@@ -17,7 +17,7 @@ public sealed class CharacterTests : InWorld
 
         public SceneObject? At(Vector3 place, string name) => null;
         public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time) => false;
-        public void PlaySound(int id) { }
+        public void PlaySound(int id, SceneObject from) { }
     }
 
     static PlayerBase Add(gs2c_look_info_player look)

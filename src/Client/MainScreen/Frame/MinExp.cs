@@ -30,7 +30,10 @@ public sealed class MinExp : Component
         if (_cut.Update(cut))
             qiegeAttr.Text = cut > 0 ? $"切割 {cut}" : "";
         if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount)))
+        {
             curCampLab.Text = StatusOf(hero);
+            curCampLab.Owner.Active = curCampLab.Text.Length > 0;
+        }
     }
 
     static string StatusOf(GamePlayerInfo hero) => IMapRules.Current.Type switch

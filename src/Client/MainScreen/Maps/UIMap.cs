@@ -88,7 +88,9 @@ public sealed class MapCurrent : UIPanelControl
         ShowMarkers(m_NpcFlag, npcs);
         ShowMarkers(m_TransFlag, doors);
         ShowMarkers(m_MonsterFlag, beasts);
-        places.SetPop([.. doors.DistinctBy(static door => door.Name), .. npcs]);
+        List<MapEntry> targets = [.. doors.DistinctBy(static door => door.Name), .. npcs];
+        MapPopList.Share(places, targets.Count, monsters, beasts.Count);
+        places.SetPop(targets);
         monsters.SetPop(beasts);
     }
 
