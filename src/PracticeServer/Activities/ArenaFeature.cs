@@ -176,7 +176,7 @@ sealed class ArenaFeature : IServerFeature
     {
         var ladder = LadderOf(session);
         int offer = Array.IndexOf(ladder.Offered, rank);
-        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type == 1;
+        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind == Map_Type.World_Map;
         if (offer < 0 || ladder.Challenges < 1 || ladder.Duel is not null || !isInOpenWorld || session.Refusal != 0)
         {
             session.Tip("现在无法挑战");
