@@ -14,6 +14,9 @@ public static partial class UIEventEnum
     /// The connection has ended unexpectedly.
     public static readonly UIEvent ConnectionLost = new(32012);
 
+    /// The connection is restored, and the server has resumed the role's session. What was asked before is not answered any more.
+    public static readonly UIEvent Reconnected = new(32022);
+
     /// Milliseconds from the last heartbeat to its answer.
     public static readonly UIEvent<long> PingChanged = new(19022);
 }

@@ -23,7 +23,6 @@ public sealed class ArenaCurrent : UIPanelControl
     public override void Show()
     {
         _challenging.End();
-        UArenaData.SendOpenMsg();
         ArenaOpen();
     }
 
@@ -43,6 +42,9 @@ public sealed class ArenaCurrent : UIPanelControl
         Listen(UIEventEnum.ArenaOpen, ArenaOpen);
         Listen(UIEventEnum.ArenaChangePlayer, ChangePlayerHandler);
         Listen(UIEventEnum.ArenaMsg, ChangeNum);
+        // A new day renews the challenges.
+        Listen(UIEventEnum.UpdateServiceOpenDays, UArenaData.SendOpenMsg);
+        this.AskWhileShown(UArenaData.SendOpenMsg);
     }
 
     void ArenaOpen()

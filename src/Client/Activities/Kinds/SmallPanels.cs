@@ -27,9 +27,11 @@ public sealed class ForThePlacePanel : ActivityPanelBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        NpcOperations.Send(ScheduleOperation);
-        Listen(UIEventEnum.ActivitiesRebuilt, static () => NpcOperations.Send(ScheduleOperation));
+        Listen(UIEventEnum.ActivitiesRebuilt, Ask);
+        this.AskWhileShown(Ask);
     }
+
+    static void Ask() => NpcOperations.Send(ScheduleOperation);
 
     protected override void Draw()
     {

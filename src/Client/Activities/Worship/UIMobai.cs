@@ -44,7 +44,11 @@ public sealed class MobaiPanel : UIPanelControl
     /// The opener sets the mode after opening. The reply does not name its mode, so only the last one is asked for.
     public override void Show() => _isStale = true;
 
-    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.gs2CMobaiInfoEvent, ShowHolders);
+    protected override void OnEnabled()
+    {
+        Listen(() => ref EventDeleManager.instance.gs2CMobaiInfoEvent, ShowHolders);
+        Listen(UIEventEnum.Reconnected, AskForHolders);
+    }
 
     protected override void OnLate()
     {
@@ -59,8 +63,10 @@ public sealed class MobaiPanel : UIPanelControl
             card.SetData(null, index + 1, isover);
         titleWords.Picture = isover ? "zi_kfmb" : "zi_mobai";
         titleWords.UseOwnSize();
-        NpcOperations.Send(isover ? AskCrossServerHolders : AskHolders);
+        AskForHolders();
     }
+
+    void AskForHolders() => NpcOperations.Send(isoverserver ? AskCrossServerHolders : AskHolders);
 
     void ShowHolders(gs2c_mobai_info message)
     {

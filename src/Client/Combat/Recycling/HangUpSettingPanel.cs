@@ -36,7 +36,7 @@ public sealed class HangUpSettingPanel : Component
     {
         ListenLate(UIEventEnum.RecycleAddVal, CalculateMonney);
         ListenLate(UIEventEnum.BagChanged, CalculateMonney);
-        NpcOperations.Send(AskBonusOperation);
+        this.AskWhileShown(static () => NpcOperations.Send(AskBonusOperation));
     }
 
     /// It does not come back with the bag window.

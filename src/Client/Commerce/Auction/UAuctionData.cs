@@ -48,6 +48,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     readonly RequestGuard _buyGuard = new(), _upGuard = new(), _downGuard = new();
 
+    IMessage _pageRequest = new c2gs_auction_open();
+
     /// The page came from a search.
     public bool bSeekState { get; private set; }
 
@@ -70,13 +72,18 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     int SortType => bUnitUpDown ? 2 : 1;
 
-    public static void SendAuctionOpenMsg() => GatewayClient.Inst.Send(new c2gs_auction_open());
+    public static void SendAuctionOpenMsg() => instance.AskForPage(new c2gs_auction_open());
 
-    public void SendSearch() => GatewayClient.Inst.Send(
-        new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
+    public void SendSearch() =>
+        AskForPage(new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
 
     public void SendGetActionInfoMsg(int page, int type = InHouse) =>
-        GatewayClient.Inst.Send(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+        AskForPage(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+
+    /// After a lost connection: the page that the player chose last.
+    public void AskAgain() => GatewayClient.Inst.Send(_pageRequest);
+
+    void AskForPage(IMessage request) => GatewayClient.Inst.Send(_pageRequest = request);
 
     /// Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.
     public bool SendBuy(Auction_Info listing, int price, int type) => Send(_buyGuard, new c2gs_auction_buy { id = listing.ID, price = price, type = type });

@@ -67,7 +67,7 @@ public sealed class UINewDevilPanel : GrowthPage
     {
         Listen(UIEventEnum.DevilsChanged, ShowSmallDevilAttrLev);
         Listen(UIEventEnum.GrowthRefused, GiveUp);
-        Devils.instance.Ask();
+        this.AskWhileShown(Devils.instance.Ask);
         substitutes.Forget();
         dialog.Active = false;
         tabs[0].SetQuietly(true);

@@ -47,6 +47,11 @@ public sealed class QieGe : Component
         UpdateKuangbaoSate();
         if (attrList is not null)
             FunctionDetailTip.SetAttrGrid(attrList, Rage_powerDefManager.GetDataByID(1)?.m_rpg_add ?? "");
+        this.AskWhileShown(Ask);
+    }
+
+    void Ask()
+    {
         if (donationTotal is not null)
             SendNpcOptMsg(DonationTotalOperation, "");
         if (breakTime is not null)

@@ -54,7 +54,7 @@ public sealed class TopRightButtons : Component
 
     protected override void OnEnabled()
     {
-        NpcOperations.Send(ShownOperation);
+        this.AskWhileShown(static () => NpcOperations.Send(ShownOperation));
         Invalidate();
     }
 

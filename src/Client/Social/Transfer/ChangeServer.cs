@@ -28,7 +28,7 @@ public sealed class ChangeServer : Component
     {
         Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
         Listen(UIEventEnum.CostNotEnough, _transfer.End);
-        NpcOperations.Send(AskRanking);
+        this.AskWhileShown(static () => NpcOperations.Send(AskRanking));
         ShowChooseServers();
         ChooseCurServer(curChooseServer);
         SetPaiMiahangCondition(false);
