@@ -72,37 +72,6 @@ static class MapScenes
         Put.Figure(hero, "people/warrior_man_1", 0, 0, animator: "people/blade");
     }
 
-    /// From behind and above, as in cutscenes, where y is up.
-    [Scene("side camera", World = true)]
-    static void SideCamera(SceneObject stage)
-    {
-        var figure = Put.Figure(stage, "people/warrior_man_1", 0, 0, animator: "people/blade");
-        figure.Angles = default;
-        Camera.Main!.Owner.Add<Tool_CameraFlow>().SetTag(figure);
-        Camera.Main!.Owner.Add<ControllingCameraAspectScript>();
-    }
-
-    /// Two rows of tiles that must look alike: single meshes, and the same baked into one.
-    [Scene("combined meshes", World = true)]
-    static void CombinedMeshes(SceneObject stage)
-    {
-        var single = new SceneObject("single", stage) { Position = new(-1, 0.1f, -0.7f), Angles = new(90, 0, 0) };
-        for (int i = 0; i < 3; i++)
-        {
-            var texture = new Texture(1, 2) { Filter = Filter.Point };
-            texture.SetPixels([(byte)(120 * i), 0, 0, 255, 0, 255, (byte)(120 * i), 255]);
-            var tile = new SceneObject("tile", single) { Position = new(1.1f * i, 0, 0) }.Add<MeshRenderer>();
-            (tile.Mesh, tile.Shared) = (Mesh.Quad, [new Material { Texture = texture }]);
-        }
-        var baked = single.Clone(stage);
-        baked.Active = false;
-        baked.Position += new Vector3(0, 0, 1.4f);
-        baked.Add<CombineMesh>().comGo = baked;
-        baked.Active = true;
-        _ = UIRootInstrance.instance;
-        Viviri.ShowPfs = true;
-    }
-
     /// Shows a map before the game's camera, which follows the returned object.
     internal static async Task<SceneObject> Enter(Cell at, int mapId = Town)
     {

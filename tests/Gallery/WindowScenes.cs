@@ -117,7 +117,7 @@ static class WindowScenes
         RedDotManager.instance.Register(new SampleRule(RedDotType.Menu_Guild, false));
         var window = Make.Window(stage, "红点", 760, 360);
         Badge(window, "好友", -220, RedDotType.Menu_Friend);
-        Badge(window, "帮派", 0, RedDotType.Menu_Guild);
+        Badge(window, "帮会", 0, RedDotType.Menu_Guild);
         Badge(window, "社交", 220, RedDotType.Menu_Guild, RedDotType.Menu_Friend);
     }
 

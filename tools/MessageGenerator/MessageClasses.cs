@@ -87,7 +87,31 @@ public sealed class MessageClasses : IIncrementalGenerator
                 code.Append($"        {id.Number} => new {id.Class}(),\n");
             code.Append("        _ => null,\n    };\n");
         }
+        Requests(code, schema);
         return code.Append("}\n").ToString();
+    }
+
+    static void Requests(StringBuilder code, Schema schema)
+    {
+        code.Append("""
+
+                /// A request that may be sent again while its answer is due.
+                public static bool IsRepeatable(int request) => request is
+
+            """);
+        code.Append($"        {string.Join(" or ", schema.Ids.Where(id => id.IsRepeatable).Select(id => id.Number))};\n");
+        code.Append("""
+
+                /// `gs2c_x` answers `c2gs_x`, if the client handles it; else 0.
+                public static int AnswerTo(int request) => request switch
+                {
+
+            """);
+        var answers = schema.Ids.Where(id => id.IsHandled).ToDictionary(id => id.Class!, id => id.Number);
+        foreach (var id in schema.Ids.Where(id => id.IsSent && !id.IsStreamed))
+            if (answers.TryGetValue(id.Class!.Replace("c2gs_", "gs2c_"), out var answer))
+                code.Append($"        {id.Number} => {answer},\n");
+        code.Append("        _ => 0,\n    };\n");
     }
 
     static string Classes(Schema schema, HashSet<string> secrets)

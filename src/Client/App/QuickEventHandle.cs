@@ -5,11 +5,11 @@ public static class QuickEventHandle
 {
     static RushValDef? s_wanted;
 
-    /// Requests a purchase; the server answers with a pay page.
-    public static void onPay(RushValDef row)
+    /// Requests a purchase; the server answers with a pay page. False when it was not sent.
+    public static bool onPay(RushValDef row)
     {
         s_wanted = row;
-        GatewayClient.Inst.Send(new c2gs_rushval
+        return GatewayClient.Inst.Send(new c2gs_rushval
         {
             channelId = (int)Define.ChannelId,
             install_trace_info = LocallySaveFile.InstallTrace,

@@ -17,7 +17,9 @@ public sealed class Travel : RoleStore<Travel>
     /// Starts the purchase of an item. Set by Commerce to its quick purchase.
     public static Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("商城暂未开放");
 
-    /// A teleport was requested and not yet announced.
+    public Travel() => Listen(UIEventEnum.RequestsRefused, Release);
+
+    /// A teleport was requested, and neither announced nor refused yet.
     public static bool IsPending => Existing?._timeout is not null;
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
@@ -25,7 +27,8 @@ public sealed class Travel : RoleStore<Travel>
     /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's level.
     public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
-        if (IsPending || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
+        if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
+            || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
             return false;
         var auto = AutoRealize.instance;
         auto.CloseReset();
@@ -34,7 +37,8 @@ public sealed class Travel : RoleStore<Travel>
         // Only the teleports along a route carry their cell in wire units.
         if (useType is >= 1 and <= 4)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
-        GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = map, x = x, y = y, use_type = useType, use_id = useId, line_id = line });
+        if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = map, x = x, y = y, use_type = useType, use_id = useId, line_id = line }))
+            return false;
         instance._timeout = TimeTaskManager.instance.AddTask(OnTimeout, TimeoutSeconds, null);
         return true;
     }

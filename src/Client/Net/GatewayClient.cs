@@ -69,19 +69,22 @@ public sealed partial class GatewayClient
         return false;
     }
 
-    /// Sends a request. Without an identified connection it is dropped.
-    public void Send(IMessage request)
+    /// Sends a request. False when it was not sent: without an identified connection, or while the same deed waits for its answer.
+    public bool Send(IMessage request)
     {
         if (_connection is not { IsIdentified: true } connection)
         {
             Log.Info($"not connected, not sent: {(GameCode)request.MessageId}");
-            return;
+            return false;
         }
+        if (!SentRequests.TryAdd(request))
+            return false;
         if (LogsMessages)
             Log.Info($"-> {request.MessageId} {request}");
         if (MainThread.IsCurrent)
             Ui.RefuseRepeat();
         connection.Send(request);
+        return true;
     }
 
     /// Closes the connection after the queued requests.
@@ -126,6 +129,7 @@ public sealed partial class GatewayClient
         if (LogsMessages)
             Log.Info($"<- {id} {message}");
         var bytes = SocketEvent.HasListener(id) ? Bytes(message) : null;
+        SentRequests.Receive(message);
         try
         {
             route.Handle(message);
@@ -176,6 +180,7 @@ public sealed partial class GatewayClient
         if (_connection is not { } connection)
             return System.Threading.Tasks.Task.CompletedTask;
         _connection = null;
+        SentRequests.Clear();
         Log.Info($"关闭网络连接 {Game.mServer}");
         WinMain.CloseHeartBest(false);
         NetworkCheck.instance.OpenHeartbeatInit();

@@ -5,10 +5,11 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
 {
     readonly Dictionary<int, Action<gs2c_zhuan_sheng>> _byCode = [], _byType = [];
 
-    public static void Send(int operation, string content = "") =>
+    /// False when it was not sent; see `GatewayClient.Send`.
+    public static bool Send(int operation, string content = "") =>
         GatewayClient.Inst.Send(new c2gs_npc_operator { operator_type = operation, content = content });
 
-    public static void Send(int operation, long content) => Send(operation, $"{content}");
+    public static bool Send(int operation, long content) => Send(operation, $"{content}");
 
     /// For answers with this `ret_code`. Several handlers of one code run in the order of their registration.
     public static void OnAnswer(int code, Action<gs2c_zhuan_sheng> handler) => Add(instance._byCode, code, handler);

@@ -33,9 +33,7 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         using var ended = ClientSession.Attempt.Register(Cancel);
         try
         {
-            if (request is not null)
-                GatewayClient.Inst.Send(request);
-            return await answer.Task;
+            return request is null || GatewayClient.Inst.Send(request) ? await answer.Task : default;
         }
         finally
         {

@@ -5,11 +5,14 @@ static class MapMessages
 {
     const int Accepted = 1;
 
+    /// Also refuses every other kind of journey.
     [MessageHandler]
     static void Processergs2c_pre_changemap_at_transport(gs2c_pre_changemap_at_transport message)
     {
         if (message.ret == Accepted)
             Go(ChangeMapTypeEnum.Port_Map, message.map_data_id, message.x, message.y);
+        else
+            SentRequests.Refuse();
     }
 
     [MessageHandler]

@@ -5,15 +5,17 @@ static class TextColours
 {
     static readonly (string Written, string OnLight, string OnDark)[] s_all =
     [
-        ("09E127 71F336 03FF21 0BFC2D", "#2E8B3D", "#8FE57A"),
-        ("FF0000 FF0202 FF2020 FF4040", "#C3342B", "#FF7A68"),
-        ("F5E37E F9E617 F6FF02 E8DB0F", "#A06A12", "#FFE27A"),
-        ("FF8B02 FE6419 F9BA76", "#B5620E", "#FFB84E"),
-        ("0261FF 0F89E8", "#2A62B8", "#7DBBFF"),
-        ("EA01FF B845E3", "#9233B4", "#D7A0FF"),
-        ("E2E2E2", "#6E6660", "#EEE9DD"),
-        ("0BFC2D", "#2E8B3D", "#0BFC2D"), ("00FF00", "#2E8B3D", "#00FF00"), ("5EFB19", "#2E8B3D", "#5EFB19"),
-        ("FA1920", "#C3342B", "#FA1920"), ("FE6419", "#B5620E", "#FE6419"), ("32DEF3", "#2A72B0", "#32DEF3"),
+        ("09E127 71F336 03FF21 0BFC2D 00FF00 5EFB19", "#236B2F", "#8FE57A"),
+        ("FF0000 FF0202 FF2020 FF4040 FA1920 FF6A55", "#AD2E26", "#FF7A68"),
+        ("F5E37E F9E617 F6FF02 E8DB0F F6E827 FDEE04", "#7F540E", "#FFE27A"),
+        ("FF8B02 FE6419 F9BA76 F8B017 FD7904", "#8D4C0B", "#FFB84E"),
+        ("0261FF 0F89E8 048BFD", "#275CAC", "#7DBBFF"),
+        ("EA01FF B845E3", "#8E32AF", "#D7A0FF"),
+        ("E2E2E2 FEDBBB C9CACF 918989", "#635C56", "#EEE9DD"),
+        ("32DEF3 04F4FD", "#246196", "#7DD8FF"),
+        ("FE08C1 FD04EE", "#A82479", "#FF9ADF"),
+        ("FD751B", "#97460C", "#FFB070"),
+        ("1BD1FF", "#196386", "#9BE6FF"),
     ];
 
     public static void Set()

@@ -11,6 +11,9 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     readonly Dictionary<string, WindowEntry> m_table = [];
     readonly WindowOrder _order = new();
 
+    /// The full-screen window that was opened last, and when.
+    (string Key, double OpenedAt) _lastCover = ("", double.NegativeInfinity);
+
     /// Whether taps on the world count: not while a window takes the whole screen.
     public static event Action<bool>? WorldInputChanged;
 
@@ -32,6 +35,11 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         }
         return Open(window) ? window.Panel : null;
     }
+
+    /// Whether the message that is being handled may open this window: not when the player has opened another full-screen window since he
+    /// asked for it, and without a question only when none is open.
+    public bool MayOpenAnswer(string window) => IsShown(window) || _lastCover.Key == window
+        || (SentRequests.Answered is null ? !UIRootInstrance.instance.IsCovered : _lastCover.OpenedAt <= SentRequests.AnsweredSentAt);
 
     public void CloseUI<T>(PanelShowStyle style = PanelShowStyle.Nomal) where T : UnitBase, IUIPanel, new() => Close(Take<T>());
 
@@ -100,6 +108,7 @@ public sealed partial class UIManager : SingleInstance<UIManager>
         {
             UIEventManager.instance.OnEvent(UIEventEnum.FullScreenOpens);
             HideAll();
+            _lastCover = (window.Key, Clock.Real);
         }
         // The main screen waits until nothing covers it.
         if (window.Key == MainScreen && UIRootInstrance.instance.IsCovered)

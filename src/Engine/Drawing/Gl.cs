@@ -59,6 +59,8 @@ static unsafe class Gl
     public static delegate* unmanaged<uint, int, uint, int, int, void> RenderbufferStorage;
     public static delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> BlitFramebuffer;
 
+    public static delegate* unmanaged<void> Flush;
+
     public static void Load()
     {
         nint library = OperatingSystem.IsWindows() ? NativeLibrary.Load("opengl32.dll")
@@ -74,6 +76,7 @@ static unsafe class Gl
                 return ask is not null && ask(text) is var place and (< 0 or > 3) ? place : NativeLibrary.GetExport(library, name);
         }
 
+        Flush = (delegate* unmanaged<void>)Find("glFlush");
         Enable = (delegate* unmanaged<uint, void>)Find("glEnable");
         Disable = (delegate* unmanaged<uint, void>)Find("glDisable");
         DepthFunc = (delegate* unmanaged<uint, void>)Find("glDepthFunc");

@@ -56,6 +56,9 @@ sealed unsafe partial class GlRenderer
         Run(pass, calls, pass.Ground, calls.Length);
         Scissor(default);
         Gl.BindVertexArray(0);
+        // A software driver draws only when it is told to. From here on it does so while the main thread prepares the next pass.
+        if (_isSoftware)
+            Gl.Flush();
     }
 
     void Begin(in Pass pass, bool smooth)

@@ -4,12 +4,12 @@ namespace Engine;
 
 public enum ButtonState { Normal, Hovered, Pressed, Disabled }
 
-/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too.
+/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too, and `LooksUsable` false only the look.
 public class Button : Component, IPointer
 {
     const float FadeSeconds = 0.12f;
 
-    bool _usable = true, _hovered, _pressed, _isPointerOutside, _grey;
+    bool _usable = true, _looksUsable = true, _hovered, _pressed, _isPointerOutside, _grey;
     float _fade = 1;
     Vector4 _fadeFrom, _fadeTo;
     Vector3? _rest;
@@ -33,6 +33,19 @@ public class Button : Component, IPointer
             if (_usable == value)
                 return;
             _usable = value;
+            Look(atOnce: true);
+        }
+    }
+
+    /// False for a button that looks disabled, and when clicked says what is missing.
+    public bool LooksUsable
+    {
+        get => _looksUsable;
+        set
+        {
+            if (_looksUsable == value)
+                return;
+            _looksUsable = value;
             Look(atOnce: true);
         }
     }
@@ -165,7 +178,7 @@ public class Button : Component, IPointer
     }
 
     void Look(bool atOnce) => Show(
-        !Usable ? ButtonState.Disabled
+        !Usable || !LooksUsable ? ButtonState.Disabled
         : _isPointerOutside ? ButtonState.Normal
         : _pressed ? ButtonState.Pressed
         : _hovered ? ButtonState.Hovered

@@ -56,7 +56,8 @@ sealed class LootFeature : IServerFeature
             .SelectMany(id => Cells.Numbers(MonsterdropDefManager.GetDataByID(id)?.m_item ?? "", least: 3))
             .Where(entry => _random.Next(AllChances) < entry[2] * (100 + deed.Session.Of<Buffs>().PercentOf(Buffs.Luck)) / 100)
             .Select(entry => Bag.NewItem(new(entry[0], entry[1])));
-        server.Shared<Loot>().Drop(killed.Map, killed.At, items, deed.Session.Role);
+        long owner = killed is WildMonster { FirstAttacker: not 0 } wild ? wild.FirstAttacker : deed.Session.Role;
+        server.Shared<Loot>().Drop(killed.Map, killed.At, items, owner);
     }
 
     static bool PickUp(Session session, long id)

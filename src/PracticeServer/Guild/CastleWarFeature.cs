@@ -61,7 +61,7 @@ sealed class CastleWarFeature : IServerFeature
                 continue;
             var earned = prizes[hasWon ? 0 : 1];
             earned.Taken++;
-            session.Mail(activity.m_des, hasWon ? "贵帮夺得王城，奖励随信奉上。" : "贵帮虽未夺得王城，参战之功仍有赏赐。", earned.Rewards);
+            session.Mail(activity.m_des, hasWon ? "贵帮夺得柳门城关，奖励随信奉上。" : "贵帮虽未夺得城关，参战之功仍有赏赐。", earned.Rewards);
         }
     }
 

@@ -65,7 +65,7 @@ public sealed class Guilds
             guild.Fund = guild.Level * 1_000_000;
             guild.NeedsApproval = index % 2 == 0;
             guild.LeastLevel = index == HighLevelGuild ? Progress.MaxLevel : Math.Max(60 - index * 10, 10);
-            guild.Announcement = $"欢迎加入{name}！\n每日捐献三次，帮会资金用来升级建筑和加成。\n每晚八点攻城，有空的兄弟姐妹记得上线。";
+            guild.Announcement = $"欢迎加入{name}！\n每日捐献三次，帮会资金用来升级建筑和加成。\n周三、周六晚八点夺城，有空的兄弟姐妹记得上线。";
             foreach (int type in guild.Buildings.Keys.ToList())
                 guild.Buildings[type] = guild.Level - 1;
             if (name == Home)

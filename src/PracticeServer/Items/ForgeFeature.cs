@@ -56,7 +56,7 @@ sealed class ForgeFeature : IServerFeature
         if (session.Of<WornItems>().Find(request.equip_id) is not { } item || XilianDefManager.GetDataByID(item.item_id) is not { } cost
             || Equip_rand_propDefManager.GetDataByID(item.item_id) is not { } ranges)
         {
-            session.Tip("这件装备不能洗练。");
+            session.Tip("这件装备不能洗炼。");
             return null;
         }
         if (!Pay(session, cost.m_fix_cost, request.fix_props.Select(id => (long)id)))

@@ -131,8 +131,7 @@ sealed class LoginPages : IServerFeature
             list = new object[]
             {
                 new { sort = 2, title = "行路须知", content = "按住地面或方向键即可行走，点击怪物便会出手。/n受伤时服用药水，或回到镇中歇息。", state = 0 },
-                new { sort = 1, title = "青柳镇开门迎客", content = "欢迎来到青柳镇！/n/n这里是练习服务器，所有进度只保存到它停止为止。/n/n愿你一路平安。", state = 2 },
-                new { sort = 3, title = "双倍经验周末", content = "周六、周日全天，野外怪物经验加倍。", state = 1 },
+                new { sort = 1, title = "青柳镇开门迎客", content = "欢迎来到青柳镇！/n/n这里是练习服务器，服务器一停，进度便会清空。/n/n愿你一路平安。", state = 2 },
             },
         }));
         server.Http("/game-config/open_servers", _ => HttpReply.Json(new

@@ -100,7 +100,7 @@ sealed class MainScreenFeature : IServerFeature
 
     static void SendOwner(Session session)
     {
-        long owner = TargetOf(session)?.FirstAttacker ?? 0;
+        long owner = TargetOf(session) is { Health: > 0 } monster ? monster.FirstAttacker : 0;
         string? name = session.Server.Neighbours.Find(owner)?.Name ?? session.Server.Playing.FirstOrDefault(other => other.Role == owner)?.Of<Role>().Name;
         session.Send(new gs2c_monster_belong { playerid = owner, playername = name ?? "" });
     }

@@ -10,7 +10,7 @@ sealed class ChatFeature : IServerFeature
 
     static readonly string[] s_chatter =
     [
-        "荒骨原的首领快刷新了，来几个帮手 @2@", "收强化石，价钱好商量", "青柳会招人，每晚一起打首领 @0@", "武器终于上十星了 @1@@1@", "有没有道士带一带，药快喝完了 @5@",
+        "荒骨原的首领快刷新了，来几个帮手 @2@", "收星辰宝石，价钱好商量", "青柳会招人，每晚一起打首领 @0@", "武器终于上十星了 @1@@1@", "有没有道士带一带，药快喝完了 @5@",
         "渡口的柳树今天真好看", "刚才谁在沙场偷袭我 @6@", "新人求问，小飞鞋在哪里买？",
     ];
 
@@ -111,7 +111,7 @@ sealed class ChatFeature : IServerFeature
         _ when !Enum.IsDefined(channel) => "不能在这个频道发言",
         _ when text.Length > LongestText => "消息太长了",
         Channel.Team when session.Of<Teams>().Own is null => "你还没有队伍",
-        Channel.Guild when session.Of<Role>().Guild.Length == 0 => "你还没有行会",
+        Channel.Guild when session.Of<Role>().Guild.Length == 0 => "你还没有帮会",
         Channel.Horn when text.Length <= StampLength => "请输入喇叭的内容",
         _ => null,
     };

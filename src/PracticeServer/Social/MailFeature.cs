@@ -109,8 +109,8 @@ sealed class MailFeature : IServerFeature
         Goods[] arms = [new(10111), new(10112), new(10121), new(10131), new(10212), new(10213), new(10222), new(10233, Bind: 1)];
         Add(96, Mailbox.Read, "青柳镇长", "欢迎来到青柳镇", "少侠远道而来，一路辛苦。\n镇上商铺齐全，若有难处，只管来柳门前寻我。");
         Add(72, Mailbox.ItemsTaken, "青柳驿站", "远行盘缠", "些许盘缠，聊表心意。", new Goods(Purse.Silver, 200));
-        Add(48, Mailbox.ItemsWaiting, "铸剑师", "新打的兵甲", "你订的兵甲都已打好，一共[3C9F85]八件[-]，请清点。", arms);
-        Add(24, Mailbox.Unread, "猎户", "郊野狼患", "柳门郊野的狼群又多了起来，赤鬃狼王也出了洞。\n少侠若得空，还请来营地一叙。");
+        Add(48, Mailbox.ItemsWaiting, "铸刃匠", "新打的兵甲", "你订的兵甲都已打好，一共[3C9F85]八件[-]，请清点。", arms);
+        Add(24, Mailbox.Unread, "猎户", "郊野狼患", "柳门郊野的狼群又多了起来，苍狼王也出了穴。\n少侠若得空，还请来营地一叙。");
         Add(5, Mailbox.Read, "青柳驿站", "今夜柳下设宴", "宴席即将开始，请勿来迟。").expire_time = session.Server.NowSeconds + 50 * Minute;
         Add(1, Mailbox.Unread, "悬赏官", "剿狼赏金", "少侠为民除害，镇上父老感激不尽。\n赏金随信奉上，请查收。", new Goods(Purse.Coin, 8800));
 

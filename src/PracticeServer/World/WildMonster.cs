@@ -19,7 +19,7 @@ sealed class WildMonster : MonsterEntity
         Health = MaxHealth = row.m_hp;
     }
 
-    /// The id of the player who struck it first, and so owns it; 0 = nobody.
+    /// The id of the player who struck it first, and so owns it and its loot; 0 = nobody.
     public long FirstAttacker { get; set; }
 
     public override bool CanBeFought => Health > 0;
@@ -58,7 +58,7 @@ sealed class WildMonster : MonsterEntity
         }
         yield return Math.Max(_respawnSeconds - CorpseSeconds, 1);
         TakeNewId();
-        (Conditions, _isChasing) = (0, false);
+        (Conditions, _isChasing, FirstAttacker) = (0, false, 0);
         (Health, At, IsVisible) = (MaxHealth, Home, true);
     }
 
@@ -109,7 +109,8 @@ sealed class WildMonster : MonsterEntity
     public override bool OnStruck(Session by)
     {
         _isChasing = true;
-        FirstAttacker = Health == 0 ? 0 : FirstAttacker == 0 ? by.Role : FirstAttacker;
+        if (FirstAttacker == 0)
+            FirstAttacker = by.Role;
         if (Health > 0 && (_isAttacking || World.Now < _nextFlinchTime))
             return false;
         _nextFlinchTime = World.Now + FlinchPauseSeconds;

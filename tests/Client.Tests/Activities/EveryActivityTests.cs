@@ -39,7 +39,7 @@ public sealed class EveryActivityTests : InHall
         Enter();
         (string Button, string Shows)[] buttons =
         [
-            ("RewardActivity", "每日签到"), ("LimitTimeActivity", "单笔充值"), ("SpecailActivity", "柳叶兑换"), ("OpenServiceActivity", "开服七日礼"),
+            ("RewardActivity", "每日签到"), ("LimitTimeActivity", "单笔充值"), ("SpecailActivity", "柳叶兑换"), ("OpenServiceActivity", "开服登录礼"),
             ("DiscountActivity", "材料特惠"), ("SingleRushValCheck", "单笔充值"), ("buyDirection", "直购礼包"), ("wangzhedianfeng", "王者之路"),
             ("Online", "在线奖励"), ("LoginGift", "登录有礼"), ("DailyActivity", "膜拜"), ("OverServerActivity", "跨服膜拜"), ("UISponsorshipPackage", "赞助礼包"),
             ("LotteryActivity", "幸运转盘"), ("RechargeLotteryActivity", "充值转盘"),

@@ -34,7 +34,7 @@ public sealed class LotteryTests : InHall
         Command("silent 21038");
         Press($"{Window}/one");
         Command("clear");
-        Wait(RequestGuard.TimeoutSeconds, frame: 0.25);
+        Wait(SentRequests.TimeoutSeconds, frame: 0.25);
         Assert.Equal(30, Owned(80001));
 
         DoubleClick($"{Window}/ten");

@@ -132,7 +132,7 @@ public sealed class RankingTests : InGame
         Command("silent 28001");
         Open<UIRankingList>();
         Assert.False(Sees($"{Window}/暂无数据"));
-        Wait(RequestGuard.TimeoutSeconds, frame: 0.1);
+        Wait(SentRequests.TimeoutSeconds, frame: 0.1);
         Assert.True(Sees($"{Window}/暂无数据"));
         Press($"{Window}/close");
         Assert.False(IsOpen<UIRankingList>());
@@ -204,7 +204,7 @@ public sealed class RankingTests : InGame
         Enter();
         Press("UIMain/RechargeRankingBtn");
         Assert.Equal(3, RechargeRankingManager.instance.m_myRank);
-        Press($"{Recharge}/领取");
+        Press($"{Recharge}/结束后领");
         Assert.Contains(Helpers.Language(80000073), Tips);
         Assert.Empty(Sent<c2gs_get_active_award>());
 

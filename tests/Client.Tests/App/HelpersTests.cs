@@ -69,24 +69,6 @@ public sealed class HelpersTests : ClientTest
     }
 
     [Fact]
-    public void Tags_stay_with_the_character_after_them()
-    {
-        Assert.Equal(["[-][00ff00]a", "[", "b", "[-] "], StringUtil.SplitColorWord("[-][00ff00]a[b[-]"));
-        Assert.Equal("a[b ", StringUtil.ClearColor("[-][00ff00]a[b[-]"));
-        Assert.Equal("云?...", StringUtil.AlignLength("云?", 7, '.'));
-        Assert.Equal("01[d71212]时[-]01[d71212]分[-]01[d71212]秒[-]", TimeUtility.TimeToChineseString(3661));
-    }
-
-    [Fact]
-    public void The_next_whole_hour_is_at_most_an_hour_away()
-    {
-        var before = DateTimeOffset.Now;
-        var next = DateTimeOffset.FromUnixTimeSeconds(TimeUtility.nextWholeTimestamp()).ToLocalTime();
-        Assert.Equal((0, 0), (next.Minute, next.Second));
-        Assert.InRange(next, before, DateTimeOffset.Now.AddHours(1));
-    }
-
-    [Fact]
     public void A_pair_shows_its_fallback_when_the_table_has_no_such_text() => Assert.Equal("fallback", Helpers.Language(["-5", "fallback"]));
 
     [Fact]

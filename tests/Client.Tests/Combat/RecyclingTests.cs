@@ -18,7 +18,7 @@ public sealed class RecyclingTests : InGame
     {
         OpenPanel();
         Assert.Equal("0", Read($"{Panel}/money1"));
-        Press($"{Panel}/普通装备/selected");
+        Press($"{Panel}/寻常装备/selected");
         int whole = int.Parse(Read($"{Panel}/money1"));
         Press("UIPlayerBag/cells/m_EquipItem#11/choose");
         int shown = int.Parse(Read($"{Panel}/money1")), coins = Helpers.playerData.m_coin;
@@ -40,7 +40,7 @@ public sealed class RecyclingTests : InGame
         const int BetterSword = 10216;
         OpenPanel();
         Command($"give {BetterSword}");
-        foreach (string type in (string[])["普通装备", "精良装备", "史诗装备", "传说装备"])
+        foreach (string type in (string[])["寻常装备", "精品装备", "极品装备", "神品装备"])
             Press($"{Panel}/{type}/selected");
         int starred = Gear.Count(item => item.EquipStart > 0);
         Press($"{Panel}/isOpenAutoResyscle");
@@ -68,11 +68,11 @@ public sealed class RecyclingTests : InGame
         const int Ore = 20113;
         OpenPanel(button: "decompose");
         int ore = ItemManager.instance.GetPackageIDItemNum(Ore);
-        Press($"{Panel}/普通装备/selected");
+        Press($"{Panel}/寻常装备/selected");
         Press($"{Panel}/split");
         Assert.True(ItemManager.instance.GetPackageIDItemNum(Ore) > ore);
 
         OpenPanel(button: "decompose");
-        Assert.True(Find($"{Panel}/普通装备/selected").Get<Toggle>()!.Value);
+        Assert.True(Find($"{Panel}/寻常装备/selected").Get<Toggle>()!.Value);
     }
 }

@@ -57,7 +57,7 @@ public sealed class MoneyPathsTests : ShopTest
             if (drill == "clear")
                 break;
             Assert.DoesNotMatch("成功|获得|消耗", Tips);
-            Wait(RequestGuard.TimeoutSeconds, frame: 0.25);
+            Wait(SentRequests.TimeoutSeconds, frame: 0.25);
         }
     }
 

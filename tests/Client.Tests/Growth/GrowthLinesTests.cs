@@ -95,7 +95,7 @@ public sealed class GrowthLinesTests : InGame
         OpenPage(Page.baoji);
         ClearSent();
         Press("UICharacter/action");
-        Assert.Contains("需要转生1次", Tips);
+        Assert.Contains("需要1转", Tips);
 
         OpenPage(Page.neigong);
         Command("money 1 0");
@@ -167,7 +167,7 @@ public sealed class GrowthLinesTests : InGame
         Press("UICharacter/action");
         Assert.Single(Sent<c2gs_npc_operator>(), request => request.operator_type == 58);
         Command("clear");
-        Wait(RequestGuard.TimeoutSeconds);
+        Wait(SentRequests.TimeoutSeconds);
         Press("UICharacter/action");
         Assert.True(Sees("UICharacter/成功"));
         Assert.Equal(("当前等级:  5", "下一等级:  6"), (Read("UICharacter/nowCaption"), Read("UICharacter/nextCaption")));

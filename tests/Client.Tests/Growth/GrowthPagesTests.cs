@@ -38,7 +38,7 @@ public sealed class GrowthPagesTests : InGame
         ClearSent();
         TrainUpTo("devil_4", 9);
         Press("UINewDevil/devil_2/train");
-        Wait(RequestGuard.TimeoutSeconds);
+        Wait(SentRequests.TimeoutSeconds);
         Assert.Single(Contents(28));
         Assert.False(Sees("UINewDevil/取消自动"));
 

@@ -42,6 +42,14 @@ public sealed class PetTests : InGame
         Press("m_pet_parent/attack");
         Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_HP < monster.m_info.m_maxHP));
 
+        // It goes on fighting for him after a lost connection.
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Settle();
+        Command($"place {home.m_bornx + 8} {home.m_borny}");
+        Until(() => CellsFromHero(OwnBeast) < 3);
+
         Command("pet off");
         Until(() => !Sees("m_pet_parent/attack"));
     }
@@ -89,54 +97,14 @@ public sealed class PetTests : InGame
         Assert.Equal(new(x, 0, z), GraceBase.CellBehind(new(10, 0, 10), degrees));
 
     [Fact]
-    public void The_client_driven_pet_reports_its_walk_and_casts_at_each_new_target()
-    {
-        Enter(SampleRole.Taoist);
-        Command("place 70 50");
-        var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
-        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40001, x = Ground.Wire(65), y = Ground.Wire(50) });
-        pet.SetGrow();
-        Until(() => Sent<c2gs_petstopmove>().Count == 1);
-        Assert.Equal(new(69, 0, 50), pet.m_info.m_pos);
-        var moves = Sent<c2gs_petmoveto>();
-        Assert.Equal((6_600_000, 5_000_000), (moves[0].pos_infos.x, moves[0].pos_infos.y));
-        Assert.InRange(moves.Count, 4 * Define.MapGridX / 0.2 - 1, 4 * Define.MapGridX / 0.2 + 2);
-
-        foreach (long id in (long[])[501, 502])
-        {
-            Push(new gs2c_look_info_monster { id = id, monster_data_id = 2002, hp = 9, hpmax = 9, x = Ground.Wire(68), y = Ground.Wire(50) });
-            Wait(0.1);
-            GameGlobalData.instance.m_pet_seleteChatacter = MonsterManager.instance.Find(id);
-            pet.OnSkill();
-            Wait(2);
-        }
-        Assert.Equal([501, 502], Sent<c2gs_petuseskill>().Select(request => request.targetId));
-    }
-
-    [Fact]
     public void The_members_that_only_scripts_call_work()
     {
         Enter(SampleRole.Taoist);
-        Command("place 70 50");
         Command("pet 40001");
-        OnServer(session => session.Server.Shared<Loot>().Drop(1001, new(60, 50), [Bag.NewItem(new(40))], session.Role, Loot.ProtectionSeconds));
         HolyPets.Summon(Fox);
-        Until(() => Companion?.resObj is not null && DropItemManager.instance.Dic.Values.Any(drop => drop.isCanPickUp));
+        Until(() => Companion?.resObj is not null);
         Companion!.SwitchMaterial(transparent: true, kind: 2);
         Assert.Same(OwnBeast, PetManager.instance.GetNear(OwnBeast.m_info.m_pos, 0));
-
-        var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
-        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40001, x = Ground.Wire(65), y = Ground.Wire(50) });
-        pet.RangeDirection();
-        pet.SetGrow();
-        Until(() => pet.m_fsm_machine.m_curState is PetCharacterMoveState);
-        pet.CheckDropItems();
-        Assert.Single(pet.targetsPos);
-        ((PetCharacterMoveState)pet.m_fsm_machine.m_curState!).StopSendMove();
-        pet.m_fsm_machine.Enter(pet, new PetCharacterDeadState(killer: 0));
-        Wait(0.3);
-        Assert.Null(pet.Live());
-        Assert.Empty(Sent<c2gs_petstopmove>());
 
         Open<UIBinghun>();
         Press("UIBinghun/pageTabs/tab_4");

@@ -17,7 +17,7 @@ public sealed class GuildBuildingTests : GuildTest
         Assert.True(Sees("UIGuild/升级成功"));
         Assert.Equal(("4级", "3级", "1860000"), (Read("UIGuild/summary/level"), Read("UIGuild/shopCard/level"), Read("UIGuild/summary/funds")));
 
-        Use("bonusCard/enter", "强身/m_upBtn");
+        Use("bonusCard/enter", "固本/m_upBtn");
         Confirm();
         Assert.Equal("生命+240", Read("UIGuild/row/m_curAttr"));
         Use("back", "skillCard/enter", "row/raise");
@@ -32,7 +32,7 @@ public sealed class GuildBuildingTests : GuildTest
     public void Bonuses_and_skills_count_in_the_attributes_until_the_role_leaves()
     {
         const int MaxHealth = 2, Attack = 6, Defence = 12;
-        OpenGuild(SampleRole.Warrior, "tab_4", "bonusCard/enter", "强身/m_upBtn");
+        OpenGuild(SampleRole.Warrior, "tab_4", "bonusCard/enter", "固本/m_upBtn");
         int health = Attribute(MaxHealth), attack = Attribute(Attack), defence = Attribute(Defence);
         Confirm();
         Assert.True(Attribute(MaxHealth) >= health + 120);
@@ -64,7 +64,7 @@ public sealed class GuildBuildingTests : GuildTest
 
         Use("back", "steward");
         Assert.False(IsOpen<UIGuild>());
-        Until(() => OpenWindows.Any(window => Sees($"{window}/行会总管") && window.Contains("Npc", StringComparison.OrdinalIgnoreCase)), seconds: 30);
+        Until(() => OpenWindows.Any(window => Sees($"{window}/帮会总管") && window.Contains("Npc", StringComparison.OrdinalIgnoreCase)), seconds: 30);
     }
 
     [Fact]

@@ -127,7 +127,7 @@ public sealed class GuildWithoutWindowsTests : GuildTest
         Wait(2);
         Open<UIGuild>();
         Use("tab_4", "steward");
-        Assert.Contains("行会总管在青柳镇", Tips);
+        Assert.Contains("帮会总管在青柳镇", Tips);
         Press("UIMain/离开");
         Until(() => GameGlobalData.instance.mapData.m_mapID == 1001);
     }

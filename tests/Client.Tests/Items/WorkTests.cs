@@ -168,8 +168,8 @@ public sealed class WorkTests : InGame
         Command("give 50");
         ItemActions.Use(ItemManager.instance.GetPackageItemByConID(50)!);
         Until(() => Sees("RebirthAddFightTip/icons"));
-        Assert.Equal("升星|锻造|换装", Read("RebirthAddFightTip/icons"));
-        Press("RebirthAddFightTip/锻造");
+        Assert.Equal("升星|洗炼|换装", Read("RebirthAddFightTip/icons"));
+        Press("RebirthAddFightTip/洗炼");
         Assert.True(IsOpen<UIForge>() && !IsOpen<RebirthAddFightTip>());
     }
 }

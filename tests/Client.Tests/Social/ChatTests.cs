@@ -102,7 +102,7 @@ public sealed class ChatTests : InGame
     public void Each_gate_has_its_own_tip()
     {
         OpenChat(SampleRole.New);
-        foreach (var (tab, tip) in new[] { ("Team", "你还没有队伍"), ("Faction", "你还没有加入行会"), ("Cross", "转生等级没有达到1级") })
+        foreach (var (tab, tip) in new[] { ("Team", "你还没有队伍"), ("Faction", "你还没有加入帮会"), ("Cross", "转生等级没有达到1级") })
         {
             Press(Window + "tabs/" + tab);
             Say("你好");

@@ -165,24 +165,6 @@ static class GrowthScenes
         game.Wait(2.5);
     }
 
-    [Scene("client-pet")]
-    static void ClientPet(Driver game)
-    {
-        game.Enter(SampleRole.Taoist);
-        var at = Driver.Hero.At;
-        var pet = GameUnitCreater.CreateGameUnit<PetCharacterController>();
-        pet.m_info.SetInfo(new gs2c_look_info_pet { id = 77, data_id = 40003, name = "镇山灵獒", hp = 1, hp_max = 1 });
-        pet.m_info.m_pos = new(at.X + 3, 0, at.Z);
-        pet.SetGrow();
-        game.Until(() => pet.m_info.m_pos.X == at.X + 1);
-        var place = pet.m_info.m_pos;
-        game.Push(new gs2c_look_info_monster { id = 78, monster_data_id = 2002, hp = 9, hpmax = 9 });
-        game.Wait(0.1);
-        MonsterManager.instance.Find(78)!.Teleport(place + Vector3.UnitX);
-        pet.TrackMonster();
-        pet.OnSkill();
-    }
-
     [Scene("growth-title-gained")]
     static void TitleGained(Driver game)
     {

@@ -93,26 +93,6 @@ static class MainScreenScenes
     [Scene("settings-battle")]
     static void Battle(Driver game) => OpenSettings(game, "战斗");
 
-    /// The left wall has two figures behind it, the right one none.
-    [Scene("see-through", World = true, Seconds = 1.2f)]
-    static void SeeThrough(SceneObject stage)
-    {
-        foreach (int x in (int[])[-4, 4])
-        {
-            var wall = new SceneObject("wall", stage) { Position = Space.Raise(Put.Cell(x, 1), 0.8f) };
-            var face = new SceneObject("face", wall) { Scale = new(2.6f, 1.6f, 1) };
-            face.Add<FaceCamera>();
-            var renderer = face.Add<MeshRenderer>();
-            (renderer.Mesh, renderer.Shared) = (Mesh.Quad, [new(Look.Flat) { Color = Maths.Color("#B8604A") }]);
-            var volume = wall.Add<Box>();
-            volume.Size = new(2.6f, 4, 4);
-            var building = wall.Add<BuildTransparency>();
-            (building.m_collider, building.m_go) = ([volume], [face]);
-        }
-        foreach (int x in (int[])[-5, -3])
-            Put.Figure(stage, "people/villager", x, 0).Add<Capsule>();
-    }
-
     static void OpenSettings(Driver game, string page)
     {
         game.Enter();

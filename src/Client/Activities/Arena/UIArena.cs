@@ -15,26 +15,18 @@ public sealed class ArenaCurrent : UIPanelControl
     [Field] Prop reward = null!;
     [Field] Button ChangeBtn = null!;
 
-    readonly RequestGuard _challenging = new(), _buying = new();
     Countdown? _changeLock;
 
     static UArenaData Store => UArenaData.instance;
 
-    public override void Show()
-    {
-        _challenging.End();
-        ArenaOpen();
-    }
+    public override void Show() => ArenaOpen();
 
     public void ChallengeBtnCallBack(Challenge_Player opponent)
     {
         if (Store.Degree < 1)
             OfferPurchase("今日购买次数已达上限");
-        else if (_challenging.TryBegin())
-        {
+        else if (GatewayClient.Inst.Send(new c2gs_begin_start_arena { rank = opponent.m_rank }))
             Store.m_currentplayername = opponent.m_name;
-            GatewayClient.Inst.Send(new c2gs_begin_start_arena { rank = opponent.m_rank });
-        }
     }
 
     protected override void OnEnabled()
@@ -56,11 +48,7 @@ public sealed class ArenaCurrent : UIPanelControl
         ChangePlayerHandler();
     }
 
-    void ChangeNum()
-    {
-        _buying.End();
-        DegreeValue.Text = $"{Store.Degree}";
-    }
+    void ChangeNum() => DegreeValue.Text = $"{Store.Degree}";
 
     /// Scrolled to the latest fight, which tells the result to a player who has just returned.
     void InitMsg()
@@ -110,8 +98,7 @@ public sealed class ArenaCurrent : UIPanelControl
     void AskToBuy(string question) => UIHelper.ShowHintOkCancal(question, CloseQuestion, () =>
     {
         CloseQuestion();
-        if (_buying.TryBegin())
-            GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
+        GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
     });
 
     static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();

@@ -102,9 +102,6 @@ public sealed class WorldBossNodeInfo : Component
 {
     const int RulesText = 10070146;
 
-    /// A black tint draws a sprite in greys.
-    static readonly Vector4 s_grey = new(0, 0, 0, 1);
-
     [Field] Label bossName = null!, bossLevel = null!, m_copyName = null!, m_info = null!, consum = null!, restChallengeTime = null!;
     [Field] Sprite portrait = null!;
     [Field] Button m_enterBtn = null!;
@@ -126,8 +123,7 @@ public sealed class WorldBossNodeInfo : Component
         m_info.Text = ActivityTexts.Of(row.m_info);
         consum.Text = row.m_boss.Length > 0 ? Reincarnation.GetNeedMat(row.m_boss) : "免费";
         restChallengeTime.Text = $"{Math.Max(boss.restChallengeTime, 0)}";
-        m_enterBtn.NormalColor = m_enterBtn.HoveredColor = boss.m_bAlive ? Vector4.One : s_grey;
-        m_enterBtn.Show(ButtonState.Normal, atOnce: true);
+        m_enterBtn.LooksUsable = boss.m_bAlive;
         Rewards.Fill([.. Cells.Numbers(row.m_boss_diaoluo).SelectMany(static ids => ids).Select(static id => new PropData(id, 1))]);
     }
 

@@ -5,7 +5,7 @@ public sealed class DonationRankPanel : ActivityPanelBase
 {
     const int OwnAmountText = 10070026, PlaceText = 10070021;
 
-    static readonly string[] s_colours = ["fdee04", "68b9fe", "fe8cf5", "04f4fd", "feaf68"];
+    static readonly string[] s_colours = ["fdee04", "048bfd", "fd04ee", "04f4fd", "fd7904"];
 
     [Field] Label myDonateNum = null!, rankLine = null!;
     [Field] UIJuanxianControl inputTip = null!;

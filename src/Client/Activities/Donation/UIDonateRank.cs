@@ -96,10 +96,10 @@ public sealed class DonationRow : Component
     static void Colour(Label? label, int position)
     {
         var (top, bottom) = s_gradients[Math.Min(position, s_gradients.Length) - 1];
-        label?.TopColor = Lightened(top);
-        label?.BottomColor = Lightened(bottom);
+        label?.TopColor = Darkened(top);
+        label?.BottomColor = Darkened(bottom);
     }
 
-    /// The pure colours are hard to read on the dark rows.
-    static Vector4 Lightened(string colour) => Vector4.Lerp(Maths.Color(colour), Vector4.One, 0.4f);
+    /// The pure colours are hard to read on the light rows.
+    static Vector4 Darkened(string colour) => Maths.Color(colour) * new Vector4(0.45f, 0.45f, 0.45f, 1);
 }

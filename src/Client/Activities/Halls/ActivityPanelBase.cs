@@ -23,9 +23,6 @@ public class ActivityPanelBase : Component
     [Own] public int activityId => m_data?.id ?? 0;
     [Own] public int panelType => m_panelType;
 
-    /// One for the whole panel: rows change places when a prize is claimed.
-    protected RequestGuard Guard { get; } = new();
-
     public bool Shows(int type) => type == m_panelType || m_otherPanelTypes.Contains(type);
 
     /// Binds the panel to a record and shows it.
@@ -60,14 +57,14 @@ public class ActivityPanelBase : Component
         Draw();
     }
 
-    public virtual void ReceivePrizeSuccess(int prizeIndex) => Guard.End();
-    public virtual void ReceivePrizeFail(int prizeIndex) => Guard.End();
+    public virtual void ReceivePrizeSuccess(int prizeIndex) { }
+    public virtual void ReceivePrizeFail(int prizeIndex) { }
     public virtual void PrizeRefresh(int prizeIndex) => StateChange();
 
-    /// Sends the claim, unless one is on its way or the rewards do not fit into the bag.
+    /// Sends the claim, unless the rewards do not fit into the bag.
     public virtual void Claim(PrizeData prize)
     {
-        if (!Helpers.BagIsFull(prize.props, tip: true) && Guard.TryBegin())
+        if (!Helpers.BagIsFull(prize.props, tip: true))
             ActivityManager.SendGetActivityReward(activityId, prize.prizeIndex);
     }
 

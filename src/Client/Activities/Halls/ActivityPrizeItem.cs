@@ -57,7 +57,8 @@ public sealed class ActivityPrizeItem : Component
         var (style, caption) = LookOf(prize);
         m_button.Owner.Active = style is PrizeButtonStyle.Main or PrizeButtonStyle.Off;
         m_button.Usable = style == PrizeButtonStyle.Main;
-        plainButton.Owner.Active = style == PrizeButtonStyle.Plain;
+        plainButton.Owner.Active = style is PrizeButtonStyle.Plain or PrizeButtonStyle.PlainOff;
+        plainButton.LooksUsable = style == PrizeButtonStyle.Plain;
         m_yetReceive.Active = style == PrizeButtonStyle.Mark;
         m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
         btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
@@ -71,7 +72,10 @@ public sealed class ActivityPrizeItem : Component
     PrizeLooks.Look LookOf(PrizeData prize)
     {
         if (_kind != PrizeRowKind.Task)
-            return IsMissedDay ? PrizeLooks.MakeUp : PrizeLooks.For(_kind, prize.prizeState);
+            return IsMissedDay ? PrizeLooks.MakeUp
+                : m_activityData is GrowthFundActivityData { isBuy: false } ? PrizeLooks.FundNotBought
+                : prize.prizeState == Can && m_activityData is RechargeRankingActivityData { HasEnded: false } ? PrizeLooks.DueAtEnd
+                : PrizeLooks.For(_kind, prize.prizeState);
         var state = TaskActivities.StateOf(prize);
         return _task is null && state == Not ? PrizeLooks.TaskNotHeld : PrizeLooks.For(_kind, state);
     }

@@ -5,8 +5,8 @@ namespace Willowgate;
 /// How a prize row behaves, whatever its template.
 public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, Task, NoButton }
 
-/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, a mark, or nothing.
-public enum PrizeButtonStyle { Main, Plain, Off, Mark, None }
+/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a mark, or nothing.
+public enum PrizeButtonStyle { Main, Plain, Off, PlainOff, Mark, None }
 
 /// The button of each kind of row in each state.
 static class PrizeLooks
@@ -24,6 +24,12 @@ static class PrizeLooks
     /// A task that the player has not been given.
     public static readonly Look TaskNotHeld = new(PrizeButtonStyle.Off, static _ => "未开启");
 
+    /// Of a fund that the player has not bought.
+    public static readonly Look FundNotBought = new(PrizeButtonStyle.Plain, static _ => "未购买");
+
+    /// Of a ranking that still runs.
+    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领");
+
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
@@ -34,7 +40,7 @@ static class PrizeLooks
     {
         [PrizeRowKind.Reward] = [s_claim, s_notYet, s_claimed],
         [PrizeRowKind.LoginDay] = [s_claim, s_notYet, s_claimed],
-        [PrizeRowKind.Fund] = [s_claim, s_notYet with { Style = PrizeButtonStyle.Plain }, s_claimed],
+        [PrizeRowKind.Fund] = [s_claim, s_notYet with { Style = PrizeButtonStyle.PlainOff }, s_claimed],
         [PrizeRowKind.Online] = [s_claim, new(PrizeButtonStyle.Off, static prize => TimeText(OnlineSecondsLeft(prize))), s_claimed],
         [PrizeRowKind.SingleRecharge] = [Text(PrizeButtonStyle.Main, ID_Social_MailReceive), Text(PrizeButtonStyle.Plain, ID_RushValcheck), s_claimed],
         [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.Mark, static _ => "已兑完")],

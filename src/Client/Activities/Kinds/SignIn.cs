@@ -11,8 +11,6 @@ public sealed class SignIn : ActivityPanelBase
     [Field] ChoiceTab m_serialSignIns = null!;
     [Field] Prop curShowSerialReward = null!;
     [Field] Button claimSerial = null!;
-    [Field] Sprite getSeriSp = null!;
-    [Field] string claimablePicture = "", greyPicture = "";
     [Field] Label m_day = null!, getSeriLab = null!;
     [Field] SceneObject m_button = null!, signedToday = null!, getSeriRedPoint = null!;
 
@@ -37,13 +35,6 @@ public sealed class SignIn : ActivityPanelBase
             Request(today.order, today.prop is { } reward ? [reward] : []);
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Listen(UIEventEnum.SignInAnswered, Guard.End);
-        Listen(UIEventEnum.SerialSignInClaimed, Guard.End);
-    }
-
     protected override void Draw()
     {
         if (m_data is not SIDM calendar)
@@ -59,8 +50,7 @@ public sealed class SignIn : ActivityPanelBase
         curShowSerialReward.Fill(shown?.rewards ?? []);
         getSeriRedPoint.Active = shown is { state: CanSignIn };
 
-        // Grey, but still clickable: it then says why there is nothing to claim.
-        getSeriSp.Picture = claimSerial.Normal = getSeriRedPoint.Active ? claimablePicture : greyPicture;
+        claimSerial.LooksUsable = getSeriRedPoint.Active;
         getSeriLab.Text = shown?.state switch { CanSignIn => "领取", YetSignIn => "已签到", _ => "未达标" };
     }
 
@@ -80,7 +70,7 @@ public sealed class SignIn : ActivityPanelBase
 
     void Request(int order, List<PropData> rewards)
     {
-        if (!Helpers.BagIsFull(rewards, tip: true) && Guard.TryBegin())
+        if (!Helpers.BagIsFull(rewards, tip: true))
             GatewayClient.Inst.Send(new c2gs_get_sign_in_award { order = order });
     }
 }

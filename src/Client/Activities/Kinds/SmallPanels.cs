@@ -77,9 +77,5 @@ public sealed class TreasureBowlActivityPanel : ActivityPanelBase
 
     void PressContol(bool isPressed) => m_control.Active = isPressed;
 
-    void get_award()
-    {
-        if (Guard.TryBegin())
-            ActivityManager.SendGetActivityReward(activityId, 1);
-    }
+    void get_award() => ActivityManager.SendGetActivityReward(activityId, 1);
 }

@@ -27,7 +27,6 @@ public sealed class LotteryActivity : UIPanelControl
     [Field] ActivityCountdown m_countdownContent = null!;
     [Field] CostLine expendOneItem = null!, expendTenItem = null!;
 
-    readonly RequestGuard _draw = new(), _claim = new();
     int _shownId;
 
     /// The tab that the window shows when it opens.
@@ -38,7 +37,7 @@ public sealed class LotteryActivity : UIPanelControl
     /// What one draw costs; null where draws are free ones.
     PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity ? null : PropData.Parse(Shown?.m_notice ?? "").FirstOrDefault();
 
-    public static void SendMsg(int type, int activityId) => GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
+    public static bool SendMsg(int type, int activityId) => GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
 
     public override void Show()
     {
@@ -50,7 +49,7 @@ public sealed class LotteryActivity : UIPanelControl
 
     public void ClickGet(PrizeData prize)
     {
-        if (!Helpers.BagIsFull(prize.props, tip: true) && _claim.TryBegin())
+        if (!Helpers.BagIsFull(prize.props, tip: true))
             ActivityManager.SendGetActivityReward(_shownId, prize.prizeIndex);
     }
 
@@ -59,8 +58,6 @@ public sealed class LotteryActivity : UIPanelControl
         Listen(UIEventEnum.LotteryAnswered, GetInfo);
         ListenLate(UIEventEnum.ActivityChanged, Draw);
         ListenLate(UIEventEnum.BagChanged, Draw);
-        Listen(UIEventEnum.PrizeClaimed, _claim.End);
-        Listen(UIEventEnum.PrizeRefused, _claim.End);
     }
 
     protected override void OnDisabled()
@@ -111,7 +108,7 @@ public sealed class LotteryActivity : UIPanelControl
 
     void ClickSwitchColor(int activityId)
     {
-        if (!wheel.isRotate && !_draw.IsBlocked)
+        if (!wheel.isRotate && !SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState }))
             _shownId = activityId;
         Draw();
     }
@@ -122,25 +119,21 @@ public sealed class LotteryActivity : UIPanelControl
     /// Whether the player has enough of an item is the server's to say.
     void RequestDraws(int type, int draws)
     {
-        if (wheel.isRotate || _draw.IsBlocked || Shown is not { } shown)
+        if (wheel.isRotate || Shown is not { } shown)
             return;
         var cost = Cost;
         if (cost is null && shown.freeLotteryTime < draws)
             UIMessageNew.AddString("抽奖次数不足");
         else if (cost is { id: <= ItemManager.LastCurrency } && Owned(cost) < cost.number * draws)
             UIHelper.ShowNoMoney((Currency_Type)cost.id, cost.number * draws);
-        else if (!Helpers.BagIsFullAll(tip: true) && _draw.TryBegin())
-        {
+        else if (!Helpers.BagIsFullAll(tip: true) && SendMsg(type, shown.id))
             CloseTip();
-            SendMsg(type, shown.id);
-        }
     }
 
     void GetInfo(gs2c_holidygift_lottery answer)
     {
         if (answer.id != _shownId)
             return;
-        _draw.End();
         if (answer.rewards is [var first, ..])
             wheel.Spin(Array.IndexOf(Shown!.Args.Split(';'), $"{first.id},{first.value}"), () => After(ResultDelay, () => ShowResult(answer)));
     }

@@ -10,9 +10,6 @@ public sealed class Feast : TargetBase
     [Field] SceneObject m_expProgress = null!, buy = null!;
     [Field] float m_length = 292;
 
-    readonly RequestGuard _guard = new();
-    FeastActivityData.Spend? _drawnStep;
-
     public async void BuyOnClick()
     {
         if (FeastActivityData.Current?.currentSpend.next is not { } step)
@@ -23,7 +20,7 @@ public sealed class Feast : TargetBase
             if (await IStage.Current.Confirm(Helpers.Language(NoGoldText), cancel, Helpers.Language(RechargeText)))
                 IPurse.Current?.Recharge();
         }
-        else if (await IStage.Current.Confirm(ActivityTexts.Of(BuyQuestionText, step.gold, step.@double), cancel, UIHelper.GetOkWord()) && _guard.TryBegin())
+        else if (await IStage.Current.Confirm(ActivityTexts.Of(BuyQuestionText, step.gold, step.@double), cancel, UIHelper.GetOkWord()))
             GatewayClient.Inst.Send(new c2gs_buy_map_exp());
     }
 
@@ -44,8 +41,5 @@ public sealed class Feast : TargetBase
         m_expProgress.Position = new(m_length * m_expInput.Value, 0, 0);
         multiplier.Text = $"{feast?.currentSpend.@double ?? 1}倍";
         buy.Active = feast?.currentSpend.next is not null;
-        if (!ReferenceEquals(_drawnStep, feast?.currentSpend))
-            _guard.End();
-        _drawnStep = feast?.currentSpend;
     }
 }

@@ -30,16 +30,11 @@ public sealed class UITaotuoshilian : ActivityMapPanel
     /// The castle's template has none.
     [Field] SceneObject? shilianBtn = null;
 
-    readonly RequestGuard _guard = new();
     Drawn<long> _secondsLeft;
 
     bool IsCastle => shilianBtn is null;
 
-    public void ClickShilian()
-    {
-        if (_guard.TryBegin())
-            NpcOperations.Send(TrialOperation);
-    }
+    public void ClickShilian() => NpcOperations.Send(TrialOperation);
 
     protected override void Request()
     {

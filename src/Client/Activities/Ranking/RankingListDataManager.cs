@@ -59,7 +59,7 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
     {
         if (IsLoading(type))
             return false;
-        m_msg[type] = TimeTaskManager.instance.AddTask(_ => Announce(type), (float)RequestGuard.TimeoutSeconds, null);
+        m_msg[type] = TimeTaskManager.instance.AddTask(_ => Announce(type), (float)SentRequests.TimeoutSeconds, null);
         GatewayClient.Inst.Send(new c2gs_rank_open { type = type });
         return true;
     }

@@ -40,8 +40,6 @@ public sealed class RankingListItem : Component
     [Field] Label? m_vip = null, lev = null, m_faction = null, numLab = null;
     [Field] SceneObject? m_selected = null;
 
-    /// A dark ground for the coloured names of the first three, in rows that are light.
-    [Field] SceneObject? namePlate = null;
     [Field] Vector4 noGuildColor = Vector4.One;
 
     [Own] public RankingListData? data { get; private set; }
@@ -51,7 +49,6 @@ public sealed class RankingListItem : Component
         data = row;
         medal.Show(row.ranking);
         m_name.Text = RankMedal.NameAt(row.ranking, row.name);
-        namePlate?.Active = RankMedal.HasMedal(row.ranking);
         numLab?.Text = $"{row.number}";
         m_vip?.Text = $"{row.fighting}";
         m_faction?.Text = row.faction.Length > 0 ? Markup.Literal(row.faction) : "无";

@@ -40,14 +40,10 @@ public sealed class BiddingDialog : UIPanelControl
     [Field] PriceTag highest = null!, own = null!;
     [Field] CountPicker addition = null!;
 
-    readonly RequestGuard _guard = new();
     GuildAuctionInfo? CurInfo;
 
     /// The smallest addition to the player's bid that beats the highest.
     int minBid;
-
-    /// The lot's two bids when the last request went out. The answer changes at least one of them.
-    (int Own, int Highest) _bidsAtRequest;
 
     public void SetData(GuildAuctionInfo lot)
     {
@@ -59,7 +55,6 @@ public sealed class BiddingDialog : UIPanelControl
         highest.Show(Currency_Type.Gold, lot.m_total);
         own.Show(Currency_Type.Gold, lot.m_bidding);
         addition.Set(minBid, minBid, int.MaxValue);
-        _guard.End();
     }
 
     protected override void OnCreated()
@@ -81,16 +76,6 @@ public sealed class BiddingDialog : UIPanelControl
         if (!addition.IsTextValid)
             OnInputSubmitEvent();
         else if (CurInfo is not null)
-            SendBid(CurInfo);
-    }
-
-    void SendBid(GuildAuctionInfo lot)
-    {
-        if ((lot.m_bidding, lot.m_total) != _bidsAtRequest)
-            _guard.End();
-        if (!_guard.TryBegin())
-            return;
-        _bidsAtRequest = (lot.m_bidding, lot.m_total);
-        GuildInfo.instance.SendGuildItemAuctionMsg(lot.m_id, addition.Value);
+            GuildInfo.instance.SendGuildItemAuctionMsg(CurInfo.m_id, addition.Value);
     }
 }

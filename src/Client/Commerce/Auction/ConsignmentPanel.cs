@@ -38,8 +38,8 @@ public sealed class AuctionForm : Component
         return m_CurrentItem is not null && fault is null;
     }
 
-    /// After `Check`. False while an earlier lot waits for its answer.
-    public bool PutUp(int currency, bool isForGuild)
+    /// After `Check`. The form keeps what was entered until the server has taken the lot.
+    public void PutUp(int currency, bool isForGuild)
     {
         bool isSent = UAuctionData.instance.SendPutUp(new()
         {
@@ -48,7 +48,6 @@ public sealed class AuctionForm : Component
         });
         if (isSent)
             AudioPlayHelper.PlaySFX(PutUpSound);
-        return isSent;
     }
 
     protected override void OnStart() => numberInput.LimitReached.Add(static (_, direction) =>
@@ -81,6 +80,7 @@ public sealed class ConsignmentPanel : Component
 
     [Field] AuctionForm form = null!;
     [Field] characterEquipItem itemBagSingle = null!;
+    [Field] Button putUp = null!;
 
     static int needVipLv => Cells.Numbers(Helpers.globalVariable?.m_auctionHouseOpen ?? "") is [[var level, ..], ..] ? level : 0;
 
@@ -88,15 +88,21 @@ public sealed class ConsignmentPanel : Component
     {
         Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Auction;
         Listen(UIEventEnum.ItemChosenForAuction, ItemChange);
+        Listen(UIEventEnum.AuctionLotTaken, Clear);
         ListenLate(UIEventEnum.BagChanged, ShowBagList);
-        form.SetData(null);
-        ShowBagList();
+        Clear();
     }
 
     protected override void OnDisabled()
     {
         if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_Auction)
             Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+    }
+
+    void Clear()
+    {
+        form.SetData(null);
+        ShowBagList();
     }
 
     void ItemChange(int itemId, int slot)
@@ -108,6 +114,7 @@ public sealed class ConsignmentPanel : Component
 
     void ShowBagList()
     {
+        putUp.LooksUsable = form.m_CurrentItem is not null;
         List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
         Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
         {
@@ -126,11 +133,8 @@ public sealed class ConsignmentPanel : Component
             return;
         if (VIPHelper.PlayerLevel < needVipLv)
             UIHelper.ShowHintOnlyOK(ItemUse.Text(VipText, needVipLv));
-        else if (form.PutUp((int)Currency_Type.Gold, isForGuild: false))
-        {
-            form.SetData(null);
-            ShowBagList();
-        }
+        else
+            form.PutUp((int)Currency_Type.Gold, isForGuild: false);
     }
 }
 
@@ -162,13 +166,15 @@ public sealed class ShangjiaDialog : UIPanelControl
 
     [Own] public AuctionForm Form => form;
 
+    protected override void OnEnabled() => Listen(UIEventEnum.AuctionLotTaken, CloseUI);
+
     void AuctionUpBtnCallBack()
     {
         if (!form.Check())
             return;
         if (!worldTog.Value && !GuildInfo.instance.m_haveGuild)
             UIMessageNew.AddString("您还没有行会，无法上架");
-        else if (form.PutUp(goldTog.Value ? (int)Currency_Type.Gold : BoundGold, isForGuild: !worldTog.Value))
-            CloseUI();
+        else
+            form.PutUp(goldTog.Value ? (int)Currency_Type.Gold : BoundGold, isForGuild: !worldTog.Value);
     }
 }

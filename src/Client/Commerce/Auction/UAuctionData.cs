@@ -6,6 +6,9 @@ public static partial class UIEventEnum
     public static readonly UIEvent AuctionPageChanged = new(90001);
     public static readonly UIEvent AuctionBidsChanged = new(90006);
     public static readonly UIEvent AuctionOwnListingsChanged = new(90007);
+
+    /// The server has taken the lot that the player put up.
+    public static readonly UIEvent AuctionLotTaken = new(90016);
 }
 
 public sealed partial class EventDeleManager
@@ -46,10 +49,6 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     /// What an answer to a bid or purchase reports.
     const int Sold = 1, PriceRaised = 2, Removed = 3;
 
-    readonly RequestGuard _buyGuard = new(), _upGuard = new(), _downGuard = new();
-
-    IMessage _pageRequest = new c2gs_auction_open();
-
     /// The page came from a search.
     public bool bSeekState { get; private set; }
 
@@ -60,6 +59,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public int CurrentQuality { get; set; }
 
     public int m_page { get; private set; } = 1;
+
+    /// The last question for listings. Answers to earlier ones do not change the page on show.
+    IMessage? _asked;
 
     /// Listings on all pages.
     public int Num { get; private set; }
@@ -72,23 +74,32 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     int SortType => bUnitUpDown ? 2 : 1;
 
-    public static void SendAuctionOpenMsg() => instance.AskForPage(new c2gs_auction_open());
+    public static void SendAuctionOpenMsg() => instance.Ask(new c2gs_auction_open());
 
-    public void SendSearch() =>
-        AskForPage(new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
+    public void SendSearch() => Ask(
+        new c2gs_auction_search { type = CurrentType, detail_type = CurrentDetailType, quality = CurrentQuality, sort_type = SortType });
 
     public void SendGetActionInfoMsg(int page, int type = InHouse) =>
-        AskForPage(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+        Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
 
     /// After a lost connection: the page that the player chose last.
-    public void AskAgain() => GatewayClient.Inst.Send(_pageRequest);
+    public void AskAgain()
+    {
+        if (_asked is { } question)
+            Ask(question);
+    }
 
-    void AskForPage(IMessage request) => GatewayClient.Inst.Send(_pageRequest = request);
+    void Ask(IMessage question)
+    {
+        _asked = question;
+        GatewayClient.Inst.Send(question);
+    }
 
     /// Each of these three is false, and sends nothing, while an earlier request of its kind waits for its answer.
-    public bool SendBuy(Auction_Info listing, int price, int type) => Send(_buyGuard, new c2gs_auction_buy { id = listing.ID, price = price, type = type });
-    public bool SendPutUp(c2gs_auction_up request) => Send(_upGuard, request);
-    public bool SendTakeDown(Auction_Info listing) => Send(_downGuard, new c2gs_auction_down { id = listing.ID, price = listing.Price });
+    public bool SendBuy(Auction_Info listing, int price, int type) =>
+        GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = type });
+    public bool SendPutUp(c2gs_auction_up request) => GatewayClient.Inst.Send(request);
+    public bool SendTakeDown(Auction_Info listing) => GatewayClient.Inst.Send(new c2gs_auction_down { id = listing.ID, price = listing.Price });
 
     public void EndSearch()
     {
@@ -135,14 +146,6 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public void UnitSort(int role, bool isDescending) =>
         (role == 0 ? AuctionInfoList : RoleAuctionInfoList).Sort((first, second) => first.Price.CompareTo(second.Price) * (isDescending ? -1 : 1));
 
-    static bool Send(RequestGuard guard, IMessage request)
-    {
-        if (!guard.TryBegin())
-            return false;
-        GatewayClient.Inst.Send(request);
-        return true;
-    }
-
     static Auction_Info? Find(List<Auction_Info> list, long id) => list.Find(listing => listing.ID == id);
 
     static bool HasItemRow(auction_info info)
@@ -181,9 +184,12 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_open(gs2c_auction_open message)
     {
-        instance.EndSearch();
-        instance.Num = message.num;
-        instance.AnalysisAuctionInfo(message.auctions, 1);
+        if (SentRequests.IsAnswerTo(instance._asked))
+        {
+            instance.EndSearch();
+            instance.Num = message.num;
+            instance.AnalysisAuctionInfo(message.auctions, 1);
+        }
         instance.AnalysisRoleAuctionInfo(message.role_auctions);
         instance.AnalysisSelfAuctionInfo(message.owner_auctions);
     }
@@ -191,19 +197,25 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_search(gs2c_auction_search message)
     {
+        NetworkHelper.CloseHoldOn();
+        if (!SentRequests.IsAnswerTo(instance._asked))
+            return;
         instance.bSeekState = true;
         instance.Num = message.num;
         instance.AnalysisAuctionInfo(message.auctions, 1);
-        NetworkHelper.CloseHoldOn();
     }
 
     [MessageHandler]
-    static void Processergs2c_auction_flip(gs2c_auction_flip message) => instance.AnalysisAuctionInfo(message.auctions, message.page);
+    static void Processergs2c_auction_flip(gs2c_auction_flip message)
+    {
+        if (SentRequests.IsAnswerTo(instance._asked))
+            instance.AnalysisAuctionInfo(message.auctions, message.page);
+    }
 
     [MessageHandler]
     static void Processergs2c_auction_up(gs2c_auction_up message)
     {
-        instance._upGuard.End();
+        UIEventManager.instance.OnEvent(UIEventEnum.AuctionLotTaken);
         if (message.type == InHouse)
             SendAuctionOpenMsg();
         else if (message.auctions is { } listing)
@@ -213,7 +225,6 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_down(gs2c_auction_down message)
     {
-        instance._downGuard.End();
         instance.RemoveSelfAuctionInfo(message.id);
         instance.RemoveRoleAuctionInfo(message.id);
         if (Find(instance.AuctionInfoList, message.id) is not null)
@@ -223,7 +234,6 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_buy(gs2c_auction_buy message)
     {
-        instance._buyGuard.End();
         switch (message.type)
         {
             case Sold: instance.OnSold(message.id, message.auction_type); break;

@@ -36,7 +36,6 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
 
     const int QueryType = 1, RefreshType = 2, CostText = 1023;
 
-    readonly RequestGuard _buyGuard = new(), _refreshGuard = new();
     bool _paysWithTicket;
 
     public static ActivityDataBase? active => ActivityManager.instance.GetActivity(Activity_Type.DiscountMall);
@@ -55,20 +54,12 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
 
     public void Refresh()
     {
-        if (!_refreshGuard.TryBegin())
-            return;
-        _paysWithTicket = Tickets > 0;
-        GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = RefreshType });
+        if (GatewayClient.Inst.Send(new c2gs_discount_shop_op { type = RefreshType }))
+            _paysWithTicket = Tickets > 0;
     }
 
     /// False while an earlier purchase waits for its answer.
-    public bool Buy(DiscountDatas offer)
-    {
-        if (!_buyGuard.TryBegin())
-            return false;
-        GatewayClient.Inst.Send(new c2gs_discount_shop_buy { index = offer.m_index });
-        return true;
-    }
+    public bool Buy(DiscountDatas offer) => GatewayClient.Inst.Send(new c2gs_discount_shop_buy { index = offer.m_index });
 
     public void Init(gs2c_discount_shop_op message)
     {
@@ -81,7 +72,6 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
 
     void OnRefreshed()
     {
-        _refreshGuard.End();
         if (_paysWithTicket)
             UIEventManager.instance.OnEvent(UIEventEnum.SideTip, ItemUse.Text(CostText, "消耗：刷新卷*1"));
         _paysWithTicket = false;
@@ -96,14 +86,14 @@ public sealed class DiscountManager : RoleStore<DiscountManager>
             instance.OnRefreshed();
             return;
         }
-        UIManager.instance.OpenUI<UIDicsount>();
+        if (UIManager.instance.MayOpenAnswer(nameof(UIDicsount)))
+            UIManager.instance.OpenUI<UIDicsount>();
         UIEventManager.instance.OnEvent(UIEventEnum.DiscountQueryAnswered);
     }
 
     [MessageHandler]
     static void Processergs2c_discount_shop_buy(gs2c_discount_shop_buy message)
     {
-        instance._buyGuard.End();
         if (instance.discountList.ElementAtOrDefault(message.index - 1) is not { } offer)
         {
             Log.Warn($"The discount shop has no offer {message.index}.");

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The server's answer to an order: closed, two kinds of pay page, or a purchase inside the game.
 public enum RushValType { Close, Official, Timeier, Inside }
 
-/// The one open order, from the request to its answer. An opened page is no payment: only the server's messages give gold.
+/// The last order, from its request to its answer. An opened page is no payment: only the server's messages give gold.
 public sealed class Payment : SingleInstance<Payment>
 {
     const string Unavailable = "支付暂不可用，请稍后再试。";
@@ -11,11 +11,10 @@ public sealed class Payment : SingleInstance<Payment>
 
     sealed record Order(RushVal Option, string Service, double SentAt);
 
-    readonly RequestGuard _guard = new();
     Order? _order;
     TimeTask? _watch;
 
-    public bool CanOrder => _order is null && !_guard.IsBlocked;
+    public bool CanOrder => !SentRequests.IsDue(IsOrder);
 
     /// Lets the player choose a payment service; a platform with a shop of its own needs none.
     public static void Begin(RushVal option)
@@ -27,7 +26,7 @@ public sealed class Payment : SingleInstance<Payment>
             UIManager.instance.OpenUI<BuyTypePanel>();
     }
 
-    /// Asks the server for an order, unless one is open. `service` is appended to the pay page.
+    /// Asks the server for an order, unless the last one is under way. `service` is appended to the pay page.
     public void Place(RushVal option, string service = "")
     {
         if (option.GetInfo() is not { } row)
@@ -35,11 +34,11 @@ public sealed class Payment : SingleInstance<Payment>
             UIMessageNew.AddString(Unavailable);
             return;
         }
-        if (_order is not null || !_guard.TryBegin())
+        if (!QuickEventHandle.onPay(row))
             return;
+        EndOrder();
         _order = new(option, service, Clock.Real);
         _watch = TimeTaskManager.instance.AddTask(_ => CheckWait(), float.MaxValue, CheckSeconds, null);
-        QuickEventHandle.onPay(row);
         MainCharacterDeadState.Send();
     }
 
@@ -48,7 +47,10 @@ public sealed class Payment : SingleInstance<Payment>
         Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.PaidByType, (Action<int>)PaidType);
         Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.PaidPage, (Action<string>)OpenPaidPage);
         WorldReset.Register(ResetStep.Stop, static () => instance.EndOrder());
+        UIEventEnum.RequestsRefused.Subscribe(static () => instance.EndWatch());
     }
+
+    internal static bool IsOrder(IMessage request) => request is c2gs_rushval;
 
     void CheckWait()
     {
@@ -60,17 +62,28 @@ public sealed class Payment : SingleInstance<Payment>
 
     void EndOrder()
     {
-        TimeTaskManager.instance.RemoveTask(_watch);
-        (_order, _watch) = (null, null);
-        _guard.End();
+        EndWatch();
+        _order = null;
     }
 
-    /// Ends the order and returns it; null for an answer that nobody waits for.
+    /// The server has said something, which may have been its refusal. A page that still comes is opened.
+    void EndWatch()
+    {
+        TimeTaskManager.instance.RemoveTask(_watch);
+        _watch = null;
+    }
+
+    /// Ends the order and returns it; null for an answer that nobody waits for, or that belongs to an order that was given up.
     Order? TakeOrder()
     {
         var order = _order;
         if (order is null)
             Log.Warn("A payment answer came without an order.");
+        else if (SentRequests.Answered is c2gs_rushval { rushval_id: var option } && option != order.Option.Mid)
+        {
+            Log.Warn($"A payment answer came for option {option}, which was given up.");
+            return null;
+        }
         else
             UIManager.instance.CloseUI<BuyTypePanel>();
         EndOrder();

@@ -19,7 +19,6 @@ public sealed class NewFirstRushVal : UIPanelControl
     [Field] SceneObject rewardBtn = null!, overBtn = null!, overLabel = null!;
     [Field] Label rewardLab = null!;
 
-    readonly RequestGuard _guard = new();
     int curId = 1;
 
     static VIPHelper Gifts => VIPHelper.instance;
@@ -28,7 +27,6 @@ public sealed class NewFirstRushVal : UIPanelControl
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.FirstRechargeChanged, _guard.End);
         Listen(UIEventEnum.FirstRechargeChanged, showRewardInfo);
         string model = s_weapons.ElementAtOrDefault((int)Helpers.PlayerInfo.m_career) ?? "";
         weapon.ShowModel(model, ResourceType.DownWeaponRes, weaponPosition, weaponAngles, weaponScale);
@@ -56,7 +54,7 @@ public sealed class NewFirstRushVal : UIPanelControl
     {
         switch (Tier.prizeState)
         {
-            case Can when !Helpers.BagIsFull(Tier.props, tip: true) && _guard.TryBegin():
+            case Can when !Helpers.BagIsFull(Tier.props, tip: true):
                 GatewayClient.Inst.Send(new c2gs_get_first_rushval_award { id = Tier.id });
                 break;
             case Cant when Gifts.firstrushvalPrizeState < 1:

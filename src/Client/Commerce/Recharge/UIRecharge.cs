@@ -56,7 +56,7 @@ public sealed class PaidNode : Component
     static void Paid(RushVal option, long scrollId)
     {
         UIManager.instance.CloseUI<UICommonHint>();
-        if (!Payment.instance.CanOrder || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll)
+        if (SentRequests.IsBlocked(Payment.IsOrder) || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll)
             return;
         ItemActions.Use(scroll);
         VipRushManager.instance.RushValInfo = option;

@@ -65,7 +65,7 @@ public sealed class VipPicture : Component
         {
             "vip.recycle" => "自动回收装备",
             "vip.auction" => $"可同时寄售{row.m_auctionHouseNum}件物品",
-            "vip.fly" => "飞行不消耗小飞鞋",
+            "vip.fly" => "寻路飞行不耗小飞鞋",
             "vip.gift" => "每日领取专属礼包",
             _ => "",
         };

@@ -72,8 +72,6 @@ public sealed class VipPrepaidPanel : Component
     [Field] Slider progress = null!;
     [Field] SceneObject m_obj1 = null!, m_obj2 = null!;
 
-    readonly RequestGuard _guard = new();
-
     static UIVipPrepaidBroadcastEvent Bus => UIVipPrepaidBroadcastEvent.instance;
 
     protected override void OnEnabled()
@@ -86,7 +84,6 @@ public sealed class VipPrepaidPanel : Component
 
     void OnLevelChanged()
     {
-        _guard.End();
         InitPanel();
         Bus.OnEvent(VIPBroadcast.PageMove, VIPHelper.instance.PageToShow);
     }
@@ -114,11 +111,11 @@ public sealed class VipPrepaidPanel : Component
 
     void RechargeBtnClick()
     {
-        if (VIPHelper.instance.Next is not { Cost: var (item, needed) } next || _guard.IsBlocked)
+        if (VIPHelper.instance.Next is not { Cost: var (item, needed) } next)
             return;
         if (needed - UIHelper.GetItemNumber(item) is > 0 and var missing)
             UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(TokenRow, missing);
-        else if (_guard.TryBegin())
+        else
             NpcOperations.Send(LevelUpOperation, next.Level);
     }
 

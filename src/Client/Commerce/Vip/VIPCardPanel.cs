@@ -45,7 +45,6 @@ public sealed class VIPCardItem : Component
     /// Where the buy button stands while the reward button is shown; else it is centred.
     [Field] Vector3 buyBesideReward = default;
 
-    readonly RequestGuard _guard = new();
     CardActivtyData? curData;
     RushVal cutRushVal = null!;
 
@@ -66,8 +65,6 @@ public sealed class VIPCardItem : Component
     {
         if (curData is not { } data || data.id != activityId)
             return;
-        if (data.isGetReward)
-            _guard.End();
         activeLab.Text = ActivityTexts.Of(ActivityTexts.Numbers(data.m_details).ElementAtOrDefault(data.isBuy ? 1 : 0));
         price.Text = $"{cutRushVal.PriceText} {(data.isBuy ? "续费" : "购买")}";
         restTimeLab.Text = data.isBuy ? ItemUse.Text(DaysLeftText, data.day) : "";
@@ -81,7 +78,7 @@ public sealed class VIPCardItem : Component
 
     void ClickGetReward()
     {
-        if (curData is { isBuy: true, isGetReward: false } && _guard.TryBegin())
+        if (curData is { isBuy: true, isGetReward: false })
             GatewayClient.Inst.Send(new c2gs_get_time_card_daily_gold { type = curData.id });
     }
 

@@ -53,8 +53,6 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
 {
     const int LevelRewardType = 1, DailyRewardType = 2;
 
-    readonly RequestGuard _claimGuard = new();
-
     public static int HighestLevel => VipDefManager.data.Count;
     public static int PlayerLevel => Helpers.playerData.m_vipLevel;
 
@@ -95,11 +93,7 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
         UIEventManager.instance.OnEvent(UIEventEnum.VipDailyRewardChanged);
     }
 
-    public void ClaimDailyReward(int level)
-    {
-        if (_claimGuard.TryBegin())
-            GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
-    }
+    public void ClaimDailyReward(int level) => GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
 
     /// For script patches.
     public void VipChange(int level) { }
@@ -114,7 +108,6 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     [MessageHandler]
     static void Processergs2c_get_vip_award(gs2c_get_vip_award message)
     {
-        instance._claimGuard.End();
         if (message.ret_code != 0)
             return;
         // The new mask may come after this answer.

@@ -42,8 +42,6 @@ public sealed class Devils : RoleStore<Devils>
 {
     const int AskOperation = 27;
 
-    readonly RequestGuard _ask = new();
-
     /// Null until the server has sent it.
     public Record? Record { get; private set; }
 
@@ -57,18 +55,12 @@ public sealed class Devils : RoleStore<Devils>
     public static int ExtraAttack(int lowest, int highest) =>
         (Milestones.ElementAtOrDefault(lowest - 1)?[1] ?? 0) + (Milestones.ElementAtOrDefault(highest - 1)?[2] ?? 0);
 
-    /// Asks for the record, unless that request is outstanding.
-    public void Ask()
-    {
-        if (_ask.TryBegin())
-            QieGe.SendNpcOptMsg(AskOperation, "");
-    }
+    public void Ask() => QieGe.SendNpcOptMsg(AskOperation, "");
 
     [MessageHandler]
     static void Processergs2c_get_smalldevil_data(Record message)
     {
         instance.Record = message;
-        instance._ask.End();
         UIEventManager.instance.OnEvent(UIEventEnum.DevilsChanged);
         EventDeleManager.instance.smallDevil_data?.Invoke(message);
     }

@@ -57,16 +57,21 @@ public sealed class UINewDevilPanel : GrowthPage
     /// The attempt whose answer is outstanding.
     (Devil Devil, int Level)? _attempt;
 
+    /// Another devil was pressed meanwhile: it is trained after that answer.
+    bool _hasNext;
+
     /// The time-out of that attempt, or the pause before the next automatic one.
     DelayedCall? _timer;
 
+    static bool IsTraining => SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: TrainOperation });
     static gs2c_get_smalldevil_data Record => Devils.instance.Record ?? new();
     static int Material => Cells.Numbers(Devils.Cost).LastOrDefault(entry => entry[0] != (int)Currency_Type.Coin)?[0] ?? 0;
 
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.DevilsChanged, ShowSmallDevilAttrLev);
-        Listen(UIEventEnum.GrowthRefused, GiveUp);
+        Listen(UIEventEnum.RequestsRefused, TrainNext);
+        Listen(UIEventEnum.GrowthRefused, OnGrowthRefused);
         this.AskWhileShown(Devils.instance.Ask);
         substitutes.Forget();
         dialog.Active = false;
@@ -111,7 +116,10 @@ public sealed class UINewDevilPanel : GrowthPage
     /// While automatic training runs, it goes on with this devil.
     void UpLevelBtnClick(int index)
     {
-        if (Select(index))
+        if (!Select(index))
+            return;
+        _hasNext = IsTraining && _attempt?.Devil != _selected;
+        if (!_hasNext)
             Train();
     }
 
@@ -152,17 +160,16 @@ public sealed class UINewDevilPanel : GrowthPage
 
     void Train()
     {
-        if (_attempt is not null)
-            return;
-        _timer?.Cancel();
         if (substitutes.Suffix.Length == 0 && !SynthesisDefManager.IsMatEnough(Devils.Cost, notify: true))
         {
             StopAuto();
             return;
         }
+        if (!QieGe.SendNpcOptMsg(TrainOperation, $"{_selected.Code}{substitutes.Suffix}"))
+            return;
         _attempt = (_selected, _selected.Level(Record));
-        _timer = After((float)RequestGuard.TimeoutSeconds, GiveUp, real: true);
-        QieGe.SendNpcOptMsg(TrainOperation, $"{_selected.Code}{substitutes.Suffix}");
+        _timer?.Cancel();
+        _timer = After((float)SentRequests.TimeoutSeconds, GiveUp, real: true);
     }
 
     void ShowSmallDevilAttrLev()
@@ -173,16 +180,34 @@ public sealed class UINewDevilPanel : GrowthPage
         _attempt = null;
         _timer?.Cancel();
         (devil.Level(Record) > before ? success : failure).Play();
-        if (_selected.Level(Record) < curZidongSetNum)
+        if (_hasNext)
+            TrainNext();
+        else if (_selected.Level(Record) < curZidongSetNum)
             _timer = After(AutoPauseSeconds, Train);
         else
             StopAuto();
+    }
+
+    void TrainNext()
+    {
+        if (!_hasNext)
+            return;
+        _hasNext = false;
+        Train();
+    }
+
+    /// The next devil may be under way already.
+    void OnGrowthRefused()
+    {
+        if (!IsTraining)
+            GiveUp();
     }
 
     /// The attempt was refused or has timed out.
     void GiveUp()
     {
         _attempt = null;
+        _hasNext = false;
         StopAuto();
     }
 

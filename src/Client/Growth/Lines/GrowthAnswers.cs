@@ -131,6 +131,7 @@ static class GrowthAnswers
     static void Refusal(int code, string text)
     {
         Text(code, text);
+        NpcOperations.OnAnswer(code, static _ => SentRequests.Refuse());
         Raise(code, UIEventEnum.GrowthRefused);
     }
 

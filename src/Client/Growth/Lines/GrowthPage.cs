@@ -5,9 +5,6 @@ public abstract class GrowthPage : Component
 {
     protected const int TopLevelText = 920523;
 
-    /// For the page's costly requests; any growth answer ends it.
-    protected RequestGuard Guard { get; } = new();
-
     /// The reminder of the main screen that showing this page switches off.
     protected virtual BottomRemindType Reminder => BottomRemindType.None;
 
@@ -21,21 +18,14 @@ public abstract class GrowthPage : Component
 
     protected void Redraw() => RedrawLate(Draw);
 
-    protected void OnAnswered()
-    {
-        Guard.End();
-        Redraw();
-    }
-
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.GrowthChanged, OnAnswered);
-        Listen(UIEventEnum.RankChanged, OnAnswered);
-        Listen(UIEventEnum.GrowthRefused, OnAnswered);
+        Listen(UIEventEnum.GrowthChanged, Redraw);
+        Listen(UIEventEnum.RankChanged, _ => Redraw());
+        Listen(UIEventEnum.GrowthRefused, Redraw);
         Listen(UIEventEnum.BagChanged, Redraw);
         Listen(UIEventEnum.HeroLevel, Redraw);
         Listen(() => ref EventDeleManager.instance.player_data, _ => Redraw());
-        Guard.End();
         Draw();
         if (Reminder != BottomRemindType.None)
             EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(Reminder, false);
@@ -131,7 +121,7 @@ public abstract class LadderPage : GrowthPage
             GrowthTips.Show(Helpers.Language(TopLevelText));
         else if (Refusal(next) is { } refusal)
             GrowthTips.Show(refusal);
-        else if (!Guard.IsBlocked && (!ChecksCost || SynthesisDefManager.IsMatEnough(next.Cost, notify: true)) && Guard.TryBegin())
+        else if (!ChecksCost || SynthesisDefManager.IsMatEnough(next.Cost, notify: true))
             Send(next);
     }
 }

@@ -32,6 +32,9 @@ public sealed class GrowthBody : Component
     [Field] Button action = null!;
     [Field] SceneObject actionDot = null!;
 
+    /// The lines below the next column's heading and above the cost.
+    [Field] SceneObject nextRule = null!, rule = null!;
+
     public void Show(GrowthView view)
     {
         nowCaption.Text = view.NowCaption;
@@ -39,8 +42,10 @@ public sealed class GrowthBody : Component
         nextCaption.Text = view.Next is null ? "" : view.NextCaption;
         nextList.Show(view.Next ?? []);
         nextNotice.Text = view.Next is null ? view.NextNotice : "";
+        nextRule.Active = view.Next is not null;
         condition.Text = view.Condition;
         FunctionDetailTip.SetMatGrid(cost, view.Cost ?? "");
+        rule.Active = view.Cost is not null || view.Action is not null;
         action.Owner.Active = view.Action is not null;
         action.Caption!.Text = view.Action ?? "";
         actionDot.Active = view.HasDot;

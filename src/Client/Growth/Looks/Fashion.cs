@@ -45,7 +45,7 @@ public sealed class Fashion : LadderPage
     {
         btns[0].SetQuietly(true);
         SetData(1);
-        Listen(UIEventEnum.EquipmentChanged, OnAnswered);
+        Listen(UIEventEnum.EquipmentChanged, Redraw);
         base.OnEnabled();
     }
 

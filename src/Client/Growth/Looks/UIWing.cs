@@ -47,7 +47,7 @@ public sealed class UIWingInfo : GrowthPage
 
     protected override void OnEnabled()
     {
-        Listen(UIEventEnum.WingsAnswered, OnAnswered);
+        Listen(UIEventEnum.WingsAnswered, Redraw);
         (_browsed, _drawnOwned) = (null, Line.Owned);
         base.OnEnabled();
     }
@@ -134,8 +134,6 @@ public sealed class UIWingInfo : GrowthPage
 
     void OnClickUpLevel()
     {
-        if (Guard.IsBlocked)
-            return;
         if (Line.Owned is { } owned)
             ClickUpLev(owned);
         else
@@ -148,13 +146,13 @@ public sealed class UIWingInfo : GrowthPage
             UIMessageNew.AddString("该场景无法使用该操作");
         else if (!Line.HasLevel)
             GrowthTips.Show(Helpers.Language(Line.LevelTooLowText));
-        else if (Guard.TryBegin())
+        else
             QieGe.SendNpcOptMsg(Line.ActivateOperation, $"{Line.FirstRow}");
     }
 
     void ClickUpLev(ChibangDef owned)
     {
-        if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true) && Guard.TryBegin())
+        if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true))
             QieGe.SendNpcOptMsg(TrainOperation, $"{Line.Type}");
         else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, .. var binding], ..])
             UIManager.instance.OpenUI<VipBuyItemPanel>()

@@ -43,7 +43,7 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Listen(UIEventEnum.EquipmentChanged, OnAnswered);
+        Listen(UIEventEnum.EquipmentChanged, Redraw);
     }
 
     protected override bool UsesItemFormat => true;
@@ -78,8 +78,7 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         var ring = Ring;
         if (ring.Function > 0)
             base.OnClickUpLevel();
-        else if (!Guard.IsBlocked && SynthesisDefManager.IsMatEnough(ring.Cost, notify: true)
-            && ItemManager.instance.GetPackageItemByConID(ring.ItemId) is { } item && Guard.TryBegin())
+        else if (SynthesisDefManager.IsMatEnough(ring.Cost, notify: true) && ItemManager.instance.GetPackageItemByConID(ring.ItemId) is { } item)
             GatewayClient.Inst.Send(new c2gs_equip_item { index = item.PackagePos, part = (int)EquipPart.MaBiKing });
     }
 }

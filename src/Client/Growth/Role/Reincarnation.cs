@@ -49,8 +49,8 @@ public sealed class Reincarnation : LadderPage
     static string Amount(double value, bool isPercentage) =>
         ((float)(isPercentage ? value * 100 : value)).ToString("0.#######", CultureInfo.InvariantCulture) + (isPercentage ? "%" : "");
 
-    protected override string NowCaption(int level) => $"当前转生:  {Helpers.GetLevel(level)}";
-    protected override string NextCaption(int level) => $"下一转生:  {Helpers.GetLevel(level)}";
+    protected override string NowCaption(int level) => $"当前转生:  {level}转";
+    protected override string NextCaption(int level) => $"下一转生:  {level}转";
 
     protected override string ConditionText(GrowthStep next) =>
         $"需要等级 {Judged($"{Helpers.level}级/{next.ConditionValue}级", Refusal(next) is null)}"

@@ -30,17 +30,15 @@ public sealed class QieGe : Component
     [Field] SceneObject? rageOpen = null;
     [Field] List<SceneObject> panels = [];
 
-    readonly RequestGuard _guard = new();
     gs2c_get_bigdevil_data? curBigInfo;
 
-    public static void SendNpcOptMsg(int operation, string content) => NpcOperations.Send(operation, content);
+    public static bool SendNpcOptMsg(int operation, string content) => NpcOperations.Send(operation, content);
 
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.BerserkTitle, UpdateKuangbaoSate);
         Listen(UIEventEnum.CastleDonationTotal, ShowCurDonate);
         Listen(UIEventEnum.LevelBreakTime, ShowPlayerLevBreakTime);
-        Listen(UIEventEnum.GrowthRefused, _guard.End);
         Listen(() => ref EventDeleManager.instance.bigDevil_data, ShowBigDeilvInfo);
         Listen(() => ref EventDeleManager.instance.player_data, _ => UpdateKuangbaoSate());
         curBigInfo = null;
@@ -61,18 +59,10 @@ public sealed class QieGe : Component
     }
 
     /// For the buttons that only send an operation: the donations, the castle reward, the three level breaks.
-    void Request(int operation) => SendGuarded(operation, "");
+    void Request(int operation) => SendNpcOptMsg(operation, "");
 
-    void SendGuarded(int operation, string content)
-    {
-        if (_guard.TryBegin())
-            SendNpcOptMsg(operation, content);
-    }
-
-    /// Also when the money has changed, which is all that answers an exchange.
     void UpdateKuangbaoSate()
     {
-        _guard.End();
         bool isOwned = Helpers.PlayerInfo.isHaveKuangbaoTitle;
         int gold = Helpers.playerData.m_gold;
         rageOpen?.Active = !isOwned;
@@ -90,7 +80,6 @@ public sealed class QieGe : Component
 
     void ShowCurDonate(int total)
     {
-        _guard.End();
         int won = (int)(total * WinnerShare);
         donationTotal?.Text = GrowthTips.Format(DonationText, total);
         winnerShare?.Text = $"胜利方:{won}";
@@ -99,13 +88,11 @@ public sealed class QieGe : Component
 
     void ShowPlayerLevBreakTime(int time)
     {
-        _guard.End();
         breakTime?.Text = time < 0 ? "您已突破" : GrowthTips.Format(BreakTimeText, time);
     }
 
     void ShowBigDeilvInfo(gs2c_get_bigdevil_data record)
     {
-        _guard.End();
         curBigInfo = record;
         forgeCost?.Text = GrowthTips.Format(ForgeCostText, record.cost);
         forgeLevel?.Text = GrowthTips.Format(ForgeLevelText, record.lev);
@@ -126,7 +113,7 @@ public sealed class QieGe : Component
             Request(operation);
     }
 
-    void GotoDuanzao() => SendGuarded(ForgeOperation, "6");
+    void GotoDuanzao() => SendNpcOptMsg(ForgeOperation, "6");
 
     void ExchangeQieGe()
     {

@@ -67,7 +67,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
             return;
         curData = message;
         _askAgain?.Cancel();
-        OnAnswered();
+        Redraw();
     }
 
     protected override void Draw()
@@ -125,7 +125,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
 
     void Send(int row)
     {
-        if (curData is not null && Guard.TryBegin())
+        if (curData is not null)
             QieGe.SendNpcOptMsg(Operation, $"{Soul.Number};{row}{substitutes.Suffix}");
     }
 }

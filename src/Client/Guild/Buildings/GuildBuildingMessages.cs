@@ -11,7 +11,7 @@ static class GuildBuildingMessages
     static void Processergs2c_level_up_league(gs2c_level_up_league message)
     {
         (Guild.m_level, Guild.m_maxCount, Guild.m_fund) = (message.level, message.max_count, message.fund);
-        Spent(UIEventEnum.GuildDataChanged);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildDataChanged);
     }
 
     [MessageHandler]
@@ -19,7 +19,7 @@ static class GuildBuildingMessages
     {
         Guild.InitBuildingInfo(new() { type = message.buildingtype, level = message.buildinglevel });
         Guild.m_fund = message.fund;
-        Spent(UIEventEnum.GuildDataChanged);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildDataChanged);
         AudioPlayHelper.PlaySFX(RaisedSound);
         UIEventManager.instance.OnEvent(UIEventEnum.GuildBuildingRaised, message.buildingtype);
     }
@@ -35,7 +35,7 @@ static class GuildBuildingMessages
             Guild.m_devote++;
             GuildDialog.Tip(DonatedText);
             TipsManager.instance.GetGuildDevoteRe();
-            Spent(UIEventEnum.GuildDonated);
+            UIEventManager.instance.OnEvent(UIEventEnum.GuildDonated);
         }
         UIEventManager.instance.OnEvent(UIEventEnum.GuildDataChanged);
     }
@@ -52,7 +52,7 @@ static class GuildBuildingMessages
     {
         Swap(Guild.m_skillInfos, skill => skill.id == message.old_id, PerBonusData.Of(message.new_id));
         Guild.m_roleDevote = message.devote;
-        Spent(UIEventEnum.GuildSkillsChanged);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildSkillsChanged);
     }
 
     [MessageHandler]
@@ -61,7 +61,7 @@ static class GuildBuildingMessages
         Swap(Guild.m_cjgInfos, bonus => bonus.id == message.old_id, CollecBonusData.Of(message.new_id));
         if (message.fund is [var fund, ..])
             Guild.m_fund = fund;
-        Spent(UIEventEnum.GuildBonusesChanged);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildBonusesChanged);
     }
 
     [MessageHandler]
@@ -77,13 +77,7 @@ static class GuildBuildingMessages
         foreach (var offer in Guild.m_guildShop.Where(offer => offer.m_id == message.shop_id))
             offer.m_limit = message.left_num;
         Guild.m_roleDevote = message.left_devote;
-        Spent(UIEventEnum.GuildShopChanged);
-    }
-
-    static void Spent(UIEvent changed)
-    {
-        Guild.Spending.End();
-        UIEventManager.instance.OnEvent(changed);
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildShopChanged);
     }
 
     /// Without a successor the entry is left out.

@@ -28,9 +28,6 @@ public sealed partial class GuildInfo
     /// The shop's next refresh, in seconds of server time.
     public long m_shopTime;
 
-    /// One guard for all that costs funds, money or contribution.
-    internal RequestGuard Spending { get; } = new();
-
     /// None at a level that the table does not know.
     public int DonationsLeft => Math.Max((LeagueDefManager.GetDataByID(m_level)?.m_devote_times ?? 0) - m_devote, 0);
 
@@ -47,13 +44,6 @@ public sealed partial class GuildInfo
 
     public void SendGetShopItems() => Send(new c2gs_get_leagueshop_items());
     public void SendGetSkills() => Send(new c2gs_league_open_building_skill());
-
-    /// Sends a request that costs something, unless the one before is still unanswered.
-    public void Spend(IMessage request)
-    {
-        if (Spending.TryBegin())
-            Send(request);
-    }
 
     public void InitBuildingInfo(league_building building)
     {

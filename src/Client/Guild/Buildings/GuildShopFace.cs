@@ -99,5 +99,5 @@ public sealed class GuildShopNode : Component
             count => Surebuy(offer, count), maxButton: true);
     }
 
-    static void Surebuy(GuildShopData offer, int count) => GuildInfo.instance.Spend(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });
+    static void Surebuy(GuildShopData offer, int count) => GatewayClient.Inst.Send(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });
 }

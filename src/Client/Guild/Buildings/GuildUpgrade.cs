@@ -64,7 +64,7 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
     void Send()
     {
         if (LastCheck is null || Passes(LastCheck))
-            Guild.Spend(Request);
+            GatewayClient.Inst.Send(Request);
     }
 
     static Check Need(Func<bool> holds, int refusal) => new(holds, Helpers.Language(refusal));

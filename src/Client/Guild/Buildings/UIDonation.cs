@@ -33,7 +33,7 @@ public sealed class UIDonation : GuildPage
         if (Guild.DonationsLeft == 0)
             GuildDialog.Notice(NoneLeftText);
         else
-            Guild.Spend(new c2gs_devote_league { type = type });
+            GatewayClient.Inst.Send(new c2gs_devote_league { type = type });
     }
 }
 

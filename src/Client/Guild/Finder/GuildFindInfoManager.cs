@@ -32,8 +32,8 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     public int m_page;
     public GuildFindInfo? m_selete;
 
-    readonly RequestGuard _apply = new();
     TimeTask? _timeout;
+    IMessage? _asked;
     bool _isAtEnd;
 
     /// The name that the first page was asked with; the search field may have changed since.
@@ -69,18 +69,19 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
         if (m_page == 0)
             _listedName = m_findName;
         m_page = PagesHeld + 1;
-        GatewayClient.Inst.Send(new c2gs_get_league_list { page = m_page, type = (int)m_findType, name = _listedName });
+        _asked = new c2gs_get_league_list { page = m_page, type = (int)m_findType, name = _listedName };
+        GatewayClient.Inst.Send(_asked);
         UIManager.instance.OpenUI<UIHoldOn>();
         TimeTaskManager.instance.RemoveTask(_timeout);
-        _timeout = TimeTaskManager.instance.AddTask(_ => OnTimeout(), (float)RequestGuard.TimeoutSeconds, null);
+        _timeout = TimeTaskManager.instance.AddTask(_ => OnTimeout(), (float)SentRequests.TimeoutSeconds, null);
     }
 
-    /// A reply does not name its filter. One for an earlier filter either skips pages and is dropped, or is replaced by the next first page.
+    /// A reply for an earlier filter or page is dropped.
     public void AddGuildInfo(gs2c_get_league_list message)
     {
-        if (message.page > PagesHeld + 1)
+        if (!SentRequests.IsAnswerTo(_asked))
             return;
-        if (message.page == 1)
+        if (_asked is null or c2gs_get_league_list { page: 1 })
         {
             m_findInfo.Clear();
             m_selete = null;
@@ -102,14 +103,12 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
 
     public void SendApplication(long guildId)
     {
-        if (_apply.TryBegin())
-            GatewayClient.Inst.Send(new c2gs_apply_league { league_id = guildId });
+        GatewayClient.Inst.Send(new c2gs_apply_league { league_id = guildId });
     }
 
     /// An id that is not listed marks the selected guild.
     public void MarkApplied(long guildId)
     {
-        _apply.End();
         if (guildId == AppliedToAll)
             foreach (var guild in m_findInfo.Values)
                 guild.has_apply = 1;

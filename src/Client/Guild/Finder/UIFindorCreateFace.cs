@@ -6,6 +6,7 @@ public sealed class UIFindorCreateFace : Component
     const int ChooseFirstText = 7000002;
 
     [Field] CreateInterFace m_createInterFace = null!;
+    [Field] Button apply = null!;
 
     static GuildFindInfoManager Finder => GuildFindInfoManager.instance;
 
@@ -13,7 +14,14 @@ public sealed class UIFindorCreateFace : Component
 
     public void ShowCreateFace(bool isShown) => m_createInterFace.Owner.Active = isShown;
 
-    protected override void OnEnabled() => ShowCreateFace(false);
+    protected override void OnEnabled()
+    {
+        ShowCreateFace(false);
+        ListenLate(UIEventEnum.GuildListChanged, Draw);
+        Draw();
+    }
+
+    void Draw() => apply.LooksUsable = Finder.m_selete is not null;
 
     void OpenCreateFace() => ShowCreateFace(true);
     void OneKeyApplyBtnClick() => Finder.SendApplication(GuildFindInfoManager.ApplyToAll);
@@ -93,17 +101,12 @@ public sealed class CreateInterFace : Component
     [Field] Label m_itemName = null!, held = null!;
     [Field] Button m_createButton = null!;
 
-    readonly RequestGuard _create = new();
-
     protected override void OnEnabled()
     {
         m_name.Limit = GuildNameInput.MAX_GUILD_NAME_LENGTH;
         m_name.SetQuietly("");
         Listen(UIEventEnum.BagChanged, Init);
         Init();
-
-        // The button is enabled after this dialog, and resets its look then.
-        After(0, Init, real: true);
     }
 
     void Init()
@@ -115,8 +118,8 @@ public sealed class CreateInterFace : Component
         m_itemName.Text = $"{ItemDefManager.NameOf(item)} ×[{(have >= need ? "2A56FD" : "ff0000")}]{need}[-]";
         held.Text = $"拥有 {have}";
 
-        // Only the look: the server says what is missing.
-        m_createButton.Show(have >= need ? ButtonState.Normal : ButtonState.Disabled, atOnce: true);
+        // The server says what is missing.
+        m_createButton.LooksUsable = have >= need;
     }
 
     void Create()
@@ -126,7 +129,7 @@ public sealed class CreateInterFace : Component
             GuildDialog.Notice(ForbiddenNameText);
         else if (name.Length == 0)
             GuildDialog.Notice(UIGuildFindTypeButton.NoNameText);
-        else if (_create.TryBegin())
+        else
             GatewayClient.Inst.Send(new c2gs_create_league { name = name });
     }
 

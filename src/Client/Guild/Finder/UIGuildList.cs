@@ -16,7 +16,7 @@ public class UIGuildList : GuildPage
     public void Select(GuildFindInfo guild)
     {
         Finder.m_selete = guild;
-        Invalidate();
+        UIEventManager.instance.OnEvent(UIEventEnum.GuildListChanged);
     }
 
     /// Redraws at once from the store.

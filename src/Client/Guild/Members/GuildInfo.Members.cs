@@ -35,7 +35,6 @@ public sealed partial class GuildInfo
     JoinTerms? _sentTerms;
 
     /// Held while an answer to an application is on its way.
-    internal RequestGuard Answering { get; } = new();
 
     public bool HasApplicationsToAnswer => m_role != GuildRole.Member && m_applyInfo.Count > 0;
 

@@ -31,7 +31,6 @@ static class GuildMemberMessages
             UIEventManager.instance.OnEvent(UIEventEnum.GuildMembershipChanged);
             return;
         }
-        Guild.Answering.End();
         Guild.SendMsgGetApplyInfo(0);
         Guild.SendMsgToGetGuildInfo();
         UIEventManager.instance.OnEvent(UIEventEnum.GuildApplicationsChanged);

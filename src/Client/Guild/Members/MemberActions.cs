@@ -61,7 +61,7 @@ static class MemberActions
     {
         if (!Guild.IsOfficer)
             GuildDialog.Tip(NoRightText);
-        else if (Guild.Answering.TryBegin())
+        else
             GatewayClient.Inst.Send(new c2gs_apply_op_league { type = (int)answer, player_id = applicant });
     }
 

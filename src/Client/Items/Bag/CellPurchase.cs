@@ -1,18 +1,10 @@
 namespace Willowgate;
 
-/// Buying further cells of bag and warehouse. One purchase waits for its answer before the next is sent.
+/// Buying further cells of bag and warehouse.
 public sealed class CellPurchase : RoleStore<CellPurchase>
 {
     const int BagCells = 0, WarehouseCells = 1;
     const int AllOpenText = 800017, BagRowText = 902301, WarehouseText = 902300;
-
-    readonly RequestGuard _guard = new();
-
-    public CellPurchase()
-    {
-        Listen(UIEventEnum.BagCellsOpened, _guard.End);
-        Listen(UIEventEnum.WarehouseCellsOpened, _guard.End);
-    }
 
     /// The next seven cells: free from their level on, for gold before.
     public async void OfferBagRow()
@@ -43,9 +35,9 @@ public sealed class CellPurchase : RoleStore<CellPurchase>
 
     static int EntryOf(IReadOnlyList<int> list, int row) => list.Count == 0 ? 0 : list[Math.Min(row, list.Count - 1)];
 
-    void Buy(int type)
+    static void Buy(int type)
     {
-        if (_guard.TryBegin())
+        if (!SentRequests.IsBlocked(sent => sent is c2gs_open_bag request && request.type == type))
             ItemManager.ReqOpenGrid(type);
     }
 }

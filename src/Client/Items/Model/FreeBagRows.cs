@@ -6,7 +6,11 @@ public sealed class FreeBagRows : RoleStore<FreeBagRows>
     /// Rows that were asked for and have not come yet. Asking for one of them again would buy the next row for gold.
     int _underWay;
 
-    public FreeBagRows() => Listen(UIEventEnum.BagCellsOpened, OnOpened);
+    public FreeBagRows()
+    {
+        Listen(UIEventEnum.BagCellsOpened, OnOpened);
+        Listen(UIEventEnum.ConnectionLost, () => _underWay = 0);
+    }
 
     public void AskAt(int level)
     {

@@ -9,19 +9,12 @@ public sealed class ItemActions : RoleStore<ItemActions>
     const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1, StoredValueOperation = 71;
     const int BagFullText = 70034, WarehouseFullText = 70382, NoQuickItemText = 80093;
 
-    /// One scroll at a time: the second request of a journey must name the scroll that began it.
-    readonly RequestGuard _scrollGuard = new();
-
     /// A script panel shows the warehouse of a role that is for sale: nothing can be taken out.
     public bool IsViewingRoleForSale { get; set; }
 
+    /// The scroll that was used last, and its request.
     Item? _scroll;
-
-    public ItemActions() => Listen(UIEventEnum.ItemCountChanged, (item, _) =>
-    {
-        if (item == _scroll?.ItemID)
-            _scrollGuard.End();
-    });
+    IMessage? _journey;
 
     /// The slot of the scroll whose journey is under way, or its last one when a sort has merged it away; -1 without a scroll.
     public static int m_packagePos => instance._scroll is { } scroll ? (Bags.GetPackageItemByID(scroll.ID) ?? scroll).PackagePos : -1;
@@ -30,13 +23,16 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     public static bool IsScroll(Item item) => item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
 
+    /// One scroll at a time: the second request of a journey must name the scroll that began it.
     public static void Use(Item item, int count = 1) => Send(item, now =>
     {
-        if (IsScroll(now) && (SceneHelper.bIsChangeScene || !instance._scrollGuard.TryBegin()))
+        var request = new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
+        if (!IsScroll(now))
+            return request;
+        if (SceneHelper.bIsChangeScene || SentRequests.IsBlocked(static sent => sent == instance._journey))
             return null;
-        if (IsScroll(now))
-            instance._scroll = now;
-        return new c2gs_use_item { index = now.PackagePos, num = Math.Min(count, now.Number) };
+        (instance._scroll, instance._journey) = (now, request);
+        return request;
     });
 
     public static void Equip(Item item) => Send(item, now => new c2gs_equip_item { index = now.PackagePos, part = now.Equipment });

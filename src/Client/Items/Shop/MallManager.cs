@@ -120,7 +120,8 @@ public sealed class MallManager : RoleStore<MallManager>
         if (!instance.b_openMall)
             return;
         instance.b_openMall = false;
-        UIManager.instance.OpenUI("UIMall");
+        if (UIManager.instance.MayOpenAnswer("UIMall"))
+            UIManager.instance.OpenUI("UIMall");
     }
 
     [MessageHandler]

@@ -66,7 +66,7 @@ public static class ItemTipText
         if (item.SellValue != 0)
             yield return new("出售价格", Money(item.SellType, item.SellValue));
         if (RecycleYield(item.ItemID) is var (currency, amount))
-            yield return new("分解可得", Money(currency, amount));
+            yield return new("回收可得", Money(currency, amount));
     }
 
     static IEnumerable<TipLine> Source(Item item)

@@ -19,7 +19,7 @@ public sealed class ItemTipView : Component
     [Field] ScrollView body = null!;
     [Field] ItemTipRow row = null!;
     [Field] Grid buttons = null!;
-    [Field] ItemTipButton button = null!;
+    [Field] ItemTipButton mainButton = null!, button = null!;
 
     [Field] int maxBodyHeight = 0;
     [Field] int sectionGap = 0;
@@ -39,7 +39,10 @@ public sealed class ItemTipView : Component
         float bodyEnd = body.Owner.Position.Y - bodyHeight;
         int buttonRows = (actions.Count + buttons.Limit - 1) / buttons.Limit;
         buttons.Owner.Position = buttons.Owner.Position with { Y = bodyEnd - buttons.CellHeight / 2 - sectionGap / 2f };
-        Rows.Fill(button, actions, static (button, action) => button.Show(action));
+        mainButton.Owner.Active = actions.Count > 0;
+        if (actions.Count > 0)
+            mainButton.Show(actions[0]);
+        Rows.Fill(button, [.. actions.Skip(1)], static (button, action) => button.Show(action));
         frame.Height = (int)(-bodyEnd + buttonRows * buttons.CellHeight) + footHeight;
     }
 

@@ -32,6 +32,7 @@ public abstract class RecipeRow : Component
     protected static void DrawButton(SceneObject button, bool isAffordable, string caption)
     {
         button.Child("caption")!.Get<Label>()!.Text = caption;
+        button.Get<Button>()!.LooksUsable = isAffordable;
         button.Child("redPoint")!.Active = isAffordable;
     }
 

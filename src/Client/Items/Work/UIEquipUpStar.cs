@@ -75,7 +75,7 @@ public sealed class UIEquipUpStarControl : WorkPage
 
     void UpStarBtnClick()
     {
-        if (Selected is null || !Guard.TryBegin())
+        if (Selected is null)
             return;
         var request = new c2gs_equip_star { equip_id = Selected.ID, pos = WorkRule.PartOf(Selected) };
         request.replaceItems.AddRange(bindSendList.Select(id => (long)id));

@@ -61,17 +61,16 @@ public sealed class UINewForge : WorkPage
 
     void UpStarBtnClick()
     {
-        if (Selected is null || !Guard.TryBegin())
+        if (Selected is null)
             return;
         var request = new c2gs_equip_xilian { index = Worn, equip_id = Selected.ID, type = UsualReroll };
         request.fix_props.AddRange(bindSendList);
         GatewayClient.Inst.Send(request);
     }
 
-    /// Waits for a reroll under way too: its result would replace attributes unseen.
     void ChangeBtnClick()
     {
-        if (Selected is not null && Guard.TryBegin())
+        if (Selected is not null)
             GatewayClient.Inst.Send(new c2gs_equip_replace_prop { index = Worn, equip_id = Selected.ID });
     }
 

@@ -28,8 +28,6 @@ public abstract class WorkPage : UIPanelControl
     /// The materials that may be paid with their substitute, in the order in which they were ticked.
     protected IReadOnlyList<int> bindSendList => _ticked;
 
-    protected RequestGuard Guard { get; } = new();
-
     protected abstract WorkRule Rule { get; }
 
     /// The cell that names the rows of `ReplaceGlodDef` to offer.
@@ -58,7 +56,6 @@ public abstract class WorkPage : UIPanelControl
     /// The server has answered a request of this page.
     protected void OnResult(bool playsEffect)
     {
-        Guard.End();
         RedrawLate(Draw);
         if (playsEffect)
             effect.Play();

@@ -51,7 +51,10 @@ static class ChatMessages
     {
         switch (display)
         {
-            case Display.Tip or Display.SecondTip: UIMessageNew.AddString(text); break;
+            case Display.Tip or Display.SecondTip:
+                UIMessageNew.AddString(text);
+                SentRequests.Refuse();
+                break;
             case Display.AttributeTip: UIMessageNew.AddAttrString(text, 0); break;
             case Display.Dialog: UIHelper.ShowHintOnlyOK(text); break;
             case Display.SystemChannel: Store.Add(Channel.System, text); break;

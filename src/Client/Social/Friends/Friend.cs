@@ -183,11 +183,13 @@ public sealed class Friend : PanelBase
 
     void RefuseFriendReqRefresh() => refuseReqToggle.SetQuietly(Helpers.PlayerInfo.isRefuseFriendReq);
 
-    /// The setting changes when the server has answered.
+    /// The tick goes back to what the server has said until it answers.
     void OnRefuseFriendReqTogChange()
     {
-        if (refuseReqToggle.Value != Helpers.PlayerInfo.isRefuseFriendReq)
-            NpcOperations.Send(RefuseRequests, refuseReqToggle.Value ? "1" : "0");
+        bool isWanted = refuseReqToggle.Value;
+        RefuseFriendReqRefresh();
+        if (isWanted != Helpers.PlayerInfo.isRefuseFriendReq)
+            NpcOperations.Send(RefuseRequests, isWanted ? "1" : "0");
     }
 }
 

@@ -17,8 +17,6 @@ public sealed class Mail : PanelBase
     [Field] Button m_button = null!;
     [Field] MailPane m_information = null!;
 
-    readonly RequestGuard _take = new(), _delete = new();
-
     long? _selectedId;
     DelayedCall? _clock;
 
@@ -41,12 +39,7 @@ public sealed class Mail : PanelBase
     protected override void OnDisabled() => _clock?.Cancel();
 
     /// "Take all" is answered with a message for each mail; the page is drawn once for all that come in a frame.
-    void OnMailsChanged()
-    {
-        RedrawLate(Draw);
-        _take.End();
-        _delete.End();
-    }
+    void OnMailsChanged() => RedrawLate(Draw);
 
     void Draw()
     {
@@ -99,26 +92,25 @@ public sealed class Mail : PanelBase
 
     void Take(MailItemData[] mails)
     {
-        if (mails.Length == 0 || !_take.TryBegin())
+        if (mails.Length == 0)
             return;
         var request = new c2gs_get_mail_items();
         request.mail_ids.AddRange(mails.Select(mail => mail.mailId));
-        GatewayClient.Inst.Send(request);
-        AudioPlayHelper.PlaySFX(TakeSound);
+        if (GatewayClient.Inst.Send(request))
+            AudioPlayHelper.PlaySFX(TakeSound);
     }
 
     void DeleteOnClick()
     {
-        if (Selected is { } mail && _delete.TryBegin())
+        if (Selected is { } mail)
             GetEmailReward(DeleteOperation, mail.mailId);
     }
 
     void DeleteReadOnClick()
     {
         MailItemData[] finished = [.. Mails.Where(mail => mail.IsFinished).Reverse()];
-        if (finished.Length > 0 && _delete.TryBegin())
-            foreach (var mail in finished)
-                GetEmailReward(DeleteOperation, mail.mailId);
+        foreach (var mail in finished)
+            GetEmailReward(DeleteOperation, mail.mailId);
         if (Mails.Any(mail => mail.HasWaitingItems))
             UIMessageNew.AddString(Helpers.Language(ItemsKeptText));
     }

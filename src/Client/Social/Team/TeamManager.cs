@@ -73,7 +73,9 @@ public sealed class TeamManager : RoleStore<TeamManager>
     /// While it is on, the server answers requests by itself.
     public bool m_autoTeam { get; private set; } = true;
     public bool isInVoiceRoom { get; set; }
-    public int m_infoType { get; private set; }
+
+    /// What the list that has just come was asked for.
+    public int m_infoType => SentRequests.Answered is c2gs_team_info_list { type: var type } ? type : TeamsOfMap;
 
     /// The request that the main screen reminds of.
     public RequestData? curRequestData { get; private set; }
@@ -106,17 +108,8 @@ public sealed class TeamManager : RoleStore<TeamManager>
     public void GetFriendInfos() => Send(new c2gs_only_friend_list());
     public void GetNearPlayers() => Send(new c2gs_same_map_playerlist());
 
-    public void GetTeamInfos()
-    {
-        m_infoType = TeamsOfMap;
-        Send(new c2gs_team_info_list { type = TeamsOfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
-    }
-
-    public void GetTeamOf(long inviter)
-    {
-        m_infoType = TeamOfInviter;
-        Send(new c2gs_team_info_list { type = TeamOfInviter, player_id = inviter });
-    }
+    public void GetTeamInfos() => Send(new c2gs_team_info_list { type = TeamsOfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
+    public void GetTeamOf(long inviter) => Send(new c2gs_team_info_list { type = TeamOfInviter, player_id = inviter });
 
     public void InviteSeletePlayer()
     {
@@ -226,14 +219,6 @@ public sealed class TeamManager : RoleStore<TeamManager>
     }
 
     public void AddNearTeam(List<gs2c_team_info> teams) => m_nearTeam = [.. teams.DistinctBy(team => team.team_id).Select(team => new TeamData(team))];
-
-    /// What the list that has just come was asked for. The next one is a list of the map again.
-    public int TakeInfoType()
-    {
-        int type = m_infoType;
-        m_infoType = TeamsOfMap;
-        return type;
-    }
 
     /// Mates have green names, and are shown however crowded the place is.
     static void OnMembershipChanged(long id)

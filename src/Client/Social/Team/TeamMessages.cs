@@ -14,11 +14,13 @@ static class TeamMessages
     [MessageHandler]
     static void Processergs2c_team_info(gs2c_team_info message)
     {
+        bool isNew = !Store.HaveTeam();
         Store.Clear();
         Store.CreateTeam(message.team_id, message.leader_id);
         message.member_list.ForEach(Store.AddMember);
         Store.UpdateUI();
-        UITeam.Open(TabType.MyTeam);
+        if (isNew)
+            UITeam.OpenAnswer(TabType.MyTeam);
     }
 
     [MessageHandler]
@@ -61,13 +63,13 @@ static class TeamMessages
     [MessageHandler]
     static void Processergs2c_team_info_list(gs2c_team_info_list message)
     {
-        if (Store.TakeInfoType() == TeamManager.TeamOfInviter)
+        if (Store.m_infoType == TeamManager.TeamOfInviter)
         {
             EventDeleManager.instance.gs2CTeamInfoEvent?.Invoke(message.team_info_list);
             return;
         }
         Store.AddNearTeam(message.team_info_list);
-        UITeam.Open(TabType.NearTeam);
+        UITeam.OpenAnswer(TabType.NearTeam);
     }
 
     [MessageHandler]
@@ -81,13 +83,13 @@ static class TeamMessages
     static void Processergs2c_only_friend_list(gs2c_only_friend_list message)
     {
         Store.m_myFriends = message.friend_list.ConvertAll(TeamMemberInfo.From);
-        UITeam.Open(TabType.MyFriends);
+        UITeam.OpenAnswer(TabType.MyFriends);
     }
 
     [MessageHandler]
     static void Processergs2c_same_map_playerlist(gs2c_same_map_playerlist message)
     {
         Store.m_nearPlayers = message.samemap_player_list.ConvertAll(TeamMemberInfo.From);
-        UITeam.Open(TabType.NearPlayers);
+        UITeam.OpenAnswer(TabType.NearPlayers);
     }
 }

@@ -10,6 +10,13 @@ public sealed class UITeam : UIPanelBase<Team, UIDataInfoBase>
     public static void Open(TabType tab) =>
         (UIManager.instance.IsShown(nameof(UITeam)) ? UIManager.instance.GetUI<UITeam>()! : UIManager.instance.OpenUI<UITeam>()).OpenPanel((int)tab);
 
+    /// For what the server has sent: another window that the player has opened since he asked stays.
+    public static void OpenAnswer(TabType tab)
+    {
+        if (UIManager.instance.MayOpenAnswer(nameof(UITeam)))
+            Open(tab);
+    }
+
     public void OpenPanel(int tab)
     {
         leftTab = Enum.IsDefined((TabType)tab) ? tab : 0;

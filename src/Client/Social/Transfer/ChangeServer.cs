@@ -17,7 +17,6 @@ public sealed class ChangeServer : Component
     [Field] SceneObject conditions = null!;
     [Field] Button row = null!;
 
-    readonly RequestGuard _transfer = new();
     ServerData? curChooseServer;
 
     /// Those among the oldest `open` servers that are older than the role's.
@@ -27,7 +26,6 @@ public sealed class ChangeServer : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
-        Listen(UIEventEnum.CostNotEnough, _transfer.End);
         this.AskWhileShown(static () => NpcOperations.Send(AskRanking));
         ShowChooseServers();
         ChooseCurServer(curChooseServer);
@@ -76,7 +74,7 @@ public sealed class ChangeServer : Component
             UIHelper.ShowNoMoney(Currency_Type.yinliang, Price);
         else if (curChooseServer is null)
             UIMessageNew.AddString("请先选择要转的区");
-        else if (_transfer.TryBegin())
+        else
             NpcOperations.Send(Transfer, curChooseServer.id);
     }
 

@@ -67,9 +67,6 @@ public sealed partial class GameTask
     /// It belongs to an activity, and not into the tracker.
     public bool IsActivity => taskMainType is Task_Type.Daily or Task_Type.CrossServerBoss;
 
-    /// Blocks a second hand-in request until the first is answered.
-    internal RequestGuard HandInGuard { get; } = new();
-
     /// Null, and one log line, for an id without a row.
     public static GameTask? Build(int id)
     {

@@ -27,7 +27,6 @@ static class TaskMessages
     static void Processergs2c_complete_task(gs2c_complete_task message)
     {
         var task = Book.Find(message.task_data_id);
-        task?.HandInGuard.End();
         if (!IsGranted(message.ret_code, $"complete task {message.task_data_id}") || task is null)
             return;
         Book.CompleteTask(task.taskId);
@@ -62,13 +61,10 @@ static class TaskMessages
 /// The task requests.
 public sealed class TaskMsg : SingleInstance<TaskMsg>
 {
-    public void SendCompleteTaskMsg(GameTask? task)
-    {
-        if (task is not null)
-            GatewayClient.Inst.Send(new c2gs_complete_task { task_data_id = task.taskId });
-    }
+    public bool SendCompleteTaskMsg(GameTask? task) =>
+        task is not null && GatewayClient.Inst.Send(new c2gs_complete_task { task_data_id = task.taskId });
 
-    public void SendTurnInTaskMsg(GameTask task, Item item) => GatewayClient.Inst.Send(
+    public bool SendTurnInTaskMsg(GameTask task, Item item) => GatewayClient.Inst.Send(
         new c2gs_offer_item_task { task_id = task.taskId, item_id = item.ItemID, bag_index = item.PackagePos, item_num = 1, type = BagType.Of(item) });
 
     /// Reports that the player has done what tasks of this type ask for. The server reads this request so, despite its name.

@@ -74,7 +74,7 @@ public sealed class Collection : TaskTarget
     public override int Number() => Counted.Where(SuitsPlayer).Sum(entry => Math.Min(CountInBag(entry.Item), entry.Needed));
 
     public override string GetTargetStr() => string.Concat(Counted.Select((entry, i) =>
-        $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]({CountInBag(entry.Item)}/{entry.Needed})"));
+        $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]({Math.Min(CountInBag(entry.Item), entry.Needed)}/{entry.Needed})"));
 
     public override void ProgressUpdate(int count) => isComplete = isComplete || Counted.All(entry => CountInBag(entry.Item) >= entry.Needed);
 

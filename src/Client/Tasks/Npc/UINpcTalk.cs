@@ -32,7 +32,6 @@ public sealed class NpcTalkPage : UIPanelControl
     [Field] Label btndes = null!;
     [Field] Label taskName = null!;
 
-    readonly RequestGuard _heal = new();
 
     NpcDef? _npc;
     GameTask? curTask;
@@ -67,11 +66,8 @@ public sealed class NpcTalkPage : UIPanelControl
     {
         if (IHeroUnit.Current.Unit?.m_info is not { } hero || (hero.m_HP >= hero.m_maxHP && hero.m_MP >= hero.m_maxMP))
             CloseUI();
-        else if (_heal.TryBegin())
-        {
+        else
             NpcOperations.Send(HealOperation);
-            _heal.End();
-        }
     }
 
     void GetReward()

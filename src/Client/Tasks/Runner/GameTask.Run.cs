@@ -35,16 +35,8 @@ public sealed partial class GameTask
     }
 
     /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
-    public bool ReceiveAwardOnClick(Item? item = null)
-    {
-        if (Helpers.BagIsFull(TaskRewards.Of(this), tip: true) || !HandInGuard.TryBegin())
-            return false;
-        if (item is null)
-            TaskMsg.instance.SendCompleteTaskMsg(this);
-        else
-            TaskMsg.instance.SendTurnInTaskMsg(this, item);
-        return true;
-    }
+    public bool ReceiveAwardOnClick(Item? item = null) => !Helpers.BagIsFull(TaskRewards.Of(this), tip: true)
+        && (item is null ? TaskMsg.instance.SendCompleteTaskMsg(this) : TaskMsg.instance.SendTurnInTaskMsg(this, item));
 
     /// Goes on with the pending task after a teleport. It stays pending while its NPC is not in sight.
     public static void Keep()

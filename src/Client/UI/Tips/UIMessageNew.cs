@@ -17,6 +17,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 {
     public const string Name = nameof(UIMessageNew);
 
+    const string StillDue = "正在等待服务器答复，请稍候";
     const int MaxLines = 10;
     const float Seconds = 1.5f;
 
@@ -29,6 +30,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     {
         base.OnCreated();
         ListenAlways(UIEventEnum.NewMessage, AddString);
+        ListenAlways(UIEventEnum.RequestBlocked, static () => AddString(StillDue));
     }
 
     static TipLists? Lists => UIManager.instance.GetUI<UIMessageNew>()?.MeshController;

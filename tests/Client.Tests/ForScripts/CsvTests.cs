@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.Resources;
+namespace Willowgate.Tests.ForScripts;
 
 public class CsvTests : ClientTest
 {

@@ -1,7 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
+using Willowgate.Tests.Net;
 
-namespace Willowgate.Tests.Net;
+namespace Willowgate.Tests.ForScripts;
 
 public sealed class ConnectorTests : WithServer, MessageProcessor
 {

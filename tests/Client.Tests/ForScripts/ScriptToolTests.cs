@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.Framework;
+namespace Willowgate.Tests.ForScripts;
 
 /// Tools for scripts and templates that the game itself does not call.
 public sealed class ScriptToolTests : ClientTest

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.UI;
+namespace Willowgate.Tests.ForScripts;
 
 public class AtlasMakerTests : ClientTest
 {

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.Framework;
+namespace Willowgate.Tests.ForScripts;
 
 public sealed class GridTests
 {

@@ -1,4 +1,4 @@
-namespace Willowgate.Tests.MainScreen;
+namespace Willowgate.Tests.ForScripts;
 
 public sealed class NavigationTests : ClientTest
 {

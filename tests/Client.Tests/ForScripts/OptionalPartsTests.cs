@@ -1,4 +1,6 @@
-namespace Willowgate.Tests.Combat;
+using Willowgate.Tests.Combat;
+
+namespace Willowgate.Tests.ForScripts;
 
 /// Components and operations that only templates and scripts use.
 public sealed class OptionalPartsTests : InFight

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Willowgate.Tests.StartUp;
+namespace Willowgate.Tests.ForScripts;
 
 public class PinyinTests
 {

@@ -1,4 +1,6 @@
-namespace Willowgate.Tests.Resources;
+using Willowgate.Tests.Resources;
+
+namespace Willowgate.Tests.ForScripts;
 
 public sealed class DownloadItemTests : WithBundles
 {

@@ -1,0 +1,180 @@
+namespace Willowgate;
+
+/// What answers each request. A message `gs2c_x` answers `c2gs_x` without a line here; `messages.txt` says which requests only ask.
+static class Answers
+{
+    const int AskLottery = 3, AskOffers = 1, OrderClosed = 0, PaidInGame = 3;
+
+    /// Operations that only ask: castle donations, level break, devils, insurance, transfer ranking, recycling bonus, worshipped players of
+    /// both halls, players left, a bead's value, the castle's countdown, holder and schedule, a monster's owner, and the main screen's report.
+    static readonly HashSet<int> s_askingOperations = [14, 26, 27, 31, 48, 50, 64, 66, 69, 71, 74, 75, 76, 77, 100];
+
+    /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
+    static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
+    {
+        [c2gs_set_skill.Id] = static reply => reply is gs2c_open_skill,
+        [c2gs_change_pk_state.Id] = static reply => IsProperty(reply, Property_Type.PkState),
+        [c2gs_pre_transfer_shoes.Id] = IsJourney,
+        [c2gs_pre_changemap_at_transport.Id] = IsJourney,
+        [c2gs_pre_enter_copy_map.Id] = IsJourney,
+        [c2gs_pre_transport_by_npc.Id] = IsJourney,
+        [c2gs_pre_leave_copy_map.Id] = IsJourney,
+        [c2gs_cross_req.Id] = IsJourney,
+        [c2gs_change_career.Id] = static reply => reply is gs2c_change_career || IsProperty(reply, Property_Type.ResetCareer),
+
+        [c2gs_use_item.Id] = static reply => IsGoods(reply) || reply is gs2c_pre_transfer_item,
+        [c2gs_bag_sell_items.Id] = IsBag,
+        [c2gs_equip_decompose.Id] = IsBag,
+        [c2gs_bag_sort.Id] = IsBag,
+        [c2gs_bag_to_warehouse.Id] = IsBag,
+        [c2gs_warehouse_to_bag.Id] = IsBag,
+        [c2gs_split_item_to_bag.Id] = IsBag,
+        [c2gs_exchang_special_item.Id] = IsBag,
+        [c2gs_equip_item.Id] = IsWorn,
+        [c2gs_unequip_item.Id] = IsWorn,
+        [c2gs_offer_item_task.Id] = static reply => reply is gs2c_complete_task,
+
+        [c2gs_rushval.Id] = static reply => reply is gs2c_rushval or gs2c_rushval_type { type: OrderClosed or PaidInGame },
+        [c2gs_rushval_buy.Id] = IsGoods,
+        [c2gs_shop_buy.Id] = IsGoods,
+        [c2gs_get_first_rushval_award.Id] = IsGoods,
+        [c2gs_get_time_card_daily_gold.Id] = IsGoods,
+        [c2gs_buy_fund.Id] = static reply => reply is gs2c_init_activity_of_buy_record || IsGoods(reply),
+        [c2gs_get_mail_items.Id] = static reply => reply is gs2c_mail_op,
+
+        [c2gs_addordelorinitblacklistmember.Id] = static reply => reply is gs2c_blacklistupdate or gs2c_initeblacklist,
+        [c2gs_search_player.Id] = static reply => reply is gs2c_search_friend,
+        [c2gs_create_team.Id] = static reply => reply is gs2c_team_info,
+        [c2gs_dissolve_team.Id] = static reply => reply is gs2c_remove_team,
+        [c2gs_team_kick_out_member.Id] = static reply => reply is gs2c_remove_team_member,
+        [c2gs_get_sign_in_award.Id] = static reply => reply is gs2c_get_sign_in_award or gs2c_continue_sign_in_award,
+        [c2gs_change_title.Id] = static reply => IsProperty(reply, Property_Type.TitleId),
+        // Without a contribution it is another member's donation.
+        [c2gs_devote_league.Id] = static reply => reply is gs2c_devote_league { devote: not 0 },
+    };
+
+    /// By `operator_type`.
+    static readonly Dictionary<int, Func<IMessage, bool>> s_byOperation = new()
+    {
+        // Exchange, healing, rage, sex, castle donations and reward, level breaks.
+        [2] = IsGoods,
+        [3] = static reply => IsProperty(reply, Property_Type.Hp) || IsProperty(reply, Property_Type.Mp),
+        [7] = static reply => IsProperty(reply, Property_Type.BerserkTitle),
+        [8] = static reply => IsProperty(reply, Property_Type.ResetSex),
+        [15] = static reply => IsGrowth(reply, 11),
+        [16] = static reply => IsGrowth(reply, 11),
+        [17] = static reply => IsGrowth(reply, 11),
+        [23] = static reply => IsGrowth(reply, 9),
+        [24] = static reply => IsGrowth(reply, 9),
+        [25] = static reply => IsGrowth(reply, 9),
+        // Devils, their insurance.
+        [28] = static reply => reply is gs2c_get_smalldevil_data or gs2c_get_bigdevil_data,
+        [32] = static reply => reply is gs2c_get_bigdevil_data,
+        [33] = static reply => reply is gs2c_get_bigdevil_data,
+        // Synthesis.
+        [34] = static reply => reply is gs2c_zhuan_sheng { ret_code: 19 or 23 },
+        [41] = static reply => reply is gs2c_zhuan_sheng { ret_code: 19 or 23 },
+        // Growth lines, souls and their refining.
+        [44] = static reply => IsGrowth(reply, 0),
+        [58] = static reply => IsGrowth(reply, 0),
+        [59] = static reply => IsGrowth(reply, 0),
+        [60] = static reply => IsGrowth(reply, 0),
+        [61] = static reply => IsGrowth(reply, 0),
+        [62] = static reply => reply is gs2c_binhun_xilian,
+        // Activity donation, server transfer.
+        [46] = static reply => reply is gs2c_rank_open,
+        [47] = static reply => reply is gs2c_zhuan_sheng { ret_code: 5 },
+        // Wings and mounts, pets.
+        [51] = static reply => reply is gs2c_wing_train,
+        [52] = static reply => reply is gs2c_wing_train,
+        [53] = static reply => reply is gs2c_wing_train,
+        [54] = static reply => reply is gs2c_wing_train,
+        [55] = static reply => reply is gs2c_wing_train,
+        [57] = static reply => IsProperty(reply, Property_Type.Companion),
+        // Worship here and across servers, daily gift, VIP level, friend requests, career, real name, code.
+        [63] = static reply => IsGrowth(reply, 20),
+        [68] = static reply => IsGrowth(reply, 22),
+        [65] = IsGoods,
+        [67] = IsJourney,
+        [72] = static reply => IsProperty(reply, Property_Type.VipLevel),
+        [73] = static reply => reply is gs2c_zhuan_sheng { ret_code: 73 } || IsGrowth(reply, 73),
+        [78] = static reply => IsProperty(reply, Property_Type.ResetCareer),
+        [79] = static reply => IsGrowth(reply, 79),
+        [102] = IsGoods,
+    };
+
+    /// Deeds of one row wait for each other, whatever they contain: the result of one changes what the next would do.
+    static readonly int[][] s_exclusive =
+    [
+        [c2gs_equip_xilian.Id, c2gs_equip_replace_prop.Id], [c2gs_equip_star.Id], [KindOfOperation(62)],
+        [c2gs_holidygift_lottery.Id], [c2gs_begin_start_arena.Id], [c2gs_auction_buy.Id], [c2gs_auction_up.Id], [c2gs_rushval.Id],
+        [c2gs_pre_transfer_shoes.Id],
+    ];
+
+    /// Requests of one kind are answered alike: by their message, operations by their number too.
+    public static int KindOf(IMessage request) =>
+        request is c2gs_npc_operator operation ? KindOfOperation(operation.operator_type) : request.MessageId;
+
+    /// What answers such a request is known.
+    public static bool AreKnown(IMessage request) => request is c2gs_npc_operator { operator_type: var operation }
+        ? s_byOperation.ContainsKey(operation)
+        : MessageTable.AnswerTo(request.MessageId) != 0 || s_byMessage.ContainsKey(request.MessageId);
+
+    /// It may be sent again while its answer is due.
+    public static bool IsRepeatable(IMessage request) => request switch
+    {
+        c2gs_npc_operator { operator_type: var operation } => s_askingOperations.Contains(operation),
+        c2gs_holidygift_lottery { type: AskLottery } or c2gs_discount_shop_op { type: AskOffers } => true,
+        _ => MessageTable.IsRepeatable(request.MessageId),
+    };
+
+    public static bool Answer(IMessage request, IMessage reply)
+    {
+        var known = request is c2gs_npc_operator { operator_type: var operation }
+            ? s_byOperation.GetValueOrDefault(operation)
+            : s_byMessage.GetValueOrDefault(request.MessageId);
+        return (known?.Invoke(reply) ?? reply.MessageId == MessageTable.AnswerTo(request.MessageId)) && Names(reply, request);
+    }
+
+    /// False when the reply names another request than this one. Fields that a server is not bound to fill say nothing.
+    static bool Names(IMessage reply, IMessage request) => (reply, request) switch
+    {
+        (gs2c_rank_open answer, c2gs_rank_open question) => answer.type == question.type,
+        (gs2c_rank_flip answer, c2gs_rank_flip question) => (answer.type, answer.page) == (question.type, question.page),
+        (gs2c_rank_look answer, c2gs_rank_look question) => answer.id == question.player_id,
+        (gs2c_rank_reward_info answer, c2gs_rank_reward_info question) => answer.id == question.id,
+        (gs2c_auction_flip answer, c2gs_auction_flip question) => answer.page == question.page,
+        (gs2c_get_active_award answer, c2gs_get_active_award claim) => (answer.id, answer.order) == (claim.id, claim.order),
+        (gs2c_mail_op answer, c2gs_mail_op mail) => answer.mail_id == mail.mail_id,
+        (gs2c_complete_task answer, c2gs_complete_task task) => answer.task_data_id == task.task_data_id,
+        _ => true,
+    };
+
+    public static bool Exclude(IMessage request, IMessage other)
+    {
+        int kind = KindOf(request), otherKind = KindOf(other);
+        return Array.Exists(s_exclusive, row => row.Contains(kind) && row.Contains(otherKind)) || (kind == otherKind && HaveSameContent(request, other));
+    }
+
+    public static bool HaveSameContent(IMessage request, IMessage other)
+    {
+        WireWriter first = new(), second = new();
+        request.WriteTo(ref first);
+        other.WriteTo(ref second);
+        bool areSame = first.Written.SequenceEqual(second.Written);
+        first.Dispose();
+        second.Dispose();
+        return areSame;
+    }
+
+    static int KindOfOperation(int operation) => -operation;
+
+    static bool IsProperty(IMessage reply, Property_Type type) => reply is gs2c_player_single_property property && property.type == (int)type;
+    static bool IsGrowth(IMessage reply, int type) => reply is gs2c_zhuan_sheng { ret_code: 0 } answer && answer.type == type;
+    static bool IsBag(IMessage reply) => reply is gs2c_item_change or gs2c_bag_add_item or gs2c_bag_delete_items or gs2c_bag_items;
+    static bool IsGoods(IMessage reply) => IsBag(reply) || reply is gs2c_money_changed;
+    static bool IsWorn(IMessage reply) => reply is gs2c_sync_equip_event;
+
+    static bool IsJourney(IMessage reply) => reply is gs2c_pre_changemap_at_transport { ret: not 0 } or gs2c_pre_transfer_shoes or gs2c_pre_enter_copy_map
+        or gs2c_pre_transport_by_npc or gs2c_pre_leave_copy_map or gs2c_pre_enter_map_activity or gs2c_change_map;
+}

@@ -1,0 +1,125 @@
+namespace Willowgate;
+
+/// The requests that have no answer yet, in their order. From them follow which button waits, and which request an answer belongs to.
+/// `Answers` has the rules; a feature needs no line of its own.
+public static class SentRequests
+{
+    /// After this time without an answer or a refusal, the same deed may be sent again.
+    public const double TimeoutSeconds = 5;
+
+    const int MostKept = 64;
+
+    static readonly List<SentRequest> s_sent = [];
+
+    sealed class SentRequest(IMessage request)
+    {
+        public readonly IMessage Request = request;
+        public readonly int Kind = Answers.KindOf(request);
+        public readonly double SentAt = Clock.Real;
+        public readonly bool IsRepeatable = Answers.IsRepeatable(request);
+
+        /// A refusal in words names no request, so the answer may still come.
+        public bool IsRefused;
+
+        /// An answer that came since was taken for that of an earlier request.
+        public bool IsPassedOver;
+
+        public bool HasTimedOut => Clock.Real - SentAt >= TimeoutSeconds;
+        public bool IsDue => !IsRefused && !HasTimedOut;
+    }
+
+    /// What the message that is being handled answers; null when nobody has asked for it.
+    public static IMessage? Answered { get; private set; }
+
+    /// When that was sent.
+    public static double AnsweredSentAt { get; private set; }
+
+    /// The message that is being handled belongs to that request, or to the same one sent again; or nobody has asked for it.
+    public static bool IsAnswerTo(IMessage? request) => Answered is null || (request is not null && Answers.HaveSameContent(Answered, request));
+
+    /// Such a request is under way: it has neither been answered nor refused, and not timed out.
+    public static bool IsDue(Predicate<IMessage> which) => Find(which) is not null;
+
+    /// The same for a button that must wait; the player is told.
+    public static bool IsBlocked(Predicate<IMessage> by)
+    {
+        if (Find(by) is null)
+            return false;
+        UIEventManager.instance.OnEvent(UIEventEnum.RequestBlocked);
+        return true;
+    }
+
+    static SentRequest? Find(Predicate<IMessage> which)
+    {
+        foreach (var sent in s_sent)
+            if (sent.IsDue && which(sent.Request))
+                return sent;
+        return null;
+    }
+
+    /// False when the same deed is under way, and it is not sent.
+    internal static bool TryAdd(IMessage request)
+    {
+        if (!Answers.AreKnown(request))
+            return true;
+        var added = new SentRequest(request);
+        if (!added.IsRepeatable && IsBlocked(sent => Answers.Exclude(sent, request)))
+            return false;
+        // An answer was counted for a request that never got one, or a refusal in words was the answer.
+        bool isMiscounted = s_sent.Exists(sent => sent.Kind == added.Kind && sent.IsPassedOver && sent.HasTimedOut);
+        s_sent.RemoveAll(sent => sent.Kind == added.Kind && (isMiscounted || (sent.IsRefused && !sent.IsRepeatable)));
+        if (s_sent.Count == MostKept)
+            s_sent.RemoveAt(0);
+        s_sent.Add(added);
+        return true;
+    }
+
+    /// Before the message is handled.
+    internal static void Receive(IMessage message)
+    {
+        Answered = null;
+        for (int i = 0; i < s_sent.Count; i++)
+            if (Answers.Answer(s_sent[i].Request, message))
+            {
+                TakeAnswer(s_sent[i]);
+                return;
+            }
+    }
+
+    /// The server has refused something in words or with a code that names no request: all may be sent again.
+    public static void Refuse()
+    {
+        bool isAny = false;
+        foreach (var sent in s_sent)
+            if (sent.IsDue)
+                isAny = sent.IsRefused = true;
+        if (isAny)
+            UIEventManager.instance.OnEvent(UIEventEnum.RequestsRefused);
+    }
+
+    /// A new connection answers nothing that was sent on the last one.
+    internal static void Clear()
+    {
+        s_sent.Clear();
+        Answered = null;
+    }
+
+    static void TakeAnswer(SentRequest first)
+    {
+        (Answered, AnsweredSentAt) = (first.Request, first.SentAt);
+        s_sent.Remove(first);
+        for (int i = s_sent.Count - 1; i >= 0; i--)
+        {
+            var later = s_sent[i];
+            if (later.Kind != first.Kind)
+                continue;
+            later.IsPassedOver = true;
+            if (!Answers.HaveSameContent(later.Request, first.Request))
+                continue;
+            AnsweredSentAt = Math.Max(AnsweredSentAt, later.SentAt);
+            // The same deed, sent again after a time-out: its button works again with the first answer.
+            if (!later.IsRepeatable)
+                s_sent.RemoveAt(i);
+        }
+    }
+}
