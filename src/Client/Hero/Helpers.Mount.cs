@@ -4,7 +4,7 @@ namespace Willowgate;
 
 public partial class Helpers
 {
-    const int RideOperation = 55, MountRow = 2;
+    const int MountRow = 2;
 
     /// False during the cooldown of the mount button.
     public bool CanMountAgain { get; set; } = true;
@@ -35,5 +35,5 @@ public partial class Helpers
     }
 
     static void Ride(int mount) =>
-        NpcOperations.Send(RideOperation, mount);
+        NpcOperations.Send(NpcOperation.Ride, mount);
 }

@@ -34,7 +34,7 @@ public sealed class MapScenes : IScenes, IMapRules
         SafeBorder.Show(map);
     }
 
-    public CommonEnum.Map_Type Type => (CommonEnum.Map_Type)SceneHelper.s_currentMapType;
+    public Map_Type Type => SceneHelper.s_currentMapType;
 
     public bool IsCovered(int x, int z) => MapControl.Instance.IsLucency(x, z);
 

@@ -22,7 +22,7 @@ public partial class Helpers
     /// Asks for a player's details; the handler of the reply calls `SetPanelBeforeSee`.
     public static void SeePlayer(long id, BeforeSee_Type type)
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+        if (IMapRules.Current.Type == Map_Type.AreaFight)
         {
             UIMessageNew.AddString("此场景无法查看其他玩家信息！");
             return;

@@ -24,8 +24,6 @@ public static partial class UIHelper
     internal static Task<bool> Tell(string text) =>
         PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord()) { IsOptional = true, Waits = true });
 
-    /// The usual question, with "cancel" and "OK".
-    public static Task<bool> Confirm(string question) => IStage.Current.Confirm(question, GetCancalWord(), GetOkWord());
 
     /// The two actions close the dialog themselves.
     public static void ShowHintOkCancal(string text, Action cancal, Action ok) =>
@@ -39,7 +37,7 @@ public static partial class UIHelper
             case Currency_Type.yinliang when await IStage.Current.Confirm("银两不足，是否前往兑换", "", "兑换"):
                 IPurse.Current?.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0));
                 break;
-            case Currency_Type.Gold when await Confirm(IPurse.Current?.UIRechargeStr ?? "元宝不足"):
+            case Currency_Type.Gold when await IStage.Current.Confirm(IPurse.Current?.UIRechargeStr ?? "元宝不足"):
                 IPurse.Current?.Recharge();
                 break;
             case Currency_Type.Coin when await Tell(LanguageManager.instance.GetValueById(NoCoinText)):

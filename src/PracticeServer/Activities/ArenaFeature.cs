@@ -42,7 +42,7 @@ sealed class ArenaFeature : IServerFeature
 {
     public enum Outcome { Win, Lose, Left }
 
-    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9, LacksMoney = 13;
+    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9;
 
     readonly Random _random = new(30);
 
@@ -166,7 +166,7 @@ sealed class ArenaFeature : IServerFeature
         if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[RoleProperty.VipLevel]))
             session.Tip("今日购买次数已达上限");
         else if (!hasTicket && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
-            session.AnswerNpc(LacksMoney);
+            session.AnswerNpc(NpcResult.CostNotEnough);
         else
         {
             ladder.Challenges++;
@@ -181,7 +181,7 @@ sealed class ArenaFeature : IServerFeature
     {
         var ladder = LadderOf(session);
         int offer = Array.IndexOf(ladder.Offered, rank);
-        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type == 1;
+        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind == Map_Type.World_Map;
         if (offer < 0 || ladder.Challenges < 1 || ladder.Duel is not null || !isInOpenWorld || session.Refusal != 0)
         {
             session.Tip("现在无法挑战");

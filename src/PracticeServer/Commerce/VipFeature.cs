@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
 sealed class VipFeature : IServerFeature
 {
-    const int LevelUpOperation = 72, LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
+    const int LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
     const int MallTimeValue = 9, FirstMallTotalValue = 21, FirstBoughtCountValue = 31, MallValues = 9;
     const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
 
@@ -22,7 +22,7 @@ sealed class VipFeature : IServerFeature
             (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
         server.Entered += SendState;
         server.TimeChanged += SendState;
-        server.OnNpcOperation(LevelUpOperation, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
+        server.OnNpcOperation(NpcOperation.RaiseVipLevel, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
         server.Reply<c2gs_get_vip_award, gs2c_get_vip_award>(Claim);
         server.On<c2gs_get_first_rushval_award>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
         server.On<c2gs_get_time_card_daily_gold>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));

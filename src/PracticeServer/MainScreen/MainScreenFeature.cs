@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
 sealed class MainScreenFeature : IServerFeature
 {
-    const int Heal = 3, DailyGift = 65, AskOwner = 77, MainScreenShown = 100;
     const int PkModeProperty = 15, GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
     const int RandomStone = 51, TownStone = 10002;
 
@@ -28,15 +27,15 @@ sealed class MainScreenFeature : IServerFeature
         server.On<c2gs_change_pk_state>(SetPkMode);
         server.Ignore<c2gs_trade_require>();
         server.Ignore<c2gs_change_line>();
-        server.OnNpcOperation(MainScreenShown, static (_, _) => { });
-        server.OnNpcOperation(Heal, static (session, _) =>
+        server.OnNpcOperation(NpcOperation.MainScreenShown, static (_, _) => { });
+        server.OnNpcOperation(NpcOperation.Heal, static (session, _) =>
         {
             var progress = session.Of<Progress>();
             progress.Set(RoleProperty.Health, progress.MaxHealth);
             progress.Set(RoleProperty.Mana, progress.MaxMana);
         });
-        server.OnNpcOperation(DailyGift, GiveDailyGift);
-        server.OnNpcOperation(AskOwner, static (session, monster) =>
+        server.OnNpcOperation(NpcOperation.TakeDailyGift, GiveDailyGift);
+        server.OnNpcOperation(NpcOperation.AskMonsterOwner, static (session, monster) =>
         {
             session.Of<State>().Target = long.TryParse(monster, out long id) ? id : 0;
             SendOwner(session);
@@ -75,8 +74,8 @@ sealed class MainScreenFeature : IServerFeature
 
     static void SetPkMode(Session session, c2gs_change_pk_state request)
     {
-        // Banquet, castle war and team tower fix the mode.
-        if (request.pk_state is < 1 or > 5 || MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type is 8 or 11 or 15)
+        var map = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind;
+        if (request.pk_state is < 1 or > 5 || map is Map_Type.Feast or Map_Type.SandCityWar or Map_Type.TeamTower)
             session.Tip("当前地图不能切换该模式");
         else if (request.pk_state == GuildMode && session.Of<Role>().Guild.Length == 0)
             session.Tip("你还没有加入帮会");

@@ -182,7 +182,7 @@ public sealed class RankingTests : InGame
             DoubleClick("UIMobai/card1/worship");
             Wait(0.6);
         }
-        Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == 63));
+        Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == (int)NpcOperation.Worship));
         Assert.Contains("膜拜次数不足", Tips);
         Assert.Equal(owned + 1, UIHelper.GetItemNumber(PrizeItem));
         Press("UIMobai/card2/checkBtn");

@@ -129,7 +129,7 @@ public sealed class LootTests : InGame
         Enter(SampleRole.New);
         Command("silent 19011");
         NpcServices.instance.GatheringTask = _ => 41;
-        var herbs = NpcManager.instance.All.First(npc => npc.Service == NPCBase.Gather);
+        var herbs = NpcManager.instance.All.First(npc => npc.Service == NpcServices_Type.Npc_Gather);
         herbs.OnClick();
         Wait(2.9);
         Assert.True(Sees("UIMain/采集中"));

@@ -21,8 +21,8 @@ public sealed class GrowthEffectsTests : InGame
         Until(() => MainCharacterBuffs.instance.GetBuff(40011) is null && MainCharacterBuffs.instance.GetBuff(40012) is not null);
 
         Command("roll win");
-        QieGe.SendNpcOptMsg(28, "1");
-        QieGe.SendNpcOptMsg(7, "");
+        QieGe.SendNpcOptMsg(NpcOperation.TrainDevil, "1");
+        QieGe.SendNpcOptMsg(NpcOperation.BuyRage, "");
         Until(() => UTitleData.instance.HaveTitleList.ContainsKey(11));
         Assert.Equal(leech + 100, Attribute(Leech));
 

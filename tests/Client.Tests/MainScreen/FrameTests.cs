@@ -71,15 +71,14 @@ public sealed class FrameTests : InGame
     [Fact]
     public void The_server_heals_gives_the_daily_gift_once_and_leads_out_of_an_activity_map()
     {
-        const int Heal = 3, DailyGift = 65;
         Enter();
         Command("prop 6 1");
-        NpcOperations.Send(Heal);
+        NpcOperations.Send(NpcOperation.Heal);
         Until(() => Hero.m_info.m_HP == Hero.m_info.m_maxHP, 1);
 
-        NpcOperations.Send(DailyGift);
+        NpcOperations.Send(NpcOperation.TakeDailyGift);
         Until(() => Tips.Contains("*1000"));
-        NpcOperations.Send(DailyGift);
+        NpcOperations.Send(NpcOperation.TakeDailyGift);
         Until(() => Tips.Contains("今天已经领过了"));
 
         Command("map 1007");

@@ -95,13 +95,12 @@ public sealed class ArenaCurrent : UIPanelControl
             Tip(limitTip);
     }
 
-    void AskToBuy(string question) => UIHelper.ShowHintOkCancal(question, CloseQuestion, () =>
+    static async void AskToBuy(string question)
     {
-        CloseQuestion();
-        GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
-    });
+        if (await IStage.Current.Confirm(question))
+            GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
+    }
 
-    static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
 
     void ChangeBtnCallBack()

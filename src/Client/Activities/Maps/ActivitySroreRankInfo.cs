@@ -17,7 +17,7 @@ public sealed class ActivitySroreRankInfo : Component
 
     void Request()
     {
-        _kind = SceneHelper.s_currentMapType;
+        _kind = (int)SceneHelper.s_currentMapType;
         Draw([]);
         if (Owner.ActiveInScene)
             RankingListDataManager.instance.Enabled(_kind);

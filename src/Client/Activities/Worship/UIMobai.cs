@@ -32,7 +32,6 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
 /// The cards of the six titles.
 public sealed class MobaiPanel : UIPanelControl
 {
-    const int AskHolders = 64, AskCrossServerHolders = 69;
 
     [Field] Sprite titleWords = null!;
     [Field] List<MobaiItem> items = [];
@@ -66,7 +65,7 @@ public sealed class MobaiPanel : UIPanelControl
         AskForHolders();
     }
 
-    void AskForHolders() => NpcOperations.Send(isoverserver ? AskCrossServerHolders : AskHolders);
+    void AskForHolders() => NpcOperations.Send(isoverserver ? NpcOperation.AskWorshippedCrossServer : NpcOperation.AskWorshipped);
 
     void ShowHolders(gs2c_mobai_info message)
     {

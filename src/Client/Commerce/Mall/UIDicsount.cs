@@ -84,7 +84,7 @@ public sealed class Discount : UIPanelControl
     async void UpdateBtnCallBack()
     {
         int gold = DiscountManager.money;
-        if (DiscountManager.Tickets > 0 || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await ItemUse.Confirm(ItemUse.Text(AskText, gold))))
+        if (DiscountManager.Tickets > 0 || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await IStage.Current.Confirm(ItemUse.Text(AskText, gold))))
             Shop.Refresh();
     }
 }

@@ -61,14 +61,14 @@ public sealed class BuyManager : RoleStore<BuyManager>
         }
         if (count <= maxBuyNumber)
             return ShopPurchase.Buy(shopId, count, currency, price);
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(
-            HintType.Text | HintType.Center | HintType.Exit, Helpers.Language(NoGoldText), Helpers.Language(RechargeText), GoToRecharge);
+        OfferRecharge();
         return false;
     }
 
-    static void GoToRecharge()
+    static async void OfferRecharge()
     {
-        UIManager.instance.CloseUI<UICommonHint>();
+        if (!await IStage.Current.Confirm(Helpers.Language(NoGoldText), "", Helpers.Language(RechargeText)))
+            return;
         UIManager.instance.CloseUI<UIBuy>();
         IPurse.Current?.Recharge();
     }

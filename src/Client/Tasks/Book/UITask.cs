@@ -104,6 +104,7 @@ public sealed class TaskIllustrate : Component
         }
         m_data = tasks.Find(task => task == m_data) ?? tasks.FirstOrDefault();
         m_type1_show.Active = m_data is not null;
+        m_type1_show.Subject = m_data;
         m_type1_hide.Active = m_data is null;
         Rows.Fill(row, tasks, (row, task) => row.Init(task, task == m_data));
         if (m_data is not null)

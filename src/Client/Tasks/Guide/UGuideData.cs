@@ -28,6 +28,8 @@ public sealed class UGuideData : RoleStore<UGuideData>
     /// Later steps are reported when the role leaves.
     const int LastStepReportedAtOnce = 10;
 
+    const string WindowsAnchor = "Anchor(Center)/";
+
     readonly List<int> _finished = [];
 
     /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
@@ -151,6 +153,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
         IsGuideIng = true;
         ClickCheck.instance.SetCheck(false);
         TaskAutoProcess.instance.Stop();
+        // Behind a window he waits.
+        if (step.m_pos.StartsWith(WindowsAnchor, StringComparison.Ordinal))
+            TaskTravel.StopHero();
         if (UIManager.instance.OpenUI(nameof(UIGuide)) is null)
             Abort();
     }

@@ -80,7 +80,7 @@ public sealed partial class GameTask
         bool hasJump = def.m_taskjump.Length > 0;
         if (UGuideData.instance.IsGuideIng)
         {
-            if (hasJump && taskType == Task_Detail_Type.OpenUI)
+            if (hasJump && def.m_path.Length == 0)
                 ReopenWindow();
         }
         else if (hasJump && def.m_path.Length == 0)

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Gets the hero to a task's map or NPC.
 static class TaskTravel
 {
-    const int TravelOperation = 67, NpcAwayText = 10041066;
+    const int NpcAwayText = 10041066;
 
     /// He talks from so many cells away.
     const int TalkDistance = 2;
@@ -19,7 +19,7 @@ static class TaskTravel
     public static void ToMap(int map)
     {
         StopHero();
-        NpcOperations.Send(TravelOperation, $"{map},0,0");
+        NpcOperations.Send(NpcOperation.GoToMap, $"{map},0,0");
     }
 
     /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC.

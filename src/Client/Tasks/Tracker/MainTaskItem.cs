@@ -39,7 +39,7 @@ public sealed class MainTaskItem : Component
     {
         ctrl = list;
         bool isAnother = task != m_data, hasChanged = isAnother || task?.taskState != _shownState;
-        m_data = task;
+        Owner.Subject = m_data = task;
         Owner.Active = task is not null;
         if (isAnother)
             _isDue = checkChangeScen = false;

@@ -82,6 +82,7 @@ public sealed class Menu : Component
     void ShowEntry(Label label, int number)
     {
         label.Text = _entries[number].Text;
+        label.Owner.Subject = label.Text;
         label.Owner.Position = m_entry.Owner.Position + m_delta * number;
         if (m_isBeauty)
             label.Owner.Child("Beauty")?.Active = !LosesDecoration(number);

@@ -6,6 +6,10 @@ static class FigureStep
     // Portraits are made with all detail, the world's models with less.
     public const float World = .45f, Small = .3f, Crowd = .2f;
 
+    // What is left of a crowd mesh, whose triangles are hardly larger than a pixel; and with how many it is simple enough.
+    const float CrowdShare = .4f;
+    const int CrowdTriangles = 1000;
+
     public static int Make(Build build, string tokensFile)
     {
         string art = Path.Combine(build.Source, "art"), folder = Path.Combine(art, "figures");
@@ -55,7 +59,7 @@ static class FigureStep
     {
         var person = People.Make(recipe, colours, World);
         var crowd = People.Make(recipe, colours, Crowd, person.Mesh.Colours);
-        FigureFiles.Write(build, "people", recipe.Name, person.Mesh, person.Skeleton, [], AnimatorOf(build, recipe), crowd.Mesh);
+        FigureFiles.Write(build, "people", recipe.Name, person.Mesh, person.Skeleton, [], AnimatorOf(build, recipe), Thin(crowd.Mesh));
         var pose = new Pose(Skeleton.Person);
         pose.Turn("head", -10);
         Portrait(build, recipe, People.Make(recipe, colours, 1).Mesh, pose, new(0, 1.015f, 0), .62f, 6);
@@ -76,7 +80,7 @@ static class FigureStep
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
         FigureFiles.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Mesh, figure.Skeleton, BeastClips.For(beast), "beasts",
-            Beasts.Make(recipe, colours, Crowd, figure.Mesh.Colours).Figure.Mesh);
+            Thin(Beasts.Make(recipe, colours, Crowd, figure.Mesh.Colours).Figure.Mesh));
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
         Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Mesh, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
             beast.IsHorse ? .85f : .58f, 6);
@@ -94,8 +98,10 @@ static class FigureStep
     {
         var wings = Wings.Make(recipe, colours, Small);
         var crowd = Wings.Make(recipe, colours, Crowd, wings.Mesh.Colours);
-        FigureFiles.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", crowd.Mesh);
+        FigureFiles.Write(build, "wings", recipe.Name, wings.Mesh, wings.Skeleton, Wings.Clips, "wings", Thin(crowd.Mesh));
     }
+
+    static MeshBuilder Thin(MeshBuilder crowd) => MeshThinner.Thin(crowd, Math.Max((int)(crowd.Triangles * CrowdShare), CrowdTriangles));
 
     static void MakeWeapon(Build build, Recipe recipe, Colours colours) =>
         FigureFiles.Write(build, "weapons", recipe.Name, Weapons.Make(recipe, colours, Small), null, [], "");
