@@ -93,7 +93,7 @@ public sealed class CastTests : InFight
         EnterWastes(SampleRole.Warrior);
         SwitchOffRepeats();
         Spawn(Dummy);
-        Command("silent 12017");
+        Command($"silent {nameof(c2gs_use_skill)}");
         PressDown(Button(0));
         Release();
         double began = Clock.Time;
