@@ -48,7 +48,7 @@ sealed class TasksFeature : IFeature
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };
         MainCharacterController.Rose += static () => TaskUnderWay.instance.GoOn();
-        LoginFlow.Reconnected += static () => TaskUnderWay.instance.GoOn();
+        UIEventEnum.Reconnected.Subscribe(static () => TaskUnderWay.instance.GoOn());
         CharacterManager.instance.Teleported += static unit =>
         {
             if (unit == IHeroUnit.Current.Unit)

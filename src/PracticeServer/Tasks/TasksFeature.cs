@@ -7,7 +7,6 @@ sealed class TasksFeature : IServerFeature
     public const int MainType = 1;
 
     const int Refused = 1, BountyType = 6, LeastActivityType = 3;
-    const string GatheringService = "3";
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
@@ -160,7 +159,8 @@ sealed class TasksFeature : IServerFeature
         var book = session.Of<TaskBook>();
         if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = NpcDefManager.data.Values.FirstOrDefault(npc => npc.m_function == GatheringService && IsNear(session, npc.m_des));
+        var patch = NpcDefManager.data.Values.FirstOrDefault(npc =>
+            Cells.Numbers(npc.m_function) is [[(int)NpcServices_Type.Npc_Gather, ..], ..] && IsNear(session, npc.m_des));
         if (patch is null)
             return;
         if (task.Kind == TaskKind.Gather && task.Advance())
