@@ -106,7 +106,7 @@ public sealed class ArenaTests : InGame
         Enter();
         Open<UIArena>();
         Challenge(1);
-        Command("silent 30014");
+        Command($"silent {nameof(c2gs_mirror_use_skill)}");
         Wait(85, frame: 0.5);
         Assert.NotEqual(0, Store.MirrorId);
         Command("clear");

@@ -62,7 +62,7 @@ public class GuideLetsGoTests : InGame
         if (step == Rebate && what is "idle" or "hidden" or "dialog" or "drop")
         {
             Assert.True(Data.IsGuideIng);
-            Command("silent 21102");
+            Command($"silent {nameof(c2gs_get_rushval_rebate)}");
             Press("UIGuide/UseBtn");
         }
 
