@@ -110,7 +110,7 @@ public sealed class AutoFightHourTests : InGame
     {
         for (int second = 0; second < seconds; second++)
         {
-            OnServer(session => session.Of<RoleProgress>().Set(RoleProperty.Health, int.MaxValue));
+            OnServer(session => session.Of<RoleProgress>().Set(Property_Type.Hp, int.MaxValue));
             trouble?.Second?.Invoke();
             for (int frame = 0; frame < Math.Round(1 / Frame); frame++)
             {
