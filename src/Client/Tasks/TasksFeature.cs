@@ -85,7 +85,8 @@ sealed class TasksFeature : IFeature
     static void RegisterGuide()
     {
         SceneHelper.At(Stage.Clear, static () => UGuideData.instance.Abort());
-        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Abort());
+        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Suspend());
+        UIEventEnum.Reconnected.Subscribe(static () => UGuideData.instance.Resume());
         WorldReset.Register(ResetStep.Stop, static () => UGuideData.instance.Abort());
         WorldReset.Register(ResetStep.Save, static () => UGuideData.instance.SendMessage());
         Game.Leaving += static () => UGuideData.instance.SendMessage();
