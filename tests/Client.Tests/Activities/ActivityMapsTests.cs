@@ -94,6 +94,9 @@ public sealed class ActivityMapsTests : InHall
     {
         const int CampTask = 50103, NightBattle = 73;
         Enter();
+        Command("camp 0 0 0");
+        Command($"task {CampTask}");
+        Until(() => TaskManager.instance.Find(CampTask) is not null);
         Assert.False(IsMet());
         Join(NightBattle);
         GoHome();
@@ -101,7 +104,7 @@ public sealed class ActivityMapsTests : InHall
         Enter();
         Assert.True(IsMet());
 
-        static bool IsMet() => TaskManager.instance.Find(CampTask)!.CanHandIn;
+        static bool IsMet() => TaskManager.instance.IsCompleteTask(CampTask) || TaskManager.instance.Find(CampTask)!.CanHandIn;
     }
 
     [Fact]
