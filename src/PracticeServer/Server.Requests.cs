@@ -21,6 +21,9 @@ public sealed partial class Server
         }
     }
 
+    /// While set, these requests change nothing and are answered with a floating tip alone.
+    internal Predicate<IMessage>? Denied { get; set; }
+
     /// The ids of the requests that a feature handles.
     public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
 
@@ -115,6 +118,11 @@ public sealed partial class Server
             return;
         }
         RequestReceived?.Invoke(request);
+        if (Denied?.Invoke(request) == true)
+        {
+            session.Tip("请求被拒绝");
+            return;
+        }
         var (action, code) = Drills.Match($"{id}");
         if (action == DrillAction.Drop)
             session.Drop();

@@ -10,7 +10,6 @@ public enum RoutePurpose { Place, Task, Partner, Approach, Loot, Roam }
 public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
     /// The NPC service that transports to another map.
-    const int TransportService = 1;
 
     const string BlockedTip = "目标点是阻挡,无法寻路 ";
 
@@ -100,8 +99,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     static Cell? TransportNpcCell(int map, int to)
     {
         foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
-            if (NpcDefManager.GetDataByID(id) is { } row && Cells.Numbers(row.m_function) is [[TransportService, ..], ..]
-                && int.TryParse(row.m_sell, out int leads) && leads == to)
+            if (NpcDefManager.GetDataByID(id) is { } row && row.Service == NpcServices_Type.Npc_Transfer && row.Destination == to)
                 return cell;
         return null;
     }

@@ -96,7 +96,7 @@ public sealed partial class MainCharacterController
         _hasFallen = true;
         m_info.m_HP = 0;
         FsmMachine.NextState(HeroPoseState.Dead());
-        IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound);
+        IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound, Owner);
         CloseAllStateEffect();
         GameGlobalData.instance.mSeleteCharacter = null;
         SceneEventManager.instance.OnEvent(SceneEventEnum.CloseClickScreen);

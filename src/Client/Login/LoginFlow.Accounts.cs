@@ -53,11 +53,7 @@ public static partial class LoginFlow
     {
         if (LocallySaveFile.instance.AccList.Find(static account => account.Account == Device.Id) is { MPassword: { Length: > 0 } known })
             return known;
-        if (Secrets.Get(GuestSecret) is { Length: > 0 } kept)
-            return kept;
-        string made = RandomNumberGenerator.GetHexString(GuestPasswordLength, lowercase: true);
-        Secrets.Set(GuestSecret, made);
-        return made;
+        return Secrets.GetOrAdd(GuestSecret, static () => RandomNumberGenerator.GetHexString(GuestPasswordLength, lowercase: true));
     }
 
     static async Task<bool> CreateAccount(c2ls_register_test request, string password, Action<bool>? callback)

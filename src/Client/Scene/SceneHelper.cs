@@ -13,7 +13,7 @@ public static class SceneHelper
     public static ChangeMapTypeEnum CurrentMapType { get; private set; }
 
     /// `m_type` of the map that is shown.
-    public static int s_currentMapType { get; internal set; }
+    public static Map_Type s_currentMapType { get; internal set; }
 
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;
@@ -62,7 +62,7 @@ public static class SceneHelper
         s_running?.Cancel();
         s_running = null;
         s_next = null;
-        s_currentMapType = 0;
+        s_currentMapType = Map_Type.None;
         IsUnconfirmed = IsInterrupted = false;
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }

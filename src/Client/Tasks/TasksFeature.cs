@@ -22,9 +22,9 @@ sealed class TasksFeature : IFeature
     {
         NpcServices.instance.GatheringTask = static npc => TaskManager.instance.IsExistYetTaskWithPick(npc.m_info.m_configID)?.taskId;
         NpcServices.instance.RunTask = static npc => TaskManager.instance.RunTaskAt(npc.m_def!);
-        NpcServices.Register((int)NpcServices_Type.Npc_OfferTask, static npc => UINpcTask.Open(npc.m_def!));
-        NpcServices.Register((int)NpcServices_Type.NPC_OpenUI, static npc => TaskManager.instance.OpenPathOf(npc.m_def!));
-        NpcServices.Register((int)NpcServices_Type.NPC_Resurrection, static npc =>
+        NpcServices.Register(NpcServices_Type.Npc_OfferTask, static npc => UINpcTask.Open(npc.m_def!));
+        NpcServices.Register(NpcServices_Type.NPC_OpenUI, static npc => TaskManager.instance.OpenPathOf(npc.m_def!));
+        NpcServices.Register(NpcServices_Type.NPC_Resurrection, static npc =>
         {
             if (npc.m_def!.m_uiname.Length == 0 || TaskManager.instance.TalkTaskWith(npc.m_def.m_id) is not null)
                 UINpcTalk.Open(npc.m_def);
@@ -85,7 +85,8 @@ sealed class TasksFeature : IFeature
     static void RegisterGuide()
     {
         SceneHelper.At(Stage.Clear, static () => UGuideData.instance.Abort());
-        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Abort());
+        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Suspend());
+        UIEventEnum.Reconnected.Subscribe(static () => UGuideData.instance.Resume());
         WorldReset.Register(ResetStep.Stop, static () => UGuideData.instance.Abort());
         WorldReset.Register(ResetStep.Save, static () => UGuideData.instance.SendMessage());
         Game.Leaving += static () => UGuideData.instance.SendMessage();

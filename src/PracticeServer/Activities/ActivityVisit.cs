@@ -3,8 +3,6 @@ namespace Willowgate.PracticeServer;
 /// The daily activity that a role has joined, and what happens for it on that activity's map.
 sealed class ActivityVisit : RoleState
 {
-    const int OpenWorld = 1;
-
     ActivityDef? _joined;
 
     /// Null while the role is on no activity's map.
@@ -49,7 +47,7 @@ sealed class ActivityVisit : RoleState
             return false;
         Stop();
         _joined = null;
-        if (MapDefManager.GetDataByID(row.m_mapId)!.m_type != OpenWorld)
+        if (MapDefManager.GetDataByID(row.m_mapId)!.Kind != Map_Type.World_Map)
             Session.Of<Travel>().AnnounceReturn();
         return true;
     }
@@ -75,8 +73,8 @@ sealed class ActivityMapsFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
         server.OnNpcOperation(NpcOperation.AskCastleCountdown, (session, _) =>
             session.AnswerNpc(NpcResult.TrialTime, server.Activities.SecondsLeft(CastleActivity)));
-        foreach (int kind in ScoreRun.MapKinds)
-            server.Shared<Boards>().Sources[kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
+        foreach (var kind in ScoreRun.MapKinds)
+            server.Shared<Boards>().Sources[(int)kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
 
         server.Entered += static session => session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
         server.Arrived += static session => session.Of<ActivityVisit>().OnArrived();

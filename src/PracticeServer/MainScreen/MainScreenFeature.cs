@@ -74,8 +74,8 @@ sealed class MainScreenFeature : IServerFeature
 
     static void SetPkMode(Session session, c2gs_change_pk_state request)
     {
-        // Banquet, castle war and team tower fix the mode.
-        if (request.pk_state is < 1 or > 5 || MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type is 8 or 11 or 15)
+        var map = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind;
+        if (request.pk_state is < 1 or > 5 || map is Map_Type.Feast or Map_Type.SandCityWar or Map_Type.TeamTower)
             session.Tip("当前地图不能切换该模式");
         else if (request.pk_state == GuildMode && session.Of<Role>().Guild.Length == 0)
             session.Tip("你还没有加入帮会");

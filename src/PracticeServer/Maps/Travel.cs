@@ -8,7 +8,7 @@ public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    const int Accepted = 1, OpenWorld = 1;
+    const int Accepted = 1;
 
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
 
@@ -64,7 +64,7 @@ public sealed class Travel : RoleState
         var trip = _announced[index];
         // Earlier announcements that the client has skipped are dropped.
         _announced.RemoveRange(0, index + 1);
-        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.m_type == OpenWorld;
+        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.Kind == Map_Type.World_Map;
         _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;
         Arrive(trip.Map, trip.At);
     }

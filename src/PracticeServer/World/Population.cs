@@ -104,8 +104,8 @@ sealed partial class Population
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
                     Add(new WildMonster(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval));
         foreach (var row in NpcDefManager.data.Values)
-            if (Cells.Numbers(row.m_des, least: 3) is [[_, var x, var z], ..])
-                Add(new NpcEntity(this, row.m_map, new(x, z), row.m_id));
+            if (row.Place is var (_, cell))
+                Add(new NpcEntity(this, row.m_map, cell, row.m_id));
         Add(new Stranger(this));
         foreach (var neighbour in _server.Neighbours.Where(neighbour => neighbour.IsOnline))
             Add(new NeighbourEntity(this, neighbour));

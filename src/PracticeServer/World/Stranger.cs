@@ -41,10 +41,7 @@ sealed class Stranger : PlayerEntity
         yield return Go(s_besideDummy, Walks);
         yield return Rest(1.5);
         for (int blow = 0; blow < 3; blow++)
-        {
-            StrikeDummy();
-            yield return Rest(1.2);
-        }
+            yield return StrikeDummy();
         yield return Rest(3);
 
         yield return Go(new(53, 54), Runs);
@@ -91,11 +88,14 @@ sealed class Stranger : PlayerEntity
         yield return Rest(2);
     }
 
-    void StrikeDummy()
+    IEnumerable<double> StrikeDummy()
     {
+        const double SwingSeconds = 0.3;
         long time = World.Timestamp(World.Now), dummy = World.Find(Dummy)?.Id ?? 0;
         World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = Strike, targetid = dummy, time = time });
+        yield return SwingSeconds;
         World.BroadcastHit(this, dummy, Id, Strike, time, 35, Flinches);
+        yield return 1.2 - SwingSeconds;
     }
 
     void TakeHit(int effect, int damage)

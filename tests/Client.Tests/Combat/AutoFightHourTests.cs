@@ -52,7 +52,7 @@ public sealed class AutoFightHourTests : InGame
         new("nothing near", Begin: () => Type("place 50 14")),
         new("a mount that he may not leave", Holds: true, End: () => Type("clear"), Begin: () =>
         {
-            Type("refuse 12051");
+            Type($"refuse {nameof(c2gs_npc_operator)}");
             Push(new gs2c_wing_train { type = 2, wing = Mount, value = Mount });
         }),
         new("pushes", Second: () => OnServer(session => Fights.PushRole(session, 0, 0, new(Maths.Random(-1, 2), 1)))),

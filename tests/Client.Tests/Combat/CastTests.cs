@@ -90,7 +90,7 @@ public sealed class CastTests : InFight
     {
         EnterWastes(SampleRole.Warrior);
         Spawn(Dummy);
-        Command("silent 12017");
+        Command($"silent {nameof(c2gs_use_skill)}");
         PressDown(Button(0));
         Release();
         double began = Clock.Time;

@@ -67,8 +67,8 @@ public sealed class RevivalTests : InFight
     }
 
     [Theory]
-    [InlineData("refuse 12023 2")]
-    [InlineData("silent 12023")]
+    [InlineData($"refuse {nameof(c2gs_recover_life)} 2")]
+    [InlineData($"silent {nameof(c2gs_recover_life)}")]
     public void The_offer_returns_without_the_ring(string drill)
     {
         EnterWastes(SampleRole.Warrior);

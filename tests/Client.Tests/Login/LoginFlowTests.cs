@@ -255,8 +255,8 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     /// The server still knows the role, has dropped it, or is unreachable for a while.
     [Theory]
     [InlineData("", 0, 0)]
-    [InlineData("refuse 25013 3", 0, 1)]
-    [InlineData("drop 25013", 0, 1)]
+    [InlineData($"refuse {nameof(c2gs_reconnect)} 3", 0, 1)]
+    [InlineData($"drop {nameof(c2gs_reconnect)}", 0, 1)]
     [InlineData("drop node", 10, 0)]
     [InlineData("silent node", 10, 0)]
     public void A_lost_connection_in_the_world_is_restored(string drill, double seconds, int logins)
@@ -334,7 +334,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     public void A_long_wait_can_be_cancelled()
     {
         GoToServer();
-        Server.Command("silent 10007");
+        Server.Command($"silent {nameof(c2ls_request_sel_gameserver)}");
         Enter();
         Until(Sees<UINetworkTimeout>, pace: 0.05);
         Press<UINetworkTimeout>("yes");

@@ -45,11 +45,11 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Assert.False(Sees("UIFriend/白芷"));
 
-        Command("refuse 22003 -3");
+        Command($"refuse {nameof(c2gs_add_friend_by_name)} -3");
         AddByName("阿蛮");
         Assert.Contains("已经是你的好友", Read("UICommonHint"), StringComparison.Ordinal);
         Press(Confirm);
-        Command("refuse 22008 1");
+        Command($"refuse {nameof(c2gs_del_friend)} 1");
         FriendDialogs.DeleteFriend(Store.friend[0]);
         Press(Confirm);
         Assert.Contains("操作失败", Read("UICommonHint"), StringComparison.Ordinal);

@@ -274,8 +274,8 @@ public class TaskPlayTests : InGame
     }
 
     [Theory]
-    [InlineData("refuse 19006 1", "clear")]
-    [InlineData("silent 19006", "clear")]
+    [InlineData($"refuse {nameof(c2gs_complete_task)} 1", "clear")]
+    [InlineData($"silent {nameof(c2gs_complete_task)}", "clear")]
     [InlineData("fillbag", null)]
     public void A_hand_in_that_fails_can_be_repeated(string obstacle, string? remedy)
     {

@@ -36,7 +36,8 @@ public sealed class DoubleClickTests : InGame
 
     static IEnumerable<string> Windows() =>
         from type in typeof(UIManager).Assembly.GetTypes()
-        where !type.IsAbstract && type.GetCustomAttribute<WindowAttribute>() is { Band: WindowBand.Window } && !s_skippedWindows.Contains(type.Name)
+        where !type.IsAbstract && !s_skippedWindows.Contains(type.Name)
+            && type.GetCustomAttribute<WindowAttribute>() is { Band: WindowBand.Window or WindowBand.Hud }
         orderby type.Name
         select type.Name;
 

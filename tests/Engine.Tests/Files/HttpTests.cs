@@ -165,6 +165,17 @@ public sealed class HttpTests : Headless
         Assert.Equal(s_file, File.ReadAllBytes(file));
     }
 
+    /// As by two running games that update at once.
+    [Fact]
+    public void Two_downloads_of_one_file_at_the_same_time_both_succeed()
+    {
+        string file = Path.Combine(Folder, "maps/town");
+        HttpCall[] calls = [.. Enumerable.Range(0, 2).Select(_ => Http.Download(_address + "file", file))];
+        Assert.All(calls, call => Assert.True(End(call).Ok));
+        Assert.Equal(s_file, File.ReadAllBytes(file));
+        Assert.Single(Files.List(Path.GetDirectoryName(file)!));
+    }
+
     [Fact]
     public void An_error_page_does_not_become_the_file()
     {

@@ -85,7 +85,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     void CastAtOnce(MainCharacterController hero, Skill skill)
     {
         WinMain.c_immediateAttackProtocolTime = WinMain.C_LocalTimeMs;
-        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
+        AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
         IUnitEffects.Current.On(hero.Owner, skill.m_info.m_casterRes, EffectPlace.Plain, once: true);
         new SkillTrigger(skill.m_info, hero.m_info.m_ID).Send();
         skill.UseSucceed(CastTimes.Of(skill.m_info, AttackSpeed).CooldownSeconds);

@@ -32,7 +32,7 @@ public sealed class Upkeep : RoleStore<Upkeep>
     }
 
     static bool MayUseItems(MainCharacterController hero) =>
-        hero is { mDead: false, mIsParalysis: false } && IMapRules.Current.Type is not (CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight);
+        hero is { mDead: false, mIsParalysis: false } && IMapRules.Current.Type is not (Map_Type.AreaFight or Map_Type.NightFight);
 
     void Drink(MainCharacterController hero)
     {

@@ -42,7 +42,7 @@ public static partial class UIEventEnum
 /// What the answer to an NPC operation does. Items handles synthesis and stored values.
 static class GrowthAnswers
 {
-    const int CastleMap = 29, CastleGateRow = 17, GiftBoughtText = 70036, Worship = 62, CrossServerWorship = 72;
+    const int CastleGateRow = 17, GiftBoughtText = 70036, Worship = 62, CrossServerWorship = 72;
     const int RealNamePassed = 0, RealNameFailed = 2;
 
     static GamePlayerInfo Player => Helpers.PlayerInfo;
@@ -177,7 +177,7 @@ static class GrowthAnswers
 
     static void SetCastleGate(bool isClosed)
     {
-        if (SceneHelper.s_currentMapType != CastleMap || MapControl.Instance is not { Finder.Grid: { } grid } map)
+        if (SceneHelper.s_currentMapType != Map_Type.Castle || MapControl.Instance is not { Finder.Grid: { } grid } map)
             return;
         foreach (int[] cell in Cells.Numbers(Map_conditonDefManager.GetDataByID(CastleGateRow)?.m_function ?? "", least: 2))
             if (grid.Has(cell[0], cell[1]))

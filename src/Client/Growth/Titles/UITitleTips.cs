@@ -35,7 +35,7 @@ public sealed class TitleOffer : UIPanelControl
 
     public override void Show()
     {
-        string frames = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? "" : Title?.m_icon ?? "";
+        string frames = IMapRules.Current.Type == Map_Type.AreaFight ? "" : Title?.m_icon ?? "";
         _titleIcon.Owner.Active = frames.Length > 0;
         _titleIcon.SwitchSprite(frames);
     }

@@ -49,7 +49,7 @@ public sealed class OtherHeadInfo : Component
     protected override void OnFrame()
     {
         // On the battle field everybody is masked.
-        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit && (unit is MonsterBase || IMapRules.Current.Type != CommonEnum.Map_Type.AreaFight);
+        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit && (unit is MonsterBase || IMapRules.Current.Type != Map_Type.AreaFight);
         if (!frame.Active)
             return;
         var info = _target!.m_info;

@@ -91,7 +91,7 @@ public sealed class TaskNpc : UIPanelControl
         ShowDetail(null);
         npcName.Text = npc?.m_name ?? "";
         head.Picture = npc?.m_npchead ?? "";
-        m_talk.Text = Cells.Numbers(npc?.m_function ?? "") is [[(int)NpcServices_Type.Npc_OfferTask, ..], ..]
+        m_talk.Text = npc?.Service == NpcServices_Type.Npc_OfferTask
             ? Helpers.Language(BountyText)
             : (npc?.m_talk ?? "").Replace("/n", "\n");
         Rows.Fill(row, [.. tasks.Take(RowCount)], static (row, task) => row.Init(task));

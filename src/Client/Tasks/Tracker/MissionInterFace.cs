@@ -47,6 +47,7 @@ public sealed class MissionInterFace : Component
     protected override void OnCreated()
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
+        taskScroll.Stopped.Add(_ => ShowWholeEntries());
         ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
@@ -85,14 +86,35 @@ public sealed class MissionInterFace : Component
         Arrange();
     }
 
-    /// The box is as high as its entries, within the template's limits.
     void Arrange()
     {
         taskTable.Layout();
-        float content = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height;
-        Owner.Get<Sprite>()!.Height = Math.Clamp((int)content + margin, leastHeight, mostHeight);
-        taskScroll.Owner.Get<Box>()!.Enabled = content + margin > mostHeight;
-        taskScroll.Restrict(atOnce: true);
+        ShowWholeEntries();
+        taskScroll.Owner.Get<Box>()!.Enabled = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height + margin > mostHeight;
+    }
+
+    /// The box begins with the entry nearest to where the list was scrolled, and is as high as the entries that fit in.
+    void ShowWholeEntries()
+    {
+        var view = taskScroll.Owner.Get<Panel>()!;
+        int room = mostHeight - margin, above = 0, shown = 0;
+        float scrolled = taskScroll.Offset.Y;
+        bool isAtEnd = scrolled > 0 && scrolled + view.ClipRect.W >= Ui.Bounds(taskTable.Owner, taskTable.Owner).Height - 1;
+        foreach (var entry in m_list)
+        {
+            if (!entry.Owner.Active)
+                continue;
+            int height = entry.Owner.Get<Sprite>()!.Height;
+            if (shown == 0 && above + (isAtEnd ? 1 : height / 2) <= scrolled)
+                above += height;
+            else if (shown + height <= room)
+                shown += height;
+            else
+                break;
+        }
+        view.ClipRect = view.ClipRect with { Y = (room - shown) / 2f, W = shown };
+        taskScroll.Offset = new(0, above);
+        Owner.Get<Sprite>()!.Height = Math.Max(shown + margin, leastHeight);
     }
 
     void TargetNumberChange(GameTask task)

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
-/// What is open over the main screen.
-public enum NoticeRoom { Free, Dialog, Window }
+/// What is open over the main screen, or how the hero stands on it: low, where the camera stops at the map's lower edge.
+public enum NoticeRoom { Free, HeroIsLow, Dialog, Window }
 
 /// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice.
 public sealed class NoticeLanes : Component
@@ -18,11 +18,14 @@ public sealed class NoticeLanes : Component
     public static float Fit =>
         Ui.Root is { UnitsPerPixel: var units } ? Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)) : 1;
 
+    /// Set by the main screen.
+    public static bool IsHeroLow { get; set; }
+
     [Own] public NoticeRoom Room { get; private set; }
 
     /// A kind's lane in each room.
     internal static NoticeLane[] Of(string kind) =>
-        s_lanes.Live() is { } lanes ? [.. lanes.rooms.Select(room => room.Child(kind)!.Below<NoticeLane>()!)] : [];
+        s_lanes.Live() is { } lanes ? [.. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()!)] : [];
 
     internal static NoticeLane? Present(NoticeLane[] ofKind) => s_lanes.Live() is { } lanes && ofKind.Length > 0 ? ofKind[(int)lanes.Room] : null;
 
@@ -31,7 +34,10 @@ public sealed class NoticeLanes : Component
     protected override void OnFrame()
     {
         Room = UIManager.instance.Room;
-        rooms[(int)NoticeRoom.Free].Scale = rooms[(int)NoticeRoom.Dialog].Scale = new(Fit);
+        if (Room == NoticeRoom.Free && IsHeroLow)
+            Room = NoticeRoom.HeroIsLow;
+        for (int room = 0; room < (int)NoticeRoom.Window; room++)
+            rooms[room].Scale = new(Fit);
     }
 }
 
