@@ -95,6 +95,7 @@ public sealed class ActivityMapsTests : InHall
         const int CampTask = 50103, NightBattle = 73;
         Enter();
         Command("camp 0 0 0");
+        Enter();
         Command($"task {CampTask}");
         Until(() => TaskManager.instance.Find(CampTask) is not null);
         Assert.False(IsMet());

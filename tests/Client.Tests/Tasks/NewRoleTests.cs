@@ -45,6 +45,7 @@ public class NewRoleTests : InGame
         // He has put on the mayor's gifts before the guide has to help.
         var guided = GuideDefManager.data.Values.Where(step => step.m_trigger is > Dressing and <= LastTask).Select(step => step.m_index);
         Assert.Empty(guided.Except(_steps));
+        Assert.DoesNotContain(UGuideData.SkillSlotStep, _steps);
         Assert.Equal(UnlockDefManager.data.Values.Select(row => Helpers.Language(row.m_name)), _banners);
         OnServer(session =>
         {
