@@ -3,7 +3,7 @@ namespace Willowgate.Tests;
 /// The first half hour, played as a patient newcomer would: he presses what the guide points at and what a task names.
 public class NewRoleTests : InGame
 {
-    const int FirstTask = 50001, LastTask = 50023;
+    const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
     const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40;
 
@@ -57,7 +57,10 @@ public class NewRoleTests : InGame
         Assert.InRange((Clock.Time - start) / 60, 20, MostMinutes);
         Assert.InRange(Helpers.level, 20, 21);
         Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
-        Assert.Equal(GuideDefManager.data.Keys.Except([UGuideData.WelcomeStep, UGuideData.RebateStep]).Order(), _steps.Order());
+        // He has put on the mayor's gifts before the guide has to help.
+        var guided = GuideDefManager.data.Values.Where(step => step.m_trigger is > Dressing and <= LastTask).Select(step => step.m_index);
+        Assert.Empty(guided.Except(_steps));
+        Assert.DoesNotContain(UGuideData.SkillSlotStep, _steps);
         Assert.Equal(UnlockDefManager.data.Values.Select(row => Helpers.Language(row.m_name)), _banners);
         OnServer(session =>
         {

@@ -48,7 +48,7 @@ public class StoryToRebirthTests : InGame
             Press($"{open}/close");
         else if (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Activity_Map && task?.IsGoing != true && Sees("UIMain/离开"))
             Press("UIMain/离开");
-        else if (task is { taskId: 50024, IsGoing: true } && Sees("Mission_Party/转生之路"))
+        else if (task?.taskId == 50024 && Sees("Mission_Party/转生之路"))
             Press("Mission_Party/转生之路");
         if (!UIRootInstrance.instance.IsCovered)
             _coveredSince = null;
