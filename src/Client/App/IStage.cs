@@ -26,7 +26,7 @@ public interface IStage
     /// With `isDestructive` the confirming button has the danger colour. With `seconds` the game asks, not the player: the question
     /// waits until the dialog is free, and ends with false after that time.
     Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
-        int seconds = 0) => Ask(text, cancel ?? "", confirm);
+        bool hasCross = false, int seconds = 0) => Ask(text, cancel ?? "", confirm);
 
     /// Like `Ask`, with the restart button, which is locked for the first seconds.
     Task AskRestart(string text) => Ask(text, Helpers.Language(70001));

@@ -41,12 +41,7 @@ public sealed class UIGuildControl : UIPanelControl
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    public override void Show()
-    {
-        if (Guild.m_haveGuild)
-            Guild.SendMsgToGetGuildInfo();
-        Ref();
-    }
+    public override void Show() => Ref();
 
     public override void Hide()
     {
@@ -60,6 +55,11 @@ public sealed class UIGuildControl : UIPanelControl
         base.OnEnabled();
         Listen(UIEventEnum.GuildMembershipChanged, OnMembershipChanged);
         Listen(UIEventEnum.GuildBuildingRaised, OnBuildingRaised);
+        this.AskWhileShown(static () =>
+        {
+            if (Guild.m_haveGuild)
+                Guild.SendMsgToGetGuildInfo();
+        });
     }
 
     void OnBuildingRaised(int type) => raisedEffect.Play();

@@ -22,7 +22,7 @@ public static class HeroStages
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, RemoveHero);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
-        LoginFlow.Reconnected += IHeroUnit.Current.RoleDeadState;
+        UIEventEnum.Reconnected.Subscribe(IHeroUnit.Current.RoleDeadState);
         LoginFlow.Probe = HeroProbe.Run;
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }

@@ -17,7 +17,7 @@ public sealed class MapScenes : IScenes, IMapRules
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
         WorldReset.Register(ResetStep.Units, static () => TrapManager.instance.Clear());
         UIEventEnum.ConnectionLost.Subscribe(static () => SceneHelper.IsInterrupted |= SceneHelper.bIsChangeScene);
-        LoginFlow.Reconnected += OnReconnected;
+        UIEventEnum.Reconnected.Subscribe(OnReconnected);
     }
 
     /// After a change that was interrupted, only a new login tells on which map the server has the player.

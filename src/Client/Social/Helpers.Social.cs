@@ -35,8 +35,6 @@ public partial class Helpers
     public static void SetPanelBeforeSee()
     {
         var windows = UIManager.instance;
-        if (!windows.MayOpenAnswer(nameof(UICharacter)))
-            return;
         string? asker = s_askingWindows.GetValueOrDefault(SeeType)?.FirstOrDefault(windows.IsShown);
         windows.OpenUI<UICharacter>().OpenPanel(UICharacter.CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
         if (asker is not null)

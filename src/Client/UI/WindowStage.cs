@@ -29,9 +29,10 @@ public sealed class WindowStage : IStage
         : new(HintType.Text | HintType.Both, text, left, right) { Answered = answered });
 
     public Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
-        int seconds = 0)
+        bool hasCross = false, int seconds = 0)
     {
-        var type = HintType.Text | (cancel?.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both) | (isDestructive ? HintType.CustomColor : 0);
+        var type = HintType.Text | (cancel?.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both)
+            | (isDestructive ? HintType.CustomColor : 0) | (hasCross ? HintType.Exit : 0);
         return PendingQuestions.instance.Add(new(type, text, cancel ?? UIHelper.GetCancalWord(), confirm ?? UIHelper.GetOkWord())
         {
             IsOptional = true,

@@ -129,7 +129,7 @@ public sealed class RankingTests : InGame
     public void A_silent_server_gives_no_data_after_the_time_out()
     {
         Enter();
-        Command("silent 28001");
+        Command($"silent {nameof(c2gs_rank_open)}");
         Open<UIRankingList>();
         Assert.False(Sees($"{Window}/暂无数据"));
         Wait(SentRequests.TimeoutSeconds, frame: 0.1);

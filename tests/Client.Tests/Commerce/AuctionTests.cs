@@ -140,7 +140,7 @@ public sealed class AuctionTests : ShopTest
     public void A_guild_bid_never_goes_below_the_highest()
     {
         Enter(SampleRole.Taoist);
-        Command("silent 29051");
+        Command($"silent {nameof(c2gs_league_auction)}");
         BiddingPanel.OnEventBiddingPanel(new(new() { id = 1, item_data_id = 10216, num = 1, price = 1000, my_price = 200 }), isActive: true);
         Wait(0.5);
         Type("BiddingPanel/field", "500");

@@ -161,7 +161,7 @@ public sealed class GrowthLinesTests : InGame
             Assert.False(Sees("UICharacter/成功"), line);
         }
 
-        Command("silent 12051");
+        Command($"silent {nameof(c2gs_npc_operator)}");
         ClearSent();
         Press("UICharacter/action");
         Press("UICharacter/action");

@@ -34,7 +34,7 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal("Lv.2", Read("UINewDevil/devil_4/level"));
         Assert.Equal(Enumerable.Repeat("2", 12), Contents(NpcOperation.TrainDevil));
 
-        Command("silent 12051");
+        Command($"silent {nameof(c2gs_npc_operator)}");
         ClearSent();
         TrainUpTo("devil_4", 9);
         Press("UINewDevil/devil_2/train");
@@ -84,7 +84,7 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal(offered, Read("UIBinghun/nowList"));
         Assert.Equal(["1;45101;40011;40010", "1;-1;40010;40011"], Contents(NpcOperation.RefineSoul));
 
-        Command("silent 12084");
+        Command($"silent {nameof(c2gs_get_binhun_xilain)}");
         Press("UIBinghun/sideTabs/tab_4");
         Assert.False(Find("UIBinghun/action").Get<Button>()!.Usable);
         Command("clear");

@@ -82,7 +82,7 @@ public sealed class GuildBuildingTests : GuildTest
         Wait(6, frame: 0.1);
         Assert.Equal((1, "5"), (Sent<c2gs_get_leagueshop_items>().Count, Read("UIGuild/row#4/m_num")));
 
-        Command("silent 29033");
+        Command($"silent {nameof(c2gs_get_leagueshop_items)}");
         var stale = new gs2c_get_leagueshop_items { refresh_time = 1, league_shop_items = { new league_shop_item { shop_id = 1, item_data_id = 999_999 } } };
         for (int i = 0; i < 3; i++)
         {

@@ -48,7 +48,7 @@ public class LoginScreenTests : InGame
         Press("UICommonHint/center");
         Press("UIRecentServer/delete");
         Press("UICommonHint/right");
-        Command("refuse 10021 1");
+        Command($"refuse {nameof(c2ls_cancellation_test)} 1");
         Press("UIAccountCancellation/give");
         Assert.Contains("用户名或密码错误", Tips);
 

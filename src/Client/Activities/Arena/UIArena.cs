@@ -19,11 +19,7 @@ public sealed class ArenaCurrent : UIPanelControl
 
     static UArenaData Store => UArenaData.instance;
 
-    public override void Show()
-    {
-        UArenaData.SendOpenMsg();
-        ArenaOpen();
-    }
+    public override void Show() => ArenaOpen();
 
     public void ChallengeBtnCallBack(Challenge_Player opponent)
     {
@@ -38,6 +34,9 @@ public sealed class ArenaCurrent : UIPanelControl
         Listen(UIEventEnum.ArenaOpen, ArenaOpen);
         Listen(UIEventEnum.ArenaChangePlayer, ChangePlayerHandler);
         Listen(UIEventEnum.ArenaMsg, ChangeNum);
+        // A new day renews the challenges.
+        Listen(UIEventEnum.UpdateServiceOpenDays, UArenaData.SendOpenMsg);
+        this.AskWhileShown(UArenaData.SendOpenMsg);
     }
 
     void ArenaOpen()

@@ -25,9 +25,11 @@ public sealed class ForThePlacePanel : ActivityPanelBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        NpcOperations.Send(NpcOperation.AskCastleSchedule);
-        Listen(UIEventEnum.ActivitiesRebuilt, static () => NpcOperations.Send(NpcOperation.AskCastleSchedule));
+        Listen(UIEventEnum.ActivitiesRebuilt, Ask);
+        this.AskWhileShown(Ask);
     }
+
+    static void Ask() => NpcOperations.Send(NpcOperation.AskCastleSchedule);
 
     protected override void Draw()
     {

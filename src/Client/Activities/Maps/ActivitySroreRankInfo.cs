@@ -12,7 +12,7 @@ public sealed class ActivitySroreRankInfo : Component
     {
         Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, (int kind) => ShowRank(kind));
         Listen(SceneEventManager.instance, SceneEventEnum.ShowMap, (int _) => Request());
-        Request();
+        this.AskWhileShown(Request);
     }
 
     void Request()

@@ -11,7 +11,7 @@ public abstract class ActivityMapPanel : Component
     {
         Listen(UIEventEnum.ActivityMapStateChanged, Draw);
         Draw();
-        Request();
+        this.AskWhileShown(Request);
     }
 
     protected abstract void Draw();

@@ -13,8 +13,10 @@ public partial class Helpers
 {
     public static ChangeSceneState changeSceneState;
 
-    /// Activities whose window the player has seen.
-    public readonly List<int> openActivityUI = [];
+    static readonly List<int> s_openActivityUI = [];
+
+    /// Activities whose window the player has seen since the start of the client, with any role.
+    public List<int> openActivityUI => s_openActivityUI;
 
     /// Skills that the player has locked in their slots.
     public readonly List<int> lockedSkill = [];

@@ -36,7 +36,7 @@ public sealed class HangUpSettingPanel : Component
     {
         ListenLate(UIEventEnum.RecycleAddVal, CalculateMonney);
         ListenLate(UIEventEnum.BagChanged, CalculateMonney);
-        NpcOperations.Send(NpcOperation.AskRecyclingBonus);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskRecyclingBonus));
     }
 
     /// It does not come back with the bag window.

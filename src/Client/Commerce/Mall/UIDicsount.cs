@@ -34,6 +34,7 @@ public sealed class Discount : UIPanelControl
         Listen(UIEventEnum.DiscountSwitched, _ => StartActivityCountdown());
         Listen(UIEventEnum.BagChanged, DrawTickets);
         Listen(() => ref EventDeleManager.instance.discountSelecte, static offer => UIManager.instance.OpenUI<UIDiscountInfo>().SetData(offer));
+        Listen(UIEventEnum.Reconnected, DiscountManager.Query);
         m_des.Text = ActivityTexts.Of(RulesText);
         StartActivityCountdown();
         Open();

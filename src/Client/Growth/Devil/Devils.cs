@@ -78,7 +78,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
     {
         Listen(UIEventEnum.DevilsChanged, Redraw);
         if (IsOwn)
-            Devils.instance.Ask();
+            this.AskWhileShown(Devils.instance.Ask);
         base.OnEnabled();
     }
 

@@ -71,7 +71,7 @@ public sealed class UINewDevilPanel : GrowthPage
         Listen(UIEventEnum.DevilsChanged, ShowSmallDevilAttrLev);
         Listen(UIEventEnum.RequestsRefused, TrainNext);
         Listen(UIEventEnum.GrowthRefused, OnGrowthRefused);
-        Devils.instance.Ask();
+        this.AskWhileShown(Devils.instance.Ask);
         substitutes.Forget();
         dialog.Active = false;
         tabs[0].SetQuietly(true);

@@ -43,6 +43,11 @@ public sealed class QieGe : Component
         UpdateKuangbaoSate();
         if (attrList is not null)
             FunctionDetailTip.SetAttrGrid(attrList, Rage_powerDefManager.GetDataByID(1)?.m_rpg_add ?? "");
+        this.AskWhileShown(Ask);
+    }
+
+    void Ask()
+    {
         if (donationTotal is not null)
             SendNpcOptMsg(NpcOperation.AskCastleDonation, "");
         if (breakTime is not null)

@@ -10,7 +10,11 @@ public class ApplyFace : GuildPage
 
     protected override UIEvent Subject => UIEventEnum.GuildApplicationsChanged;
 
-    protected override void OnShown() => _hasAsked = false;
+    protected override void Ask()
+    {
+        _hasAsked = false;
+        Invalidate();
+    }
 
     /// The player may become an officer while the page is open.
     protected override void Draw()
@@ -37,11 +41,7 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
     /// 0 for what is no number, or a negative one.
     int LeastLevel => int.TryParse(limitInput.Value, out int level) ? Math.Max(level, 0) : 0;
 
-    protected override void OnShown()
-    {
-        base.OnShown();
-        closeSetInfoPanel();
-    }
+    protected override void OnShown() => closeSetInfoPanel();
 
     protected override void Draw()
     {

@@ -54,7 +54,7 @@ public sealed class TopRightButtons : Component
 
     protected override void OnEnabled()
     {
-        NpcOperations.Send(NpcOperation.MainScreenShown);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.MainScreenShown));
         Invalidate();
     }
 

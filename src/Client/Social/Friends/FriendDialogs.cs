@@ -35,7 +35,7 @@ static class FriendDialogs
 
     public static async void DeleteFriend(FriendData friend)
     {
-        if (await IStage.Current.Confirm(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name))))
+        if (await IStage.Current.Confirm(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)), hasCross: true))
             GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId });
     }
 

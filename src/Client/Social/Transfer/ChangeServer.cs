@@ -26,7 +26,7 @@ public sealed class ChangeServer : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
-        NpcOperations.Send(NpcOperation.AskChangeServer);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskChangeServer));
         ShowChooseServers();
         ChooseCurServer(curChooseServer);
         SetPaiMiahangCondition(false);

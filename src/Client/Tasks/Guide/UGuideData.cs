@@ -35,6 +35,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
     /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
 
+    /// The step that showed when the connection was lost.
+    GuideDef? _suspended;
+
     public int CurrentIndex { get; private set; } = WelcomeStep;
 
     /// The step that shows or was shown last.
@@ -99,6 +102,22 @@ public sealed class UGuideData : RoleStore<UGuideData>
         if (IsGuideIng && CurrentIndex != RebateStep)
             OverGuide();
         Close();
+    }
+
+    /// Hides the step without recording it. `Resume` shows it again.
+    public void Suspend()
+    {
+        if (!IsGuideIng)
+            return;
+        _suspended = CurrentGuideGroup;
+        Close();
+    }
+
+    public void Resume()
+    {
+        if (_suspended is { } step && HavThisGuide(step.m_index) && !IsGuideIng)
+            Start(step);
+        _suspended = null;
     }
 
     public void InitOverGuide(string progress)
