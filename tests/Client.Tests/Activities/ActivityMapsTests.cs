@@ -94,6 +94,10 @@ public sealed class ActivityMapsTests : InHall
     {
         const int CampTask = 50103, NightBattle = 73;
         Enter();
+        Command("camp 0 0 0");
+        Enter();
+        Command($"task {CampTask}");
+        Until(() => TaskManager.instance.Find(CampTask) is not null);
         Assert.False(IsMet());
         Join(NightBattle);
         GoHome();
@@ -101,7 +105,7 @@ public sealed class ActivityMapsTests : InHall
         Enter();
         Assert.True(IsMet());
 
-        static bool IsMet() => TaskManager.instance.Find(CampTask)!.CanHandIn;
+        static bool IsMet() => TaskManager.instance.IsCompleteTask(CampTask) || TaskManager.instance.Find(CampTask)!.CanHandIn;
     }
 
     [Fact]

@@ -32,6 +32,9 @@ public class GuideLetsGoTests : InGame
         Enter(SampleRole.New);
         if (step == Slots)
         {
+            // The lesson is for a skill that is not on the bar.
+            foreach (int skill in MainCharacterSkills.instance.AllShowSlot.Skip(1).Where(id => id > 0).ToArray())
+                MainCharacterSkills.instance.SetAllShowSlot(-1, skill);
             Command("task 50007");
             Push(new gs2c_new_handler_guide { guide = "_7@0" });
             Press("UISkill/raise");
