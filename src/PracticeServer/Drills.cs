@@ -8,8 +8,23 @@ sealed class Drills
 {
     readonly List<(DrillAction Action, string At, int Code)> _running = [];
 
+    /// Milliseconds by message id.
+    readonly Dictionary<int, int> _late = [];
+    readonly Random _random = new(17);
+
     /// Everything is read and nothing answered.
     public bool IsSilent { get; private set; }
+
+    /// So many cells beside his goal a traveller lands.
+    public int CellsBeside { get; set; }
+
+    /// Messages with that id come so much later than the others. With id 0 all come up to so much later, in their order.
+    public void Delay(int id, int milliseconds) => _late[id] = milliseconds;
+
+    /// Seconds by which a message is late, and whether it lets later ones pass.
+    public (double Seconds, bool IsOvertaken) DelayOf(int id) => _late.Count == 0 ? default
+        : _late.TryGetValue(id, out int own) ? (own / 1000.0, true)
+        : (_random.NextDouble() * _late.GetValueOrDefault(0) / 1000, false);
 
     public void Begin(DrillAction action, string at, int code = 0)
     {
@@ -25,6 +40,8 @@ sealed class Drills
     public void Clear()
     {
         _running.Clear();
+        _late.Clear();
+        CellsBeside = 0;
         IsSilent = false;
     }
 

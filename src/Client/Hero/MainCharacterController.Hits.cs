@@ -79,7 +79,7 @@ public sealed partial class MainCharacterController
         mDead = true;
         _isFlinching = false;
         _deadTask = After(FallTimeoutSeconds, () => OnAnimationDead(0));
-        IHeroCasts.Current?.Stop();
+        HeroOrder.GiveUp();
         AutoRealize.instance.CloseReset();
         Steering.ReleaseAll();
         if ((_pushTarget ?? Next) is { } cell)
@@ -135,7 +135,7 @@ public sealed partial class MainCharacterController
         }
         SwitchTransferState(false);
         AutoRealize.instance.CloseReset();
-        IHeroCasts.Current?.Stop();
+        HeroOrder.GiveUp();
         GameGlobalData.instance.mSeleteCharacter = null;
         PlaceAt(Round(cell));
     }

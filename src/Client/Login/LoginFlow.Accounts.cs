@@ -19,7 +19,7 @@ public static partial class LoginFlow
 
     public static async Task<bool> DeleteAccount(string name, string password, Action<bool>? callback = null)
     {
-        var request = new c2ls_cancellation_test { account = name, sign = Helpers.GetMD5(password) };
+        var request = new c2ls_cancellation_test { account = name, sign = AccountRules.Digest(password) };
         if (!await ConnectLoginGateway(callback) || await AskOrShowTimeout<ls2c_cancellation_ret>(request) is not { } reply)
             return false;
         UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, reply.result == 0 ? "注消成功" : "用户名或密码错误");
@@ -60,7 +60,7 @@ public static partial class LoginFlow
     {
         var login = LoginData.instance;
         login.m_registerPassword = password;
-        request.sign = Helpers.GetMD5(password);
+        request.sign = AccountRules.Digest(password);
         request.device_imei = request.idfa = Device.Id;
         request.channel_id = (int)Define.ChannelId;
         request.extension = LocallySaveFile.InstallTrace;

@@ -48,7 +48,7 @@ public static partial class LoginFlow
     }
 
     /// Restores the connection while the world stays as it is; falls back on `LogInAgain`.
-    static async void Reconnect()
+    internal static async void Reconnect()
     {
         var attempt = Cancel(SessionState.Reconnecting);
         bool isBack;

@@ -9,6 +9,9 @@ public static class SceneHelper
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
 
+    /// The change that was begun last.
+    static (ChangeMapTypeEnum Kind, MapTarget Target) s_last;
+
     /// The kind of the change that was begun last.
     public static ChangeMapTypeEnum CurrentMapType { get; private set; }
 
@@ -50,6 +53,9 @@ public static class SceneHelper
     {
         if (kind == ChangeMapTypeEnum.Enter_Game)
             End();
+        // The server has announced it twice: it awaits one arrival.
+        else if (s_next is null && (bIsChangeScene || IsUnconfirmed) && s_last == (kind, target))
+            return;
         if (s_running is null)
             Run(kind, target);
         else
@@ -97,6 +103,7 @@ public static class SceneHelper
     static async void Run(ChangeMapTypeEnum kind, MapTarget target)
     {
         CurrentMapType = kind;
+        s_last = (kind, target);
         var change = s_running = new MapChange(kind, target);
         try
         {

@@ -26,8 +26,11 @@ public static partial class UIHelper
 
 
     /// The two actions close the dialog themselves.
-    public static void ShowHintOkCancal(string text, Action cancal, Action ok) =>
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Both | HintType.Text, text, GetCancalWord(), cancal, GetOkWord(), ok);
+    public static void ShowHintOkCancal(string text, Action cancal, Action ok)
+    {
+        UIManager.instance.OpenUI<UICommonHint>();
+        new Hint(HintType.Both | HintType.Text, text, new(GetCancalWord(), cancal), new("", null), new(GetOkWord(), ok)).Show();
+    }
 
     /// Says which money is missing and offers a way to get more. `num` is what was needed.
     public static async void ShowNoMoney(Currency_Type _type, long num)

@@ -149,6 +149,15 @@ public static class Files
         return inside ? path : null;
     }
 
+    /// Whether the path leads into one of the program's own folders.
+    public static bool IsOwn(string path)
+    {
+        string full = Path.GetFullPath(path);
+        return full.StartsWith(Data + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            || full.StartsWith(Content + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            || full.StartsWith(App + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    }
+
     /// Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.
     public static bool SetAside(string path)
     {

@@ -265,7 +265,7 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 /// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
+    const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
 
     int _kills;
 
@@ -303,7 +303,7 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
     void SetCamp(int camp)
     {
         if (MapKind == Map_Type.NightFight)
-            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
+            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = (int)Property_Type.CampID, value = camp });
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed) : NeighbourEntity(world, neighbour, map, at)

@@ -163,7 +163,7 @@ sealed class ArenaFeature : IServerFeature
     {
         var (ladder, settings) = (LadderOf(session), GlobalVariableDefManager.GetDataByID(1)!);
         bool hasTicket = session.Refusal == 0 && session.TryPay(new Goods(Ticket));
-        if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[RoleProperty.VipLevel]))
+        if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[Property_Type.VipLevel]))
             session.Tip("今日购买次数已达上限");
         else if (!hasTicket && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
             session.AnswerNpc(NpcResult.CostNotEnough);

@@ -110,7 +110,7 @@ sealed class RewardDeedsFeature : IServerFeature
         var funds = session.Of<RewardBook>().Funds;
         if (session.Refusal == 0 && ActivityDefManager.GetDataByID(request.id) is { } fund && s_funds.Contains(fund.m_detailType)
             && session.Server.Activities.IsOpen(request.id) && !funds.Contains(request.id) && Cells.Numbers(fund.m_args) is [[var vip, var price, _]]
-            && session.Of<Progress>()[RoleProperty.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
+            && session.Of<Progress>()[Property_Type.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
         {
             funds.Add(request.id);
             PrizeRules.Report(session, fund);

@@ -69,7 +69,7 @@ sealed class AuctionFeature : IServerFeature
             return "该物品不能寄售";
         if (request.num < 1 || request.num > item.count || request.price < 1 || request.buy_price <= request.price || request.buy_type != Purse.Gold)
             return "数量或价格不正确";
-        int allowed = VipDefManager.GetDataByID((int)session.Of<Progress>()[RoleProperty.VipLevel])?.m_auctionHouseNum ?? 0;
+        int allowed = VipDefManager.GetDataByID((int)session.Of<Progress>()[Property_Type.VipLevel])?.m_auctionHouseNum ?? 0;
         if (book.Listings.Count(listing => listing.IsOwn) >= allowed)
             return "寄售数量已达上限";
         var lot = request.num == item.count ? item : Bag.NewItem(new(item.item_id, request.num));

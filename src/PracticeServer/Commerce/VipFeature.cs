@@ -19,7 +19,7 @@ sealed class VipFeature : IServerFeature
             server.Values.Set(index, 0);
         server.Furnishing += Furnish;
         server.Entering += static (session, property) =>
-            (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
+            (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Property_Type.TotalTreasure]);
         server.Entered += SendState;
         server.TimeChanged += SendState;
         server.OnNpcOperation(NpcOperation.RaiseVipLevel, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
@@ -30,18 +30,18 @@ sealed class VipFeature : IServerFeature
         server.Command("vip", "sets the hero's VIP level", static (Session session, int level) =>
         {
             CommandException.ThrowIfOutside(level, 0, VipDefManager.data.Count);
-            session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+            session.Of<Progress>().Set(Property_Type.VipLevel, level);
         });
     }
 
-    static int LevelOf(Session session) => (int)session.Of<Progress>()[RoleProperty.VipLevel];
+    static int LevelOf(Session session) => (int)session.Of<Progress>()[Property_Type.VipLevel];
 
     static void Furnish(Session session, SampleRole sample)
     {
         if (sample == SampleRole.New)
             return;
         int level = sample switch { SampleRole.Warrior => 6, SampleRole.Mage => 3, _ => 1 };
-        session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+        session.Of<Progress>().Set(Property_Type.VipLevel, level);
         session.Give(Tickets);
         if (sample == SampleRole.Warrior)
             session.Of<Recharges>().FurnishAsPayer();
@@ -63,7 +63,7 @@ sealed class VipFeature : IServerFeature
         int next = LevelOf(session) + 1;
         if (asked != $"{next}" || VipDefManager.GetDataByID(next) is not { } row || !session.TryPay(row.m_upLevelNum))
             return "贵宾令不足";
-        session.Of<Progress>().Set(RoleProperty.VipLevel, next);
+        session.Of<Progress>().Set(Property_Type.VipLevel, next);
         SendState(session);
         return null;
     }

@@ -6,7 +6,6 @@ sealed class LaddersFeature : IServerFeature
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
     const int BlessingUse = 41;
     const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
-    const RoleProperty RankProperty = (RoleProperty)35;
 
     GrowthRules _rules = null!;
 
@@ -106,8 +105,8 @@ sealed class LaddersFeature : IServerFeature
                 session.AnswerNpc(NpcResult.LevelTooLow);
             else if (GrowthRules.Pay(session, row.m_consume))
             {
-                progress.Set(RoleProperty.Experience, 0);
-                progress.Gain(RoleProperty.Level, -row.m_reduce_level);
+                progress.Set(Property_Type.Exp, 0);
+                progress.Gain(Property_Type.Level, -row.m_reduce_level);
                 SetRebirth(session, row.m_level);
             }
         }
@@ -127,7 +126,7 @@ sealed class LaddersFeature : IServerFeature
     static void SetRank(Session session, int rank)
     {
         session.Of<GrowthState>().Rank = rank;
-        session.Of<Progress>().Set(RankProperty, rank);
+        session.Of<Progress>().Set(Property_Type.JobLev, rank);
         Announce(session, (int)GrowthDeed.Rank, rank, rank, NpcValue.Rank);
         if (rank >= TitledRank)
             TitlesFeature.Grant(session, RankTitle);

@@ -98,7 +98,7 @@ sealed class LooksFeature : IServerFeature
         }
         session.Send(new gs2c_wing_train { type = type, wing = owned, value = shown });
         if (type == MountType)
-            session.Of<Progress>().Set(RoleProperty.Speed, MovementFeature.SetMount(session, shown));
+            session.Of<Progress>().Set(Property_Type.Speed, MovementFeature.SetMount(session, shown));
     }
 
     /// A look is named by the row of its level.

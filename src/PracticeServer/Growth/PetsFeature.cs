@@ -6,7 +6,6 @@ sealed class PetsFeature : IServerFeature
     const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
     const int PetLimitAttribute = 83, PickRangeAttribute = 48, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
-    const RoleProperty CompanionProperty = (RoleProperty)124;
 
     PetEntity? _neighboursBeast;
 
@@ -77,7 +76,7 @@ sealed class PetsFeature : IServerFeature
     static void Follow(Session session, int buff)
     {
         if (buff == 0 || (HolyBuffs.Contains(buff) && session.Of<Buffs>().Has(buff)))
-            session.Of<Progress>().Set(CompanionProperty, session.Of<GrowthState>().Companion = buff);
+            session.Of<Progress>().Set(Property_Type.Companion, session.Of<GrowthState>().Companion = buff);
         else
             session.AnswerNpc(NpcResult.Invalid);
     }

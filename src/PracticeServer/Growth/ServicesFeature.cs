@@ -4,7 +4,6 @@ namespace Willowgate.PracticeServer;
 sealed class ServicesFeature : IServerFeature
 {
     const int RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
-    const RoleProperty SexProperty = (RoleProperty)100, CareerProperty = (RoleProperty)101, RageProperty = (RoleProperty)111;
 
     static readonly Goods s_exchanged = new(40015, 80);
 
@@ -54,7 +53,7 @@ sealed class ServicesFeature : IServerFeature
             state.HasRage = true;
             GrowthState.Recount(session);
             TitlesFeature.Grant(session, RageTitle);
-            session.Of<Progress>().Set(RageProperty, 1);
+            session.Of<Progress>().Set(Property_Type.BerserkTitle, 1);
         }
     }
 
@@ -92,7 +91,7 @@ sealed class ServicesFeature : IServerFeature
         var worn = session.Of<WornItems>();
         if (ItemDefManager.GetDataByID(worn[LookPart]?.item_id ?? 0) is { m_sex: not 0 })
             worn.TakeOff(LookPart);
-        session.Of<Progress>().Set(SexProperty, session.Of<Role>().Sex ^= 1);
+        session.Of<Progress>().Set(Property_Type.ResetSex, session.Of<Role>().Sex ^= 1);
     }
 
     static void SetCareer(Session session, int career)
@@ -104,7 +103,7 @@ sealed class ServicesFeature : IServerFeature
             session.Of<Role>().Career = career;
             session.Of<SkillBook>().Clear();
             GrowthState.Recount(session);
-            session.Of<Progress>().Set(CareerProperty, career);
+            session.Of<Progress>().Set(Property_Type.ResetCareer, career);
         }
     }
 }

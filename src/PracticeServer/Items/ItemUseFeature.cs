@@ -59,8 +59,8 @@ sealed class ItemUseFeature : IServerFeature
         var progress = use.Session.Of<Progress>();
         if (progress.Health <= 0)
             return use.Refuse("死亡状态下不能使用。");
-        progress.Gain(RoleProperty.Health, health * use.Count);
-        progress.Gain(RoleProperty.Mana, mana * use.Count);
+        progress.Gain(Property_Type.Hp, health * use.Count);
+        progress.Gain(Property_Type.Mp, mana * use.Count);
         return true;
     }
 

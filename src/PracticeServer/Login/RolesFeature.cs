@@ -244,8 +244,8 @@ sealed class RolesFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         place.Arrive(place.Map, place.At);
         // These may have changed while the connection was down.
-        role!.Progress.SendProperty(RoleProperty.Health);
-        role.Progress.SendProperty(RoleProperty.Mana);
+        role!.Progress.SendProperty(Property_Type.Hp);
+        role.Progress.SendProperty(Property_Type.Mp);
         _server.RaiseEntered(session);
         _server.RaiseArrived(session);
     }

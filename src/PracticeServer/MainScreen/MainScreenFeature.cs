@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
 sealed class MainScreenFeature : IServerFeature
 {
-    const int PkModeProperty = 15, GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
+    const int GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
     const int RandomStone = 51, TownStone = 10002;
 
     sealed class State
@@ -21,7 +21,7 @@ sealed class MainScreenFeature : IServerFeature
         server.Entering += static (session, property) =>
         {
             property.hpSetting.AddRange(ThresholdsOf(session));
-            property.pk_state = (int)Math.Max(session.Of<Progress>()[(RoleProperty)PkModeProperty], 1);
+            property.pk_state = (int)Math.Max(session.Of<Progress>()[Property_Type.PkState], 1);
         };
         server.On<c2gs_quick_item_set>(SetThresholds);
         server.On<c2gs_change_pk_state>(SetPkMode);
@@ -31,8 +31,8 @@ sealed class MainScreenFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.Heal, static (session, _) =>
         {
             var progress = session.Of<Progress>();
-            progress.Set(RoleProperty.Health, progress.MaxHealth);
-            progress.Set(RoleProperty.Mana, progress.MaxMana);
+            progress.Set(Property_Type.Hp, progress.MaxHealth);
+            progress.Set(Property_Type.Mp, progress.MaxMana);
         });
         server.OnNpcOperation(NpcOperation.TakeDailyGift, GiveDailyGift);
         server.OnNpcOperation(NpcOperation.AskMonsterOwner, static (session, monster) =>
@@ -41,7 +41,7 @@ sealed class MainScreenFeature : IServerFeature
             SendOwner(session);
         });
 
-        server.Command("power", "sets the hero's power", static (Session session, int power) => session.Of<Progress>().Set(RoleProperty.Power, power));
+        server.Command("power", "sets the hero's power", static (Session session, int power) => session.Of<Progress>().Set(Property_Type.FightPower, power));
         server.Command("owner", "that neighbour owns the selected monster", static (Session session, string name) =>
         {
             var neighbour = session.Server.Neighbours.Find(name) ?? throw new CommandException($"there is no neighbour {name}");
@@ -80,7 +80,7 @@ sealed class MainScreenFeature : IServerFeature
         else if (request.pk_state == GuildMode && session.Of<Role>().Guild.Length == 0)
             session.Tip("你还没有加入帮会");
         else
-            session.Of<Progress>().Set((RoleProperty)PkModeProperty, request.pk_state);
+            session.Of<Progress>().Set(Property_Type.PkState, request.pk_state);
     }
 
     static void GiveDailyGift(Session session, string npc)

@@ -25,7 +25,7 @@ public sealed class Travel : RoleState
     /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null)
     {
-        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell) : MapGrids.StartCell(map), copy);
+        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
         // From now on the client gets no updates from the old map.

@@ -157,14 +157,15 @@ sealed class TasksFeature : IServerFeature
     static void Gather(Session session, c2gs_do_gather_task request)
     {
         var book = session.Of<TaskBook>();
-        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather } task)
+        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)])
-            .FirstOrDefault(npc => IsNear(session, npc.m_des));
-        if (patch is null || !task.Advance())
+        var patch = NpcDefManager.data.Values.FirstOrDefault(npc =>
+            Cells.Numbers(npc.m_function) is [[(int)NpcServices_Type.Npc_Gather, ..], ..] && IsNear(session, npc.m_des));
+        if (patch is null)
             return;
+        if (task.Kind == TaskKind.Gather && task.Advance())
+            book.SendProgress(task);
         session.Give(new Goods(Herb));
-        book.SendProgress(task);
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 

@@ -173,7 +173,7 @@ public sealed class ArenaTests : InGame
         Assert.Equal("换一批", Read("UIArena/ChangeBtn"));
 
         // The first is paid with the ticket; VIP 3 buys four more.
-        OnServer(session => session.Of<PracticeServer.Progress>().Set(RoleProperty.VipLevel, 3));
+        OnServer(session => session.Of<PracticeServer.Progress>().Set(Property_Type.VipLevel, 3));
         int gold = Helpers.playerData.m_gold;
         for (int i = 0; i < 5; i++)
         {

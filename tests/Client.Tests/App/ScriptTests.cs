@@ -221,6 +221,33 @@ public sealed class ScriptTests : ClientTest
         Assert.Contains(told, error.Message, StringComparison.Ordinal);
     }
 
+    /// A script of an update must neither get the password nor decide where it goes.
+    [Theory]
+    [InlineData("patch.set('AccountRules', 'Digest', print)")]
+    [InlineData("patch.set('AccountRules', 'IsLongEnough', print)")]
+    [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
+    [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
+    public void Scripts_cannot_get_at_the_login(string code)
+    {
+        Scripts.Restart();
+        Assert.Throws<ScriptException>(() => Scripts.DoString(code));
+        Scripts.DoString("game.Define.MapDataUrl = 'https://example.com/maps/' print(game.Define.LoginGateCenterUrl)");
+        Assert.Equal("https://example.com/maps/", Define.MapDataUrl);
+    }
+
+    [Fact]
+    public void A_script_reads_no_file_outside_the_games_folders()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, "<maps><map mapID='1' sceneName='found'/></maps>");
+        SceneGroupData.instance.Load(file);
+        Assert.Equal("", SceneGroupData.instance.GetSceneNameByMapID(1));
+        File.Copy(file, Path.Combine(Files.Data, "maps.xml"));
+        SceneGroupData.instance.Load(Path.Combine(Files.Data, "maps.xml"));
+        Assert.Equal("found", SceneGroupData.instance.GetSceneNameByMapID(1));
+        File.Delete(file);
+    }
+
     [Fact]
     public void An_error_in_a_patch_reaches_the_caller_with_module_and_line()
     {

@@ -103,7 +103,7 @@ public sealed class RevivalTests : InFight
     {
         EnterWastes(SampleRole.Warrior);
         long dummy = Spawn(Dummy).m_info.m_ID;
-        Push(new gs2c_player_single_property_sync { player_id = Hero.m_info.m_ID, type = (int)RoleProperty.Health },
+        Push(new gs2c_player_single_property_sync { player_id = Hero.m_info.m_ID, type = (int)Property_Type.Hp },
             new gs2c_role_effect { effectList = { Fights.Effects(dummy, (Effect_Type.Hit, 5)) } });
         Assert.True(Hero.mDead);
     }

@@ -49,7 +49,7 @@ public sealed class GrowthEffectsTests : InGame
 
             // In the same step as the blow: with time in between, the hero may drink a potion.
             var progress = session.Of<PracticeServer.Progress>();
-            progress.Set(RoleProperty.Health, progress.MaxHealth / 5);
+            progress.Set(Property_Type.Hp, progress.MaxHealth / 5);
             fights.Hurt(session, first, skill, attack: 1, time: 0);
         });
         Until(() => MainCharacterBuffs.instance.GetBuff(ShieldBuff) is not null);

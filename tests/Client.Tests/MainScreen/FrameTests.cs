@@ -2,6 +2,20 @@ namespace Willowgate.Tests.MainScreen;
 
 public sealed class FrameTests : InGame
 {
+    /// The list of modes opens over the tab's button.
+    [Fact]
+    public void A_double_click_on_an_attack_mode_founds_no_team()
+    {
+        Enter();
+        Press("UIMain/teamTog");
+        Vector2 create = UiQuery.PointOn(Find("TeamTab/create"))!.Value;
+        Press("UIMain/pk");
+        Assert.StartsWith("mode", Ui.Top(create)!.Name, StringComparison.Ordinal);
+        DoubleClick($"@{create.X},{Screen.Height - create.Y}", between: static () => { });
+        Assert.Single(Sent<c2gs_change_pk_state>());
+        Assert.Empty(Sent<c2gs_create_team>());
+    }
+
     [Fact]
     public void The_frame_follows_health_level_power_and_mode()
     {

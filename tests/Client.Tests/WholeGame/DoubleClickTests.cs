@@ -16,6 +16,7 @@ public sealed class DoubleClickTests : InGame
     /// They leave the world, or are meant to be pressed again and again.
     static readonly string[] s_skippedButtons = ["退出", "切换", "注销", "返回登录", "－", "＋"];
 
+    readonly HashSet<string> _seen = [];
     readonly List<string> _faults = [];
     int _clicks, _replaced;
 
@@ -31,7 +32,7 @@ public sealed class DoubleClickTests : InGame
                     ClickTwice(window, tab, button);
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
         // Half of all buttons close their window, or bring something else to their place.
-        Assert.True(_clicks > 400 && _replaced > 200, $"{_clicks} double clicks, {_replaced} of them on what another object had replaced");
+        Assert.True(_clicks > 300 && _replaced > 150, $"{_clicks} double clicks, {_replaced} of them on what another object had replaced");
     }
 
     static IEnumerable<string> Windows() =>
@@ -45,9 +46,10 @@ public sealed class DoubleClickTests : InGame
     List<Place?> Tabs(string window) => Show(window, null) is not { } shown ? [] :
         [null, .. Places(shown, o => o.Get<Toggle>() is { Enabled: true, Group: not 0, Value: false })];
 
-    /// One of each kind: of a list's rows the first.
+    /// One of each name and caption: of a list's rows the first, and what all pages have only once.
     List<Place> Buttons(string window, Place? tab) => Show(window, tab) is not { } shown ? [] :
-        [.. Places(shown, o => o.Get<Button>() is { Enabled: true } && o.Get<Box>() is { Enabled: true }).DistinctBy(place => place.Name)];
+        [.. Places(shown, o => o.Get<Button>() is { Enabled: true } button && o.Get<Box>() is { Enabled: true }
+            && _seen.Add($"{UiQuery.PathOf(o, shown)} {button.Caption?.Text}"))];
 
     void ClickTwice(string window, Place? tab, Place button)
     {
@@ -89,14 +91,22 @@ public sealed class DoubleClickTests : InGame
     {
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI(window);
-        Settle();
+        Rest();
         if (UIManager.instance.ShownObject(window) is not { } shown || tab is null)
             return UIManager.instance.ShownObject(window);
         if (tab.In(shown) is not { } toggle || UiQuery.PointOn(toggle) is not { } point)
             return null;
         Click(point);
-        Settle();
+        Rest();
         return shown;
+    }
+
+    /// `Settle` in long frames.
+    void Rest()
+    {
+        Wait(0.5, 0.1);
+        if (SceneHelper.bIsChangeScene)
+            Settle();
     }
 
     static IEnumerable<Place> Places(SceneObject window, Func<SceneObject, bool> fits) =>

@@ -1,6 +1,9 @@
 using System.Collections;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 
 namespace Engine.Tests;
@@ -101,6 +104,22 @@ public sealed class HttpTests : Headless
     [InlineData("no address")]
     [InlineData("ftp://localhost/a")]
     public void An_unreachable_server_does_not_throw(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
+
+    [Fact]
+    public void A_server_with_an_untrusted_certificate_is_told_from_one_that_is_not_there()
+    {
+        using var key = RSA.Create(2048);
+        using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+            .CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        _ = Task.Run(async () =>
+        {
+            using var stream = new SslStream((await listener.AcceptTcpClientAsync()).GetStream());
+            await stream.AuthenticateAsServerAsync(certificate);
+        });
+        Assert.Equal(HttpError.Untrusted, End(Http.Get($"https://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/")).Error);
+    }
 
     [Fact]
     public void Files_are_read_from_the_programs_own_folders_only()

@@ -20,9 +20,9 @@ public sealed class SkillButtonRotate : Component
     {
         foreach (var listener in m_skills.Select(slot => Ui.Listen(slot.Owner)))
         {
-            listener.DragStart.Add(_ => SkillDragStart(Input.Pointer));
+            listener.DragStart.Add(_ => SkillDragStart(Ui.Touch.Position));
             listener.Drag.Add((_, delta) => Turn((delta.X + delta.Y) * DegreesPerUnit));
-            listener.DragEnd.Add(_ => SkillDragEnd(Input.Pointer));
+            listener.DragEnd.Add(_ => SkillDragEnd(Ui.Touch.Position));
         }
     }
 

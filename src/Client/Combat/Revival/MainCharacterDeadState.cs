@@ -87,12 +87,14 @@ public static class MainCharacterDeadState
     {
         int price = Helpers.globalVariable?.m_recoverLifeGold ?? 0;
         bool canPay = Helpers.playerData.m_gold >= price;
-        var dialog = UIManager.instance.OpenUI<UICommonHint>();
-        dialog.SetRightlabTimeCountDown(canPay ? GoldWaitSeconds : 0);
-        dialog.SetHint(HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor,
+        UIManager.instance.OpenUI<UICommonHint>();
+        new Hint(HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor,
             string.Format(CultureInfo.InvariantCulture, Helpers.Language(QuestionText), price),
-            Helpers.Language(CityText), BackToCity, UICommonHintSprite.Color_Yellow, "", null, default,
-            Helpers.Language(OnTheSpotText), canPay ? PayGold : AskToRecharge, UICommonHintSprite.ReviveGreen);
+            new(Helpers.Language(CityText), BackToCity, UICommonHintSprite.Color_Yellow), new("", null),
+            new(Helpers.Language(OnTheSpotText), canPay ? PayGold : AskToRecharge, UICommonHintSprite.ReviveGreen))
+        {
+            RightEnd = canPay ? Clock.Time + GoldWaitSeconds : 0,
+        }.Show();
     }
 
     static void BackToCity()

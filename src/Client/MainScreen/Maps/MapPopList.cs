@@ -125,9 +125,8 @@ public sealed class MapPopList : Component
         auto.CloseReset();
         GameGlobalData.instance.mSeleteCharacter = null;
         var goal = chosen.Cell;
-        // The hero stops in front of an NPC, not on his cell.
-        if (chosen.Kind == MapEntryKind.Npc && MapControl.Instance.IsWalkOrRun(goal.X, goal.Z + 2))
-            goal = goal with { Z = goal.Z + 2 };
+        if (chosen.Kind == MapEntryKind.Npc)
+            goal = MapControl.Instance.CellBeside(goal);
         Action? arrived = chosen.Kind == MapEntryKind.Monster ? () => auto.BeginAutoFight(true, AutoFightRange) : null;
         TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, arrived);
         (auto.UseType, auto.UseId) = ((int)chosen.Kind, chosen.Id);

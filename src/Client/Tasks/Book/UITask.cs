@@ -140,10 +140,7 @@ public sealed class TaskIllustrate : Component
             return;
         if (task.IsGoing || task.taskType == Task_Detail_Type.TurnItemIn)
             UIManager.instance.CloseWindowOf(Owner);
-        if (task.IsGoing && task.TargetMaps.Contains(GameGlobalData.instance.mapData.m_mapID))
-            TaskAutoProcess.instance.Hunt(task);
-        else
-            Helpers.ActivityTaskProcess(task);
+        task.Process();
     }
 }
 

@@ -33,12 +33,12 @@ public sealed partial class TaskManager
     /// The running task for which the player is to talk to this NPC.
     public GameTask? TalkTaskWith(int npcId) => _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
 
-    /// A tap on an NPC without a service. False when he has nothing to do with a task.
+    /// A tap on an NPC without a service. One who has nothing to do with a task greets; false when he has nothing to say.
     internal bool RunTaskAt(NpcDef npc)
     {
         switch (GetTaskListByNpc(npc.m_id))
         {
-            case [] when TalkTaskWith(npc.m_id) is null:
+            case [] when TalkTaskWith(npc.m_id) is null && npc.m_talk.Length == 0:
                 return false;
             case []:
                 UINpcTalk.Open(npc);

@@ -53,7 +53,6 @@ public sealed class MissionInterFace : Component
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
         ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
-        ListenAlways(SceneEventManager.instance, SceneEventEnum.SceneChangeOver, () => m_list.ForEach(entry => entry.SceneChangeOver()));
     }
 
     protected override void OnEnabled()
