@@ -118,7 +118,8 @@ public sealed class TaskNpc : UIPanelControl
     /// He asks for the item, and gives thanks once he has it.
     void DrawButton()
     {
-        m_talk.Text = (NeedsItem ? m_data!.startNpcTalk : m_data!.endNpcTalk)[0].Replace("/n", "\n");
+        if (m_data is { } task)
+            m_talk.Text = (NeedsItem ? task.startNpcTalk : task.endNpcTalk)[0].Replace("/n", "\n");
         m_receiveAwardText.Text = Helpers.Language(NeedsItem ? TurnInText : ClaimText);
     }
 
