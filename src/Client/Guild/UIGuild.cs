@@ -70,7 +70,7 @@ public sealed class UIGuildControl : UIPanelControl
             Ref();
     }
 
-    /// A member needs the list too: for the last tab, and for the guild's terms of joining.
+    /// A member needs the list too, for the last tab.
     void Ref()
     {
         GuildFindInfoManager.instance.SendFindGuild();

@@ -29,6 +29,24 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void The_next_day_brings_new_donations_whether_or_not_the_server_says_so()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4", "donate", "card1/give", "card1/give", "card1/give");
+        Wait(0.5);
+        Use("donate");
+        Assert.Equal("今日还可捐献 0 次", Read("UIGuild/donation/left"));
+        Tell($"day {Server.Day + 1}");
+        Assert.Equal("今日还可捐献 3 次", Read("UIGuild/donation/left"));
+        Use("card1/give", "card1/give", "card1/give");
+        Assert.Equal(6, Sent<c2gs_devote_league>().Count);
+        Wait(0.5);
+
+        OnServer(session => session.Of<Membership>().Donations = 1);
+        Use("donate");
+        Assert.Equal("今日还可捐献 2 次", Read("UIGuild/donation/left"));
+    }
+
+    [Fact]
     public void Bonuses_and_skills_count_in_the_attributes_until_the_role_leaves()
     {
         const int MaxHealth = 2, Attack = 6, Defence = 12;

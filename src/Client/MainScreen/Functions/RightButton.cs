@@ -17,7 +17,7 @@ public sealed class RightButton : Component
     Countdown _cooldown = null!;
     double _nextTipTime;
 
-    public static bool isCanClickMount { get => Helpers.instance.CanMountAgain; private set => Helpers.instance.CanMountAgain = value; }
+    public static bool isCanClickMount => !Helpers.instance.IsMounting;
 
     static AutoRealize Auto => AutoRealize.instance;
 
@@ -45,10 +45,13 @@ public sealed class RightButton : Component
             return;
         if (hero.m_mount < 1)
             UIMessageNew.AddString("请先激活坐骑");
-        else if (isCanClickMount && isRiding)
-            Dismount();
-        else if (isCanClickMount)
-            Mount();
+        else if (isCanClickMount && _cooldown.Left <= 0)
+        {
+            if (isRiding)
+                Dismount();
+            else
+                Mount();
+        }
         else if (!isRiding && _cooldown.Left > 0 && Clock.Time >= _nextTipTime)
         {
             _nextTipTime = Clock.Time + TipInterval;
@@ -65,10 +68,12 @@ public sealed class RightButton : Component
         }
         // A flat figure cannot ride.
         MainCharacterController.Switch2dAnd3d();
-        isCanClickMount = false;
-        After(MountCooldown, static () => isCanClickMount = true);
+        SetMounting(true);
+        After(MountCooldown, static () => SetMounting(false));
         Helpers.instance.UpOrDownMount(true);
     }
+
+    static void SetMounting(bool on) => (Helpers.instance.IsMounting, Helpers.instance.CanMountAgain) = (on, !on);
 
     void Dismount()
     {
@@ -78,7 +83,7 @@ public sealed class RightButton : Component
 
     void ShowCooldown(int left)
     {
-        isCanClickMount = left == 0;
+        Helpers.instance.CanMountAgain = left == 0;
         (timeCount.Text, mountSp.Color) = left > 0 ? ($"{left}S", s_grey) : ("", Vector4.One);
     }
 
