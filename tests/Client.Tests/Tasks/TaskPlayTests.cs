@@ -121,8 +121,8 @@ public class TaskPlayTests : InGame
         {
             Command("task none");
             Command("level 20");
-            Command($"task {id}");
             Command($"map {start}");
+            Command($"task {id}");
             Command("beside 1");
             Book.FactionProgressUpdate(1);
             Open<UITask>();
