@@ -122,6 +122,7 @@ public class TaskPlayTests : InGame
             Command("task none");
             Command("level 20");
             Command($"map {start}");
+            Command($"task {id}");
             Command("beside 1");
             Command($"task {id}");
             Book.FactionProgressUpdate(1);
