@@ -9,6 +9,9 @@ public partial class Helpers
     /// False during the cooldown of the mount button.
     public bool CanMountAgain { get; set; } = true;
 
+    /// For a moment after mounting, stick and presses on the ground do nothing.
+    public bool IsMounting { get; set; }
+
     /// Asks the server to mount (the mount used last) or to dismount.
     public void UpOrDownMount(bool mount)
     {

@@ -205,8 +205,10 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             return known;
         if (WindowKind.Named(name) is { } kind)
             return Keep(name, kind.Row, (IUIPanel)new SceneObject(kind.Template).Add(kind.Type.FullName!)!);
-        return IsWindowTemplate(name) ? Keep(name, LuaUIPanel.Row, new SceneObject(name).Add<LuaUIPanel>()) : null;
+        return CreateScriptWindow(name) is { } window ? Keep(name, LuaUIPanel.Row, window) : null;
     }
+
+    internal static LuaUIPanel? CreateScriptWindow(string name) => IsWindowTemplate(name) ? new SceneObject(name).Add<LuaUIPanel>() : null;
 
     /// The bundle table knows monsters and effects by their short names too.
     static bool IsWindowTemplate(string name)

@@ -21,7 +21,7 @@ sealed partial class Fights
         });
     }
 
-    /// A refusal is silence.
+    /// A refusal is silence. One for a target that has just fallen is nobody's fault: the news was still under way.
     public void Cast(Session session, c2gs_use_skill request)
     {
         var entry = session.Of<SkillBook>().Find(request.skill_id);
@@ -29,7 +29,8 @@ sealed partial class Fights
         entry?.AnnouncedAt = null;
         if ((entry is null ? "he has not learned it" : Fault(session, entry, request.targetid, began)) is { } fault)
         {
-            _server.Print($"Skill {request.skill_id} is refused: {fault}");
+            if (Find(session, request.targetid) is not { Health: <= 0 })
+                _server.Print($"Skill {request.skill_id} is refused: {fault}");
             return;
         }
         var row = entry!.Row;

@@ -159,6 +159,26 @@ public sealed class ActivityMapsTests : InHall
     }
 
     [Fact]
+    public void What_an_activity_has_spawned_waits_for_a_lost_player_only_as_long_as_his_key_is_valid()
+    {
+        Enter();
+        Join(10);
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(20, frame: 0.2);
+        Assert.Equal(12, Raiders());
+        Wait(300, frame: 0.2);
+        Assert.Equal(0, Raiders());
+
+        int Raiders()
+        {
+            int count = 0;
+            Server.Invoke(() => count = Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
+            return count;
+        }
+    }
+
+    [Fact]
     public void The_feast_counts_each_second_by_the_bought_multiplier_and_again_at_the_next_visit()
     {
         Enter();

@@ -177,10 +177,13 @@ public sealed class OrderTests : InFight
         Assert.Equal(cells.Length, cells.Distinct().Count());
     }
 
-    [Fact]
-    public void No_blow_of_a_hunt_is_refused()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(500)]
+    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(int late)
     {
         Enter();
+        Command($"late 0 {late}");
         ServerPrinted += line =>
         {
             if (line.Contains("is refused", StringComparison.Ordinal))

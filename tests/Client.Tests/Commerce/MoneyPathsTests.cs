@@ -57,7 +57,9 @@ public sealed class MoneyPathsTests : ShopTest
             if (drill == "clear")
                 break;
             Assert.DoesNotMatch("成功|获得|消耗", Tips);
-            Wait(SentRequests.TimeoutSeconds, frame: 0.25);
+            // After a refusal the next press works at once; a silent server holds the button.
+            if (drill.StartsWith("silent", StringComparison.Ordinal))
+                Wait(SentRequests.TimeoutSeconds, frame: 0.25);
         }
     }
 

@@ -16,6 +16,18 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void Each_new_request_reminds_also_while_an_older_one_waits()
+    {
+        Enter();
+        Press("UIMain/reminders/Friend");
+        Press("UIFriend/close");
+        Assert.False(Sees("UIMain/reminders/Friend"));
+        Assert.NotEmpty(Store.validate);
+        Command("friend ask 孟千山");
+        Assert.True(Sees("UIMain/reminders/Friend"));
+    }
+
+    [Fact]
     public void Friends_are_added_accepted_refused_looked_at_and_deleted()
     {
         Enter();

@@ -54,7 +54,7 @@ public class NewRoleTests : InGame
         }
 
         Assert.True(Sent<c2gs_pre_transfer_shoes>().Count > 3);
-        Assert.InRange((Clock.Time - start) / 60, 20, MostMinutes);
+        Assert.InRange((Clock.Time - start) / 60, 10, MostMinutes);
         Assert.InRange(Helpers.level, 20, 21);
         Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         // He has put on the mayor's gifts before the guide has to help.

@@ -403,6 +403,20 @@ public class TaskPlayTests : InGame
     }
 
     [Fact]
+    public void The_story_goes_on_by_itself_when_the_bag_has_room_for_its_reward()
+    {
+        Enter(SampleRole.New);
+        Command("fillbag");
+        Command("task 50002");
+        Until(IsOpen<UITaskState>, 10);
+        Until(() => !IsOpen<UITaskState>(), 10);
+        Wait(10, LongFrame);
+        Assert.False(IsOpen<UITaskState>());
+        OnServer(session => Enumerable.Range(0, 5).ToList().ForEach(slot => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot)));
+        Until(() => Book.IsCompleteTask(50002), 15);
+    }
+
+    [Fact]
     public void Nonsense_from_the_server_leaves_the_tracker_usable()
     {
         Enter(SampleRole.Warrior);

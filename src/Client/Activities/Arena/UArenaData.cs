@@ -98,11 +98,11 @@ public sealed class UArenaData : RoleStore<UArenaData>
     /// After the countdown on the stage.
     public void BeginFight()
     {
-        Helpers.instance.IsBeginFight = true;
+        Helpers.playerData.IsDuelOn = true;
         _fightEnds = Clock.Real + m_time;
     }
 
-    protected override void OnDropped() => Helpers.instance.IsBeginFight = false;
+    protected override void OnDropped() => Helpers.playerData.IsDuelOn = false;
 
     static int EntryOrLast(int[] list, int index) => list.Length == 0 ? 0 : list[Math.Clamp(index, 0, list.Length - 1)];
 
@@ -124,7 +124,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     {
         instance.m_time = Helpers.globalVariable?.m_arenatime ?? 0;
         (instance.MirrorId, instance._fightEnds) = (0, 0);
-        Helpers.instance.IsBeginFight = false;
+        Helpers.playerData.IsDuelOn = false;
         UIManager.instance.CloseUI<UIArena>();
         MapMessages.Go(ChangeMapTypeEnum.Arena_Map, message.map_data_id, message.x, message.y);
     }

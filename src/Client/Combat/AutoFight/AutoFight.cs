@@ -9,12 +9,15 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     const float BagFullTipSeconds = 2, DismountRetrySeconds = 2, SidestepSeconds = 2;
     const int BagFullText = 10071;
 
+    /// What he skips gets a new chance after this time.
+    const float SkipSeconds = 40;
+
     /// So long he lets the player choose the place for a ground skill.
     const float AimTimeoutSeconds = 5;
 
     /// Seconds in which the hero was free to act. All times below are on this clock.
     double _clock;
-    double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip;
+    double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip, _skipsUntil;
     DropItem? _loot;
     MessageCharacterController? _enemy;
     Cell _decidedAt;
@@ -34,8 +37,8 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     static HeroCasts Casts => HeroCasts.instance;
     static DropItemManager Drops => DropItemManager.instance;
 
-    /// The ids of monsters, players and loot that are left alone until the list is next cleared.
-    static List<long> Skipped => MonsterManager.instance.CantFindPathMonsterList;
+    /// The ids of monsters, players and loot that he leaves alone for a while.
+    List<long> Skipped { get; } = [];
 
     /// Each frame of auto-fight.
     internal void Tick(MainCharacterController hero)
@@ -50,6 +53,11 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         if (_clock < _nextDecision && !HasSomethingEnded(hero))
             return;
         _nextDecision = _clock + DecisionSeconds;
+        if (_clock >= _skipsUntil)
+        {
+            _skipsUntil = _clock + SkipSeconds;
+            Skipped.Clear();
+        }
         (_decidedAt, _lootArrivals) = (hero.Next ?? hero.At, Drops.Arrivals);
         Dismount(hero);
         if (!CollectLoot(hero) && !Fight(hero))
@@ -72,6 +80,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     {
         Current = Activity.None;
         (_loot, _enemy) = (null, null);
+        Skipped.Clear();
         _nextDecision = _nextDismount = _nextRoam = 0;
         _unreportedCasts = _initiativeSlot = 0;
     }

@@ -208,7 +208,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_flip(gs2c_auction_flip message)
     {
-        if (SentRequests.IsAnswerTo(instance._asked))
+        // A page that nobody waits for may be an old one that comes twice.
+        bool isAwaited = SentRequests.Answered is not null || SentRequests.IsDue(static request => request is c2gs_auction_flip);
+        if (SentRequests.IsAnswerTo(instance._asked) && (isAwaited || message.page == instance.m_page))
             instance.AnalysisAuctionInfo(message.auctions, message.page);
     }
 

@@ -82,7 +82,7 @@ public abstract class ChatLine : Component
 
     protected void VoIPOnClick()
     {
-        if (Voice is { Seconds: > 0 })
+        if (Voice is { FileId.Length: > 0 })
             Helpers.PlayVoIP(CurData!);
     }
 
