@@ -12,6 +12,7 @@ public static class Program
         CrashLog.Start();
         Begin();
         App.Run();
+        Debuger.instance.Stop();
         LogFile.Stop();
     }
 

@@ -55,13 +55,15 @@ public partial class Driver
         Click(new(point.X, point.Y));
     }
 
-    /// Two clicks at one point. The second comes before the client has received any answer to the first.
-    public void DoubleClick(string path)
+    /// Two clicks at one point. The second comes before the client has received any answer to the first. With `between` the answer has
+    /// come, and that has happened.
+    public void DoubleClick(string path, Action? between = null)
     {
         Vector2 point = PointOf(path);
-        Server.Invoke(() => Server.HoldsRequests = true);
+        Server.Invoke(() => Server.HoldsRequests = between is null);
         PressAndRelease(point, FrameSeconds);
-        Wait(0.06);
+        between?.Invoke();
+        Wait(between is null ? 0.06 : 0.2);
         PressAndRelease(point, FrameSeconds);
         Server.Invoke(() => Server.HoldsRequests = false);
         Settle();

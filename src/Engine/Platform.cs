@@ -25,7 +25,7 @@ static partial class Platform
             Sound = new SilentSoundOut();
             return;
         }
-        Window = new RaylibWindow(options.Title, options.Width, options.Height);
+        Window = new RaylibWindow(options.Title, options.Width, options.Height, isExact: options.ClockByHand);
         Renderer = new GlRenderer(Window);
         Sound = RaylibSoundOut.Open();
     }

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using Willowgate.Driving;
 using Willowgate.PracticeServer;
@@ -11,6 +12,8 @@ static class Program
 
     static int Main(string[] args)
     {
+        // On Windows the console's own code page may lack Chinese characters.
+        Console.OutputEncoding = Encoding.UTF8;
         Log.Written += Print;
         try
         {
@@ -99,6 +102,7 @@ static class Program
 
     static void OpenTerminal(Server server)
     {
+        Console.SetOut(new BackgroundOutput(Console.Out));
         LogFile.KeepsEverything = true;
         LuaComponent.RunsFromSources = true;
         server.Command("scripts", "restarts the client's scripts from their sources", () => MainThread.Post(static () => LuaComponent.instance.Restart()));

@@ -3,18 +3,35 @@ namespace Willowgate.PracticeServer;
 /// What the server does with a request.
 enum DrillAction { Answer, Refuse, Silence, Drop }
 
-/// Injected faults. A drill applies to one request: a message id, `config`, `node`, `1` for the identity, `0` for any.
+/// Injected faults. A drill applies to one request: a message by name or id, `config`, `node`, `1` for the identity, `0` for any.
 sealed class Drills
 {
     readonly List<(DrillAction Action, string At, int Code)> _running = [];
 
+    /// Milliseconds by message id.
+    readonly Dictionary<int, int> _late = [];
+    readonly Random _random = new(17);
+
     /// Everything is read and nothing answered.
     public bool IsSilent { get; private set; }
 
+    /// So many cells beside his goal a traveller lands.
+    public int CellsBeside { get; set; }
+
+    /// Messages with that id come so much later than the others. With id 0 all come up to so much later, in their order.
+    public void Delay(int id, int milliseconds) => _late[id] = milliseconds;
+
+    /// Seconds by which a message is late, and whether it lets later ones pass.
+    public (double Seconds, bool IsOvertaken) DelayOf(int id) => _late.Count == 0 ? default
+        : _late.TryGetValue(id, out int own) ? (own / 1000.0, true)
+        : (_random.NextDouble() * _late.GetValueOrDefault(0) / 1000, false);
+
     public void Begin(DrillAction action, string at, int code = 0)
     {
+        if (typeof(IMessage).Assembly.GetType($"{typeof(IMessage).Namespace}.{at}")?.GetField("Id") is { } id)
+            at = $"{id.GetRawConstantValue()}";
         if (at is not ("config" or "node") && !at.All(char.IsAsciiDigit))
-            throw new CommandException($"\"{at}\" is no request: name a message id, config or node");
+            throw new CommandException($"\"{at}\" is no request: name a message, config or node");
         _running.RemoveAll(drill => drill.At == at);
         _running.Add((action, at, code));
         IsSilent |= action == DrillAction.Silence && at == "0";
@@ -23,6 +40,8 @@ sealed class Drills
     public void Clear()
     {
         _running.Clear();
+        _late.Clear();
+        CellsBeside = 0;
         IsSilent = false;
     }
 

@@ -38,6 +38,9 @@ sealed class GatewayFeature : IServerFeature
         server.Command("silent", "from this request on nothing is answered", (string request) => server.Drills.Begin(DrillAction.Silence, request));
         server.Command("refuse", "the request is refused with this code",
             (string request, int code = 1) => server.Drills.Begin(DrillAction.Refuse, request, code));
+        server.Command("late", "messages with this id come so many milliseconds later than the others; with id 0 all come up to so much later",
+            (int id, int ms) => server.Drills.Delay(id, ms));
+        server.Command("beside", "whoever travels lands so many cells beside his goal", (int cells) => { server.Drills.CellsBeside = cells; });
         server.Command("clear", "all drills end", () =>
         {
             server.Drills.Clear();

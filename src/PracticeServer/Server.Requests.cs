@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// How requests are checked and routed to the features.
 public sealed partial class Server
 {
-    readonly Dictionary<int, Action<Session, string>> _npcOperations = [];
+    readonly Dictionary<NpcOperation, Action<Session, string>> _npcOperations = [];
     readonly Queue<Action> _heldRequests = [];
 
     /// Raised for each well-formed request, before drills and features see it.
@@ -20,6 +20,9 @@ public sealed partial class Server
                 Post(answer);
         }
     }
+
+    /// While set, these requests change nothing and are answered with a floating tip alone.
+    internal Predicate<IMessage>? Denied { get; set; }
 
     /// The ids of the requests that a feature handles.
     public IReadOnlyCollection<int> HandledRequests => _answers.Keys;
@@ -45,7 +48,7 @@ public sealed partial class Server
 
     /// Handles one kind of `c2gs_npc_operator`; `answer` gets its content, and usually ends with `Session.AnswerNpc`.
     /// A `refuse` drill answers with its code instead.
-    public void OnNpcOperation(int operation, Action<Session, string> answer)
+    public void OnNpcOperation(NpcOperation operation, Action<Session, string> answer)
     {
         if (_npcOperations.Count == 0)
             On<c2gs_npc_operator>(AnswerNpcOperation);
@@ -55,8 +58,8 @@ public sealed partial class Server
     void AnswerNpcOperation(Session session, c2gs_npc_operator request)
     {
         if (session.Refusal != 0)
-            session.AnswerNpc(session.Refusal);
-        else if (_npcOperations.TryGetValue(request.operator_type, out var answer))
+            session.AnswerNpc((NpcResult)session.Refusal);
+        else if (_npcOperations.TryGetValue((NpcOperation)request.operator_type, out var answer))
             answer(session, request.content ?? "");
         else
             Fail($"no handler for operation {request.operator_type}", request.MessageId);
@@ -115,6 +118,11 @@ public sealed partial class Server
             return;
         }
         RequestReceived?.Invoke(request);
+        if (Denied?.Invoke(request) == true)
+        {
+            session.Tip("请求被拒绝");
+            return;
+        }
         var (action, code) = Drills.Match($"{id}");
         if (action == DrillAction.Drop)
             session.Drop();

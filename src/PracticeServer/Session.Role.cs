@@ -9,7 +9,10 @@ public sealed partial class Session
     public void Tip(string text) => Send(TipMessage(text));
 
     /// The answer to an NPC operation.
-    public void AnswerNpc(int code, long level = 0, int type = 0) => Send(new gs2c_zhuan_sheng { ret_code = code, level = level, type = type });
+    public void AnswerNpc(NpcResult result, long level = 0, int type = 0) =>
+        Send(new gs2c_zhuan_sheng { ret_code = (int)result, level = level, type = type });
+
+    public void AnswerNpc(NpcValue type, long value) => AnswerNpc(NpcResult.Value, value, (int)type);
 
     /// Raises `Server.Deed`.
     public void Did(DeedKind kind, long id = 0, long count = 1, int detail = 0) => Server.RaiseDeed(new(this, kind, id, count, detail));

@@ -6,6 +6,9 @@ public sealed partial class Session
     readonly IFrameLink _link;
     readonly StateSet _connectionStates = new();
 
+    /// When the last of the delayed messages goes out.
+    double _lastDue;
+
     internal Session(Server server, IFrameLink link, bool isGame)
     {
         Server = server;
@@ -51,7 +54,18 @@ public sealed partial class Session
         if (Server.IsSilent || IsMuted)
             return;
         Server.Note(Kind.Reply, message.MessageId);
-        _link.Send(Frame.Write(FrameCommand.BufferAck, message));
+        var frame = Frame.Write(FrameCommand.BufferAck, message);
+        var (late, isOvertaken) = Server.Drills.DelayOf(message.MessageId);
+        double due = isOvertaken ? Server.Uptime + late : Math.Max(Server.Uptime + late, _lastDue);
+        if (due <= Server.Uptime)
+        {
+            _link.Send(frame);
+            return;
+        }
+        // Those that are due together keep their order, too.
+        if (!isOvertaken)
+            _lastDue = due + 1e-6;
+        Server.After(due - Server.Uptime, () => _link.Send(frame));
     }
 
     /// Changes the role without a message, when the client is about to get the full state anyway.

@@ -45,8 +45,9 @@ public static partial class NpcDefManager
     static partial void Loaded() => s_places = new(
         from row in data.Values
         where row.m_body_id.Length > 0
-        from place in Cells.Numbers(row.m_des, least: 3).Take(1)
-        select (place[0], row.m_id, new Cell(place[1], place[2])));
+        where row.Place is not null
+        let place = row.Place.GetValueOrDefault()
+        select (place.Map, row.m_id, place.Cell));
 }
 
 public static partial class TransdoorsDefManager

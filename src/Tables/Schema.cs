@@ -11,6 +11,13 @@ public sealed class Column(string name, ColumnType type)
     public ColumnType Type { get; } = type;
 }
 
+/// The names of the values that a column takes.
+public sealed class Enumeration(string name)
+{
+    public string Name { get; } = name;
+    public List<(string Name, int Number)> Values { get; } = [];
+}
+
 /// One table: its record, its file and its columns in the order of the file. The first column is the key.
 public sealed class TableSchema(string record, string file)
 {
@@ -18,10 +25,14 @@ public sealed class TableSchema(string record, string file)
     public string File { get; } = file;
     public List<Column> Columns { get; } = [];
 
-    /// Reads the text of `tables.schema`: a line that is not indented names a table, the indented ones its columns.
-    public static List<TableSchema> Parse(string text)
+    /// Reads the tables of `tables.schema`. A line that is not indented names a table, the indented ones its columns.
+    public static List<TableSchema> Parse(string text) => Parse(text, out _);
+
+    public static List<TableSchema> Parse(string text, out List<Enumeration> enumerations)
     {
         var tables = new List<TableSchema>();
+        enumerations = [];
+        bool isEnumeration = false;
         int number = 0;
         foreach (string line in text.Split('\n'))
         {
@@ -29,13 +40,30 @@ public sealed class TableSchema(string record, string file)
             string content = line.Trim();
             if (content.Length == 0 || content[0] == '#')
                 continue;
-            if (line[0] == ' ' && tables.Count > 0)
-                foreach (string column in content.Split([','], StringSplitOptions.RemoveEmptyEntries))
-                    tables[tables.Count - 1].Columns.Add(ParseColumn(column, number));
-            else
-                tables.Add(ParseTable(content));
+            if (line[0] != ' ')
+            {
+                isEnumeration = content.StartsWith("enum ", StringComparison.Ordinal);
+                if (isEnumeration)
+                    enumerations.Add(new(content.Substring("enum ".Length)));
+                else
+                    tables.Add(ParseTable(content));
+                continue;
+            }
+            foreach (string entry in content.Split([','], StringSplitOptions.RemoveEmptyEntries))
+                if (isEnumeration)
+                    enumerations[enumerations.Count - 1].Values.Add(ParseValue(entry, number));
+                else
+                    tables[tables.Count - 1].Columns.Add(ParseColumn(entry, number));
         }
         return tables;
+    }
+
+    static (string Name, int Number) ParseValue(string content, int line)
+    {
+        string[] words = content.Trim().Split(' ');
+        if (words.Length == 2 && int.TryParse(words[1], out int number))
+            return (words[0], number);
+        throw new FormatException($"line {line}: \"{content.Trim()}\" is no value");
     }
 
     static TableSchema ParseTable(string content)

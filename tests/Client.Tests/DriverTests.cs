@@ -37,8 +37,11 @@ public sealed class DriverTests : InGame
         Enter();
         Open<UISocial>();
         List<int> answers = [];
-        Find("UISocial/tabs/mail").Add<Button>().Clicked.Add(() =>
+        // Not the click: what has sent a request takes no second one.
+        Ui.Listen(Find("UISocial/tabs/mail")).Press.Add((_, isDown) =>
         {
+            if (!isDown)
+                return;
             answers.Add(Server.Record.Count(gs2c_servertime.Id));
             GatewayClient.Inst.Send(new c2gs_heart_beat());
         });

@@ -6,6 +6,8 @@ static class EntryPoint
     {
         if (args is [StartUp.Saver.Switch, var folder])
             return StartUp.Saver.Run(folder);
+        if (args is [StartUp.Saver.AccountSwitch, var shared, var name])
+            return StartUp.Saver.AddAccount(shared, name);
         // The first reset records the clean state, so it must come before any test.
         if (args is [TestRunning.TestWorker.Switch, ..])
             new ClientHost(ClientHost.Headless).Dispose();

@@ -10,8 +10,14 @@ static class LayoutCheck
 
     static readonly (int Width, int Height)[] s_otherScreens = [(1024, 768), (2560, 1080)];
 
+    /// The middle of the hero's head above his feet, and half its size, in scene units.
+    const float HeadHeight = 1.05f, HeadSize = 0.19f;
+
+    /// What `NoteNotices` has found in the present scene.
+    static readonly List<string> s_noted = [];
+
     /// A visible line of text, in the units of the interface's root.
-    sealed record Line(Label Label, Rect Area, Panel Panel);
+    public sealed record Line(Label Label, Rect Area, Panel Panel);
 
     public static string[] Faults()
     {
@@ -31,7 +37,46 @@ static class LayoutCheck
         }
         Platform.Window = real;
         LayOut();
+        faults.AddRange(s_noted);
+        s_noted.Clear();
         return [.. faults.Distinct()];
+    }
+
+    /// Notes the notices that lie on another text, on a button or on the hero's face at this moment of a scene.
+    /// What a window darkens does not count.
+    public static void NoteNotices()
+    {
+        LayOut();
+        bool isDarkened = UIManager.instance.Room != NoticeRoom.Free;
+        List<Line> lines = [.. from line in Lines()
+                               where !isDarkened || line.Label.Owner.Above<MainScreenView>() is null
+                               select line with { Area = Clipped(line.Label.Owner, line.Area) }];
+        var buttons = from o in InWindows()
+                      where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
+                      where !isDarkened || o.Above<MainScreenView>() is null
+                      select (Owner: o, Area: Clipped(o, InRoot(o, o.Get<Widget>()!.Area)));
+        List<(SceneObject Owner, Rect Area)> covered = [.. lines.Select(line => (line.Label.Owner, line.Area)), .. buttons];
+        if (!isDarkened && MainCharacter.instance?.controller is { } hero && Camera.Main is { } camera)
+            covered.Add((hero.Owner, FaceOf(hero.Owner, camera)));
+        s_noted.AddRange(from line in lines
+                         let notice = NoticeOf(line.Label.Owner)
+                         where notice is not null && notice.Owner.Above<OfferCard>() is null
+                         from other in covered
+                         where NoticeOf(other.Owner) != notice && other.Area.Within(line.Area) is { Width: > Tolerance, Height: > Tolerance }
+                         select $"{Describe(line.Label.Owner)} lies on {Describe(other.Owner)}");
+    }
+
+    /// The line or banner that an object belongs to.
+    static Component? NoticeOf(SceneObject o) => (Component?)o.Above<RisingLine>() ?? o.Above<NoticePlace>();
+
+    static Rect FaceOf(SceneObject hero, Camera camera)
+    {
+        var middle = Space.Raise(hero.WorldPosition, HeadHeight);
+        var half = camera.Owner.Right * HeadSize + camera.Owner.Up * HeadSize;
+        Vector2 low = PlaceOf(middle - half), high = PlaceOf(middle + half);
+        return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+
+        Vector2 PlaceOf(Vector3 point) => Ui.Root!.Owner.ToLocal(Ui.ToWorld(camera.WorldToScreen(point).AsVector2())).AsVector2();
     }
 
     /// A new object asks for its layout in its first frame.
@@ -43,7 +88,7 @@ static class LayoutCheck
 
     static IEnumerable<SceneObject> InWindows() => Ui.Root is { } root ? UiQuery.Visible(root.Owner).Where(o => o.Above<IUIPanel>() is not null) : [];
 
-    static IEnumerable<Line> Lines() =>
+    public static IEnumerable<Line> Lines() =>
         from o in InWindows()
         let label = o.Get<Label>()
         where label is not null && UiQuery.TextOf(o).Trim().Length > 0 && IsOpaque(label)
@@ -110,7 +155,7 @@ static class LayoutCheck
 
     static Rect InRoot(SceneObject o, Rect area) => Ui.Turn(area, o.Within(Ui.Root!.Owner));
 
-    static string Describe(SceneObject o)
+    public static string Describe(SceneObject o)
     {
         string text = UiQuery.TextOf(o).ReplaceLineEndings(" ");
         return UiQuery.PathOf(o, Ui.Root!.Owner) + (text.Length > 0 ? $" \"{text[..Math.Min(text.Length, 20)]}\"" : "");

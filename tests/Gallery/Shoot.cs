@@ -40,7 +40,8 @@ sealed class Shoot
         byte[] picture = Picture(scene);
         _windows.NoteOpenWindows();
         string otherwise = scene.ComparesPainting || !scene.IsPlayed ? SoftwareDifference(scene) : "";
-        if (Scene.End(_host, LayoutCheck.Faults()) is { Length: > 0 } errors)
+        string[] colours = scene.IsPlayed ? [.. ColourCheck.Faults(Pixels(FileOf(scene))).Distinct()] : [];
+        if (Scene.End(_host, [.. colours, .. LayoutCheck.Faults()]) is { Length: > 0 } errors)
             return errors;
         return picture.AsSpan().SequenceEqual(empty) ? "it shows nothing" : otherwise;
     }

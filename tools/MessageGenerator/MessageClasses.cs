@@ -8,7 +8,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Willowgate.MessageGenerator;
 
-/// Makes message classes, GameCode and the map between both from messages.txt.
+/// Makes message classes, enumerations, GameCode and the map between codes and classes from messages.txt.
 [Generator]
 public sealed class MessageClasses : IIncrementalGenerator
 {
@@ -34,6 +34,7 @@ public sealed class MessageClasses : IIncrementalGenerator
             var secrets = Secrets(files.FirstOrDefault(file => file.Name == "secrets.txt").Text ?? "", schema);
             context.AddSource("GameCode.g.cs", Ids(schema));
             context.AddSource("Messages.g.cs", Classes(schema, secrets));
+            context.AddSource("Enumerations.g.cs", Enumerations(schema));
         }
         catch (FormatException error)
         {
@@ -120,6 +121,19 @@ public sealed class MessageClasses : IIncrementalGenerator
         var writer = new ClassWriter(code, secrets);
         foreach (var type in schema.Classes)
             writer.Write(type);
+        return code.ToString();
+    }
+
+    static string Enumerations(Schema schema)
+    {
+        var code = Start();
+        foreach (var type in schema.Enumerations)
+        {
+            code.Append($"\npublic enum {type.Name}\n{{\n");
+            foreach (var (number, name) in type.Values)
+                code.Append($"    {name} = {number},\n");
+            code.Append("}\n");
+        }
         return code.ToString();
     }
 }

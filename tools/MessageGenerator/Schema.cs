@@ -4,11 +4,12 @@ using System.Linq;
 
 namespace Willowgate.MessageGenerator;
 
-/// The parsed messages.txt: ids and classes, in its order.
+/// The parsed messages.txt: ids, classes and enumerations, in its order.
 sealed class Schema
 {
     public List<MessageId> Ids { get; } = new();
     public List<MessageClass> Classes { get; } = new();
+    public List<Enumeration> Enumerations { get; } = new();
 
     public static Schema Parse(string text)
     {
@@ -25,6 +26,10 @@ sealed class Schema
             {
                 if (char.IsDigit(line[0]))
                     schema.Ids.Add(new MessageId(int.Parse(words[0]), words[1], words.ElementAtOrDefault(2), words.ElementAtOrDefault(3)));
+                else if (words[0] == "enum")
+                    schema.Enumerations.Add(new Enumeration(words[1]));
+                else if (schema.Enumerations.Count > 0)
+                    schema.Enumerations.Last().Values.Add((int.Parse(words[0]), words[1]));
                 else if (line[0] != ' ')
                     schema.Classes.Add(new MessageClass(words.Single()));
                 else
@@ -72,6 +77,13 @@ sealed class MessageId(int number, string name, string? type, string? use)
     public bool IsRepeatable => use == "repeatable";
     public bool IsStreamed => use == "streamed";
     public bool IsHandled => use == "handled";
+}
+
+/// The names of the values that a number of a message takes.
+sealed class Enumeration(string name)
+{
+    public string Name => name;
+    public List<(int Number, string Name)> Values { get; } = new();
 }
 
 sealed class MessageClass(string name)

@@ -79,9 +79,10 @@ sealed partial class Weaver(ModuleDefinition module)
         && !IsUnboxable(method.ReturnType) && !method.ReturnType.IsByReference && !method.Parameters.Any(parameter => IsUnboxable(parameter.ParameterType))
         && !IsUnboxable(method.DeclaringType) && !TakesSecret(method);
 
-    /// No script is handed a password.
-    static bool TakesSecret(MethodDefinition method) =>
-        method.Parameters.Any(parameter => parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase));
+    /// No script is handed a password. A parameter that carries one under another name has the mark.
+    static bool TakesSecret(MethodDefinition method) => method.Parameters.Any(static parameter =>
+        parameter.Name.Contains("password", StringComparison.OrdinalIgnoreCase)
+        || parameter.CustomAttributes.Any(static mark => mark.AttributeType.Name == "NoScriptAttribute"));
 
     /// Pointers, spans and other types that cannot be boxed.
     static bool IsUnboxable(TypeReference type) => type switch

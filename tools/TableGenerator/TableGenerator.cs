@@ -4,7 +4,7 @@ using Willowgate.Tables;
 
 namespace Willowgate.TableGenerator;
 
-/// Generates a row class and a manager for each table of `tables.schema`, and the list by which all are loaded.
+/// Generates a row class and a manager for each table of `tables.schema`, the list by which all are loaded, and the enumerations.
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
 {
@@ -18,10 +18,11 @@ public sealed class TableGenerator : IIncrementalGenerator
     /// A broken schema throws, which the compiler reports with the message.
     static void Generate(SourceProductionContext context, string schema)
     {
-        var tables = TableSchema.Parse(schema);
+        var tables = TableSchema.Parse(schema, out var enumerations);
         foreach (var table in tables)
             context.AddSource($"{table.Record}.g.cs", Code(table));
         context.AddSource("GameTables.g.cs", Code(tables));
+        context.AddSource("Enumerations.g.cs", Code(enumerations));
     }
 
     static string Code(TableSchema table)
@@ -87,6 +88,14 @@ public sealed class TableGenerator : IIncrementalGenerator
             {{files}}    ];
             }
             """;
+    }
+
+    static string Code(List<Enumeration> enumerations)
+    {
+        var code = new StringBuilder("namespace Willowgate.Tables;\n");
+        foreach (var enumeration in enumerations)
+            code.Append($"\npublic enum {enumeration.Name} {{ {string.Join(", ", enumeration.Values.Select(value => $"{value.Name} = {value.Number}"))} }}\n");
+        return code.ToString();
     }
 
     static string Type(Column column) => column.Type switch

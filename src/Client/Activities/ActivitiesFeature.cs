@@ -20,6 +20,9 @@ sealed class ActivitiesFeature : IFeature
             if (Catalogue.GetActivity(id) is { type: Activity_Type.HolidayGift })
                 LotteryActivity.SendMsg(LotteryActivity.AskState, id);
         });
+        // Also for the red dot of a panel that nobody has opened yet.
+        UIEventEnum.ActivitiesRebuilt.Subscribe(AskForRankings);
+        UIEventEnum.Reconnected.Subscribe(AskForRankings);
         OfferToGrowthPages();
         TaskActivityLinks.instance.IsOpen = static id => Catalogue.GetActivity(id) is { IsOpen: true };
         RewardHallLink.instance.Open = static activity =>
@@ -27,6 +30,13 @@ sealed class ActivitiesFeature : IFeature
             Catalogue.Type = activity;
             Catalogue.OpenRewardActivity(ActivityTab_Type.RewardActivity);
         };
+    }
+
+    static void AskForRankings()
+    {
+        foreach (var record in Catalogue.Data.Values)
+            if (record is RankingActivityDataBase)
+                GatewayClient.Inst.Send(new c2gs_rank_reward_info { id = record.id });
     }
 
     static void OfferToGrowthPages()

@@ -21,11 +21,12 @@ public interface IStage
     /// The question goes when `answered` is cancelled, because events have answered it; the result is false then.
     Task<bool> Ask(string text, string left, string? right, CancellationToken answered) => Ask(text, left, right);
 
-    /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused. An empty `cancel` = a cross.
+    /// A question that may go unanswered: false on "cancel", and also when its dialog is closed or reused. The buttons say "cancel" and
+    /// "OK" unless told otherwise; with an empty `cancel` there is a cross in its place.
     /// With `isDestructive` the confirming button has the danger colour. With `seconds` the game asks, not the player: the question
     /// waits until the dialog is free, and ends with false after that time.
-    Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false, bool confirmsLeft = false, int seconds = 0) =>
-        Ask(text, cancel, confirm);
+    Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
+        bool hasCross = false, int seconds = 0) => Ask(text, cancel ?? "", confirm);
 
     /// Like `Ask`, with the restart button, which is locked for the first seconds.
     Task AskRestart(string text) => Ask(text, Helpers.Language(70001));

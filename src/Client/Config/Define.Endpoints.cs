@@ -1,29 +1,29 @@
 namespace Willowgate;
 
-/// Service addresses. All are empty until the server configuration names them.
+/// Service addresses. All are empty until the server configuration names them. Scripts may read them, but send the login nowhere else.
 public static partial class Define
 {
     /// Mirror addresses of that configuration: {0} the game, {1} the run mode, {2} the platform.
-    public static IReadOnlyList<string> serverConfigUrlList { get; set => field = [.. value.Where(IsSafe)]; } = [];
+    public static IReadOnlyList<string> serverConfigUrlList { get; [NoScript] set => field = [.. value.Where(IsSafe)]; } = [];
 
-    public static string VersionControlUrl { get; set => Take(ref field, value); } = "";
-    public static string NoticeUrl { get; set => Take(ref field, value); } = "";
-    public static string LoginGateCenterUrl { get; set => Take(ref field, value); } = "";
-    public static string GameGateCenterUrl { get; set => Take(ref field, value); } = "";
-    public static string AssetBundleUrl { get; set => Take(ref field, value); } = "";
-    public static string VersionFileUrl { get; set => Take(ref field, value); } = "";
+    public static string VersionControlUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string NoticeUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string LoginGateCenterUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string GameGateCenterUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string AssetBundleUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string VersionFileUrl { get; [NoScript] set => Take(ref field, value); } = "";
     public static string MapDataUrl { get; set => Take(ref field, value); } = "";
-    public static string ChangePasswordPage { get; set => Take(ref field, value); } = "";
-    public static string AgreementPage { get; set => Take(ref field, value); } = "";
-    public static string RecoverPasswordPage { get; set => Take(ref field, value); } = "";
-    public static string IDRealNameConfirmUrl { get; set => Take(ref field, value); } = "";
-    public static string OpenServerListUrl { get; set => Take(ref field, value); } = "";
+    public static string ChangePasswordPage { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string AgreementPage { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string RecoverPasswordPage { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string IDRealNameConfirmUrl { get; [NoScript] set => Take(ref field, value); } = "";
+    public static string OpenServerListUrl { get; [NoScript] set => Take(ref field, value); } = "";
 
     /// Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising. Empty where there is no such partner.
     public static IReadOnlyList<string> PartnerPolicies
     {
         get;
-        set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
+        [NoScript] set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
     } = [];
 
     /// The version that decides about the hot update.

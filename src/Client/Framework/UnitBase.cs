@@ -23,16 +23,12 @@ public static class GameUnitCreater
 {
     public static T CreateGameUnit<T>() where T : UnitBase, new() => new SceneObject(typeof(T).FullName!).Add<T>();
 
-    /// Names come from tables, buttons and scripts, so only units can be made by them; any other name gives none.
-    public static UnitBase? CreateGameUnit(string className)
-    {
-        var owner = new SceneObject(className);
-        if (ClassOf(className) && owner.Add(className) is UnitBase unit)
-            return unit;
-        owner.DestroyNow();
-        Log.Error($"There is no unit or window \"{className}\".");
-        return null;
-    }
+    /// A window that a script runs, if there is a template of that name.
+    public static Func<string, UnitBase?> CreateScriptWindow { get; set; } = static _ => null;
+
+    /// Names come from tables, buttons and scripts, so only units and script windows can be made by them; any other name gives none.
+    public static UnitBase? CreateGameUnit(string className) =>
+        ClassOf(className) ? (UnitBase?)new SceneObject(className).Add(className) : CreateScriptWindow(className);
 
     static bool ClassOf(string name) =>
         typeof(GameUnitCreater).Assembly.GetType($"{nameof(Willowgate)}.{name}") is { IsAbstract: false } type && type.IsSubclassOf(typeof(UnitBase));

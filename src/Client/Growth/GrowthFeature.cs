@@ -2,7 +2,6 @@ namespace Willowgate;
 
 sealed class GrowthFeature : IFeature
 {
-    const int RebirthService = 30, RankService = 34, TitleService = 37, LookService = 38, RageService = 40;
     const int TitleUseType = 25;
 
     public void Register()
@@ -11,11 +10,11 @@ sealed class GrowthFeature : IFeature
         GrowthRedDots.Register();
         HolyPets.Register();
 
-        NpcServices.Register(RebirthService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.reincation));
-        NpcServices.Register(RankService, static _ => UIJob.OpenOwn());
-        NpcServices.Register(TitleService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.titlePanel));
-        NpcServices.Register(LookService, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel));
-        NpcServices.Register(RageService, static _ => UIManager.instance.OpenUI<UIKuangbao>());
+        NpcServices.Register(NpcServices_Type.NPC_Rein, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.reincation));
+        NpcServices.Register(NpcServices_Type.NPC_Job, static _ => UIJob.OpenOwn());
+        NpcServices.Register(NpcServices_Type.NPC_Title, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.titlePanel));
+        NpcServices.Register(NpcServices_Type.NPC_Fishion, static _ => UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel));
+        NpcServices.Register(NpcServices_Type.NPC_Kuangbao, static _ => UIManager.instance.OpenUI<UIKuangbao>());
         ItemOffers.When(TitleUseType, static item => !UTitleData.instance.HaveTitleList.ContainsKey(item.Param1));
     }
 }

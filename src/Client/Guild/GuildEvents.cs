@@ -26,6 +26,9 @@ public static partial class UIEventEnum
     public static readonly UIEvent GuildBonusesChanged = new(12020);
     public static readonly UIEvent GuildSkillsChanged = new(12021);
 
+    /// What the player's guild asks of applicants.
+    public static readonly UIEvent GuildTermsArrived = new(12023);
+
     /// The type of the building that has gained a level.
     public static readonly UIEvent<int> GuildBuildingRaised = new(12022);
 

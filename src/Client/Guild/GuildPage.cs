@@ -11,6 +11,9 @@ public abstract class GuildPage : Component
     /// Before the first drawing of each showing.
     protected virtual void OnShown() { }
 
+    /// Asks the server for what the page shows; again after a lost connection.
+    protected virtual void Ask() { }
+
     protected abstract void Draw();
 
     protected void Invalidate() => RedrawLate(Draw);
@@ -21,6 +24,7 @@ public abstract class GuildPage : Component
         if (Subject is { } subject)
             Listen(subject, Invalidate);
         OnShown();
+        this.AskWhileShown(Ask);
         Draw();
     }
 

@@ -41,12 +41,7 @@ public sealed class UIGuildControl : UIPanelControl
 
     static GuildInfo Guild => GuildInfo.instance;
 
-    public override void Show()
-    {
-        if (Guild.m_haveGuild)
-            Guild.SendMsgToGetGuildInfo();
-        Ref();
-    }
+    public override void Show() => Ref();
 
     public override void Hide()
     {
@@ -60,6 +55,11 @@ public sealed class UIGuildControl : UIPanelControl
         base.OnEnabled();
         Listen(UIEventEnum.GuildMembershipChanged, OnMembershipChanged);
         Listen(UIEventEnum.GuildBuildingRaised, OnBuildingRaised);
+        this.AskWhileShown(static () =>
+        {
+            if (Guild.m_haveGuild)
+                Guild.SendMsgToGetGuildInfo();
+        });
     }
 
     void OnBuildingRaised(int type) => raisedEffect.Play();
@@ -70,7 +70,7 @@ public sealed class UIGuildControl : UIPanelControl
             Ref();
     }
 
-    /// A member needs the list too: for the last tab, and for the guild's terms of joining.
+    /// A member needs the list too, for the last tab.
     void Ref()
     {
         GuildFindInfoManager.instance.SendFindGuild();

@@ -24,7 +24,6 @@ public sealed partial class AutoRealize
             return;
         StopFindWay(false);
         hero.Stop(-1, -1);
-        IHeroCasts.Current?.CancelAim();
         BeginAutoFight(true, SearchRange);
     }
 

@@ -10,7 +10,6 @@ public enum RoutePurpose { Place, Task, Partner, Approach, Loot, Roam }
 public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
     /// The NPC service that transports to another map.
-    const int TransportService = 1;
 
     const string BlockedTip = "目标点是阻挡,无法寻路 ";
 
@@ -55,6 +54,8 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     /// Starts a new route in place of the current one, from the next cell on. False when there is no path.
     public bool WalkTo(AutoTarget target, RoutePurpose purpose = RoutePurpose.Place)
     {
+        if (purpose is RoutePurpose.Place or RoutePurpose.Partner)
+            HeroOrder.RaiseGivenByPlayer();
         StopFindWay(false);
         Begin(target, purpose);
         return IsAutoMove;
@@ -76,7 +77,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     void Begin(AutoTarget target, RoutePurpose purpose)
     {
         if (purpose < RoutePurpose.Approach)
-            IHeroCasts.Current?.Stop();
+            HeroOrder.Replace(by: OrderParts.Route);
         (Target, Purpose) = (target, purpose);
         int here = GameGlobalData.instance.mapData.m_mapID;
         if (target.TargetUuid == here)
@@ -100,8 +101,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
     static Cell? TransportNpcCell(int map, int to)
     {
         foreach (var (id, cell) in NpcDefManager.GetNpcInfo(map))
-            if (NpcDefManager.GetDataByID(id) is { } row && Cells.Numbers(row.m_function) is [[TransportService, ..], ..]
-                && int.TryParse(row.m_sell, out int leads) && leads == to)
+            if (NpcDefManager.GetDataByID(id) is { } row && row.Service == NpcServices_Type.Npc_Transfer && row.Destination == to)
                 return cell;
         return null;
     }
@@ -225,7 +225,7 @@ public sealed partial class AutoRealize : SingleInstance<AutoRealize>
         Arrive(hero);
         // Resume a route that a hit or a cast has interrupted.
         if (_path.Count > 0 && IsAutoMove && hero.Steering.FollowRoute())
-            hero.MoveTo(default);
+            hero.RequestMove();
         if (_stopsAfterCast && !hero.FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE))
             CloseAutoFight();
         if (AutoFightState && !hero.mDead && !_stopsAfterCast)

@@ -87,7 +87,7 @@ public sealed class ControlKey : Component, IPointer
         switch (e.Kind)
         {
             case PointerKind.Press when e.On:
-                _isHeld = !m_bStopControl;
+                _isHeld = !m_bStopControl && !Helpers.instance.IsMounting;
                 _drag = default;
                 break;
             case PointerKind.Press:
@@ -105,7 +105,7 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
-        if (m_bStopControl || _pauseSeconds > 0 || Hero is not { } hero)
+        if (m_bStopControl || Helpers.instance.IsMounting || _pauseSeconds > 0 || Hero is not { } hero)
             return;
         if (hero.mDead)
         {
@@ -220,10 +220,11 @@ public sealed class ControlKey : Component, IPointer
         UIEventManager.instance.OnEvent(UIEventEnum.ControlKey_Stop, -1f, -1f);
     }
 
+    /// A condition holds the hero. His order goes on afterwards.
     void Lock()
     {
         m_bStopControl = true;
-        EndInputAndStop();
+        EndInput();
     }
 
     void Unlock() => m_bStopControl = false;
@@ -233,7 +234,9 @@ public sealed class ControlKey : Component, IPointer
     void OnScreenPress(bool down, Vector2 place)
     {
         EndPress();
-        if (!down || m_bStopControl || _isHeld || IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
+        if (!down || m_bStopControl || Helpers.instance.IsMounting || _isHeld)
+            return;
+        if (IHeroCasts.Current?.WaitingSlot > 0 || Hero is not { mDead: false } hero || Camera.Main is not { } camera)
             return;
         var from = camera.WorldToScreen(hero.Owner.WorldPosition);
         if (Direction.Toward(place - new Vector2(from.X, from.Y)) is not { } way)

@@ -4,10 +4,13 @@ namespace Willowgate;
 
 public partial class Helpers
 {
-    const int RideOperation = 55, MountRow = 2;
+    const int MountRow = 2;
 
     /// False during the cooldown of the mount button.
     public bool CanMountAgain { get; set; } = true;
+
+    /// For a moment after mounting, stick and presses on the ground do nothing.
+    public bool IsMounting { get; set; }
 
     /// Asks the server to mount (the mount used last) or to dismount.
     public void UpOrDownMount(bool mount)
@@ -35,5 +38,5 @@ public partial class Helpers
     }
 
     static void Ride(int mount) =>
-        NpcOperations.Send(RideOperation, mount);
+        NpcOperations.Send(NpcOperation.Ride, mount);
 }

@@ -17,11 +17,11 @@ public interface IHeroCasts
     /// Evaluates the pending cast. Called each tick before the state machine switches, and when a step ends.
     void Tick(MainCharacterController hero);
 
-    /// Cancels the pending cast, and ends repeated attacks.
-    void Stop();
+    /// What of the hero's order is a matter of his skills.
+    OrderParts Parts { get; }
 
-    /// Ends the wait for a ground target.
-    void CancelAim();
+    /// Ends what is not among these parts.
+    void Keep(OrderParts parts);
 }
 
 /// The hero's automatic actions besides walking. Set by Combat.

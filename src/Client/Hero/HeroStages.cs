@@ -22,7 +22,7 @@ public static class HeroStages
         WorldReset.Register(ResetStep.Stop, static () => AutoRealize.instance.CloseReset());
         WorldReset.Register(ResetStep.Hero, RemoveHero);
         UIEventManager.instance.AddEvent(UIEventEnum.ClosePath, static () => AutoRealize.instance.StopFindWay(false));
-        LoginFlow.Reconnected += IHeroUnit.Current.RoleDeadState;
+        UIEventEnum.Reconnected.Subscribe(IHeroUnit.Current.RoleDeadState);
         LoginFlow.Probe = HeroProbe.Run;
         UIManager.WorldInputChanged += static on => ClickCheck.instance.NeedCheck = on;
     }
@@ -52,7 +52,7 @@ public static class HeroStages
         var hero = AutoRealize.instance;
         var request = new c2gs_transfer_shoes { map_data_id = target.Map, use_type = hero.UseType, use_id = hero.UseId };
         if (hero.UseType == ToEnemy)
-            request.line_id = Helpers.instance.EnemyLines;
+            request.line_id = MapVisits.instance.EnemysLine;
         (hero.UseType, hero.UseId) = (0, 0);
         return request;
     }

@@ -45,7 +45,7 @@ public sealed class HeroPoseState(CharacterStateType kind, Pose pose, float dura
         if (!allowsActions)
             Helpers.instance.UpOrDownMount(false);
         if (kind == CharacterStateType.HIT_STATE)
-            IUnitEffects.Current.PlaySound(hero.m_info.m_sex != 0 ? MaleHitSound : FemaleHitSound);
+            IUnitEffects.Current.PlaySound(hero.m_info.m_sex != 0 ? MaleHitSound : FemaleHitSound, hero.Owner);
     }
 
     public override void ResetAnimat(MainCharacterController hero) => hero.Pose = pose;

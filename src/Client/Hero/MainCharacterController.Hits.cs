@@ -79,7 +79,7 @@ public sealed partial class MainCharacterController
         mDead = true;
         _isFlinching = false;
         _deadTask = After(FallTimeoutSeconds, () => OnAnimationDead(0));
-        IHeroCasts.Current?.Stop();
+        HeroOrder.GiveUp();
         AutoRealize.instance.CloseReset();
         Steering.ReleaseAll();
         if ((_pushTarget ?? Next) is { } cell)
@@ -96,7 +96,7 @@ public sealed partial class MainCharacterController
         _hasFallen = true;
         m_info.m_HP = 0;
         FsmMachine.NextState(HeroPoseState.Dead());
-        IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound);
+        IUnitEffects.Current.PlaySound(m_info.m_sex != 0 ? MaleDeathSound : FemaleDeathSound, Owner);
         CloseAllStateEffect();
         GameGlobalData.instance.mSeleteCharacter = null;
         SceneEventManager.instance.OnEvent(SceneEventEnum.CloseClickScreen);
@@ -116,9 +116,9 @@ public sealed partial class MainCharacterController
     /// The dialog may have been lost while the player was away.
     protected override void OnFocus(bool focused)
     {
-        if (!focused || !Helpers.instance.IsApptionDead)
+        if (!focused || !Helpers.playerData.HasNewConditions)
             return;
-        Helpers.instance.IsApptionDead = false;
+        Helpers.playerData.HasNewConditions = false;
         if (_hasFallen)
             CharacterManager.instance.RaiseHeroStillDead();
     }
@@ -135,7 +135,7 @@ public sealed partial class MainCharacterController
         }
         SwitchTransferState(false);
         AutoRealize.instance.CloseReset();
-        IHeroCasts.Current?.Stop();
+        HeroOrder.GiveUp();
         GameGlobalData.instance.mSeleteCharacter = null;
         PlaceAt(Round(cell));
     }

@@ -31,7 +31,10 @@ public sealed partial class MainCharacterController
         if (IsDeadOrDying || Direction.Toward(new(direction.X, -direction.Z)) is not { } way)
             return;
         if (Steering.Source != source || Steering.Heading != way)
-            IHeroCasts.Current?.Stop();
+        {
+            HeroOrder.RaiseGivenByPlayer();
+            HeroOrder.Replace();
+        }
         Steering.Steer(source, way, source == SteeringSource.Press ? MoveOrWalkState.Walk : _gait);
         RequestMove();
     }
@@ -43,21 +46,22 @@ public sealed partial class MainCharacterController
             return;
         if (Direction.Toward(new(facing.X, -facing.Z)) is { } way && Next is null)
             Face(way, atOnce: false);
-        if (!AutoRealize.instance.SkillAuto)
-            IHeroCasts.Current?.CancelAim();
+        if (!AutoRealize.instance.SkillAuto && !FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE))
+            HeroOrder.PauseForWalk();
         RequestMove();
     }
 
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
     /// He stands on the arena's stage, and the countdown has not ended.
-    internal static bool AwaitsArenaStart => IMapRules.Current.Type == CommonEnum.Map_Type.FightLand && !Helpers.instance.IsBeginFight;
+    internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.playerData.IsDuelOn;
 
     /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
     internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending
         || currTransferState == TransferState.TransferStart;
 
-    void RequestMove()
+    /// Begins to move as steered, or goes on with it.
+    internal void RequestMove()
     {
         bool canMove = FsmMachine.m_curState?.IsCanMove() != false && FsmMachine.m_nextState?.IsCanMove() != false;
         if (canMove && !IsHeld && !FsmMachine.IsOrWillBe(CharacterStateType.MOVE_STATE))
@@ -84,12 +88,10 @@ public sealed partial class MainCharacterController
         if (IsDeadOrDying)
             return;
         // A skill that was pressed while the stick was held stays pending after its release.
-        if (!Steering.IsManual)
-            IHeroCasts.Current?.Stop();
-        if (Steering.Source == SteeringSource.Route)
-            AutoRealize.instance.StopFindWay(false);
-        else if (Steering.Source != SteeringSource.Wander)
+        if (Steering.IsManual)
             Steering.ReleaseAll();
+        else
+            HeroOrder.Replace();
         if (Next is null)
             Idle();
         var events = UIEventManager.instance;

@@ -27,7 +27,7 @@ public sealed class MainCharacterMoveState : HeroState
     public override void OnEvent(MainCharacterController hero, string text)
     {
         if (text.Contains("Sound", StringComparison.Ordinal))
-            IUnitEffects.Current.PlaySound(FootstepSound);
+            IUnitEffects.Current.PlaySound(FootstepSound, hero.Owner);
     }
 
     public override void Update(MainCharacterController hero)

@@ -21,6 +21,7 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
+        HeroOrder.RaiseGivenByPlayer();
         AutoRealize.instance.StopFindWay(false);
         AutoRealize.instance.CloseAutoFight();
         (enabled, _broken, _arrived) = (true, broken, arrived);

@@ -5,8 +5,9 @@ public sealed class Travel : RoleStore<Travel>
 {
     public const int ShoeItem = 40000004;
 
-    /// Use types besides those of a route (1 to 4): to a summoned boss, to another map, to a cell of the map window.
-    public const int ToBoss = 7, ToMap = 8, ToCell = 11;
+    /// The use types of a route are 1 to 4, the last one that of a task's; the others: to a summoned boss, to another map, to a cell of
+    /// the map window.
+    public const int ForTask = 4, ToBoss = 7, ToMap = 8, ToCell = 11;
 
     const float TimeoutSeconds = 5;
     const int NoShoeText = 10061, LevelText = 940601;
@@ -30,6 +31,8 @@ public sealed class Travel : RoleStore<Travel>
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
             || MainCharacter.instance?.controller is not { mDead: false } hero || !CheckLevel(map))
             return false;
+        if (useType != ForTask)
+            HeroOrder.RaiseGivenByPlayer();
         var auto = AutoRealize.instance;
         auto.CloseReset();
         hero.Stop(-1, -1);

@@ -8,7 +8,7 @@ sealed class ItemsFeature : IFeature
         UIEventEnum.BetterEquipmentFound.Subscribe(Offers.OfferBetterEquipment);
         UIEventEnum.ItemOffered.Subscribe(Offers.OfferUse);
         UIEventEnum.HeroLevel.Subscribe(static level => FreeBagRows.instance.AskAt(level));
-        NpcOperations.OnAnswer(BagMessages.StoredValueAnswer, BagMessages.OnStoredValue);
+        NpcOperations.On(NpcResult.StoredValue, BagMessages.OnStoredValue);
         SceneHelper.ConfirmWith(ChangeMapTypeEnum.Reel_Map, ItemActions.ConfirmScroll);
         PlayerData.Entering += static (_, message) =>
         {

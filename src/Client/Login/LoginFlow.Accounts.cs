@@ -19,7 +19,7 @@ public static partial class LoginFlow
 
     public static async Task<bool> DeleteAccount(string name, string password, Action<bool>? callback = null)
     {
-        var request = new c2ls_cancellation_test { account = name, sign = Helpers.GetMD5(password) };
+        var request = new c2ls_cancellation_test { account = name, sign = AccountRules.Digest(password) };
         if (!await ConnectLoginGateway(callback) || await AskOrShowTimeout<ls2c_cancellation_ret>(request) is not { } reply)
             return false;
         UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, reply.result == 0 ? "注消成功" : "用户名或密码错误");
@@ -53,18 +53,14 @@ public static partial class LoginFlow
     {
         if (LocallySaveFile.instance.AccList.Find(static account => account.Account == Device.Id) is { MPassword: { Length: > 0 } known })
             return known;
-        if (Secrets.Get(GuestSecret) is { Length: > 0 } kept)
-            return kept;
-        string made = RandomNumberGenerator.GetHexString(GuestPasswordLength, lowercase: true);
-        Secrets.Set(GuestSecret, made);
-        return made;
+        return Secrets.GetOrAdd(GuestSecret, static () => RandomNumberGenerator.GetHexString(GuestPasswordLength, lowercase: true));
     }
 
     static async Task<bool> CreateAccount(c2ls_register_test request, string password, Action<bool>? callback)
     {
         var login = LoginData.instance;
         login.m_registerPassword = password;
-        request.sign = Helpers.GetMD5(password);
+        request.sign = AccountRules.Digest(password);
         request.device_imei = request.idfa = Device.Id;
         request.channel_id = (int)Define.ChannelId;
         request.extension = LocallySaveFile.InstallTrace;

@@ -11,9 +11,6 @@ public static partial class LoginFlow
     /// The last step of a reconnect: true when the server answers the hero. Set by the hero's folder.
     internal static Func<CancellationToken, Task<bool>> Probe { get; set; } = static _ => System.Threading.Tasks.Task.FromResult(true);
 
-    /// The connection is restored, and the server has resumed the role's session.
-    public static event Action? Reconnected;
-
     /// The role is in the world and has its key for a reconnect.
     public static event Action? ReconnectKeyReceived;
 
@@ -51,7 +48,7 @@ public static partial class LoginFlow
     }
 
     /// Restores the connection while the world stays as it is; falls back on `LogInAgain`.
-    static async void Reconnect()
+    internal static async void Reconnect()
     {
         var attempt = Cancel(SessionState.Reconnecting);
         bool isBack;
@@ -73,7 +70,7 @@ public static partial class LoginFlow
         }
         ClientSession.State = SessionState.Playing;
         NetworkCheck.instance.OffLineTimeReset();
-        Reconnected?.Invoke();
+        UIEventManager.instance.OnEvent(UIEventEnum.Reconnected);
         await LoginTimers.Delay(RechargeQueryDelaySeconds, attempt);
         if (!attempt.IsCancellationRequested)
             GatewayClient.Inst.Send(new c2gs_get_rushval());

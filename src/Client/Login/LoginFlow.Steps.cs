@@ -133,7 +133,7 @@ public static partial class LoginFlow
         var reply = await Ask<ls2c_login_ret>(new c2ls_login_test
         {
             account = login.m_account,
-            sign = Helpers.GetMD5(login.m_password),
+            sign = AccountRules.Digest(login.m_password),
             platform_id = OwnAccountsPlatform,
             device_imei = Device.Id,
             screen_size = "",

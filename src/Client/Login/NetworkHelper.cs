@@ -37,9 +37,26 @@ public static partial class NetworkHelper
     public static void RepeatLogin() => MainThread.Post(static () => LoginFlow.Leave(LoginGoal.LoginGateway, ""));
     public static void AfreshLogin(State state) => RepeatLogin();
 
-    /// Back to the choice of servers, or of roles.
-    public static void RecentServer(State state) => LoginFlow.Leave(LoginGoal.Servers, "");
-    public static void ChoiceRole(State state) => LoginFlow.ChangeRole();
+    /// Back to the choice of servers. Where no game server is connected, only the screen changes.
+    public static void RecentServer(State state)
+    {
+        if (state is State.GamePlay or State.ChoieRole)
+            LoginFlow.Leave(LoginGoal.Servers, "");
+        else if (state is State.Login or State.ChoieServer)
+            GameStateMachine.instance.NextState(new GS_RecentServer());
+    }
+
+    /// Back to the choice of roles. Outside the world the list is known.
+    public static void ChoiceRole(State state)
+    {
+        if (state == State.GamePlay)
+            LoginFlow.ChangeRole();
+        else if (state is State.RecentServer or State.CreateRole)
+        {
+            LoginFlow.TearDown(except: [ResetStep.Disconnect]);
+            GameStateMachine.instance.NextState(new GS_ChoieRole());
+        }
+    }
 
     public static void NotReachable() => ILoginFlow.Current?.Unreachable();
 
@@ -69,7 +86,17 @@ public static partial class NetworkHelper
         _ = LoginFlow.Register(name, password, safePassword, callback);
 
     public static void OpenTimeout() => LoginFlow.Leave(LoginGoal.LoginGateway, Helpers.Language(902411), button: Helpers.Language(902413));
-    public static void OpenCommonHint(string text, bool b) => ReturnLogin(true, text);
+
+    /// The connection has failed. It is restored while a key for that is held; else a text leads to the login. Neither argument is used.
+    public static void OpenCommonHint(string text, bool b) => MainThread.Post(static () =>
+    {
+        if (!IsConnect.NetAvailable)
+            return;
+        if (IsInWorld && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey)
+            LoginFlow.Reconnect();
+        else
+            LoginFlow.Leave(LoginGoal.LoginGateway, LoginFailures.ConnectionLost().Text);
+    });
 
     /// With `b` the text is shown, and a role in the world then logs in again. Without it the text says whether a reconnect key is held.
     public static void OpenCommonHintReturnLogin(string text, bool b) => MainThread.Post(async () =>

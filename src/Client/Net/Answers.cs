@@ -5,9 +5,15 @@ static class Answers
 {
     const int AskLottery = 3, AskOffers = 1, OrderClosed = 0, PaidInGame = 3;
 
-    /// Operations that only ask: castle donations, level break, devils, insurance, transfer ranking, recycling bonus, worshipped players of
-    /// both halls, players left, a bead's value, the castle's countdown, holder and schedule, a monster's owner, and the main screen's report.
-    static readonly HashSet<int> s_askingOperations = [14, 26, 27, 31, 48, 50, 64, 66, 69, 71, 74, 75, 76, 77, 100];
+    /// Operations that only ask.
+    static readonly HashSet<NpcOperation> s_askingOperations =
+    [
+        NpcOperation.AskCastleDonation, NpcOperation.AskBreak, NpcOperation.AskDevils, NpcOperation.AskInsurance,
+        NpcOperation.AskChangeServer, NpcOperation.AskRecyclingBonus, NpcOperation.AskWorshipped,
+        NpcOperation.AskPlayersLeft, NpcOperation.AskWorshippedCrossServer, NpcOperation.AskStoredValue,
+        NpcOperation.AskCastleCountdown, NpcOperation.AskCastleHolder, NpcOperation.AskCastleSchedule,
+        NpcOperation.AskMonsterOwner, NpcOperation.MainScreenShown,
+    ];
 
     /// Where no message of that name comes, or another one too. Some requests are answered by a changed value alone.
     static readonly Dictionary<int, Func<IMessage, bool>> s_byMessage = new()
@@ -53,77 +59,69 @@ static class Answers
         [c2gs_devote_league.Id] = static reply => reply is gs2c_devote_league { devote: not 0 },
     };
 
-    /// By `operator_type`.
-    static readonly Dictionary<int, Func<IMessage, bool>> s_byOperation = new()
+    static readonly Dictionary<NpcOperation, Func<IMessage, bool>> s_byOperation = new()
     {
-        // Exchange, healing, rage, sex, castle donations and reward, level breaks.
-        [2] = IsGoods,
-        [3] = static reply => IsProperty(reply, Property_Type.Hp) || IsProperty(reply, Property_Type.Mp),
-        [7] = static reply => IsProperty(reply, Property_Type.BerserkTitle),
-        [8] = static reply => IsProperty(reply, Property_Type.ResetSex),
-        [15] = static reply => IsGrowth(reply, 11),
-        [16] = static reply => IsGrowth(reply, 11),
-        [17] = static reply => IsGrowth(reply, 11),
-        [23] = static reply => IsGrowth(reply, 9),
-        [24] = static reply => IsGrowth(reply, 9),
-        [25] = static reply => IsGrowth(reply, 9),
-        // Devils, their insurance.
-        [28] = static reply => reply is gs2c_get_smalldevil_data or gs2c_get_bigdevil_data,
-        [32] = static reply => reply is gs2c_get_bigdevil_data,
-        [33] = static reply => reply is gs2c_get_bigdevil_data,
-        // Synthesis.
-        [34] = static reply => reply is gs2c_zhuan_sheng { ret_code: 19 or 23 },
-        [41] = static reply => reply is gs2c_zhuan_sheng { ret_code: 19 or 23 },
-        // Growth lines, souls and their refining.
-        [44] = static reply => IsGrowth(reply, 0),
-        [58] = static reply => IsGrowth(reply, 0),
-        [59] = static reply => IsGrowth(reply, 0),
-        [60] = static reply => IsGrowth(reply, 0),
-        [61] = static reply => IsGrowth(reply, 0),
-        [62] = static reply => reply is gs2c_binhun_xilian,
-        // Activity donation, server transfer.
-        [46] = static reply => reply is gs2c_rank_open,
-        [47] = static reply => reply is gs2c_zhuan_sheng { ret_code: 5 },
-        // Wings and mounts, pets.
-        [51] = static reply => reply is gs2c_wing_train,
-        [52] = static reply => reply is gs2c_wing_train,
-        [53] = static reply => reply is gs2c_wing_train,
-        [54] = static reply => reply is gs2c_wing_train,
-        [55] = static reply => reply is gs2c_wing_train,
-        [57] = static reply => IsProperty(reply, Property_Type.Companion),
-        // Worship here and across servers, daily gift, VIP level, friend requests, career, real name, code.
-        [63] = static reply => IsGrowth(reply, 20),
-        [68] = static reply => IsGrowth(reply, 22),
-        [65] = IsGoods,
-        [67] = IsJourney,
-        [72] = static reply => IsProperty(reply, Property_Type.VipLevel),
-        [73] = static reply => reply is gs2c_zhuan_sheng { ret_code: 73 } || IsGrowth(reply, 73),
-        [78] = static reply => IsProperty(reply, Property_Type.ResetCareer),
-        [79] = static reply => IsGrowth(reply, 79),
-        [102] = IsGoods,
+        [NpcOperation.ExchangeGold] = IsGoods,
+        [NpcOperation.Heal] = static reply => IsProperty(reply, Property_Type.Hp) || IsProperty(reply, Property_Type.Mp),
+        [NpcOperation.BuyRage] = static reply => IsProperty(reply, Property_Type.BerserkTitle),
+        [NpcOperation.ChangeSex] = static reply => IsProperty(reply, Property_Type.ResetSex),
+        [NpcOperation.DonateLittle] = static reply => IsValue(reply, NpcValue.CastleDonation),
+        [NpcOperation.DonateMuch] = static reply => IsValue(reply, NpcValue.CastleDonation),
+        [NpcOperation.ClaimCastleReward] = static reply => IsValue(reply, NpcValue.CastleDonation),
+        [NpcOperation.ShortenBreakByOneDay] = static reply => IsValue(reply, NpcValue.BreakTime),
+        [NpcOperation.ShortenBreakByThreeDays] = static reply => IsValue(reply, NpcValue.BreakTime),
+        [NpcOperation.EndBreak] = static reply => IsValue(reply, NpcValue.BreakTime),
+        [NpcOperation.TrainDevil] = static reply => reply is gs2c_get_smalldevil_data or gs2c_get_bigdevil_data,
+        [NpcOperation.InsureFive] = static reply => reply is gs2c_get_bigdevil_data,
+        [NpcOperation.InsureTen] = static reply => reply is gs2c_get_bigdevil_data,
+        [NpcOperation.SynthesizeOnce] = static reply => IsResult(reply, NpcResult.Synthesized, NpcResult.SynthesisFailed),
+        [NpcOperation.SynthesizeTen] = static reply => IsResult(reply, NpcResult.Synthesized, NpcResult.SynthesisFailed),
+        [NpcOperation.RaiseLine] = static reply => IsValue(reply, NpcValue.LineRow),
+        [NpcOperation.RaiseInnerPower] = static reply => IsValue(reply, NpcValue.LineRow),
+        [NpcOperation.RaiseSoulStage] = static reply => IsValue(reply, NpcValue.LineRow),
+        [NpcOperation.RaiseSoulLevel] = static reply => IsValue(reply, NpcValue.LineRow),
+        [NpcOperation.RaiseSoulStar] = static reply => IsValue(reply, NpcValue.LineRow),
+        [NpcOperation.RefineSoul] = static reply => reply is gs2c_binhun_xilian,
+        [NpcOperation.Donate] = static reply => reply is gs2c_rank_open,
+        [NpcOperation.ChangeServer] = static reply => IsResult(reply, NpcResult.ServerChanged),
+        [NpcOperation.ActivateWings] = static reply => reply is gs2c_wing_train,
+        [NpcOperation.ActivateMount] = static reply => reply is gs2c_wing_train,
+        [NpcOperation.TrainLook] = static reply => reply is gs2c_wing_train,
+        [NpcOperation.ShowWings] = static reply => reply is gs2c_wing_train,
+        [NpcOperation.Ride] = static reply => reply is gs2c_wing_train,
+        [NpcOperation.SummonHolyPet] = static reply => IsProperty(reply, Property_Type.Companion),
+        [NpcOperation.Worship] = static reply => IsValue(reply, NpcValue.WorshipsLeft),
+        [NpcOperation.WorshipCrossServer] = static reply => IsValue(reply, NpcValue.CrossServerWorshipsLeft),
+        [NpcOperation.TakeDailyGift] = IsGoods,
+        [NpcOperation.GoToMap] = IsJourney,
+        [NpcOperation.RaiseVipLevel] = static reply => IsProperty(reply, Property_Type.VipLevel),
+        [NpcOperation.RefuseFriendRequests] = static reply => IsResult(reply, NpcResult.SettingFailed) || IsValue(reply, NpcValue.RefusesFriendRequests),
+        [NpcOperation.ChangeCareer] = static reply => IsProperty(reply, Property_Type.ResetCareer),
+        [NpcOperation.ConfirmRealName] = static reply => IsValue(reply, NpcValue.RealName),
+        [NpcOperation.RedeemCode] = IsGoods,
     };
 
     /// Deeds of one row wait for each other, whatever they contain: the result of one changes what the next would do.
     static readonly int[][] s_exclusive =
     [
-        [c2gs_equip_xilian.Id, c2gs_equip_replace_prop.Id], [c2gs_equip_star.Id], [KindOfOperation(62)],
+        [c2gs_equip_xilian.Id, c2gs_equip_replace_prop.Id], [c2gs_equip_star.Id], [KindOf(NpcOperation.RefineSoul)],
         [c2gs_holidygift_lottery.Id], [c2gs_begin_start_arena.Id], [c2gs_auction_buy.Id], [c2gs_auction_up.Id], [c2gs_rushval.Id],
         [c2gs_pre_transfer_shoes.Id],
     ];
 
     /// Requests of one kind are answered alike: by their message, operations by their number too.
     public static int KindOf(IMessage request) =>
-        request is c2gs_npc_operator operation ? KindOfOperation(operation.operator_type) : request.MessageId;
+        request is c2gs_npc_operator operation ? KindOf((NpcOperation)operation.operator_type) : request.MessageId;
 
     /// What answers such a request is known.
     public static bool AreKnown(IMessage request) => request is c2gs_npc_operator { operator_type: var operation }
-        ? s_byOperation.ContainsKey(operation)
+        ? s_byOperation.ContainsKey((NpcOperation)operation)
         : MessageTable.AnswerTo(request.MessageId) != 0 || s_byMessage.ContainsKey(request.MessageId);
 
     /// It may be sent again while its answer is due.
     public static bool IsRepeatable(IMessage request) => request switch
     {
-        c2gs_npc_operator { operator_type: var operation } => s_askingOperations.Contains(operation),
+        c2gs_npc_operator { operator_type: var operation } => s_askingOperations.Contains((NpcOperation)operation),
         c2gs_holidygift_lottery { type: AskLottery } or c2gs_discount_shop_op { type: AskOffers } => true,
         _ => MessageTable.IsRepeatable(request.MessageId),
     };
@@ -131,7 +129,7 @@ static class Answers
     public static bool Answer(IMessage request, IMessage reply)
     {
         var known = request is c2gs_npc_operator { operator_type: var operation }
-            ? s_byOperation.GetValueOrDefault(operation)
+            ? s_byOperation.GetValueOrDefault((NpcOperation)operation)
             : s_byMessage.GetValueOrDefault(request.MessageId);
         return (known?.Invoke(reply) ?? reply.MessageId == MessageTable.AnswerTo(request.MessageId)) && Names(reply, request);
     }
@@ -153,11 +151,13 @@ static class Answers
     public static bool Exclude(IMessage request, IMessage other)
     {
         int kind = KindOf(request), otherKind = KindOf(other);
-        return Array.Exists(s_exclusive, row => row.Contains(kind) && row.Contains(otherKind)) || (kind == otherKind && HaveSameContent(request, other));
+        return Array.Exists(s_exclusive, row => row.Contains(kind) && row.Contains(otherKind)) || AreSame(request, other);
     }
 
-    public static bool HaveSameContent(IMessage request, IMessage other)
+    public static bool AreSame(IMessage request, IMessage other)
     {
+        if (request.MessageId != other.MessageId)
+            return false;
         WireWriter first = new(), second = new();
         request.WriteTo(ref first);
         other.WriteTo(ref second);
@@ -167,10 +167,12 @@ static class Answers
         return areSame;
     }
 
-    static int KindOfOperation(int operation) => -operation;
+    static int KindOf(NpcOperation operation) => -(int)operation;
 
     static bool IsProperty(IMessage reply, Property_Type type) => reply is gs2c_player_single_property property && property.type == (int)type;
-    static bool IsGrowth(IMessage reply, int type) => reply is gs2c_zhuan_sheng { ret_code: 0 } answer && answer.type == type;
+    static bool IsResult(IMessage reply, params ReadOnlySpan<NpcResult> results) =>
+        reply is gs2c_zhuan_sheng answer && results.Contains((NpcResult)answer.ret_code);
+    static bool IsValue(IMessage reply, NpcValue value) => IsResult(reply, NpcResult.Value) && ((gs2c_zhuan_sheng)reply).type == (int)value;
     static bool IsBag(IMessage reply) => reply is gs2c_item_change or gs2c_bag_add_item or gs2c_bag_delete_items or gs2c_bag_items;
     static bool IsGoods(IMessage reply) => IsBag(reply) || reply is gs2c_money_changed;
     static bool IsWorn(IMessage reply) => reply is gs2c_sync_equip_event;

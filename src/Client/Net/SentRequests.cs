@@ -24,8 +24,11 @@ public static class SentRequests
         /// An answer that came since was taken for that of an earlier request.
         public bool IsPassedOver;
 
+        /// The earlier request had timed out, so that answer may have been this one's.
+        public bool MayBeAnswered;
+
         public bool HasTimedOut => Clock.Real - SentAt >= TimeoutSeconds;
-        public bool IsDue => !IsRefused && !HasTimedOut;
+        public bool IsDue => !IsRefused && !MayBeAnswered && !HasTimedOut;
     }
 
     /// What the message that is being handled answers; null when nobody has asked for it.
@@ -35,7 +38,7 @@ public static class SentRequests
     public static double AnsweredSentAt { get; private set; }
 
     /// The message that is being handled belongs to that request, or to the same one sent again; or nobody has asked for it.
-    public static bool IsAnswerTo(IMessage? request) => Answered is null || (request is not null && Answers.HaveSameContent(Answered, request));
+    public static bool IsAnswerTo(IMessage? request) => Answered is null || (request is not null && Answers.AreSame(Answered, request));
 
     /// Such a request is under way: it has neither been answered nor refused, and not timed out.
     public static bool IsDue(Predicate<IMessage> which) => Find(which) is not null;
@@ -114,7 +117,8 @@ public static class SentRequests
             if (later.Kind != first.Kind)
                 continue;
             later.IsPassedOver = true;
-            if (!Answers.HaveSameContent(later.Request, first.Request))
+            later.MayBeAnswered |= first.HasTimedOut;
+            if (!Answers.AreSame(later.Request, first.Request))
                 continue;
             AnsweredSentAt = Math.Max(AnsweredSentAt, later.SentAt);
             // The same deed, sent again after a time-out: its button works again with the first answer.

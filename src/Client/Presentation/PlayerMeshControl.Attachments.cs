@@ -19,7 +19,7 @@ public sealed partial class PlayerMeshControl
 
     public override void SetWeapon(string name, int strongLevel, int start)
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+        if (IMapRules.Current.Type == Map_Type.AreaFight)
             name = PlayerManager.defalutAreaFightWeaponName;
         // The precious material is applied at load, so a change of it reloads the weapon.
         if (_weapon.Live() is { } old && old.IsPrecious != Weapon.IsPreciousWith(start))

@@ -28,7 +28,7 @@ public class PlayerModel : GameUnitBase<CharacterMeshController, GamePlayerInfo>
     void LoadModel()
     {
         // On anonymous maps windows show the uniform model too.
-        string model = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_sex)
+        string model = IMapRules.Current.Type == Map_Type.AreaFight ? PlayerManager.defalutAreaActicityModleName(m_sex)
             : GameCharacterInfo.ModelOf(m_clothesId, m_sex);
         if (model.Length == 0)
             model = Bare.Length > 0 ? Bare : m_sex switch { 1 => CONST.ZSINIT_MODEL_MEN, 0 => CONST.ZSINIT_MODEL_WOMEN, _ => "" };

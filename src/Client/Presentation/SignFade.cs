@@ -1,12 +1,16 @@
 namespace Willowgate;
 
-/// Fades a unit's overhead sign while it lies under a control of the main screen, where both would be unreadable.
+/// Fades a unit's overhead sign while it lies under a control of the main screen, or a companion's under its owner's sign,
+/// where both would be unreadable.
 public sealed class SignFade : Component
 {
     const float FadeSeconds = 0.15f;
 
     /// The usual size of a sign, in its own units.
     static readonly Vector3 s_halfSize = new(50, 36, 0);
+
+    /// The id of the unit that it accompanies.
+    internal long OwnerId;
 
     int _testedVersion = -1;
     float _alpha = 1, _wantedAlpha = 1;
@@ -18,13 +22,23 @@ public sealed class SignFade : Component
             _testedVersion = SignCovers.Version;
             var middle = camera.WorldToScreen(Owner.ToWorld(new(0, s_halfSize.Y, 0))).AsVector2();
             var corner = camera.WorldToScreen(Owner.ToWorld(new(s_halfSize.X, 0, 0))).AsVector2();
-            _wantedAlpha = SignCovers.Overlap(middle, Vector2.Abs(corner - middle)) ? 0 : 1;
+            _wantedAlpha = SignCovers.Overlap(middle, Vector2.Abs(corner - middle)) || IsUnderOwner(camera.Owner) ? 0 : 1;
         }
         if (_alpha == _wantedAlpha)
             return;
         float step = Clock.Delta / FadeSeconds;
         _alpha = Math.Clamp(_wantedAlpha, _alpha - step, _alpha + step);
         Owner.Get<Panel>()!.Alpha = _alpha;
+    }
+
+    bool IsUnderOwner(SceneObject view)
+    {
+        if (OwnerId == 0 || (CharacterManager.instance.GetCharacter(OwnerId)?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other
+            || Owner.Below<HUDHead>() is not { } own)
+            return false;
+        var offset = (other.Owner.WorldPosition - own.Owner.WorldPosition) / UIBind.Scale;
+        float right = Vector3.Dot(offset, view.Right), up = Vector3.Dot(offset, view.Up);
+        return Math.Abs(right) < own.Extent.X + other.Extent.X && up < own.Extent.Y && -up < other.Extent.Y;
     }
 }
 

@@ -52,7 +52,7 @@ public readonly record struct SignView
         s_green = Maths.Color("#8FE08A"), s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#E9B44C"),
         s_commonMonster = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
 
-    public static SignView Of(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignContext context) => unit.m_objType switch
+    public static SignView Of(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context) => unit.m_objType switch
     {
         OBJECT_TYPE.NTYPE_PLAYER => Player(unit, settings, map, context),
         OBJECT_TYPE.NTYPE_MONSTER => new()
@@ -78,9 +78,9 @@ public readonly record struct SignView
         },
     };
 
-    static SignView Player(GameCharacterInfo unit, in SignSettings settings, CommonEnum.Map_Type map, in SignContext context)
+    static SignView Player(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context)
     {
-        bool isMasked = map == CommonEnum.Map_Type.AreaFight;
+        bool isMasked = map == Map_Type.AreaFight;
         return new()
         {
             Name = !settings.PlayerNames ? "" : isMasked ? MaskedName : unit.m_name,
@@ -102,10 +102,10 @@ public readonly record struct SignView
     }
 
     /// The first rule that applies: the map's camps, the hero's team and guild, then the PK value.
-    static Vector4 ColourOf(GameCharacterInfo unit, CommonEnum.Map_Type map, in SignContext context) => map switch
+    static Vector4 ColourOf(GameCharacterInfo unit, Map_Type map, in SignContext context) => map switch
     {
-        CommonEnum.Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
-        CommonEnum.Map_Type.Castle => unit.m_camp switch { 1 => s_blue, 2 => s_green, 3 => s_grey, _ => unit.m_leagueName.Length > 0 ? s_white : s_red },
+        Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
+        Map_Type.Castle => unit.m_camp switch { 1 => s_blue, 2 => s_green, 3 => s_grey, _ => unit.m_leagueName.Length > 0 ? s_white : s_red },
         _ when !context.IsHero && context.IsTeam => s_green,
         _ when !context.IsHero && context.IsGuild => s_red,
         _ when unit.m_pkValue < context.PkLow => context.HasAttacked ? s_attacker : s_white,

@@ -30,6 +30,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         _head = _sign?.Below<HUDHead>();
         _down = sign.Child("Down");
         _sign?.Scale = new(Scale);
+        _sign?.Get<SignFade>()?.OwnerId = unit.m_info.masterId;
         if (unit.mMainCharacter)
             _head?.Owner.Add<SignSpacing>();
         Listen(() => ref EventDeleManager.instance.uiEventEnum, OnSetting);
@@ -49,7 +50,7 @@ public sealed class UIBind : Subscriber, IHeadDisplay
 
     static Vector3 Height(CharacterBase unit) => unit.m_info.m_objType switch
     {
-        OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NPCBase.Gather } => Space.Up * PlantNameHeight,
+        OBJECT_TYPE.NTYPE_NPC when unit is NPCBase { Service: NpcServices_Type.Npc_Gather } => Space.Up * PlantNameHeight,
         OBJECT_TYPE.NTYPE_NPC => Define.npcUINameHeight,
         OBJECT_TYPE.NTYPE_PET => Define.babyUINameHeight,
         OBJECT_TYPE.ACCOMPANY => Define.petUINameHeight,

@@ -28,24 +28,37 @@ static class Fetch
         HasDiskFailed |= call.Error == HttpError.Disk;
         if (!call.Ok)
             return false;
-        if (md5 is not null && await System.Threading.Tasks.Task.Run(() => Digest(arrived)) != md5)
+        return await System.Threading.Tasks.Task.Run(() => PutInPlace(arrived, file, md5));
+    }
+
+    static bool PutInPlace(string arrived, string file, string? md5)
+    {
+        if (md5 is not null && Digest(arrived) != md5)
         {
+            if (IsPlacedByAnother(arrived, file, md5))
+                return true;
             Log.Warn($"{Path.GetFileName(file)} came damaged");
             Files.Delete(arrived);
             return false;
         }
         try
         {
-            File.Move(arrived, file, overwrite: true);
+            Files.Move(arrived, file);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            if (IsPlacedByAnother(arrived, file, md5))
+                return true;
             HasDiskFailed = true;
             Log.Warn($"{Path.GetFileName(file)} could not be put in its place: {e.Message}");
             return false;
         }
     }
+
+    /// Two running copies of the game may update at once, and the other was a moment earlier.
+    static bool IsPlacedByAnother(string arrived, string file, string? md5) =>
+        !Files.Exists(arrived) && Files.Exists(file) && (md5 is null || Digest(file) == md5);
 
     /// 32 lower-case hex digits; null when there is no such file. Meant for worker threads.
     public static string? Digest(string file)

@@ -5,7 +5,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 {
     const string Scene = "map2D_7", Flash = "chuansong_buff";
     const string UnknownMapText = "客户端中没有这张地图，请更新游戏后再试。";
-    const int FlashSound = 4032, ArenaMapType = 7;
+    const int FlashSound = 4032;
 
     /// The first loading screen stays until the player has seen the full bar.
     const float FullBarSeconds = 0.2f;
@@ -53,7 +53,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             return;
         SendArrival();
         Finish();
-        if (!Helpers.instance.OneFaceLoading && !await Delay(FullBarSeconds))
+        if (!MapVisits.instance.HasArrived && !await Delay(FullBarSeconds))
             return;
         Close(map);
     }
@@ -71,7 +71,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     /// The first entry shows the loading screen; an automatic login only the wait overlay.
     void ShowLoading()
     {
-        Helpers.changeSceneState = ChangeSceneState.ChangeStart;
+        SceneHelper.changeSceneState = ChangeSceneState.ChangeStart;
         if (SceneHelper.Followed.Live() is not null)
             return;
         if (Game.AutoLoginSuc)
@@ -85,7 +85,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         float zoom = Define.MapFactorInit(map.m_id);
         if (LocallySaveFile.instance.MapScale == 0.5f)
             LocallySaveFile.instance.MapScale = zoom;
-        SceneHelper.s_currentMapType = map.m_type;
+        SceneHelper.s_currentMapType = map.Kind;
         SceneHelper.Do(Stage.Load);
         PoolManager.instance.Clear();
         if (UnitTemplates.ReadAhead(ResourceType.DownModelRes, Helpers.playerData.m_info.m_modelName) is { } heroModel)
@@ -145,7 +145,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     void Finish()
     {
-        Helpers.changeSceneState = ChangeSceneState.ChangeEnd;
+        SceneHelper.changeSceneState = ChangeSceneState.ChangeEnd;
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI<UIMessage>();
         UIManager.instance.OpenUI<UIMessageNew>();
@@ -155,9 +155,9 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         _loading?.SetPer(1, "场景准备完毕");
         SceneEventManager.instance.OnEvent(SceneEventEnum.ShowMap, target.Map);
         GameGlobalData.instance.mSeleteCharacter = null;
-        if (SceneHelper.s_currentMapType == (int)CommonEnum.Map_Type.AreaFight)
+        if (SceneHelper.s_currentMapType == Map_Type.AreaFight)
             PlayerManager.instance.ShowAreaModle(true);
-        else if (SceneHelper.s_currentMapType == (int)CommonEnum.Map_Type.TeamTower)
+        else if (SceneHelper.s_currentMapType == Map_Type.TeamTower)
             UIEventManager.instance.OnEvent(UIEventEnum.TeamTowerRuns, false);
     }
 
@@ -169,12 +169,12 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         SceneEventManager.instance.OnEvent(SceneEventEnum.SceneChangeOver);
         UIEventManager.instance.OnEvent(UIEventEnum.MapChanged);
         UIRootInstrance.instance.ShieldAllUI(true);
-        ShowTopButtons(map.m_type);
-        Helpers.instance.OneFaceLoading = true;
+        ShowTopButtons(map.Kind);
+        MapVisits.instance.HasArrived = true;
         if (_kind.Flash && SceneHelper.Followed.Live() is { } hero)
         {
             IUnitEffects.Current.On(hero, Flash, EffectPlace.Plain, once: true);
-            IUnitEffects.Current.PlaySound(FlashSound);
+            IUnitEffects.Current.PlaySound(FlashSound, hero);
         }
         SceneHelper.Do(Stage.Close);
         SceneHelper.Do(Stage.Start);
@@ -197,11 +197,11 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     }
 
     /// Copies and the arena hide the top buttons; some activity maps leave them as they are.
-    static void ShowTopButtons(int type)
+    static void ShowTopButtons(Map_Type type)
     {
-        if (type is 2 or 4 or 5 or ArenaMapType)
-            UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, type == ArenaMapType);
-        else if (type is not (6 or 8 or (>= 10 and <= 15)))
+        if (type is Map_Type.Copy_Map or Map_Type.Guild_Copy_Map or Map_Type.Dreamland_Map or Map_Type.FightLand)
+            UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, false, type == Map_Type.FightLand);
+        else if (type is not (Map_Type.Tower or Map_Type.Feast or (>= Map_Type.KungFu and <= Map_Type.TeamTower)))
             UIEventManager.instance.OnEvent(UIEventEnum.TopButtonsShown, true, false);
     }
 

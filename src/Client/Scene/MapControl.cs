@@ -67,6 +67,15 @@ public sealed class MapControl : Component
 
     public bool IsWalkOrRun(int x, int z) => Finder?.Grid.IsFree(x, z) ?? false;
 
+    /// Where the hero stops for someone on that cell: at his side, so that neither covers the other.
+    public Cell CellBeside(Cell other)
+    {
+        foreach (var cell in (ReadOnlySpan<Cell>)[new(other.X + 2, other.Z), new(other.X - 2, other.Z), new(other.X, other.Z + 2)])
+            if (IsWalkOrRun(cell.X, cell.Z))
+                return cell;
+        return other;
+    }
+
     /// A unit on this cell is behind something tall and is drawn translucent.
     public bool IsLucency(int x, int z) => Finder?.Grid.IsSeeThrough(x, z) ?? false;
 

@@ -17,7 +17,7 @@ public sealed class MapScenes : IScenes, IMapRules
         WorldReset.Register(ResetStep.Stop, SceneHelper.End);
         WorldReset.Register(ResetStep.Units, static () => TrapManager.instance.Clear());
         UIEventEnum.ConnectionLost.Subscribe(static () => SceneHelper.IsInterrupted |= SceneHelper.bIsChangeScene);
-        LoginFlow.Reconnected += OnReconnected;
+        UIEventEnum.Reconnected.Subscribe(OnReconnected);
     }
 
     /// After a change that was interrupted, only a new login tells on which map the server has the player.
@@ -34,7 +34,7 @@ public sealed class MapScenes : IScenes, IMapRules
         SafeBorder.Show(map);
     }
 
-    public CommonEnum.Map_Type Type => (CommonEnum.Map_Type)SceneHelper.s_currentMapType;
+    public Map_Type Type => SceneHelper.s_currentMapType;
 
     public bool IsCovered(int x, int z) => MapControl.Instance.IsLucency(x, z);
 

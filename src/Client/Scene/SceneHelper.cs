@@ -2,6 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
+public enum ChangeSceneState { ChangeStart, ChangeEnd }
+
 /// Runs the entry into the world and every map change, one at a time. Of those requested meanwhile, the latest runs next.
 public static class SceneHelper
 {
@@ -9,11 +11,16 @@ public static class SceneHelper
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
 
+    /// The change that was begun last.
+    static (ChangeMapTypeEnum Kind, MapTarget Target) s_last;
+
     /// The kind of the change that was begun last.
     public static ChangeMapTypeEnum CurrentMapType { get; private set; }
 
     /// `m_type` of the map that is shown.
-    public static int s_currentMapType { get; internal set; }
+    public static Map_Type s_currentMapType { get; internal set; }
+
+    public static ChangeSceneState changeSceneState { get; internal set; }
 
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;
@@ -50,6 +57,9 @@ public static class SceneHelper
     {
         if (kind == ChangeMapTypeEnum.Enter_Game)
             End();
+        // The server has announced it twice: it awaits one arrival.
+        else if (s_next is null && (bIsChangeScene || IsUnconfirmed) && s_last == (kind, target))
+            return;
         if (s_running is null)
             Run(kind, target);
         else
@@ -62,7 +72,7 @@ public static class SceneHelper
         s_running?.Cancel();
         s_running = null;
         s_next = null;
-        s_currentMapType = 0;
+        s_currentMapType = Map_Type.None;
         IsUnconfirmed = IsInterrupted = false;
         GameGlobalData.instance.mapData.m_isChangingMap = false;
     }
@@ -97,6 +107,7 @@ public static class SceneHelper
     static async void Run(ChangeMapTypeEnum kind, MapTarget target)
     {
         CurrentMapType = kind;
+        s_last = (kind, target);
         var change = s_running = new MapChange(kind, target);
         try
         {

@@ -22,7 +22,7 @@ public partial class Helpers
     /// Asks for a player's details; the handler of the reply calls `SetPanelBeforeSee`.
     public static void SeePlayer(long id, BeforeSee_Type type)
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+        if (IMapRules.Current.Type == Map_Type.AreaFight)
         {
             UIMessageNew.AddString("此场景无法查看其他玩家信息！");
             return;
@@ -35,8 +35,6 @@ public partial class Helpers
     public static void SetPanelBeforeSee()
     {
         var windows = UIManager.instance;
-        if (!windows.MayOpenAnswer(nameof(UICharacter)))
-            return;
         string? asker = s_askingWindows.GetValueOrDefault(SeeType)?.FirstOrDefault(windows.IsShown);
         windows.OpenUI<UICharacter>().OpenPanel(UICharacter.CharacterTabType.Character, CharacterDetailPanelType.equipmentPanel);
         if (asker is not null)

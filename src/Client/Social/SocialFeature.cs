@@ -2,8 +2,6 @@ namespace Willowgate;
 
 sealed class SocialFeature : IFeature
 {
-    const int Transferred = 5;
-
     public void Register()
     {
         RegisterChat();
@@ -11,7 +9,7 @@ sealed class SocialFeature : IFeature
         RegisterTeamAndCamp();
 
         // The role is on another server now: the list takes the one that the login server names.
-        NpcOperations.OnAnswer(Transferred, static _ => ServerDataManager.instance.choiceServer = null);
+        NpcOperations.On(NpcResult.ServerChanged, static _ => ServerDataManager.instance.choiceServer = null);
     }
 
     static void RegisterChat()

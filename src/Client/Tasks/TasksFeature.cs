@@ -8,6 +8,7 @@ sealed class TasksFeature : IFeature
         RegisterRunner();
         RegisterGuide();
         UIEventEnum.ItemCountChanged.Subscribe(static (item, _) => TaskManager.instance.BagItemChange(item));
+        UIEventEnum.BagReplaced.Subscribe(static () => TaskManager.instance.BagItemChange());
         UIEventEnum.TaskHandedIn.Subscribe(CloseBagAfterDressing);
     }
 
@@ -22,9 +23,9 @@ sealed class TasksFeature : IFeature
     {
         NpcServices.instance.GatheringTask = static npc => TaskManager.instance.IsExistYetTaskWithPick(npc.m_info.m_configID)?.taskId;
         NpcServices.instance.RunTask = static npc => TaskManager.instance.RunTaskAt(npc.m_def!);
-        NpcServices.Register((int)NpcServices_Type.Npc_OfferTask, static npc => UINpcTask.Open(npc.m_def!));
-        NpcServices.Register((int)NpcServices_Type.NPC_OpenUI, static npc => TaskManager.instance.OpenPathOf(npc.m_def!));
-        NpcServices.Register((int)NpcServices_Type.NPC_Resurrection, static npc =>
+        NpcServices.Register(NpcServices_Type.Npc_OfferTask, static npc => UINpcTask.Open(npc.m_def!));
+        NpcServices.Register(NpcServices_Type.NPC_OpenUI, static npc => TaskManager.instance.OpenPathOf(npc.m_def!));
+        NpcServices.Register(NpcServices_Type.NPC_Resurrection, static npc =>
         {
             if (npc.m_def!.m_uiname.Length == 0 || TaskManager.instance.TalkTaskWith(npc.m_def.m_id) is not null)
                 UINpcTalk.Open(npc.m_def);
@@ -35,57 +36,33 @@ sealed class TasksFeature : IFeature
 
     static void RegisterRunner()
     {
-        EventDeleManager.instance.controlKeyMoveEvent += static _ => TaskAutoProcess.instance.Stop();
+        AutoSteps.instance.Upkeep += static () => TaskUnderWay.instance.Tick(MainCharacter.instance!.controller);
         AutoRealize.instance.AutoFightChanged += static isOn =>
         {
             if (!isOn)
-                TaskAutoProcess.instance.Stop();
+                TaskUnderWay.instance.StopWork();
         };
         MainCharacterController.Fell += static () =>
         {
-            TaskAutoProcess.instance.Stop();
+            TaskUnderWay.instance.StopWork();
             UIEventManager.instance.OnEvent(UIEventEnum.GuideOver);
         };
+        MainCharacterController.Rose += static () => TaskUnderWay.instance.GoOn();
+        UIEventEnum.Reconnected.Subscribe(static () => TaskUnderWay.instance.GoOn());
         CharacterManager.instance.Teleported += static unit =>
         {
-            if (unit != IHeroUnit.Current.Unit)
-                return;
-            NoteTeleport();
-            Land();
+            if (unit == IHeroUnit.Current.Unit)
+                TaskUnderWay.instance.Land(byScroll: false);
         };
-        SceneHelper.At(Stage.Load, static () =>
-        {
-            if (SceneHelper.CurrentMapType == ChangeMapTypeEnum.Shoes_Map)
-                NoteTeleport();
-        });
-        SceneHelper.At(Stage.Close, Land);
-        NpcServices.instance.NpcShown += KeepAfterTeleport;
-        WorldReset.Register(ResetStep.Stop, static () =>
-        {
-            TaskAutoProcess.instance.Stop();
-            GameTask.g_data = TaskNpc.g_data = null;
-            GameTask.startUseFlyshoes = false;
-        });
-    }
-
-    static void NoteTeleport() => GameTask.startUseFlyshoes = AutoRealize.instance.UseType == GameTask.TeleportReason;
-
-    static void Land()
-    {
-        TaskAutoProcess.instance.Stop();
-        KeepAfterTeleport();
-    }
-
-    static void KeepAfterTeleport()
-    {
-        if (GameTask.startUseFlyshoes)
-            GameTask.Keep();
+        SceneHelper.At(Stage.Close, static () => TaskUnderWay.instance.Land(SceneHelper.CurrentMapType == ChangeMapTypeEnum.Reel_Map));
+        WorldReset.Register(ResetStep.Stop, static () => TaskUnderWay.instance.End());
     }
 
     static void RegisterGuide()
     {
         SceneHelper.At(Stage.Clear, static () => UGuideData.instance.Abort());
-        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Abort());
+        UIEventEnum.ConnectionLost.Subscribe(static () => UGuideData.instance.Suspend());
+        UIEventEnum.Reconnected.Subscribe(static () => UGuideData.instance.Resume());
         WorldReset.Register(ResetStep.Stop, static () => UGuideData.instance.Abort());
         WorldReset.Register(ResetStep.Save, static () => UGuideData.instance.SendMessage());
         Game.Leaving += static () => UGuideData.instance.SendMessage();

@@ -8,6 +8,7 @@ sealed class UIFeature : IFeature
     {
         _ = UIRootInstrance.instance;
         IStage.Current = new WindowStage();
+        GameUnitCreater.CreateScriptWindow = UIManager.CreateScriptWindow;
         SynthesisDefManager.Missing = UIHelper.ShowMissing;
         UIEventEnum.RunModeKnown.Subscribe(DebugView.Begin);
         Button.AnyClicked = static _ => AudioPlayHelper.PlaySFX(ClickSound);

@@ -24,12 +24,13 @@ public static partial class UIHelper
     internal static Task<bool> Tell(string text) =>
         PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord()) { IsOptional = true, Waits = true });
 
-    /// The usual question, with "cancel" and "OK".
-    public static Task<bool> Confirm(string question) => IStage.Current.Confirm(question, GetCancalWord(), GetOkWord());
 
     /// The two actions close the dialog themselves.
-    public static void ShowHintOkCancal(string text, Action cancal, Action ok) =>
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Both | HintType.Text, text, GetCancalWord(), cancal, GetOkWord(), ok);
+    public static void ShowHintOkCancal(string text, Action cancal, Action ok)
+    {
+        UIManager.instance.OpenUI<UICommonHint>();
+        new Hint(HintType.Both | HintType.Text, text, new(GetCancalWord(), cancal), new("", null), new(GetOkWord(), ok)).Show();
+    }
 
     /// Says which money is missing and offers a way to get more. `num` is what was needed.
     public static async void ShowNoMoney(Currency_Type _type, long num)
@@ -39,7 +40,7 @@ public static partial class UIHelper
             case Currency_Type.yinliang when await IStage.Current.Confirm("银两不足，是否前往兑换", "", "兑换"):
                 IPurse.Current?.Exchange(Math.Max(num - Held(Currency_Type.yinliang), 0));
                 break;
-            case Currency_Type.Gold when await Confirm(IPurse.Current?.UIRechargeStr ?? "元宝不足"):
+            case Currency_Type.Gold when await IStage.Current.Confirm(IPurse.Current?.UIRechargeStr ?? "元宝不足"):
                 IPurse.Current?.Recharge();
                 break;
             case Currency_Type.Coin when await Tell(LanguageManager.instance.GetValueById(NoCoinText)):

@@ -63,6 +63,19 @@ public sealed partial class UIManager : SingleInstance<UIManager>
     /// The window of this name has a template, and so can be opened.
     public static bool Exists(string name) => Assets.Has<Template>("UI/" + (WindowKind.Named(name)?.Template ?? name));
 
+    /// What is open over the main screen. A lesson needs as much room as a window.
+    internal NoticeRoom Room
+    {
+        get
+        {
+            var room = NoticeRoom.Free;
+            foreach (var window in m_table.Values)
+                if (window.Row.Band is WindowBand.Guide or WindowBand.Window or WindowBand.Dialog && window.Object is { IsAlive: true, ActiveInScene: true })
+                    room = window.Row.IsDialog && room != NoticeRoom.Window ? NoticeRoom.Dialog : NoticeRoom.Window;
+            return room;
+        }
+    }
+
     internal bool IsShown(string name) => Find(name) is { Object.ActiveInScene: true };
 
     /// The object of a visible window.
@@ -192,8 +205,10 @@ public sealed partial class UIManager : SingleInstance<UIManager>
             return known;
         if (WindowKind.Named(name) is { } kind)
             return Keep(name, kind.Row, (IUIPanel)new SceneObject(kind.Template).Add(kind.Type.FullName!)!);
-        return IsWindowTemplate(name) ? Keep(name, LuaUIPanel.Row, new SceneObject(name).Add<LuaUIPanel>()) : null;
+        return CreateScriptWindow(name) is { } window ? Keep(name, LuaUIPanel.Row, window) : null;
     }
+
+    internal static LuaUIPanel? CreateScriptWindow(string name) => IsWindowTemplate(name) ? new SceneObject(name).Add<LuaUIPanel>() : null;
 
     /// The bundle table knows monsters and effects by their short names too.
     static bool IsWindowTemplate(string name)

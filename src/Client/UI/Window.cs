@@ -5,6 +5,7 @@ namespace Willowgate;
 public sealed class WindowAttribute : Attribute
 {
     readonly WindowBand? _band;
+    readonly bool? _isDialog;
 
     /// Name of its template, if that is not the class's own.
     public string? Template { get; init; }
@@ -20,6 +21,9 @@ public sealed class WindowAttribute : Attribute
 
     /// The draw-order band. A window at a border anchor defaults to the main screen's.
     public WindowBand Band { get => _band ?? (Anchor == UIAnchorEnum.Center ? WindowBand.Window : WindowBand.Hud); init => _band = value; }
+
+    /// Is small and in the middle, so that notices have room around it.
+    public bool IsDialog { get => _isDialog ?? Band == WindowBand.Dialog; init => _isDialog = value; }
 
     /// Stays open when all windows close.
     public bool Keep { get; init; }

@@ -28,10 +28,12 @@ public sealed class WindowStage : IStage
         ? new(HintType.Text | HintType.Center, text, "", left) { Answered = answered }
         : new(HintType.Text | HintType.Both, text, left, right) { Answered = answered });
 
-    public Task<bool> Confirm(string text, string cancel, string confirm, bool isDestructive = false, bool confirmsLeft = false, int seconds = 0)
+    public Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
+        bool hasCross = false, int seconds = 0)
     {
-        var type = HintType.Text | (cancel.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both) | (isDestructive ? HintType.CustomColor : 0);
-        return PendingQuestions.instance.Add(new(type, text, cancel, confirm)
+        var type = HintType.Text | (cancel?.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both)
+            | (isDestructive ? HintType.CustomColor : 0) | (hasCross ? HintType.Exit : 0);
+        return PendingQuestions.instance.Add(new(type, text, cancel ?? UIHelper.GetCancalWord(), confirm ?? UIHelper.GetOkWord())
         {
             IsOptional = true,
             Waits = seconds > 0,

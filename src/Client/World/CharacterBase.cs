@@ -92,7 +92,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     /// The map may force a uniform model, and the settings a 2D one.
     string PlayersModel(string own)
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+        if (IMapRules.Current.Type == Map_Type.AreaFight)
             return PlayerManager.defalutAreaActicityModleName(m_info.m_sex);
         var save = LocallySaveFile.instance;
         return save.MeAllRole2D || (mMainCharacter ? save.Me2D : save.MeOtherRole2D) ? $"{BareBody(m_info.m_sex)}_{CharacterMeshController.Flat}" : own;
@@ -137,7 +137,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             return;
         // Type 1 also notifies the windows that show the hero.
         int type = mMainCharacter ? 1 : 2;
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight)
+        if (IMapRules.Current.Type == Map_Type.AreaFight)
             figure.ChangeWeaponMesh(PlayerManager.defalutAreaFightWeaponName, type, 0, 0);
         else
             figure.ChangeWeaponMesh(Weapon, type, m_info.m_weaponStrong, m_info.m_weaponStart);
@@ -187,8 +187,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
 
     /// 1: wings may be shown on this map; else: mounts may be ridden.
     public static bool IsCanUseWing(int type) => type != 1 ? !Helpers.instance.CannotUseMountByMap : IMapRules.Current.Type is not
-        (CommonEnum.Map_Type.FamTreasure or CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight or CommonEnum.Map_Type.RewardMap
-        or CommonEnum.Map_Type.KFBoss or CommonEnum.Map_Type.TaoTuoShilian or CommonEnum.Map_Type.WorldBoss);
+        (Map_Type.FamTreasure or Map_Type.AreaFight or Map_Type.NightFight or Map_Type.RewardMap
+        or Map_Type.KFBoss or Map_Type.TaoTuoShilian or Map_Type.WorldBoss);
 
     /// Loads the wings that the record names.
     public void CreateWing()
@@ -247,7 +247,7 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     {
         if (row.m_recipientRes.Length == 0 || !IsShown || m_meshController.Live() is not { } figure)
             return;
-        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id));
+        IUnitEffects.Current.PlaySound(SkillDefManager.AttackEffectAudioEed(row.m_id), Owner);
         var place = figure.m_hitBone ?? Owner;
         if (row.m_recipientResLock == 1)
             IUnitEffects.Current.On(place, row.m_recipientRes, EffectPlace.Plain, once: true);

@@ -65,7 +65,7 @@ public abstract partial class MessageCharacterController
             return;
         var info = m_info;
         var effects = IUnitEffects.Current;
-        effects.PlaySound(info.m_deadMusicID);
+        effects.PlaySound(info.m_deadMusicID, Owner);
         Deselect();
         RemoveHead();
         _isCorpse = true;

@@ -24,26 +24,28 @@ public partial class MonsterManager
 
     public void MonsterDoNotWalkClear2() => CantFindPathMonsterList.Clear();
 
-    /// The one nearest to the hero whose cell lies in a square around another; the training dummy only if asked for.
-    public MonsterBase? GetNear(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs)
+    /// The one nearest to the hero whose cell lies in a square around another; the training dummy only if asked for, and none of `skipped`.
+    public MonsterBase? GetNear(Vector3 v, float range, bool is_auto_fight, bool isContainsLgs, List<long>? skipped = null)
     {
         MonsterBase? nearest = null;
         if (IHeroUnit.Current.Unit is not { } hero)
             return null;
         float least = float.PositiveInfinity;
         foreach (var monster in All)
-            if (IsTargetable(monster) && (isContainsLgs || !monster.IsTrainingDummy) && Targets.IsInSquare(monster.m_info.m_pos, v, range))
+            if (IsTargetable(monster) && (isContainsLgs || !monster.IsTrainingDummy) && Targets.IsInSquare(monster.m_info.m_pos, v, range)
+                && skipped?.Contains(monster.m_info.m_ID) != true)
                 KeepNearest(monster, hero.Owner.Position, ref nearest, ref least);
         return nearest;
     }
 
     /// The one of a species that is nearest to a point of the world, however far.
-    public MonsterBase? GetNear(Vector3 v, int species)
+    public MonsterBase? GetNear(Vector3 v, int species, List<long>? skipped = null)
     {
         MonsterBase? nearest = null;
         float least = float.PositiveInfinity;
         foreach (var monster in All)
-            if (IsTargetable(monster) && MonsterPropertyDefManager.GetDataByID(monster.m_info.m_configID)?.m_species_type == species)
+            if (IsTargetable(monster) && MonsterPropertyDefManager.GetDataByID(monster.m_info.m_configID)?.m_species_type == species
+                && skipped?.Contains(monster.m_info.m_ID) != true)
                 KeepNearest(monster, v, ref nearest, ref least);
         return nearest;
     }

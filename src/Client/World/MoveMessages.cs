@@ -21,7 +21,7 @@ static class MoveMessages
             WinMain.NoteMoveEcho(message.accept_time, message.send_time);
             return;
         }
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand || IsMissing(message.pos_infos.x, message.pos_infos.y)
+        if (IMapRules.Current.Type == Map_Type.FightLand || IsMissing(message.pos_infos.x, message.pos_infos.y)
             || Find(message.player_id) is not { } unit)
             return;
         Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z), to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
@@ -77,7 +77,7 @@ static class MoveMessages
             return;
         MonsterManager.instance.MonsterDoNotWalkClear2();
         IUnitEffects.Current.On(unit.Owner, "chuansong_buff", EffectPlace.Plain, once: true);
-        IUnitEffects.Current.PlaySound(Arrives);
+        IUnitEffects.Current.PlaySound(Arrives, unit.Owner);
     }
 
     [MessageHandler]

@@ -1,28 +1,14 @@
-using System.Globalization;
-
 namespace Willowgate;
 
 /// An NPC: a stationary unit that offers a service or can be gathered.
 public sealed class NPCBase : MessageCharacterController
 {
-    internal const int Gather = 3;
-    const int LastService = 42, NoService = 43;
-
     /// In world units.
     const float GatherRange = 6;
 
     [Own] public NpcDef? m_def => NpcDefManager.GetDataByID(m_info.m_configID);
 
-    /// What the first number of its row says: 1 to 42 are services, 3 is gathering.
-    public int Service
-    {
-        get
-        {
-            var numbers = (m_def?.m_function).AsSpan();
-            int comma = numbers.IndexOf(',');
-            return int.TryParse(comma < 0 ? numbers : numbers[..comma], CultureInfo.InvariantCulture, out int service) ? service : NoService;
-        }
-    }
+    public NpcServices_Type Service => m_def?.Service ?? NpcServices_Type.Length;
 
     private protected override SceneObject Root => NPCRoot.instance.Owner;
 
@@ -45,18 +31,20 @@ public sealed class NPCBase : MessageCharacterController
     {
         if (m_def is null)
             return;
-        if (Service == Gather)
+        if (Service == NpcServices_Type.Npc_Gather)
             StartGathering();
         else
             OpenService(Service);
     }
 
-    void OpenService(int service)
+    void OpenService(NpcServices_Type service)
     {
         if (GameGlobalData.instance.seleteCharacter is { } target)
             EventDeleManager.instance.characterControllerEvent?.Invoke(target);
         BeginInteraction();
-        bool isServed = service is >= 1 and <= LastService ? NpcServices.Open(service, this) : NpcServices.instance.RunTask?.Invoke(this) == true;
+        bool isServed = service is > NpcServices_Type.NONE and < NpcServices_Type.Length
+            ? NpcServices.Open(service, this)
+            : NpcServices.instance.RunTask?.Invoke(this) == true;
         if (!isServed)
             UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "功能暂未开放");
     }

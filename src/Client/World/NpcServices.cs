@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The services that a tap on an NPC opens. Features register them in `IFeature.Register`.
 public sealed class NpcServices : SingleInstance<NpcServices>
 {
-    readonly Dictionary<int, Action<NPCBase>> _services = [];
+    readonly Dictionary<NpcServices_Type, Action<NPCBase>> _services = [];
 
     /// The id of the player's task that gathers at this NPC, if he has one.
     public Func<NPCBase, int?>? GatheringTask { get; set; }
@@ -14,10 +14,10 @@ public sealed class NpcServices : SingleInstance<NpcServices>
     /// An NPC's model has loaded.
     public Action? NpcShown { get; set; }
 
-    public static void Register(int service, Action<NPCBase> open) => instance._services.Add(service, open);
+    public static void Register(NpcServices_Type service, Action<NPCBase> open) => instance._services.Add(service, open);
 
     /// Plays the NPC's greeting. False when no feature offers that service.
-    public static bool Open(int service, NPCBase npc)
+    public static bool Open(NpcServices_Type service, NPCBase npc)
     {
         if (npc.m_def is { m_music: not 0 } row)
             AudioPlayHelper.PlaySFX(row.m_music);

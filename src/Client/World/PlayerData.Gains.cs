@@ -4,7 +4,7 @@ namespace Willowgate;
 public partial class PlayerData
 {
     const int RecycleReason = 1001, SilentReason = 203, RecycleBonusId = 32, SpentText = 1023;
-    const string GainColour = "00ff00", LossColour = "ff0000";
+    const string GainColour = "00ff00", LossColour = NewsAttrTipsItem.LossColour;
 
     /// The minimum and maximum of one attribute share a tip.
     static readonly (int Min, int Max, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];

@@ -9,7 +9,7 @@ public partial class PlayerManager
     static CharacterBase? Hero => IHeroUnit.Current.Unit;
 
     /// On night-fight maps the hero's own camp cannot be attacked.
-    public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != CommonEnum.Map_Type.NightFight || camp != Hero?.m_info.m_camp;
+    public bool IsCanFightByCamp(int camp) => IMapRules.Current.Type != Map_Type.NightFight || camp != Hero?.m_info.m_camp;
 
     /// Whether the hero's PK mode allows attacking that player.
     internal static bool IsAttackable(PlayerBase player) => Helpers.playerData.m_info.m_pkState switch

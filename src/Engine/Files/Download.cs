@@ -18,21 +18,45 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
 {
     const int Chunk = 204_800;
 
-    readonly string _part = Http.PartialPath(file);
-
     public async Task Run()
     {
         OnDisk(() => Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!));
-        if (!await Fetch(Files.Size(_part)))
+        var part = OpenPart();
+        bool isWhole = false;
+        try
         {
-            // The partial file does not match the server's.
-            OnDisk(() => File.Delete(_part));
-            await Fetch(0);
+            // A partial file that does not match the server's begins anew.
+            isWhole = await Fetch(part, part.Length) ?? await Fetch(part, 0) ?? false;
+        }
+        finally
+        {
+            bool canResume = part.Length > 0 && part.Name == Path.GetFullPath(Http.PartialPath(file));
+            part.Dispose();
+            if (!isWhole && !canResume)
+                File.Delete(part.Name);
+        }
+        if (!isWhole)
+            return;
+        OnDisk(() => Files.Move(part.Name, file));
+        call.Status = 200;
+    }
+
+    /// Another running copy of the game may be downloading the same file: then this one has a partial file of its own.
+    FileStream OpenPart()
+    {
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
+        try
+        {
+            return new(Http.PartialPath(file), options);
+        }
+        catch (IOException)
+        {
+            return OnDisk(() => new FileStream($"{file}.{Guid.NewGuid():N}", options));
         }
     }
 
-    /// False if the server rejects the range.
-    async Task<bool> Fetch(long there)
+    /// Whether the file is complete; null if the server rejects the range.
+    async Task<bool?> Fetch(FileStream part, long there)
     {
         using var limit = call.Limit(longestSilence);
         var request = new HttpRequestMessage(HttpMethod.Get, address);
@@ -44,29 +68,26 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable && there > 0)
         {
             if (range?.Length != there)
-                return false;
+                return null;
             receiver?.OnLength(there, there);
-            Finish();
             return true;
         }
         if (response.StatusCode == HttpStatusCode.PartialContent && range?.From != there)
-            return false;
+            return null;
         call.Answered(response.StatusCode);
         if (call.Error != HttpError.None)
-            return true;
+            return false;
         if (response.StatusCode != HttpStatusCode.PartialContent)
             there = 0;
-        if (await Receive(response.Content, there, limit))
-            Finish();
-        return true;
+        return await Receive(response.Content, part, there, limit);
     }
 
-    async Task<bool> Receive(HttpContent content, long there, Timer limit)
+    async Task<bool> Receive(HttpContent content, FileStream part, long there, Timer limit)
     {
         long whole = content.Headers.ContentLength + there ?? 0;
         receiver?.OnLength(whole, there);
-        var options = new FileStreamOptions { Mode = there > 0 ? FileMode.Append : FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
-        using var part = OnDisk(() => new FileStream(_part, options));
+        OnDisk(() => part.SetLength(there));
+        part.Position = there;
         using var body = await content.ReadAsStreamAsync(call.End);
         byte[] chunk = new byte[Chunk];
         for (int count; (count = await body.ReadAsync(chunk, call.End)) > 0;)
@@ -84,12 +105,6 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         }
         OnDisk(() => part.Flush(flushToDisk: true));
         return true;
-    }
-
-    void Finish()
-    {
-        OnDisk(() => File.Move(_part, file, overwrite: true));
-        call.Status = 200;
     }
 
     void OnDisk(Action work) => OnDisk(() =>

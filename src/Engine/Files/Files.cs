@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// The folders of the program, and atomic file writes. Any thread may call.
@@ -73,7 +75,7 @@ public static class Files
             }
             if (date is { } given)
                 File.SetLastWriteTimeUtc(temporary, given.UtcDateTime);
-            File.Move(temporary, path, overwrite: true);
+            Move(temporary, path);
         }
         catch
         {
@@ -84,16 +86,55 @@ public static class Files
 
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
-    /// Writes in the order of the calls, so the last one wins. The modification time can be given.
-    public static Task<bool> WriteAsync(string path, byte[] bytes, DateTimeOffset? date = null) => WriteAsync(path, bytes, secret: false, date);
+    /// Puts a complete file in its place, over an older one. For up to two seconds it is tried again: virus scanners hold new files.
+    public static void Move(string from, string to) => TryAgain(() =>
+    {
+        File.Move(from, to, overwrite: true);
+        return true;
+    });
 
-    internal static Task<bool> WriteAsync(string path, byte[] bytes, bool secret, DateTimeOffset? date = null)
+    /// Runs work on files that every running copy of the game may change, one copy at a time. False when it fails, or another copy does not end.
+    internal static bool Exclusive(Func<bool> work)
+    {
+        var form = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
+        if (!OperatingSystem.IsWindows())
+            form.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        string file = Path.Combine(Data, "prefs.lock");
+        bool isDone = false;
+        return Try("locked", file, () =>
+        {
+            using var held = TryAgain(() => new FileStream(file, form));
+            isDone = work();
+        }) && isDone;
+    }
+
+    static T TryAgain<T>(Func<T> work)
+    {
+        const int Seconds = 2, PauseMilliseconds = 50;
+        long begun = Stopwatch.GetTimestamp();
+        while (true)
+            try
+            {
+                return work();
+            }
+            catch (Exception e) when (e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException
+                && Stopwatch.GetElapsedTime(begun).TotalSeconds < Seconds)
+            {
+                Thread.Sleep(PauseMilliseconds);
+            }
+    }
+
+    /// Writes in the order of the calls, so the last one wins. The modification time can be given.
+    public static Task<bool> WriteAsync(string path, byte[] bytes, DateTimeOffset? date = null) =>
+        AfterOtherWrites(() => Write(path, bytes, secret: false, date));
+
+    internal static Task<bool> AfterOtherWrites(Func<bool> write)
     {
         lock (s_lock)
         {
-            var write = s_writes.ContinueWith(_ => Write(path, bytes, secret, date), TaskScheduler.Default);
-            s_writes = write;
-            return write;
+            var task = s_writes.ContinueWith(_ => write(), TaskScheduler.Default);
+            s_writes = task;
+            return task;
         }
     }
 
@@ -106,6 +147,15 @@ public static class Files
         if (!inside)
             Log.Warn($"Refused a file name that leads elsewhere: {name}");
         return inside ? path : null;
+    }
+
+    /// Whether the path leads into one of the program's own folders.
+    public static bool IsOwn(string path)
+    {
+        string full = Path.GetFullPath(path);
+        return full.StartsWith(Data + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            || full.StartsWith(Content + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            || full.StartsWith(App + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
     /// Keeps a damaged file under another name, so that it is not overwritten. False when it could not be moved.

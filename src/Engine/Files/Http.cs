@@ -63,11 +63,9 @@ public static class Http
             if (!request.RequestUri!.IsFile)
                 return await base.SendAsync(request, cancel);
             string path = Path.GetFullPath(request.RequestUri.LocalPath);
-            if (!IsBelow(Files.Data, path) && !IsBelow(Files.Content, path) && !IsBelow(Files.App, path))
+            if (!Files.IsOwn(path))
                 return new(HttpStatusCode.Forbidden);
             return File.Exists(path) ? new(HttpStatusCode.OK) { Content = new StreamContent(File.OpenRead(path)) } : new(HttpStatusCode.NotFound);
         }
-
-        static bool IsBelow(string folder, string path) => path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 }

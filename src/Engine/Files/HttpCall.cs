@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Engine;
 
-/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
-public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk }
+/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored. `Untrusted`: its certificate is not valid.
+public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk, Untrusted }
 
 /// An HTTP request, and its response once it is `Done`.
 public sealed class HttpCall : IPending
@@ -122,7 +122,7 @@ public sealed class HttpCall : IPending
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UriFormatException
             or NotSupportedException or UnauthorizedAccessException)
         {
-            Stop(HttpError.Offline);
+            Stop(e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError } ? HttpError.Untrusted : HttpError.Offline);
         }
         // A bug in the download's receiver.
         catch (Exception e)

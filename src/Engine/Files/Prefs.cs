@@ -6,133 +6,53 @@ namespace Engine;
 /// Small settings of this machine. No secrets: anybody may read the file. Any thread may call.
 public static class Prefs
 {
-    static readonly Lock s_lock = new();
-    static readonly Timer s_soon = new(_ => Save());
-    static Dictionary<string, string>? s_values;
-    static volatile bool s_changed;
-    static bool s_isUnreadable;
-
-    static string Path => System.IO.Path.Combine(Files.Data, "prefs.json");
+    static readonly PlainStore s_store = new();
 
     /// The file exists and could not be read. It is left untouched; changes last for this run only.
-    public static bool IsUnreadable
-    {
-        get
-        {
-            lock (s_lock)
-            {
-                Values();
-                return s_isUnreadable;
-            }
-        }
-    }
+    public static bool IsUnreadable => s_store.IsUnreadable;
+
+    public static string[] Keys => s_store.Names;
 
     /// "" if there is none.
-    public static string Text(string key)
-    {
-        lock (s_lock)
-            return Values().GetValueOrDefault(key, "");
-    }
+    public static string Text(string key) => s_store.Get(key) ?? "";
 
     /// 0 if the key is missing or holds a string.
     public static int Int(string key) =>
         int.TryParse(Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : 0;
 
-    public static bool Has(string key)
-    {
-        lock (s_lock)
-            return Values().ContainsKey(key);
-    }
+    public static bool Has(string key) => s_store.Get(key) is not null;
 
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
-
-    public static void Set(string key, string value)
-    {
-        lock (s_lock)
-            if (!Values().TryGetValue(key, out string? before) || before != value)
-            {
-                s_values![key] = value;
-                Changed();
-            }
-    }
+    public static void Set(string key, string value) => s_store.Set(key, value);
 
     /// Sets several values atomically.
-    public static void Set(IReadOnlyDictionary<string, string> values)
-    {
-        lock (s_lock)
-            foreach (var (key, value) in values)
-                Set(key, value);
-    }
+    public static void Set(IReadOnlyDictionary<string, string> values) => s_store.Set(values);
 
-    public static void Delete(string key)
-    {
-        lock (s_lock)
-            if (Values().Remove(key))
-                Changed();
-    }
-
-    public static void DeleteAll()
-    {
-        lock (s_lock)
-        {
-            Values().Clear();
-            Changed();
-        }
-    }
+    public static void Delete(string key) => s_store.Delete(key);
+    public static void DeleteAll() => s_store.Delete(s_store.Names);
 
     /// Writes pending changes now instead of within a second.
-    public static void Save()
-    {
-        Task<bool> write;
-        lock (s_lock)
-        {
-            if (!s_changed || s_isUnreadable)
-                return;
-            write = Files.WriteAsync(Path, JsonSerializer.SerializeToUtf8Bytes(s_values));
-            s_changed = false;
-        }
-        // Outside of the lock: a slow disk must not block readers.
-        if (write.Result)
-            return;
-        s_changed = true;
-        s_soon.Change(30_000, Timeout.Infinite);
-    }
+    public static void Save() => s_store.Save();
 
     /// Saves; the next access reads the file again.
-    internal static void Close()
-    {
-        Save();
-        lock (s_lock)
-            (s_values, s_changed) = (null, false);
-    }
+    internal static void Close() => s_store.Close();
 
-    static void Changed()
+    sealed class PlainStore() : ValueStore("prefs.json")
     {
-        if (!s_changed)
-            s_soon.Change(500, Timeout.Infinite);
-        s_changed = true;
-    }
+        protected override void OnChanged() => SaveWithin(500);
 
-    static Dictionary<string, string> Values() => s_values ??= Load();
+        protected override Dictionary<string, string>? Decode(byte[] bytes)
+        {
+            try
+            {
+                return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)?.Where(entry => entry.Value is not null).ToDictionary() ?? [];
+            }
+            catch (JsonException)
+            {
+                return null;
+            }
+        }
 
-    static Dictionary<string, string> Load()
-    {
-        s_isUnreadable = false;
-        if (!File.Exists(Path))
-            return [];
-        if (Files.Read(Path) is not { } bytes)
-        {
-            s_isUnreadable = true;
-            return [];
-        }
-        try
-        {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)?.Where(entry => entry.Value is not null).ToDictionary() ?? [];
-        }
-        catch (JsonException)
-        {
-            s_isUnreadable = !Files.SetAside(Path);
-            return [];
-        }
+        protected override byte[] Encode(Dictionary<string, string> values) => JsonSerializer.SerializeToUtf8Bytes(values);
     }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Engine;
@@ -7,6 +9,9 @@ namespace Engine;
 sealed unsafe class RaylibWindow : IWindow
 {
     const double PollIntervalSeconds = 0.002;
+
+    static ReadOnlySpan<byte> WindowError => "GLFW: Error"u8;
+
     static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
 
     /// Keys, text and wheel collected since the last frame.
@@ -15,17 +20,50 @@ sealed unsafe class RaylibWindow : IWindow
     readonly bool _hasMouseEvents;
     int _width, _height;
 
-    public RaylibWindow(string title, int width, int height)
+    /// The size is in units of the system: on a screen with a scale of 200 % the window has twice as many pixels, unless `isExact`.
+    public RaylibWindow(string title, int width, int height, bool isExact)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        // Without a window or its OpenGL the library warns, goes on, and crashes.
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&OnWarning);
         Raylib.InitWindow(width, height, title);
+        Raylib.SetTraceLogCallback(null);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: the system has no screen, or its graphics do not know OpenGL 3.3.");
+            End();
+        if (!isExact)
+            FitToScreen();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         (_width, _height) = (width, height);
-        _hasMouseEvents = MouseEvents.Hook((nint)Raylib.GetWindowHandle());
+        _hasMouseEvents = WindowEvents.Hook((nint)Raylib.GetWindowHandle());
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void OnWarning(int level, sbyte* text, sbyte* arguments)
+    {
+        if (new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
+            End();
+    }
+
+    static void End()
+    {
+        Log.Error("No window could be opened: the system has no screen, or its graphics do not know OpenGL 3.3.");
+        Environment.Exit(1);
+    }
+
+    static void FitToScreen()
+    {
+        var scale = Raylib.GetWindowScaleDPI();
+        if (scale.X <= 1)
+            return;
+        int monitor = Raylib.GetCurrentMonitor();
+        int widest = Raylib.GetMonitorWidth(monitor), highest = Raylib.GetMonitorHeight(monitor);
+        int width = Math.Min((int)(Raylib.GetScreenWidth() * scale.X), widest), height = Math.Min((int)(Raylib.GetScreenHeight() * scale.Y), highest);
+        Raylib.SetWindowSize(width, height);
+        var corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowPosition((int)corner.X + (widest - width) / 2, (int)corner.Y + (highest - height) / 2);
     }
 
     // On Windows a minimised window has no size; the last one holds meanwhile.
@@ -53,6 +91,7 @@ sealed unsafe class RaylibWindow : IWindow
 
     public void Poll(InputState into)
     {
+        WindowEvents.UseInputMethod(TextField.Current is not null);
         CollectEvents();
         into.Begin();
         foreach (var key in s_keys)
@@ -72,9 +111,9 @@ sealed unsafe class RaylibWindow : IWindow
     Vector2? ReadButtons(InputState into)
     {
         Vector2? at = null;
-        while (MouseEvents.Queue.TryPeek(out var next) && (at is null || !next.IsDown && next.At == at))
+        while (WindowEvents.Buttons.TryPeek(out var next) && (at is null || !next.IsDown && next.At == at))
         {
-            MouseEvents.Queue.TryDequeue(out _);
+            WindowEvents.Buttons.TryDequeue(out _);
             _buttonsHeld[(int)next.Button] = next.IsDown;
             (next.IsDown ? into.WentDown : into.WentUp)[InputState.Of(next.Button)] = true;
             at = next.At;
@@ -109,9 +148,11 @@ sealed unsafe class RaylibWindow : IWindow
         for (int i = 0; i < InputState.Buttons && !_hasMouseEvents; i++)
         {
             if (Raylib.IsMouseButtonPressed((MouseButton)i) || Raylib.IsMouseButtonReleased((MouseButton)i))
-                MouseEvents.Queue.Enqueue(new((Mouse)i, Raylib.IsMouseButtonDown((MouseButton)i), Raylib.GetMousePosition()));
+                WindowEvents.Buttons.Enqueue(new((Mouse)i, Raylib.IsMouseButtonDown((MouseButton)i), Raylib.GetMousePosition()));
         }
-        while (Raylib.GetCharPressed() is var letter and > 0)
+        while (WindowEvents.Letters.TryDequeue(out char written))
+            _pending.Text.Add(written);
+        while (Raylib.GetCharPressed() is var letter and > 0 && !WindowEvents.HasLetters)
         {
             if (letter >= 0x10000)
                 _pending.Text.Add((char)(0xD7C0 + (letter >> 10)));

@@ -35,6 +35,7 @@ static class Pointer
 
         /// What it pressed, also when that is gone by now.
         public readonly SceneObject? Target = held;
+        public readonly SeenSubject Subject = new(held);
 
         /// The second half of a double click whose first half was enough: it may drag, but neither clicks nor counts as a click.
         public bool IsRepeated;
@@ -167,7 +168,7 @@ static class Pointer
         Hovered = Ui.Top(at, held);
         Move(contact, at);
         contact.Phase = phase;
-        bool clicks = phase == TouchPhase.Ended && contact.Held is not null && !contact.Taken && Hovered == held;
+        bool clicks = phase == TouchPhase.Ended && contact.Held is not null && !contact.Taken && Hovered == held && contact.Subject.IsThere;
         End(contact);
         s_contacts.Remove(contact);
         if (contact.IsRepeated)

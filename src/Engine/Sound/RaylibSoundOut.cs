@@ -34,7 +34,8 @@ sealed unsafe class RaylibSoundOut : ISoundOut
             return Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.SetAudioStreamBufferSizeDefault(MusicBuffer);
-        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+            Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new RaylibSoundOut() : Silence();
     }
 
@@ -155,6 +156,6 @@ sealed unsafe class RaylibSoundOut : ISoundOut
         foreach (var unpacked in _unpacked.Values)
             Raylib.UnloadSound(unpacked);
         _unpacked.Clear();
-        Raylib.CloseAudioDevice();
+        // The device stays open until the process ends: once the sound server has gone, closing it never returns.
     }
 }

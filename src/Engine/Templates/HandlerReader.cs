@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";".
+/// Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";". The value of an enumeration is written 'Name'.
 static class HandlerReader
 {
     const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -39,8 +39,18 @@ static class HandlerReader
         string name = call[..dot], method = call[(dot + 1)..];
         var target = Nearest(at, name, here) ?? (here ? null : roots.Select(root => Below(root, name)).FirstOrDefault(found => found is not null))
             ?? throw new FormatException($"there is no {name} for \"{call}\".");
-        return new BoundHandler(sender, target, Method(target.GetType(), method, arguments?.Length)
-            ?? throw new FormatException($"{name} has no method \"{method}\"."), arguments);
+        var found = Method(target.GetType(), method, arguments?.Length) ?? throw new FormatException($"{name} has no method \"{method}\".");
+        if (arguments is not null)
+            ReadNames(arguments, found.GetParameters());
+        return new BoundHandler(sender, target, found, arguments);
+    }
+
+    /// A text for an enumeration is the name of its value.
+    static void ReadNames(object?[] arguments, ParameterInfo[] parameters)
+    {
+        for (int i = 0; i < arguments.Length; i++)
+            if (arguments[i] is string name && parameters[i].ParameterType is { IsEnum: true } type)
+                arguments[i] = Enum.TryParse(type, name, out object? value) ? value : throw new FormatException($"{type.Name} has no \"{name}\".");
     }
 
     static object? Argument(string text, SceneObject sender, TemplateText place) => text switch

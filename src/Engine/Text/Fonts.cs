@@ -24,7 +24,10 @@ static class Fonts
         foreach (string family in face == Face.Title ? s_title : s_body)
             if (SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold) is { } installed && Has(installed, Chinese))
                 return installed;
-        return For(Chinese) ?? For('a');
+        if (For(Chinese) is { } any)
+            return any;
+        Log.Error("This machine has no font with Chinese characters, so texts stay blank. Install one, such as Noto Sans CJK.");
+        return For('a');
     }
 
     static bool Has(SKTypeface typeface, int character)

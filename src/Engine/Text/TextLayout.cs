@@ -17,6 +17,7 @@ sealed class TextLayout
     public string Text { get; private set; } = "";
     public ReadOnlySpan<Glyph> Glyphs => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_glyphs);
     public List<TextLine> Lines => _lines;
+    public List<StyleRun> Runs => _runs;
 
     /// The font size, in units.
     public float Size { get; private set; }

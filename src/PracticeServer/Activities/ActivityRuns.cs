@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 abstract class ActivityRun(Session session, ActivityDef activity)
 {
     /// The type of the NPC answer that carries a map's count of monsters or players.
-    protected const int CountType = 21, PackSize = 10;
+    protected const int PackSize = 10;
 
     /// A stay of this length earns the prize where there is nothing to kill.
     protected const int PrizeSeconds = 60;
@@ -28,17 +28,17 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     public static string PrizeOf(ActivityDef activity) => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
 
     /// By the kind of the activity's map; null where nothing happens by itself.
-    public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.m_type switch
+    public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.Kind switch
     {
-        1 => new SiegeRun(session, activity),
-        8 => new FeastRun(session, activity),
-        14 => new TreasureRun(session, activity),
-        23 or 24 => new BrawlRun(session, activity),
-        25 => new HuntRun(session, activity),
-        26 => new LoneRun(session, activity),
-        27 or 31 => new BossRun(session, activity),
-        28 => new TrialRun(session, activity),
-        29 => new CastleRun(session, activity),
+        Map_Type.World_Map => new SiegeRun(session, activity),
+        Map_Type.Feast => new FeastRun(session, activity),
+        Map_Type.FamTreasure => new TreasureRun(session, activity),
+        Map_Type.AreaFight or Map_Type.NightFight => new BrawlRun(session, activity),
+        Map_Type.RewardMap => new HuntRun(session, activity),
+        Map_Type.Duchuangtianya => new LoneRun(session, activity),
+        Map_Type.KFBoss or Map_Type.WorldBoss => new BossRun(session, activity),
+        Map_Type.TaoTuoShilian => new TrialRun(session, activity),
+        Map_Type.Castle => new CastleRun(session, activity),
         _ => null,
     };
 
@@ -137,7 +137,7 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
         Session.Send(new gs2c_activity_map_award { activity_id = Activity.m_iD });
     }
 
-    public override void Report() => Session.AnswerNpc(0, MonstersLeft, CountType);
+    public override void Report() => Session.AnswerNpc(NpcValue.Kills, MonstersLeft);
 
     public override void OnKill(long monster)
     {
@@ -162,13 +162,13 @@ sealed class LoneRun(Session session, ActivityDef activity) : ActivityRun(sessio
             PayPrize();
     }
 
-    public override void Report() => Session.AnswerNpc(0, PackSize - MonstersLeft, CountType);
+    public override void Report() => Session.AnswerNpc(NpcValue.Kills, PackSize - MonstersLeft);
 }
 
 /// The escape trial, which is left with its prize from 500 points on.
 sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
-    const int StateCode = 79, KillPoints = 100, PointsNeeded = 500;
+    const int KillPoints = 100, PointsNeeded = 500;
 
     int _score;
 
@@ -178,7 +178,7 @@ sealed class TrialRun(Session session, ActivityDef activity) : ActivityRun(sessi
 
     public override void OnKill(long monster) => SetScore(_score + KillPoints);
 
-    public void SetScore(int score) => Session.AnswerNpc(StateCode, _score = score, MonstersLeft);
+    public void SetScore(int score) => Session.AnswerNpc(NpcResult.TrialState, _score = score, MonstersLeft);
 
     public void Finish()
     {
@@ -208,7 +208,7 @@ sealed class HuntRun(Session session, ActivityDef activity) : ActivityRun(sessio
     public override void Report()
     {
         int killed = MonstersLeft == 0 ? 1 : 0;
-        Session.AnswerNpc(0, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map), CountType);
+        Session.AnswerNpc(NpcValue.Kills, Session.Server.Playing.Count(other => other.Of<RoleLocation>().Map == Map));
         string owner = _hasHit ? Session.Of<Role>().Name : "";
         Session.Send(new gs2c_get_award { gui_shu = killed, yong_dou = killed, can_yu = _hasHit ? 1 : 0, gui_shu_name = owner });
     }
@@ -227,11 +227,11 @@ abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(ses
 {
     const int BoardSeconds = 5, RivalCount = 6;
 
-    public static readonly int[] MapKinds = [23, 24, 27, 31];
+    public static readonly Map_Type[] MapKinds = [Map_Type.AreaFight, Map_Type.NightFight, Map_Type.KFBoss, Map_Type.WorldBoss];
 
     public Board Board => Session.Server.Shared<Boards>().RankByValue(Session, Score, Rivals.Select(rival => (rival, ScoreOf(rival))));
 
-    protected int MapKind => MapDefManager.GetDataByID(Map)!.m_type;
+    protected Map_Type MapKind => MapDefManager.GetDataByID(Map)!.Kind;
     protected IEnumerable<Neighbour> Rivals => Session.Server.Neighbours.Take(RivalCount);
     protected abstract int Score { get; }
 
@@ -240,7 +240,7 @@ abstract class ScoreRun(Session session, ActivityDef activity) : ActivityRun(ses
     protected override void OnSecond()
     {
         if (Seconds % BoardSeconds == 0)
-            Session.Server.Shared<Boards>().Send(Session, MapKind);
+            Session.Server.Shared<Boards>().Send(Session, (int)MapKind);
     }
 }
 
@@ -265,7 +265,7 @@ sealed class BossRun(Session session, ActivityDef activity) : ScoreRun(session, 
 /// Six neighbours who score by themselves, while the role scores by killing them. The night battle has two camps.
 sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session, activity)
 {
-    const int NightBattle = 24, RevivesValue = 123, Revives = 5, CampProperty = 24, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
+    const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
 
     int _kills;
 
@@ -277,11 +277,11 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
         foreach (var rival in Rivals)
         {
             var brawler = new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
-            brawler.Record.camp = MapKind == NightBattle ? rival.Index % 2 + 1 : 0;
+            brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
         Session.Of<PlayerValues>().Set(RevivesValue, Revives);
-        if (MapKind == NightBattle)
+        if (MapKind == Map_Type.NightFight)
             Session.Did(DeedKind.JoinedCamp, Camp);
     }
 
@@ -302,8 +302,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
 
     void SetCamp(int camp)
     {
-        if (MapKind == NightBattle)
-            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = CampProperty, value = camp });
+        if (MapKind == Map_Type.NightFight)
+            Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = (int)Property_Type.CampID, value = camp });
     }
 
     sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed) : NeighbourEntity(world, neighbour, map, at)

@@ -3,8 +3,6 @@ namespace Willowgate.PracticeServer;
 /// The daily activity that a role has joined, and what happens for it on that activity's map.
 sealed class ActivityVisit : RoleState
 {
-    const int NotOpenCode = 25, OpenWorld = 1;
-
     ActivityDef? _joined;
 
     /// Null while the role is on no activity's map.
@@ -15,7 +13,7 @@ sealed class ActivityVisit : RoleState
         var row = ActivityDefManager.GetDataByID(id);
         if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !Session.Server.Activities.IsOpen(id) || Session.Of<Progress>().Level < row!.m_level)
         {
-            Session.AnswerNpc(NotOpenCode);
+            Session.AnswerNpc(NpcResult.ActivityNotOpen);
             return;
         }
         Stop();
@@ -49,7 +47,7 @@ sealed class ActivityVisit : RoleState
             return false;
         Stop();
         _joined = null;
-        if (MapDefManager.GetDataByID(row.m_mapId)!.m_type != OpenWorld)
+        if (MapDefManager.GetDataByID(row.m_mapId)!.Kind != Map_Type.World_Map)
             Session.Of<Travel>().AnnounceReturn();
         return true;
     }
@@ -64,18 +62,19 @@ sealed class ActivityVisit : RoleState
 /// The requests of the activity maps, and the report of the time offline.
 sealed class ActivityMapsFeature : IServerFeature
 {
-    const int PlayersLeft = 66, FinishTrial = 70, CastleCountdown = 74, CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
+    const int CastleActivity = 75, OfflineSeconds = 3600, OfflineExperience = 1200;
 
     public void Register(Server server)
     {
         server.On<c2gs_pre_enter_map_activity>(static (session, request) => session.Of<ActivityVisit>().Join(session.Refusal == 0 ? request.activity_id : 0));
         server.On<c2gs_enter_map_activity>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Activity));
         server.On<c2gs_buy_map_exp>(static (session, _) => (RunOf(session) as FeastRun)?.BuyNextStep());
-        server.OnNpcOperation(PlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
-        server.OnNpcOperation(FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
-        server.OnNpcOperation(CastleCountdown, (session, _) => session.AnswerNpc(CastleCountdown, server.Activities.SecondsLeft(CastleActivity)));
-        foreach (int kind in ScoreRun.MapKinds)
-            server.Shared<Boards>().Sources[kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
+        server.OnNpcOperation(NpcOperation.AskPlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
+        server.OnNpcOperation(NpcOperation.FinishTrial, static (session, _) => (RunOf(session) as TrialRun)?.Finish());
+        server.OnNpcOperation(NpcOperation.AskCastleCountdown, (session, _) =>
+            session.AnswerNpc(NpcResult.TrialTime, server.Activities.SecondsLeft(CastleActivity)));
+        foreach (var kind in ScoreRun.MapKinds)
+            server.Shared<Boards>().Sources[(int)kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
 
         server.Entered += static session => session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
         server.Arrived += static session => session.Of<ActivityVisit>().OnArrived();

@@ -42,7 +42,7 @@ sealed class ArenaFeature : IServerFeature
 {
     public enum Outcome { Win, Lose, Left }
 
-    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9, LacksMoney = 13;
+    const int Ticket = 20000201, SampleRank = 20, Offers = 3, OfferedSpan = 9;
 
     readonly Random _random = new(30);
 
@@ -68,8 +68,12 @@ sealed class ArenaFeature : IServerFeature
         server.On<c2gs_mirror_stop_move>(static (session, request) =>
             MirrorOf(session, request.mirror_id)?.StopAt(Ground.FromWire(request.pos_x, request.pos_y)));
         server.On<c2gs_mirror_use_skill>(static (session, request) => MirrorOf(session, request.mirror_id)?.Cast(session, request));
-        server.Entered += StartDay;
-        server.TimeChanged += StartDay;
+        server.Entered += static session => StartDay(session);
+        server.TimeChanged += session =>
+        {
+            if (StartDay(session))
+                SendLadder(session);
+        };
         server.WentOffline += static session => session.Of<ArenaLadder>().Duel?.Abandon();
         server.Command("arena", "wins or loses the fight, or sets the challenges left", Command);
     }
@@ -110,18 +114,19 @@ sealed class ArenaFeature : IServerFeature
         return ladder;
     }
 
-    /// A new day renews the challenges, and mails the rewards of its band to a role that has ever fought.
-    static void StartDay(Session session)
+    /// A new day renews the challenges, and mails the rewards of its band to a role that has ever fought. False on the same day.
+    static bool StartDay(Session session)
     {
         var (ladder, today) = (session.Of<ArenaLadder>(), session.Server.Day);
         if (ladder.Day == today)
-            return;
+            return false;
         var band = ArenaDefManager.data.Values.FirstOrDefault(row => row.m_min_rank <= ladder.Rank && ladder.Rank <= row.m_max_rank);
         if (band is not null && ladder.Day > 0 && ladder.Day < today && ladder.Record.Count > 0)
             session.Mail("竞技场排名奖励", $"少侠昨日位列竞技场第{ladder.Rank}名，奖励随信奉上。", Goods.Parse(band.m_items));
         ladder.Day = today;
         ladder.Challenges = ArenaLadder.ChallengesPerDay;
         ladder.Bought = 0;
+        return true;
     }
 
     static MirrorEntity? MirrorOf(Session session, long id) => session.Of<ArenaLadder>().Duel?.Mirror is { } mirror && mirror.Id == id ? mirror : null;
@@ -158,10 +163,10 @@ sealed class ArenaFeature : IServerFeature
     {
         var (ladder, settings) = (LadderOf(session), GlobalVariableDefManager.GetDataByID(1)!);
         bool hasTicket = session.Refusal == 0 && session.TryPay(new Goods(Ticket));
-        if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[RoleProperty.VipLevel]))
+        if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[Property_Type.VipLevel]))
             session.Tip("今日购买次数已达上限");
         else if (!hasTicket && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
-            session.AnswerNpc(LacksMoney);
+            session.AnswerNpc(NpcResult.CostNotEnough);
         else
         {
             ladder.Challenges++;
@@ -176,7 +181,7 @@ sealed class ArenaFeature : IServerFeature
     {
         var ladder = LadderOf(session);
         int offer = Array.IndexOf(ladder.Offered, rank);
-        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type == 1;
+        bool isInOpenWorld = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind == Map_Type.World_Map;
         if (offer < 0 || ladder.Challenges < 1 || ladder.Duel is not null || !isInOpenWorld || session.Refusal != 0)
         {
             session.Tip("现在无法挑战");

@@ -17,8 +17,8 @@ sealed class DeerFeature : IServerFeature
                 Give(session);
     });
 
-    static bool IsNearDeer(Session session) => NpcDefManager.GetDataByID(Deer) is { } deer && Cells.Numbers(deer.m_des) is [[var map, var x, var z]]
-        && session.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == map && Ground.Steps(place.At, new(x, z)) <= NearCells;
+    static bool IsNearDeer(Session session) => NpcDefManager.GetDataByID(Deer)?.Place is var (map, cell)
+        && session.Of<RoleLocation>() is { IsOnMap: true } place && place.Map == map && Ground.Steps(place.At, cell) <= NearCells;
 
     static void Give(Session session)
     {

@@ -5,7 +5,7 @@ namespace Willowgate.PracticeServer;
 /// The donation board, on which a dozen neighbours stand.
 sealed class DonationFeature : IServerFeature
 {
-    const int ActivityId = 55, Donate = 46, BoardKind = 13, CostNotEnough = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240;
+    const int ActivityId = 55, BoardKind = 13, Donors = 12, HighestAmount = 3000, AmountStep = 240;
     const string BonusSource = "donation";
 
     /// Just short of the last place with a prize.
@@ -20,7 +20,7 @@ sealed class DonationFeature : IServerFeature
     {
         server.Shared<Boards>().Sources[BoardKind] = BoardOf;
         server.Furnishing += static (session, sample) => session.Of<Donated>().Amount = sample == SampleRole.New ? 0 : SampleAmount;
-        server.OnNpcOperation(Donate, Take);
+        server.OnNpcOperation(NpcOperation.Donate, Take);
     }
 
     static void Take(Session session, string content)
@@ -28,7 +28,7 @@ sealed class DonationFeature : IServerFeature
         if (Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)?.m_args ?? "") is not [[var currency], [var least]]
             || !int.TryParse(content, CultureInfo.InvariantCulture, out int amount) || amount < least || !session.TryPay(new Goods(currency, amount)))
         {
-            session.AnswerNpc(CostNotEnough);
+            session.AnswerNpc(NpcResult.CostNotEnough);
             return;
         }
         session.Of<Donated>().Amount += amount;

@@ -15,12 +15,11 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 
     const int MirrorCellsAway = 10, AllMode = 4, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50, FirstPlaceTitle = 3;
     const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3;
-    const RoleProperty PkMode = (RoleProperty)15;
 
     readonly ArenaLadder _ladder = session.Of<ArenaLadder>();
     readonly Progress _progress = session.Of<Progress>();
     readonly RoleLocation _place = session.Of<RoleLocation>();
-    readonly long _ownMode = Math.Max(session.Of<Progress>()[PkMode], 1);
+    readonly long _ownMode = Math.Max(session.Of<Progress>()[Property_Type.PkState], 1);
     double _endsAt;
 
     public MirrorEntity? Mirror { get; private set; }
@@ -32,7 +31,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     public void Begin()
     {
         Restore();
-        _progress.Set(PkMode, AllMode);
+        _progress.Set(Property_Type.PkState, AllMode);
         var cell = MapGrids.FreeCellNear(Stage, _place.At with { X = _place.At.X + MirrorCellsAway });
         Mirror = new(World, _ladder.At(rank), cell, session, strength) { FightsFrom = World.Now + CountdownSeconds };
         _endsAt = Mirror.FightsFrom + GlobalVariableDefManager.GetDataByID(1)!.m_arenatime;
@@ -63,7 +62,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         _ladder.Record.Add(line);
         int share = _progress.Level * (isWon ? 2 : 1), experience = share * ExperiencePerLevel, coins = share * CoinsPerLevel;
         session.Send(new gs2c_end_arena { msg = line, exp = experience, exp_id = ExperienceId, coin = coins, coin_id = Purse.Coin });
-        _progress.Set(PkMode, _ownMode);
+        _progress.Set(Property_Type.PkState, _ownMode);
         _progress.GainExperience(experience);
         session.Give(new Goods(Purse.Coin, coins));
         if (_ladder.Rank == 1)
@@ -84,8 +83,8 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     {
         if (_progress.Health <= 0)
             return;
-        _progress.Set(RoleProperty.Health, _progress.MaxHealth);
-        _progress.Set(RoleProperty.Mana, _progress.MaxMana);
+        _progress.Set(Property_Type.Hp, _progress.MaxHealth);
+        _progress.Set(Property_Type.Mp, _progress.MaxMana);
     }
 
     void Check()
@@ -146,7 +145,7 @@ sealed class MirrorEntity : PlayerEntity
             return;
         }
         _readyAt[row!.m_id] = World.Now + row.m_cd / 1000.0;
-        SyncProperty((int)RoleProperty.Mana, Record.mp -= row.m_mp);
+        SyncProperty(Property_Type.Mp, Record.mp -= row.m_mp);
         World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = row.m_id, targetid = challenger.Role, time = request.time });
         challenger.After(row.m_delay_hurt / 1000.0, now =>
         {

@@ -5,7 +5,7 @@ namespace Willowgate.PracticeServer;
 /// The feast gives experience and coins each second. The totals and the bought multiplier last for the day.
 sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(session, activity)
 {
-    const int ExperienceValue = 27, CoinsValue = 28, ReportSeconds = 10, CostNotEnough = 13;
+    const int ExperienceValue = 27, CoinsValue = 28, ReportSeconds = 10;
 
     sealed class Totals
     {
@@ -37,7 +37,7 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
     {
         if (_steps.ElementAtOrDefault(Today.StepsBought) is not [_, var price] || !Session.TryPay(new Goods(Purse.Gold, price)))
         {
-            Session.AnswerNpc(CostNotEnough);
+            Session.AnswerNpc(NpcResult.CostNotEnough);
             return;
         }
         Today.StepsBought++;

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A wheel costs what its `m_notice` names; one without a cost takes free draws.
 sealed class LotteryFeature : IServerFeature
 {
-    const int DrawOne = 1, DrawTen = 2, CostNotEnough = 13;
+    const int DrawOne = 1, DrawTen = 2;
 
     readonly Random _random = new(24);
 
@@ -39,7 +39,7 @@ sealed class LotteryFeature : IServerFeature
         else if (!session.HasRoomFor(won))
             session.Tip("背包空间不足");
         else if (book.FreeDraws < freeDraws || !session.TryPay(cost))
-            session.AnswerNpc(CostNotEnough);
+            session.AnswerNpc(NpcResult.CostNotEnough);
         else
         {
             book.FreeDraws -= freeDraws;

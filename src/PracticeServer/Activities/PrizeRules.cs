@@ -29,7 +29,7 @@ static class PrizeRules
         [2] = new(HasLevel) { Values = ClaimedAs(24) },
         [5] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition) { Values = ClaimedAs(25) },
         [17] = new(static prize => prize.Session.Of<GrowthState>().Titles.Contains(prize.Row.m_condition)) { Values = ClaimedAs(44) },
-        [35] = new(static prize => prize.Session.Of<Progress>()[RoleProperty.VipLevel] >= prize.Row.m_condition) { Cost = Price, Values = ClaimedAs(86) },
+        [35] = new(static prize => prize.Session.Of<Progress>()[Property_Type.VipLevel] >= prize.Row.m_condition) { Cost = Price, Values = ClaimedAs(86) },
         [Online] = Counted(static book => book.OnlineSeconds, 51, 52, OnlineTolerance),
         [11] = Counted(static book => book.LoginDays.Count, 61, 62),
         [16] = Counted(static book => book.GoldSpent, 64, 67),

@@ -52,7 +52,7 @@ sealed class RankingsFeature : IServerFeature
         if (server.Playing.FirstOrDefault(session => session.Role == id) is { } playing)
         {
             var progress = playing.Of<Progress>();
-            return Describe(Boards.RowOf(playing), (int)progress[RoleProperty.VipLevel], progress.Attributes, playing.Of<WornItems>().Items,
+            return Describe(Boards.RowOf(playing), (int)progress[Property_Type.VipLevel], progress.Attributes, playing.Of<WornItems>().Items,
                 playing.Of<SkillBook>().Entries.Select(entry => entry.Row.m_id), playing.Of<GrowthState>());
         }
         if ((boards.Players.FirstOrDefault(player => player.Id == id) ?? PasserBy(server, id)) is not { } other)

@@ -3,8 +3,6 @@ namespace Willowgate.PracticeServer;
 /// What moves reward activities on besides claims: recharges, spending, first kills, funds, codes and the end of the level ranking.
 sealed class RewardDeedsFeature : IServerFeature
 {
-    const int CastleSchedule = 76, RedeemCode = 102;
-    const int Redeemed = 3, CostNotEnough = 13, WrongCode = 24;
     const int BowlShare = 10, LevelRanking = 130;
     const string Code = "WILLOW", CodeGift = "2,100;20202,1,1;80001,5,1";
 
@@ -20,8 +18,9 @@ sealed class RewardDeedsFeature : IServerFeature
         };
         server.Ignore<c2gs_is_rushval>();
         server.On<c2gs_buy_fund>(BuyFund);
-        server.OnNpcOperation(CastleSchedule, static (session, _) => session.Send(new gs2c_get_string_value { value = "每周三、周六 20:00 - 21:00" }));
-        server.OnNpcOperation(RedeemCode, Redeem);
+        server.OnNpcOperation(NpcOperation.AskCastleSchedule, static (session, _) =>
+            session.Send(new gs2c_get_string_value { value = "每周三、周六 20:00 - 21:00" }));
+        server.OnNpcOperation(NpcOperation.RedeemCode, Redeem);
         server.Command("recharged", "counts a recharge option as paid, without its gold", static (Session session, int option) => session.Did(
             DeedKind.Paid, option, RushValDefManager.GetDataByID(option)?.m_realMoney ?? throw new CommandException($"there is no option {option}")));
     }
@@ -111,13 +110,13 @@ sealed class RewardDeedsFeature : IServerFeature
         var funds = session.Of<RewardBook>().Funds;
         if (session.Refusal == 0 && ActivityDefManager.GetDataByID(request.id) is { } fund && s_funds.Contains(fund.m_detailType)
             && session.Server.Activities.IsOpen(request.id) && !funds.Contains(request.id) && Cells.Numbers(fund.m_args) is [[var vip, var price, _]]
-            && session.Of<Progress>()[RoleProperty.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
+            && session.Of<Progress>()[Property_Type.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
         {
             funds.Add(request.id);
             PrizeRules.Report(session, fund);
         }
         else
-            session.AnswerNpc(CostNotEnough);
+            session.AnswerNpc(NpcResult.CostNotEnough);
     }
 
     static void Redeem(Session session, string code)
@@ -125,6 +124,6 @@ sealed class RewardDeedsFeature : IServerFeature
         var book = session.Of<RewardBook>();
         bool isGiven = code == Code && !book.HasUsedCode && session.Give(CodeGift);
         book.HasUsedCode |= isGiven;
-        session.AnswerNpc(isGiven ? Redeemed : WrongCode);
+        session.AnswerNpc(isGiven ? NpcResult.Exchanged : NpcResult.Invalid);
     }
 }

@@ -81,7 +81,7 @@ sealed class WorldBosses
             return false;
         var used = UsedBy(session);
         string? refusal = used.GetValueOrDefault(id) >= row.m_kuaijie_number ? "今日挑战次数已用完"
-            : session.Of<Progress>()[RoleProperty.VipLevel] < row.m_vip ? "VIP等级不足"
+            : session.Of<Progress>()[Property_Type.VipLevel] < row.m_vip ? "VIP等级不足"
             : session.TryPay(row.m_boss) ? null : "消耗不足";
         if (refusal is not null)
         {

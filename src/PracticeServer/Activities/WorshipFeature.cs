@@ -6,14 +6,16 @@ sealed class WorshipFeature : IServerFeature
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
     /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
-    sealed record Hall(int Activity, int Ask, int Worship, int CountType, int[] Slots);
+    sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, NpcValue Left, int[] Slots);
 
     sealed class Worships
     {
         public Dictionary<(Hall Hall, int Day), int> Made { get; } = [];
     }
 
-    static readonly Hall s_own = new(62, 64, 63, 20, [1, 2, 3, 4, 5, 6]), s_crossServer = new(72, 69, 68, 22, [1, 2, 4, 6]);
+    static readonly Hall s_own = new(62, NpcOperation.AskWorshipped, NpcOperation.Worship, NpcValue.WorshipsLeft, [1, 2, 3, 4, 5, 6]);
+    static readonly Hall s_crossServer =
+        new(72, NpcOperation.AskWorshippedCrossServer, NpcOperation.WorshipCrossServer, NpcValue.CrossServerWorshipsLeft, [1, 2, 4, 6]);
 
     public void Register(Server server)
     {
@@ -28,7 +30,7 @@ sealed class WorshipFeature : IServerFeature
 
     static int Made(Session session, Hall hall) => session.Of<Worships>().Made.GetValueOrDefault((hall, session.Server.Day));
 
-    static void SendCount(Session session, Hall hall) => session.AnswerNpc(0, WorshipsPerDay - Made(session, hall), hall.CountType);
+    static void SendCount(Session session, Hall hall) => session.AnswerNpc(hall.Left, WorshipsPerDay - Made(session, hall));
 
     static void Worship(Session session, Hall hall)
     {

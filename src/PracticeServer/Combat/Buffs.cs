@@ -19,7 +19,7 @@ public sealed class Buffs : RoleState
 
     public bool Has(int id) => _running.ContainsKey(id);
 
-    public bool HasCondition(int bit) => (Session.Of<Progress>()[RoleProperty.Conditions] >> bit & 1) != 0;
+    public bool HasCondition(int bit) => (Session.Of<Progress>()[Property_Type.StateFlag] >> bit & 1) != 0;
 
     /// The summed strength of all buffs of a type.
     public int PercentOf(string type) => _running.Values.Where(buff => buff.Row.m_type == type).Sum(buff => buff.Row.m_effect2);
@@ -73,9 +73,9 @@ public sealed class Buffs : RoleState
     void SetCondition(BuffDef row, bool on)
     {
         var progress = Session.Of<Progress>();
-        long bit = 1L << row.m_effect1, conditions = progress[RoleProperty.Conditions];
+        long bit = 1L << row.m_effect1, conditions = progress[Property_Type.StateFlag];
         if (row.m_effect1 > 0)
-            progress.Set(RoleProperty.Conditions, on ? conditions | bit : conditions & ~bit);
+            progress.Set(Property_Type.StateFlag, on ? conditions | bit : conditions & ~bit);
     }
 
     void TickLater(Running buff, int poison) => Session.After(1, session =>
@@ -84,7 +84,7 @@ public sealed class Buffs : RoleState
         if (!IsRunning(buff) || progress.Health <= 0)
             return;
         if (buff.Row.m_type == Healing)
-            progress.Gain(RoleProperty.Health, progress.MaxHealth * buff.Row.m_effect2 / 100);
+            progress.Gain(Property_Type.Hp, progress.MaxHealth * buff.Row.m_effect2 / 100);
         else
             Fights.HurtWithoutCaster(session, Effect_Type.Role_Effect_du, Math.Max(poison, 1));
         TickLater(buff, poison);
@@ -142,8 +142,8 @@ sealed class BuffsFeature : IServerFeature
         if (progress.Health <= 0)
             return;
         if (health > 0 && progress.Health < progress.MaxHealth)
-            progress.Gain(RoleProperty.Health, health);
+            progress.Gain(Property_Type.Hp, health);
         if (mana > 0 && progress.Mana < progress.MaxMana)
-            progress.Gain(RoleProperty.Mana, mana);
+            progress.Gain(Property_Type.Mp, mana);
     }
 }

@@ -7,7 +7,6 @@ sealed partial class Fights
 {
     const double CooldownSlackSeconds = 0.1, AnnouncementSeconds = 2;
     const int ReachSlack = 1, AttackSpeedId = 16, AttackSpeedShareId = 81, PeaceMode = 1;
-    const RoleProperty PkMode = (RoleProperty)15;
 
     /// The high bits of an id give the kind of unit; the lowest ids of that kind are the `trap` command's.
     long _lastTrapId = (12L << 47) + (1L << 32);
@@ -22,7 +21,7 @@ sealed partial class Fights
         });
     }
 
-    /// A refusal is silence.
+    /// A refusal is silence. One for a target that has just fallen is nobody's fault: the news was still under way.
     public void Cast(Session session, c2gs_use_skill request)
     {
         var entry = session.Of<SkillBook>().Find(request.skill_id);
@@ -30,14 +29,15 @@ sealed partial class Fights
         entry?.AnnouncedAt = null;
         if ((entry is null ? "he has not learned it" : Fault(session, entry, request.targetid, began)) is { } fault)
         {
-            _server.Print($"Skill {request.skill_id} is refused: {fault}");
+            if (Find(session, request.targetid) is not { Health: <= 0 })
+                _server.Print($"Skill {request.skill_id} is refused: {fault}");
             return;
         }
         var row = entry!.Row;
         entry.ReadyAt = began + CooldownSeconds(session, row);
         entry.Casts++;
         if (row.m_mp > 0)
-            session.Of<Progress>().Gain(RoleProperty.Mana, -row.m_mp);
+            session.Of<Progress>().Gain(Property_Type.Mp, -row.m_mp);
         SendToOthers(session, new gs2c_use_skill { casterid = session.Role, skillid = row.m_id, targetid = request.targetid, time = request.time });
         // The client has spent the burning blade already, and may light it anew before this blow lands.
         int extraPercent = row.IsPlainAttack && session.Of<Buffs>().RemoveWith(ConditionBit.RagingFire) ? RagingFirePercent : 0;
@@ -91,7 +91,8 @@ sealed partial class Fights
 
     static bool MayFight(Session session, Entity target) => target is { CanBeFought: true, IsVisible: true }
         && (target is not PlayerEntity
-            || (session.Of<Progress>()[PkMode] > PeaceMode && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
+            || (session.Of<Progress>()[Property_Type.PkState] > PeaceMode
+                && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
 
     Entity[] EnemiesOn(Session session, Func<Cell, bool> isInside) =>
         [.. World.Entities.Where(entity => entity.Map == session.Of<RoleLocation>().Map && isInside(entity.Next ?? entity.At) && MayFight(session, entity))];
@@ -155,7 +156,7 @@ sealed partial class Fights
             foreach (var near in MatesWithin(session, row.m_range))
                 Heal(session, near, Damage(session, row));
         if (row.m_powerPercent > 0)
-            session.Of<Progress>().Gain(RoleProperty.Health, Damage(session, row));
+            session.Of<Progress>().Gain(Property_Type.Hp, Damage(session, row));
         foreach (var buff in BuffsOf(row))
             session.Of<Buffs>().Add(buff.m_id);
     }
@@ -166,12 +167,12 @@ sealed partial class Fights
     /// Over his head, and in the team's list.
     void Heal(Session by, Entity mate, int amount)
     {
-        Sync(mate, RoleProperty.Health, mate.Health = Math.Min(mate.Health + amount, mate.MaxHealth));
+        Sync(mate, Property_Type.Hp, mate.Health = Math.Min(mate.Health + amount, mate.MaxHealth));
         var listed = by.Of<Teams>().Health;
         if (!listed.TryGetValue(mate.Id, out int health))
             return;
         listed[mate.Id] = Math.Min(health + amount, mate.MaxHealth);
-        by.Send(new gs2c_team_member_property_sync { player_id = mate.Id, type = (int)RoleProperty.Health, value = listed[mate.Id] });
+        by.Send(new gs2c_team_member_property_sync { player_id = mate.Id, type = (int)Property_Type.Hp, value = listed[mate.Id] });
     }
 
     void Push(Session session, SkillDef row, push_role_info[] caster, Entity[] met, Func<Entity, Cell> destination)

@@ -86,7 +86,7 @@ sealed partial class Fights
         };
         var result = Wound(by, target, kind, isCritical ? damage * CriticalPercent / 100 + Share(damage, CriticalDamageId) : damage);
         if (Share(damage, LeechId) is > 0 and var leeched && progress.Health > 0 && progress.Health < progress.MaxHealth)
-            progress.Gain(RoleProperty.Health, leeched);
+            progress.Gain(Property_Type.Hp, leeched);
         if (target.Health > 0)
             Struck?.Invoke(by, target, damage);
         if (target.Health > 0 && skill.Family != SkillFamily.RagingFire)
@@ -101,7 +101,7 @@ sealed partial class Fights
     skill_effect Wound(Session by, Entity target, Effect_Type kind, int damage, bool mayFlinch = true)
     {
         target.Health = Math.Max(target.Health - damage, 0);
-        Sync(target, RoleProperty.Health, target.Health);
+        Sync(target, Property_Type.Hp, target.Health);
         bool flinches = (mayFlinch || target.Health == 0) && target.OnStruck(by);
         if (target.Health > 0)
             return flinches ? Effects(target.Id, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(target.Id, (kind, damage));
@@ -119,7 +119,7 @@ sealed partial class Fights
         return result;
     }
 
-    void Sync(Entity about, RoleProperty property, long value) =>
+    void Sync(Entity about, Property_Type property, long value) =>
         World.Broadcast(about, new gs2c_player_single_property_sync { player_id = about.Id, type = (int)property, value = value });
 
     static void RewardKill(Session session, MonsterPropertyDef killed)
@@ -131,7 +131,7 @@ sealed partial class Fights
 
     void Revive(Entity player)
     {
-        Sync(player, RoleProperty.Health, player.Health = player.MaxHealth);
+        Sync(player, Property_Type.Hp, player.Health = player.MaxHealth);
         World.Broadcast(player, new gs2c_role_effect { effectList = { Effects(player.Id, (Effect_Type.RecoverLife, 0)) } });
     }
 
@@ -143,7 +143,7 @@ sealed partial class Fights
         target.ConditionEnds[buff.m_effect1] = World.Now + buff.m_duration / 1000.0;
         if (isRunning)
             return;
-        Sync(target, RoleProperty.Conditions, target.Conditions |= bit);
+        Sync(target, Property_Type.StateFlag, target.Conditions |= bit);
         _server.After(1, Tick);
 
         void Tick()
@@ -155,7 +155,7 @@ sealed partial class Fights
             if (target.Health > 0 && World.Now < target.ConditionEnds[buff.m_effect1])
                 _server.After(1, Tick);
             else
-                Sync(target, RoleProperty.Conditions, target.Conditions &= ~bit);
+                Sync(target, Property_Type.StateFlag, target.Conditions &= ~bit);
         }
     }
 
@@ -211,7 +211,7 @@ sealed partial class Fights
     static skill_effect WoundRole(Session session, Effect_Type kind, int damage, bool flinches)
     {
         var progress = session.Of<Progress>();
-        progress.Gain(RoleProperty.Health, -damage);
+        progress.Gain(Property_Type.Hp, -damage);
         BuffsFeature.PauseRecovery(session);
         if (progress.Health > 0)
             return flinches ? Effects(session.Role, (kind, damage), (Effect_Type.HitAni, 0)) : Effects(session.Role, (kind, damage));

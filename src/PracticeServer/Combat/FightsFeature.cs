@@ -28,9 +28,9 @@ sealed class FightsFeature : IServerFeature
         server.Command("spawn", "so many monsters of a row appear beside the hero", (Session session, int monster, int count = 1) =>
             Spawn(world, session, monster, count));
         server.Command("health", "sets the hero's health, to a number or a percentage such as 25%", static (Session session, string value) =>
-            Set(session, RoleProperty.Health, value, session.Of<Progress>().MaxHealth));
+            Set(session, Property_Type.Hp, value, session.Of<Progress>().MaxHealth));
         server.Command("mana", "sets the hero's mana, to a number or a percentage", static (Session session, string value) =>
-            Set(session, RoleProperty.Mana, value, session.Of<Progress>().MaxMana));
+            Set(session, Property_Type.Mp, value, session.Of<Progress>().MaxMana));
         server.Command("die", "the hero falls", Kill);
         server.Command("hit", "the hero takes an effect of that type without a caster, such as 12, poison", static (Session session, int type, int amount) =>
             Fights.HurtWithoutCaster(session, (Effect_Type)type, amount));
@@ -46,7 +46,7 @@ sealed class FightsFeature : IServerFeature
 
     static void Kill(Session session) => Fights.HurtWithoutCaster(session, Effect_Type.Hit, session.Of<Progress>().Health);
 
-    static void Set(Session session, RoleProperty property, string text, int most)
+    static void Set(Session session, Property_Type property, string text, int most)
     {
         if (!int.TryParse(text.TrimEnd('%'), NumberStyles.None, null, out int number))
             throw new CommandException($"{text} is neither a number nor a percentage");
@@ -54,7 +54,7 @@ sealed class FightsFeature : IServerFeature
             throw new CommandException("the hero is dead");
         long value = text.EndsWith('%') ? (long)most * number / 100 : number;
         BuffsFeature.PauseRecovery(session);
-        if (property == RoleProperty.Health && value == 0)
+        if (property == Property_Type.Hp && value == 0)
             Kill(session);
         else
             session.Of<Progress>().Set(property, value);

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What monsters drop, picking it up, and the two NPC operations of the bag's switches.
 sealed class LootFeature : IServerFeature
 {
-    const int AskBonus = 50, BonusAnswer = 13, SetAutoPick = 56, AutoPickIndex = 50;
+    const int AutoPickIndex = 50;
     const int RangeAttribute = 48, SampleBonus = 1500, AllChances = 10_000;
 
     /// A role id that nobody has.
@@ -27,9 +27,9 @@ sealed class LootFeature : IServerFeature
         };
         server.On<c2gs_pick_up_item>(static (session, request) => request.item_id.ForEach(id =>
             session.Send(new gs2c_pick_up_item { item_id = id, ret_code = PickUp(session, id) ? 0 : 1 })));
-        server.OnNpcOperation(AskBonus, static (session, _) =>
-            session.AnswerNpc(0, session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100, BonusAnswer));
-        server.OnNpcOperation(SetAutoPick, static (session, content) => session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
+        server.OnNpcOperation(NpcOperation.AskRecyclingBonus, static (session, _) =>
+            session.AnswerNpc(NpcValue.RecyclingBonus, session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100));
+        server.OnNpcOperation(NpcOperation.SetAutoPick, static (session, content) => session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
         server.Command("loot", "ITEM [PIECES] [theirs SECONDS]: loot lies three cells from the hero", DropByCommand);
         server.Command("teleport", "the hero is moved to a cell of his map", Teleport);
     }

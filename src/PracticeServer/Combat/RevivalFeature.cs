@@ -45,7 +45,7 @@ sealed class RevivalFeature : IServerFeature
         bool rises = code == 0 && progress.Health <= 0;
         if (rises)
         {
-            progress.Set(RoleProperty.Health, progress.MaxHealth);
+            progress.Set(Property_Type.Hp, progress.MaxHealth);
             session.Send(new gs2c_role_effect { effectList = { Fights.Effects(session.Role, (Effect_Type.RecoverLife, 0)) } });
         }
         session.Send(new gs2c_recover_life { ret_code = code });

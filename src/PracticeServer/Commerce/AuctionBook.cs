@@ -1,7 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// One listing, as it goes over the wire and with what only the server knows.
-sealed record Listing(auction_info Wire, bool IsOwn)
+/// One listing, as it goes over the wire and with what only the server knows. `Ends` is in seconds of server time.
+sealed record Listing(auction_info Wire, bool IsOwn, int Ends)
 {
     public item_info Item => Wire.item!;
     public AuctionDef Row => AuctionDefManager.GetDataByID(Item.item_id)!;
@@ -17,9 +17,10 @@ sealed class AuctionBook : RoleState
 {
     const int NeighbourListings = 45, Hour = 3600, OwnHours = 24, HighestFirst = 2;
 
+    readonly Random _random = new(NeighbourListings);
     long _lastId;
 
-    public List<Listing> Listings => field ??= Stock();
+    public List<Listing> Listings => field ??= Stock(NeighbourListings);
 
     /// The last search, whose pages can be turned.
     public c2gs_auction_search Search { get; set; } = new();
@@ -39,23 +40,38 @@ sealed class AuctionBook : RoleState
     public Listing Add(item_info item, int price, int buyOut)
     {
         var listings = Listings;
-        listings.Add(new(Make(Session.Of<Role>().Name, item, price, buyOut, OwnHours), IsOwn: true));
+        listings.Add(Make(Session.Of<Role>().Name, item, price, buyOut, OwnHours, isOwn: true));
         return listings[^1];
     }
 
-    auction_info Make(string seller, item_info item, int price, int buyOut, int hours) =>
-        new() { id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour, buy_type = Purse.Gold };
-
-    List<Listing> Stock()
+    /// Takes out the listings whose time is over, or all, and puts new ones of the neighbours in place of theirs.
+    public List<Listing> End(bool all = false)
     {
-        var (random, neighbours) = (new Random(NeighbourListings), Session.Server.Neighbours);
-        var rows = AuctionDefManager.data.Values.OrderBy(_ => random.Next()).ToList();
-        var goods = rows.Where(row => Bag.KindOf(row.m_id) == BagKind.Materials).Take(NeighbourListings / 3).ToList();
-        return [.. goods.Concat(rows.Except(goods)).Take(NeighbourListings).Select(row =>
+        int now = Session.Server.NowSeconds;
+        var ended = Listings.FindAll(listing => all || listing.Ends <= now);
+        if (ended.Count > 0)
         {
-            var item = Bag.NewItem(new(row.m_id, Math.Min(random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
-            int price = row.m_min_gold * item.count * random.Next(10, 16) / 10;
-            return new Listing(Make(neighbours[random.Next(neighbours.Count)].Name, item, price, price * 2, random.Next(1, 48)), IsOwn: false);
+            Listings.RemoveAll(ended.Contains);
+            Listings.AddRange(Stock(ended.Count(static listing => !listing.IsOwn)));
+        }
+        Listings.ForEach(listing => listing.Wire.expire = listing.Ends - now);
+        return ended;
+    }
+
+    Listing Make(string seller, item_info item, int price, int buyOut, int hours, bool isOwn) => new(
+        new() { id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour, buy_type = Purse.Gold },
+        isOwn, Session.Server.NowSeconds + hours * Hour);
+
+    List<Listing> Stock(int count)
+    {
+        var neighbours = Session.Server.Neighbours;
+        var rows = AuctionDefManager.data.Values.OrderBy(_ => _random.Next()).ToList();
+        var goods = rows.Where(row => Bag.KindOf(row.m_id) == BagKind.Materials).Take(count / 3).ToList();
+        return [.. goods.Concat(rows.Except(goods)).Take(count).Select(row =>
+        {
+            var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
+            int price = row.m_min_gold * item.count * _random.Next(10, 16) / 10;
+            return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48), isOwn: false);
         })];
     }
 }

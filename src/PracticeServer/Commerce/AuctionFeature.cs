@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Browsing, bidding, buying and selling in the auction house.
 sealed class AuctionFeature : IServerFeature
 {
-    const int PageSize = 10, OfSearch = 2, LowestFirst = 1, InHouse = 1, BidType = 1, Sold = 1, PriceRaised = 2;
+    const int PageSize = 10, OfSearch = 2, LowestFirst = 1, InHouse = 1, BidType = 1, Sold = 1, PriceRaised = 2, AmongOwn = 2, Minute = 60;
     const string Gone = "该物品已不在拍卖行";
 
     public void Register(Server server)
@@ -17,6 +17,8 @@ sealed class AuctionFeature : IServerFeature
         server.On<c2gs_auction_buy>(static (session, request) => session.UnlessRefused(() =>
             session.Of<AuctionBook>().Find(request.id) is not { IsOwn: false } listing ? Gone
             : request.type == BidType ? Bid(session, listing, request.price) : BuyOut(session, listing, request.price)));
+        server.Every(Minute, () => Array.ForEach([.. server.Playing], EndDue));
+        server.TimeChanged += EndDue;
         server.Command("outbid", "a neighbour outbids the hero's last bid", Outbid);
         server.Command("sold", "a neighbour buys the hero's last listing", SellLast);
         server.Command("expire", "all listings end: won and unsold items come by mail", Expire);
@@ -69,7 +71,7 @@ sealed class AuctionFeature : IServerFeature
             return "该物品不能寄售";
         if (request.num < 1 || request.num > item.count || request.price < 1 || request.buy_price <= request.price || request.buy_type != Purse.Gold)
             return "数量或价格不正确";
-        int allowed = VipDefManager.GetDataByID((int)session.Of<Progress>()[RoleProperty.VipLevel])?.m_auctionHouseNum ?? 0;
+        int allowed = VipDefManager.GetDataByID((int)session.Of<Progress>()[Property_Type.VipLevel])?.m_auctionHouseNum ?? 0;
         if (book.Listings.Count(listing => listing.IsOwn) >= allowed)
             return "寄售数量已达上限";
         var lot = request.num == item.count ? item : Bag.NewItem(new(item.item_id, request.num));
@@ -150,10 +152,20 @@ sealed class AuctionFeature : IServerFeature
 
     static void Expire(Session session)
     {
-        var listings = session.Of<AuctionBook>().Listings;
-        foreach (var listing in listings.Where(listing => listing.IsOwn || listing.HeldGold > 0))
-            session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Goods);
-        listings.Clear();
+        Deliver(session, session.Of<AuctionBook>().End(all: true));
         SendOpen(session);
+    }
+
+    static void EndDue(Session session) => Deliver(session, session.Of<AuctionBook>().End());
+
+    /// Only the player's own listings and bids leave his lists; he may be reading the others.
+    static void Deliver(Session session, List<Listing> ended)
+    {
+        foreach (var listing in ended.Where(listing => listing.IsOwn || listing.HasBid))
+        {
+            if (listing.IsOwn || listing.HeldGold > 0)
+                session.Mail(listing.IsOwn ? "寄售到期" : "竞拍成功", "拍卖已经结束，物品随信奉上。", listing.Goods);
+            session.Send(new gs2c_auction_buy { type = Sold, id = listing.Wire.id, auction_type = AmongOwn });
+        }
     }
 }

@@ -4,7 +4,6 @@ namespace Willowgate.PracticeServer;
 sealed class Recharges : RoleState
 {
     public const int WeekCard = 200, MonthCard = 201;
-    public const RoleProperty TotalGold = (RoleProperty)19;
 
     const int FirstBonusValue = 4, GiftsValue = 5, CardsValue = 70, Tiers = 3, AnyPrice = 0;
 
@@ -110,6 +109,6 @@ sealed class Recharges : RoleState
         bool isDoubled = _doubles.Remove(option.m_realMoney) || _doubles.Remove(AnyPrice);
         _firstBonuses |= 1L << option.m_id;
         Session.Give(new Goods(Purse.Gold, option.m_gameMoney * (isDoubled ? 2 : 1) + (isFirst ? option.m_firstPayAward : option.m_extraAward)));
-        Session.Of<Progress>().Gain(TotalGold, option.m_gameMoney);
+        Session.Of<Progress>().Gain(Property_Type.TotalTreasure, option.m_gameMoney);
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// VIP levels and their rewards, and the claims of first-recharge gifts and time cards.
 sealed class VipFeature : IServerFeature
 {
-    const int LevelUpOperation = 72, LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
+    const int LevelRewardType = 1, LevelRewardsValue = 17, DailyRewardsValue = 42, GuestValue = 75;
     const int MallTimeValue = 9, FirstMallTotalValue = 21, FirstBoughtCountValue = 31, MallValues = 9;
     const string Tickets = "40000201,2", Scrolls = "90002,1;90003,1";
 
@@ -19,10 +19,10 @@ sealed class VipFeature : IServerFeature
             server.Values.Set(index, 0);
         server.Furnishing += Furnish;
         server.Entering += static (session, property) =>
-            (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Recharges.TotalGold]);
+            (property.vip_level, property.total_gold) = (LevelOf(session), (int)session.Of<Progress>()[Property_Type.TotalTreasure]);
         server.Entered += SendState;
         server.TimeChanged += SendState;
-        server.OnNpcOperation(LevelUpOperation, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
+        server.OnNpcOperation(NpcOperation.RaiseVipLevel, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
         server.Reply<c2gs_get_vip_award, gs2c_get_vip_award>(Claim);
         server.On<c2gs_get_first_rushval_award>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
         server.On<c2gs_get_time_card_daily_gold>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));
@@ -30,18 +30,18 @@ sealed class VipFeature : IServerFeature
         server.Command("vip", "sets the hero's VIP level", static (Session session, int level) =>
         {
             CommandException.ThrowIfOutside(level, 0, VipDefManager.data.Count);
-            session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+            session.Of<Progress>().Set(Property_Type.VipLevel, level);
         });
     }
 
-    static int LevelOf(Session session) => (int)session.Of<Progress>()[RoleProperty.VipLevel];
+    static int LevelOf(Session session) => (int)session.Of<Progress>()[Property_Type.VipLevel];
 
     static void Furnish(Session session, SampleRole sample)
     {
         if (sample == SampleRole.New)
             return;
         int level = sample switch { SampleRole.Warrior => 6, SampleRole.Mage => 3, _ => 1 };
-        session.Of<Progress>().Set(RoleProperty.VipLevel, level);
+        session.Of<Progress>().Set(Property_Type.VipLevel, level);
         session.Give(Tickets);
         if (sample == SampleRole.Warrior)
             session.Of<Recharges>().FurnishAsPayer();
@@ -63,7 +63,7 @@ sealed class VipFeature : IServerFeature
         int next = LevelOf(session) + 1;
         if (asked != $"{next}" || VipDefManager.GetDataByID(next) is not { } row || !session.TryPay(row.m_upLevelNum))
             return "贵宾令不足";
-        session.Of<Progress>().Set(RoleProperty.VipLevel, next);
+        session.Of<Progress>().Set(Property_Type.VipLevel, next);
         SendState(session);
         return null;
     }

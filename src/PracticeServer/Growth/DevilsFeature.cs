@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// The five devils, and the great one with its insurance.
 sealed class DevilsFeature : IServerFeature
 {
-    const int Ask = 27, Train = 28, AskInsurance = 31, InsureFive = 32, InsureTen = 33;
     const int GreatDevil = 6, TopLevel = 10, FullProgress = 10000, ProgressPerFailure = 2000, ForgePercent = 60, GoldPerLevel = 20;
 
     GrowthRules _rules = null!;
@@ -21,11 +20,11 @@ sealed class DevilsFeature : IServerFeature
     public void Register(Server server)
     {
         _rules = server.Shared<GrowthRules>();
-        server.OnNpcOperation(Ask, static (session, _) => SendDevils(session));
-        server.OnNpcOperation(Train, (session, content) => Attempt(session, GrowthRules.Numbers(content)));
-        server.OnNpcOperation(AskInsurance, static (session, _) => SendGreat(session));
-        server.OnNpcOperation(InsureFive, static (session, _) => Insure(session, 5));
-        server.OnNpcOperation(InsureTen, static (session, _) => Insure(session, 10));
+        server.OnNpcOperation(NpcOperation.AskDevils, static (session, _) => SendDevils(session));
+        server.OnNpcOperation(NpcOperation.TrainDevil, (session, content) => Attempt(session, GrowthRules.Numbers(content)));
+        server.OnNpcOperation(NpcOperation.AskInsurance, static (session, _) => SendGreat(session));
+        server.OnNpcOperation(NpcOperation.InsureFive, static (session, _) => Insure(session, 5));
+        server.OnNpcOperation(NpcOperation.InsureTen, static (session, _) => Insure(session, 10));
     }
 
     /// Gives the role the effects of the five devils, and the attack of their milestones.
@@ -68,7 +67,7 @@ sealed class DevilsFeature : IServerFeature
         if (request is [GreatDevil])
             Forge(session);
         else if (request is not [>= 1 and <= GrowthState.Devils and var code, .. var replaced] || state.DevilLevels[code - 1] >= TopLevel)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, settings.m_ghost, replaced))
         {
             ref int progress = ref state.DevilProgress[code - 1];

@@ -104,13 +104,6 @@ public sealed class GrowthState
     }
 }
 
-/// The codes of `gs2c_zhuan_sheng` that growth uses.
-static class GrowthCode
-{
-    public const int Done = 0, RollFailed = 2, Exchanged = 3, NoRebirthRow = 11, LevelTooLow = 12, CostNotEnough = 13, HasRage = 15;
-    public const int Invalid = 24, StarFailed = 26, RefineFailed = 62;
-}
-
 /// The dice and the payment that all growth shares.
 sealed class GrowthRules
 {
@@ -141,7 +134,7 @@ sealed class GrowthRules
                 due.Add(goods);
         if (session.TryPay(due))
             return true;
-        session.AnswerNpc(GrowthCode.CostNotEnough);
+        session.AnswerNpc(NpcResult.CostNotEnough);
         return false;
     }
 

@@ -3,11 +3,9 @@ namespace Willowgate.PracticeServer;
 /// Growth lines, rebirth, rank, refining and blessing.
 sealed class LaddersFeature : IServerFeature
 {
-    const int LevelUp = 44, InnerPowerUp = 58, SoulStageUp = 59, SoulLevelUp = 60, SoulStarUp = 61, Refine = 62;
     const int InnerPower = 26, FirstSoul = 35, LastSoul = 46, FirstRefine = 51, Souls = 4, AdoptRow = -1;
-    const int RowAnswer = 0, RebirthType = 1, RankType = 8, BlessingUse = 41;
+    const int BlessingUse = 41;
     const int RowEntry = 0, RankEntry = 8, BlessingEntry = 18, TitledRank = 2, RankTitle = 1;
-    const RoleProperty RankProperty = (RoleProperty)35;
 
     GrowthRules _rules = null!;
 
@@ -15,12 +13,13 @@ sealed class LaddersFeature : IServerFeature
     {
         _rules = server.Shared<GrowthRules>();
         server.Entering += AddState;
-        server.OnNpcOperation(LevelUp, (session, content) =>
+        server.OnNpcOperation(NpcOperation.RaiseLine, (session, content) =>
             Rise(session, GrowthRules.Numbers(content), static function => function is not (InnerPower or >= FirstSoul and <= LastSoul)));
-        server.OnNpcOperation(InnerPowerUp, (session, content) => Rise(session, GrowthRules.Numbers(content), static function => function == InnerPower));
-        foreach (int operation in (int[])[SoulStageUp, SoulLevelUp, SoulStarUp])
+        server.OnNpcOperation(NpcOperation.RaiseInnerPower, (session, content) =>
+            Rise(session, GrowthRules.Numbers(content), static function => function == InnerPower));
+        foreach (var operation in (NpcOperation[])[NpcOperation.RaiseSoulStage, NpcOperation.RaiseSoulLevel, NpcOperation.RaiseSoulStar])
             server.OnNpcOperation(operation, (session, content) => RaiseSoul(session, operation, GrowthRules.Numbers(content)));
-        server.OnNpcOperation(Refine, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
+        server.OnNpcOperation(NpcOperation.RefineSoul, (session, content) => RefineSoul(session, GrowthRules.Numbers(content)));
         server.On<c2gs_get_binhun_xilain>(static (session, request) => session.Send(RefinedOf(session, request.type)));
         server.On<c2gs_zhuan_sheng>(RaiseRebirthOrRank);
         server.OnUseItem(BlessingUse, Bless);
@@ -28,7 +27,7 @@ sealed class LaddersFeature : IServerFeature
 
         server.Command("grow", "sets the level of a growth line, by its function id, or of \"rebirth\" or \"rank\"", Grow);
         server.Command("answer", "sends an answer to an NPC operation: code, level, type",
-            static (Session session, int code, long level, int type) => session.AnswerNpc(code, level, type));
+            static (Session session, int code, long level, int type) => session.AnswerNpc((NpcResult)code, level, type));
         server.Command("roll", "growth attempts \"win\", \"lose\" or are \"free\"", (string outcome) => _rules.ForcedRoll = outcome switch
         {
             "win" => true,
@@ -52,23 +51,23 @@ sealed class LaddersFeature : IServerFeature
     static int StageNeeded(int index) =>
         Cells.Numbers(GlobalVariableDefManager.GetDataByID(1)?.m_binhun_tiaojian ?? "").ElementAtOrDefault(index)?[0] ?? 0;
 
-    void RaiseSoul(Session session, int operation, int[] request)
+    void RaiseSoul(Session session, NpcOperation operation, int[] request)
     {
-        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != SoulStarUp || StageOf(session, soul) >= StageNeeded(0)))
-            Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - SoulStageUp,
-                operation == SoulStarUp ? GrowthCode.StarFailed : GrowthCode.RollFailed);
+        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != NpcOperation.RaiseSoulStar || StageOf(session, soul) >= StageNeeded(0)))
+            Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - NpcOperation.RaiseSoulStage,
+                operation == NpcOperation.RaiseSoulStar ? NpcResult.StarFailed : NpcResult.RollFailed);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     /// The request is the next row of a line, then the replaced items.
-    void Rise(Session session, int[] request, Func<int, bool> isOfOperation, int failure = GrowthCode.RollFailed)
+    void Rise(Session session, int[] request, Func<int, bool> isOfOperation, NpcResult failure = NpcResult.RollFailed)
     {
         var state = session.Of<GrowthState>();
         if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row || !isOfOperation(row.m_tipy)
             || row.m_level != state.LevelOf(row.m_tipy) + 1 || !GrowthRules.Meets(session, row.m_strengthening_conditions))
         {
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
             return;
         }
         if (!GrowthRules.Pay(session, row.m_consume, replaced))
@@ -82,14 +81,14 @@ sealed class LaddersFeature : IServerFeature
     static void SetRow(Session session, Attribute_summaryDef row)
     {
         session.Of<GrowthState>().Rows[row.m_tipy] = row.m_id;
-        Announce(session, row.m_tipy, row.m_level, row.m_id, RowAnswer);
+        Announce(session, row.m_tipy, row.m_level, row.m_id, NpcValue.LineRow);
     }
 
-    static void Announce(Session session, int deed, int level, int value, int type)
+    static void Announce(Session session, int deed, int level, int value, NpcValue type)
     {
         GrowthState.Recount(session);
         session.Did(DeedKind.Raised, deed, detail: level);
-        session.AnswerNpc(GrowthCode.Done, value, type);
+        session.AnswerNpc(type, value);
     }
 
     static void RaiseRebirthOrRank(Session session, c2gs_zhuan_sheng request)
@@ -97,23 +96,23 @@ sealed class LaddersFeature : IServerFeature
         var state = session.Of<GrowthState>();
         var progress = session.Of<Progress>();
         if (session.Refusal != 0)
-            session.AnswerNpc(session.Refusal);
-        else if (request.type == RebirthType)
+            session.AnswerNpc((NpcResult)session.Refusal);
+        else if (request.type == (int)NpcValue.Rebirth)
         {
             if (ReincarnationDefManager.GetDataByID(state.Rebirth + 1) is not { } row)
-                session.AnswerNpc(GrowthCode.NoRebirthRow);
+                session.AnswerNpc(NpcResult.NoRebirthRow);
             else if (progress.Level < row.m_player_level)
-                session.AnswerNpc(GrowthCode.LevelTooLow);
+                session.AnswerNpc(NpcResult.LevelTooLow);
             else if (GrowthRules.Pay(session, row.m_consume))
             {
-                progress.Set(RoleProperty.Experience, 0);
-                progress.Gain(RoleProperty.Level, -row.m_reduce_level);
+                progress.Set(Property_Type.Exp, 0);
+                progress.Gain(Property_Type.Level, -row.m_reduce_level);
                 SetRebirth(session, row.m_level);
             }
         }
-        else if (request.type != RankType || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
+        else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
             || !GrowthRules.Meets(session, rank.m_levlimit))
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, rank.m_consume))
             SetRank(session, rank.m_level);
     }
@@ -121,14 +120,14 @@ sealed class LaddersFeature : IServerFeature
     static void SetRebirth(Session session, int level)
     {
         session.Of<GrowthState>().Rebirth = level;
-        Announce(session, (int)GrowthDeed.Rebirth, level, level, RebirthType);
+        Announce(session, (int)GrowthDeed.Rebirth, level, level, NpcValue.Rebirth);
     }
 
     static void SetRank(Session session, int rank)
     {
         session.Of<GrowthState>().Rank = rank;
-        session.Of<Progress>().Set(RankProperty, rank);
-        Announce(session, (int)GrowthDeed.Rank, rank, rank, RankType);
+        session.Of<Progress>().Set(Property_Type.JobLev, rank);
+        Announce(session, (int)GrowthDeed.Rank, rank, rank, NpcValue.Rank);
         if (rank >= TitledRank)
             TitlesFeature.Grant(session, RankTitle);
     }
@@ -155,7 +154,7 @@ sealed class LaddersFeature : IServerFeature
     {
         if (request is not [>= 1 and <= Souls and var soul, var id, .. var replaced] || StageOf(session, soul) < StageNeeded(1))
         {
-            session.AnswerNpc(GrowthCode.RefineFailed);
+            session.AnswerNpc(NpcResult.SoulRefiningFailed);
             return;
         }
         var refined = RefinedOf(session, soul);
@@ -168,7 +167,7 @@ sealed class LaddersFeature : IServerFeature
             session.Send(refined);
         }
         else if (Attribute_summaryDefManager.GetDataByID(id) is not { } row || row.m_tipy != FirstRefine + soul - 1)
-            session.AnswerNpc(GrowthCode.RefineFailed);
+            session.AnswerNpc(NpcResult.SoulRefiningFailed);
         else if (GrowthRules.Pay(session, row.m_consume, replaced))
         {
             string ranges = GlobalVariableDefManager.GetDataByID(1)!.m_binhunilanproperly.Split(';')[soul - 1];

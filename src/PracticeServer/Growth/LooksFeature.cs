@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// Wings, mounts and worn looks.
 sealed class LooksFeature : IServerFeature
 {
-    const int ActivateWings = 51, ActivateMount = 52, Train = 53, ShowWings = 54, Ride = 55;
     const int WingType = 1, MountType = 2, FirstWings = 100, FirstMount = 1000, OwnedMountEntry = 12, RiddenMountEntry = 13;
     const int ClothesPart = 33, WeaponPart = 35, Suit = 3;
 
@@ -25,11 +24,11 @@ sealed class LooksFeature : IServerFeature
             session.Of<Role>().Look = session.Of<WornItems>()[ClothesPart]?.item_id ?? 0;
             session.Of<Role>().Wings = session.Of<GrowthState>().ShownWings;
         };
-        server.OnNpcOperation(ActivateWings, static (session, _) => Activate(session, WingType, FirstWings, Settings.m_chibang_open));
-        server.OnNpcOperation(ActivateMount, static (session, _) => Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
-        server.OnNpcOperation(Train, static (session, content) => TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
-        server.OnNpcOperation(ShowWings, static (session, content) => Show(session, WingType, content));
-        server.OnNpcOperation(Ride, static (session, content) => Show(session, MountType, content));
+        server.OnNpcOperation(NpcOperation.ActivateWings, static (session, _) => Activate(session, WingType, FirstWings, Settings.m_chibang_open));
+        server.OnNpcOperation(NpcOperation.ActivateMount, static (session, _) => Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
+        server.OnNpcOperation(NpcOperation.TrainLook, static (session, content) => TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.ShowWings, static (session, content) => Show(session, WingType, content));
+        server.OnNpcOperation(NpcOperation.Ride, static (session, content) => Show(session, MountType, content));
         server.OwnParts[ClothesPart] = server.OwnParts[WeaponPart] = (WearLook, TakeOffLook);
         server.Command("wings", "the hero has and wears these wings; 0 takes them off", static (Session session, int id) =>
         {
@@ -60,7 +59,7 @@ sealed class LooksFeature : IServerFeature
     static void Activate(Session session, int type, int firstRow, int level)
     {
         if (LineOf(session, type).Owned > 0 || session.Of<Progress>().Level < level)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else
             Set(session, type, firstRow, firstRow);
     }
@@ -70,7 +69,7 @@ sealed class LooksFeature : IServerFeature
     {
         var (owned, shown) = LineOf(session, type);
         if (ChibangDefManager.GetDataByID(owned) is not { } row || ChibangDefManager.GetDataByID(owned + 1)?.m_type != type)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (GrowthRules.Pay(session, row.m_cost_item))
             Set(session, type, owned + 1, ChibangDefManager.GetDataByID(shown)?.m_grade == row.m_grade ? owned + 1 : shown);
     }
@@ -81,7 +80,7 @@ sealed class LooksFeature : IServerFeature
         if (GrowthRules.Numbers(content) is [var id] && (id == 0 || (id <= owned && ChibangDefManager.GetDataByID(id)?.m_type == type)))
             Set(session, type, owned, id);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     static void Set(Session session, int type, int owned, int shown)
@@ -99,7 +98,7 @@ sealed class LooksFeature : IServerFeature
         }
         session.Send(new gs2c_wing_train { type = type, wing = owned, value = shown });
         if (type == MountType)
-            session.Of<Progress>().Set(RoleProperty.Speed, MovementFeature.SetMount(session, shown));
+            session.Of<Progress>().Set(Property_Type.Speed, MovementFeature.SetMount(session, shown));
     }
 
     /// A look is named by the row of its level.

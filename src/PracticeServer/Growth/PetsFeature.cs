@@ -3,10 +3,9 @@ namespace Willowgate.PracticeServer;
 /// Holy pets and summoned beasts.
 sealed class PetsFeature : IServerFeature
 {
-    const int SummonOperation = 57, HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
+    const int HolyPetUse = 42, CompanionEntry = 19, Taoist = 3;
     const int PetLimitAttribute = 83, PickRangeAttribute = 48, PickRangePerPet = 1;
     const int FirstBeast = 40001, Fox = 40021, Kirin = 40023, NeighbourWithBeast = 2, NeighboursBeast = 40003;
-    const RoleProperty CompanionProperty = (RoleProperty)124;
 
     PetEntity? _neighboursBeast;
 
@@ -36,7 +35,7 @@ sealed class PetsFeature : IServerFeature
         server.Arrived += BringBeastAlong;
         server.Left += Dismiss;
         server.Every(1, () => GiveNeighbourHisBeast(server));
-        server.OnNpcOperation(SummonOperation, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
             ? use.Refuse("已经拥有这只圣宠。")
             : GiveHolyPet(use.Session, use.Row.m_param1));
@@ -77,9 +76,9 @@ sealed class PetsFeature : IServerFeature
     static void Follow(Session session, int buff)
     {
         if (buff == 0 || (HolyBuffs.Contains(buff) && session.Of<Buffs>().Has(buff)))
-            session.Of<Progress>().Set(CompanionProperty, session.Of<GrowthState>().Companion = buff);
+            session.Of<Progress>().Set(Property_Type.Companion, session.Of<GrowthState>().Companion = buff);
         else
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
     }
 
     static void Summon(Session session, int rowId, bool isNew)

@@ -3,10 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What the town's NPCs do for gold.
 sealed class ServicesFeature : IServerFeature
 {
-    const int Exchange = 2, Rage = 7, ChangeSex = 8, ChangeCareer = 78;
-    const int AskDonations = 14, DonateLittle = 15, DonateMuch = 16, ClaimCastleReward = 17, BreakOne = 23, BreakTwo = 24, BreakThree = 25, AskBreak = 26;
-    const int BreakAnswer = 9, DonationAnswer = 11, RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
-    const RoleProperty SexProperty = (RoleProperty)100, CareerProperty = (RoleProperty)101, RageProperty = (RoleProperty)111;
+    const int RageEntry = 10, CastleCoins = 20000, RageTitle = 11;
 
     static readonly Goods s_exchanged = new(40015, 80);
 
@@ -21,18 +18,18 @@ sealed class ServicesFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += static (session, property) => property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
-        server.OnNpcOperation(Exchange, static (session, _) => ExchangeGold(session));
-        server.OnNpcOperation(Rage, static (session, _) => OpenRage(session));
-        server.OnNpcOperation(AskDonations, (session, _) => Donate(session, 0));
-        server.OnNpcOperation(DonateLittle, (session, _) => Donate(session, 100));
-        server.OnNpcOperation(DonateMuch, (session, _) => Donate(session, 1000));
-        server.OnNpcOperation(ClaimCastleReward, (session, _) => Claim(session, server.Day));
-        server.OnNpcOperation(AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
-        server.OnNpcOperation(BreakOne, static (session, _) => Shorten(session, days: 1, gold: 50));
-        server.OnNpcOperation(BreakTwo, static (session, _) => Shorten(session, days: 3, gold: 120));
-        server.OnNpcOperation(BreakThree, static (session, _) => Shorten(session, days: 99, gold: 300));
-        server.OnNpcOperation(ChangeSex, static (session, _) => SwapSex(session));
-        server.OnNpcOperation(ChangeCareer, static (session, content) => SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.ExchangeGold, static (session, _) => ExchangeGold(session));
+        server.OnNpcOperation(NpcOperation.BuyRage, static (session, _) => OpenRage(session));
+        server.OnNpcOperation(NpcOperation.AskCastleDonation, (session, _) => Donate(session, 0));
+        server.OnNpcOperation(NpcOperation.DonateLittle, (session, _) => Donate(session, 100));
+        server.OnNpcOperation(NpcOperation.DonateMuch, (session, _) => Donate(session, 1000));
+        server.OnNpcOperation(NpcOperation.ClaimCastleReward, (session, _) => Claim(session, server.Day));
+        server.OnNpcOperation(NpcOperation.AskBreak, static (session, _) => Shorten(session, days: 0, gold: 0));
+        server.OnNpcOperation(NpcOperation.ShortenBreakByOneDay, static (session, _) => Shorten(session, days: 1, gold: 50));
+        server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
+        server.OnNpcOperation(NpcOperation.EndBreak, static (session, _) => Shorten(session, days: 99, gold: 300));
+        server.OnNpcOperation(NpcOperation.ChangeSex, static (session, _) => SwapSex(session));
+        server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) => SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
     }
 
@@ -43,27 +40,27 @@ sealed class ServicesFeature : IServerFeature
         if (!session.HasRoomFor(s_exchanged))
             session.Tip(BagFeature.NoRoom);
         else if (PayGold(session, 300) && session.Give(s_exchanged))
-            session.AnswerNpc(GrowthCode.Exchanged);
+            session.AnswerNpc(NpcResult.Exchanged);
     }
 
     static void OpenRage(Session session)
     {
         var state = session.Of<GrowthState>();
         if (state.HasRage)
-            session.AnswerNpc(GrowthCode.HasRage);
+            session.AnswerNpc(NpcResult.HasRage);
         else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
         {
             state.HasRage = true;
             GrowthState.Recount(session);
             TitlesFeature.Grant(session, RageTitle);
-            session.Of<Progress>().Set(RageProperty, 1);
+            session.Of<Progress>().Set(Property_Type.BerserkTitle, 1);
         }
     }
 
     void Donate(Session session, int gold)
     {
         if (PayGold(session, gold))
-            session.AnswerNpc(GrowthCode.Done, _donations += gold, DonationAnswer);
+            session.AnswerNpc(NpcValue.CastleDonation, _donations += gold);
     }
 
     void Claim(Session session, int day)
@@ -83,7 +80,7 @@ sealed class ServicesFeature : IServerFeature
         if (services.BreakDays > 0 && !PayGold(session, gold))
             return;
         services.BreakDays -= days;
-        session.AnswerNpc(GrowthCode.Done, services.BreakDays > 0 ? services.BreakDays : -1, BreakAnswer);
+        session.AnswerNpc(NpcValue.BreakTime, services.BreakDays > 0 ? services.BreakDays : -1);
     }
 
     static void SwapSex(Session session)
@@ -94,19 +91,19 @@ sealed class ServicesFeature : IServerFeature
         var worn = session.Of<WornItems>();
         if (ItemDefManager.GetDataByID(worn[LookPart]?.item_id ?? 0) is { m_sex: not 0 })
             worn.TakeOff(LookPart);
-        session.Of<Progress>().Set(SexProperty, session.Of<Role>().Sex ^= 1);
+        session.Of<Progress>().Set(Property_Type.ResetSex, session.Of<Role>().Sex ^= 1);
     }
 
     static void SetCareer(Session session, int career)
     {
         if (career is < 1 or > 3 || career == session.Of<Role>().Career)
-            session.AnswerNpc(GrowthCode.Invalid);
+            session.AnswerNpc(NpcResult.Invalid);
         else if (PayGold(session, 500))
         {
             session.Of<Role>().Career = career;
             session.Of<SkillBook>().Clear();
             GrowthState.Recount(session);
-            session.Of<Progress>().Set(CareerProperty, career);
+            session.Of<Progress>().Set(Property_Type.ResetCareer, career);
         }
     }
 }

@@ -4,7 +4,6 @@ namespace Willowgate.PracticeServer;
 public sealed class TitlesFeature : IServerFeature
 {
     const int TitleUse = 25, Wearable = 1;
-    const RoleProperty TitleProperty = (RoleProperty)21;
 
     /// False when the role has the title already.
     public static bool Grant(Session session, int title)
@@ -38,7 +37,7 @@ public sealed class TitlesFeature : IServerFeature
     {
         var state = session.Of<GrowthState>();
         if (request.title_id == 0 || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
-            session.Of<Progress>().Set(TitleProperty, state.WornTitle = request.title_id);
+            session.Of<Progress>().Set(Property_Type.TitleId, state.WornTitle = request.title_id);
         else
             session.Tip("无法佩戴这个称号。");
     }

@@ -8,7 +8,7 @@ sealed class CastleWarFeature : IServerFeature
     const int ApplyUntilHour = 19, BeginHour = 20, EndHour = 21;
     const int HoldingSide = 1, LosingSide = 2, NoSide = 3, Claimable = 1, Claimed = 2, TooLate = 1, NoOfficer = 5, AwardCoins = 50_000;
     const int HolderAward = 1, WinnerAward = 2, LoserAward = 3, DailyAward = 4;
-    const int HolderOperation = 75, PrizeActivity = 60;
+    const int PrizeActivity = 60;
 
     /// A role's awards: the state of each type.
     sealed class Awards : Dictionary<int, int>;
@@ -23,7 +23,7 @@ sealed class CastleWarFeature : IServerFeature
         server.Reply<c2gs_apply_castle_war, gs2c_apply_castle_war>(Apply);
         server.Reply<c2gs_castle_war_apply_list, gs2c_castle_war_apply_list>(Applicants);
         server.Reply<c2gs_get_castle_war_award, gs2c_get_castle_war_award>(Claim);
-        server.OnNpcOperation(HolderOperation, (session, _) => SendHolder(session));
+        server.OnNpcOperation(NpcOperation.AskCastleHolder, (session, _) => SendHolder(session));
         server.Command("castle", "holder NAME: that guild takes the castle; award 1-4: the hero can claim it", Type);
     }
 

@@ -13,9 +13,6 @@ sealed class GuildLots
 
     public List<league_auction_item> All { get; } = [];
 
-    /// Lots on which a rival has just raised the price: the next bid there comes too late.
-    public HashSet<long> Contested { get; } = [];
-
     /// Those who have the auction open, and hear of changes.
     public HashSet<Membership> Watchers { get; } = [];
 
@@ -65,7 +62,6 @@ sealed class GuildAuctionFeature : IServerFeature
                 lots.Push(new gs2c_league_auction_add { info = { lots.Add() } });
                 break;
             case ("outbid", { } lot):
-                lots.Contested.Add(lot.id);
                 lots.Push(new gs2c_league_auction_update { id = lot.id, cur_price = lot.price += RivalStep });
                 break;
             case ("sell", { } lot):
@@ -83,11 +79,13 @@ sealed class GuildAuctionFeature : IServerFeature
     {
         if (guild.Lots.All.Find(lot => lot.id == request.id) is not { } lot || request.add_price < 1)
             return "这件拍品已经下架";
-        if (session.CountOf(Purse.Gold) < (long)lot.price + request.add_price)
+        long price = (long)lot.my_price + request.add_price;
+        if (session.CountOf(Purse.Gold) < price)
             return "元宝不足";
-        bool isLate = guild.Lots.Contested.Remove(lot.id);
+        // A rival has raised the price since.
+        bool isLate = price <= lot.price;
         if (!isLate)
-            lot.my_price = lot.price += request.add_price;
+            lot.my_price = lot.price = (int)price;
         return session.Done(new gs2c_league_auction { id = lot.id, my_price = lot.my_price, cur_price = lot.price, result = isLate ? Outbid : 0 });
     }
 }

@@ -19,7 +19,7 @@ sealed class GuildBosses
 /// Opening a guild boss, the way into its cave, and the damage done to it.
 sealed class GuildBossesFeature : IServerFeature
 {
-    const int DamageProperty = 29, FundUnchanged = -1, FightSeconds = 30 * 60, FirstMonster = 70000, CellsAhead = 8;
+    const int FundUnchanged = -1, FightSeconds = 30 * 60, FirstMonster = 70000, CellsAhead = 8;
     const double ReportSeconds = 0.5;
 
     public void Register(Server server)
@@ -97,7 +97,7 @@ sealed class GuildBossesFeature : IServerFeature
             return;
         int damage = guild.Bosses.Damage;
         if (damage != told)
-            guild.Members.ForEach(member => member.Played?.PushProperty(DamageProperty, damage));
+            guild.Members.ForEach(member => member.Played?.PushProperty(Property_Type.CopyMapDamage, damage));
         if (monster.Health == 0)
             Kill(guild, guild.Bosses.Entered);
         else

@@ -21,6 +21,7 @@ sealed class GuildsFeature : IServerFeature
             var membership = session.Of<Membership>();
             (property.league_id, property.league_name, property.league_role) = (membership.Guild?.Id ?? 0, membership.Guild?.Name ?? "", (int)membership.Rank);
         };
+        server.TimeChanged += static session => session.Of<Membership>().PushRecord();
         server.On<c2gs_get_league_list>(List);
         server.On<c2gs_create_league>(Found);
         server.On<c2gs_apply_league>(Apply);

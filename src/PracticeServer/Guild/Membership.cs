@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What a played role has to do with guilds.
 public sealed class Membership : RoleState
 {
-    const int GuildProperty = 22, AttackSkill = 1;
+    const int AttackSkill = 1;
 
     /// Ids of `AttributeDef`.
     const int MaxHealth = 2;
@@ -49,8 +49,8 @@ public sealed class Membership : RoleState
 
     public void Push(IMessage message) => Send(message);
 
-    public void PushProperty(int code, long value) =>
-        Send(new gs2c_player_single_property_sync { player_id = Session.Of<Role>().Id, type = code, value = value });
+    public void PushProperty(Property_Type property, long value) =>
+        Send(new gs2c_player_single_property_sync { player_id = Session.Of<Role>().Id, type = (int)property, value = value });
 
     public void Earn(int contribution)
     {
@@ -92,7 +92,7 @@ public sealed class Membership : RoleState
         return record;
     }
 
-    public void PushGuildId() => PushProperty(GuildProperty, Guild?.Id ?? 0);
+    public void PushGuildId() => PushProperty(Property_Type.LeagueId, Guild?.Id ?? 0);
 
     internal void Enter(Guild guild, GuildMember member)
     {

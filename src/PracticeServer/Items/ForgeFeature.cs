@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// Rerolling attributes, raising stars, and synthesis.
 sealed class ForgeFeature : IServerFeature
 {
-    const int SynthesizeOnce = 34, SynthesizeTen = 41, Synthesized = 19, SynthesisFailed = 23, RerolledLines = 4;
+    const int RerolledLines = 4;
     const string TooFewMaterials = "材料不足。";
 
     static readonly int[] s_rerolledAttributes = [2, 7, 9, 11, 36, 37, 14, 26];
@@ -18,8 +18,8 @@ sealed class ForgeFeature : IServerFeature
         server.Reply<c2gs_equip_xilian, gs2c_equip_xilian>(Reroll);
         server.On<c2gs_equip_replace_prop>(Replace);
         server.On<c2gs_equip_star>(RaiseStar);
-        server.OnNpcOperation(SynthesizeOnce, (session, recipe) => Synthesize(session, recipe, 1));
-        server.OnNpcOperation(SynthesizeTen, (session, recipe) => Synthesize(session, recipe, 10));
+        server.OnNpcOperation(NpcOperation.SynthesizeOnce, (session, recipe) => Synthesize(session, recipe, 1));
+        server.OnNpcOperation(NpcOperation.SynthesizeTen, (session, recipe) => Synthesize(session, recipe, 10));
         server.Command("forge", "stars and synthesis \"win\", \"lose\" or go by \"dice\" from now on", (string result) =>
         {
             _wins = result switch
@@ -129,11 +129,11 @@ sealed class ForgeFeature : IServerFeature
         else if (Enumerable.Range(0, times).Count(_ => Succeeds(recipe.m_success_rate)) is > 0 and var made)
         {
             session.Give(product with { Count = product.Count * made });
-            session.AnswerNpc(Synthesized, id, times);
+            session.AnswerNpc(NpcResult.Synthesized, id, times);
             session.Did(DeedKind.Synthesized, product.Id, made);
         }
         else
-            session.AnswerNpc(SynthesisFailed, id, times);
+            session.AnswerNpc(NpcResult.SynthesisFailed, id, times);
     }
 
     static bool HasLevelFor(Session session, SynthesisDef recipe)

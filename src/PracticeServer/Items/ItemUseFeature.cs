@@ -4,7 +4,7 @@ namespace Willowgate.PracticeServer;
 sealed class ItemUseFeature : IServerFeature
 {
     const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10, TeamWine = 11;
-    const int ScrollConfirmed = 1, StoredValueOperation = 71, StoredValueAnswer = 80, StoredPerLook = 20, ScrollRange = 20;
+    const int ScrollConfirmed = 1, StoredPerLook = 20, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
     readonly Random _random = new(17);
@@ -30,7 +30,7 @@ sealed class ItemUseFeature : IServerFeature
         server.OnUseItem(Bead, static use => use.Item.lucky >= use.Row.m_param1 ? Teach(use, use.Row.m_param2) : use.Refuse("灵气还没有蓄满。"));
         server.OnUseItem(Scroll, use => use.Row.m_param1 == 0 ? Scatter(use.Session) : BeginTrip(use));
         server.OnUseItem(BossHorn, CallBoss);
-        server.OnNpcOperation(StoredValueOperation, TellStoredValue);
+        server.OnNpcOperation(NpcOperation.AskStoredValue, TellStoredValue);
     }
 
     static void Use(Session session, c2gs_use_item request)
@@ -59,8 +59,8 @@ sealed class ItemUseFeature : IServerFeature
         var progress = use.Session.Of<Progress>();
         if (progress.Health <= 0)
             return use.Refuse("死亡状态下不能使用。");
-        progress.Gain(RoleProperty.Health, health * use.Count);
-        progress.Gain(RoleProperty.Mana, mana * use.Count);
+        progress.Gain(Property_Type.Hp, health * use.Count);
+        progress.Gain(Property_Type.Mp, mana * use.Count);
         return true;
     }
 
@@ -122,6 +122,6 @@ sealed class ItemUseFeature : IServerFeature
         if (!int.TryParse(content, out int slot) || session.Of<Bag>().At(BagKind.Materials, slot) is not { } bead)
             return;
         bead.lucky = Math.Min(bead.lucky + StoredPerLook, ItemDefManager.GetDataByID(bead.item_id)?.m_param1 ?? 0);
-        session.AnswerNpc(StoredValueAnswer, bead.lucky, slot);
+        session.AnswerNpc(NpcResult.StoredValue, bead.lucky, slot);
     }
 }

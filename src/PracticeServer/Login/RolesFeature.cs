@@ -8,7 +8,7 @@ sealed class RolesFeature : IServerFeature
     /// A role whose connection is lost keeps its place, its activity and its beast for so long.
     const double KeySeconds = 300;
 
-    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1, RealNameOperation = 79;
+    const int FirstMap = 1001, FirstColumn = 50, FirstRow = 50, RunSpeed = 400, PeaceMode = 1;
 
     /// The account that has logged in on this connection, and its server.
     sealed class GameLogin
@@ -34,8 +34,8 @@ sealed class RolesFeature : IServerFeature
         server.On<c2gs_leave_game>((session, _) => Leave(session));
         server.SessionEnded += Forget;
         // The content is a name and an identity number of 18 digits; level 2 of the answer refuses it.
-        server.OnNpcOperation(RealNameOperation, static (session, content) =>
-            session.AnswerNpc(0, content.Split(';') is [{ Length: > 0 }, { Length: 18 }] ? 0 : 2, RealNameOperation));
+        server.OnNpcOperation(NpcOperation.ConfirmRealName, static (session, content) =>
+            session.AnswerNpc(NpcValue.RealName, content.Split(';') is [{ Length: > 0 }, { Length: 18 }] ? 0 : 2));
         server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over", (int type) =>
         {
             foreach (var session in _logins.Keys)
@@ -244,8 +244,8 @@ sealed class RolesFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         place.Arrive(place.Map, place.At);
         // These may have changed while the connection was down.
-        role!.Progress.SendProperty(RoleProperty.Health);
-        role.Progress.SendProperty(RoleProperty.Mana);
+        role!.Progress.SendProperty(Property_Type.Hp);
+        role.Progress.SendProperty(Property_Type.Mp);
         _server.RaiseEntered(session);
         _server.RaiseArrived(session);
     }

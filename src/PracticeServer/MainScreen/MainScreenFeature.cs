@@ -3,8 +3,7 @@ namespace Willowgate.PracticeServer;
 /// What the main screen and the settings ask for: PK mode, thresholds, a monster's owner, a summon, and the gifts of NPCs.
 sealed class MainScreenFeature : IServerFeature
 {
-    const int Heal = 3, DailyGift = 65, AskOwner = 77, MainScreenShown = 100;
-    const int PkModeProperty = 15, GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
+    const int GuildMode = 3, ThresholdCount = 6, GiftCoins = 1000, SampleStack = 20;
     const int RandomStone = 51, TownStone = 10002;
 
     sealed class State
@@ -22,27 +21,27 @@ sealed class MainScreenFeature : IServerFeature
         server.Entering += static (session, property) =>
         {
             property.hpSetting.AddRange(ThresholdsOf(session));
-            property.pk_state = (int)Math.Max(session.Of<Progress>()[(RoleProperty)PkModeProperty], 1);
+            property.pk_state = (int)Math.Max(session.Of<Progress>()[Property_Type.PkState], 1);
         };
         server.On<c2gs_quick_item_set>(SetThresholds);
         server.On<c2gs_change_pk_state>(SetPkMode);
         server.Ignore<c2gs_trade_require>();
         server.Ignore<c2gs_change_line>();
-        server.OnNpcOperation(MainScreenShown, static (_, _) => { });
-        server.OnNpcOperation(Heal, static (session, _) =>
+        server.OnNpcOperation(NpcOperation.MainScreenShown, static (_, _) => { });
+        server.OnNpcOperation(NpcOperation.Heal, static (session, _) =>
         {
             var progress = session.Of<Progress>();
-            progress.Set(RoleProperty.Health, progress.MaxHealth);
-            progress.Set(RoleProperty.Mana, progress.MaxMana);
+            progress.Set(Property_Type.Hp, progress.MaxHealth);
+            progress.Set(Property_Type.Mp, progress.MaxMana);
         });
-        server.OnNpcOperation(DailyGift, GiveDailyGift);
-        server.OnNpcOperation(AskOwner, static (session, monster) =>
+        server.OnNpcOperation(NpcOperation.TakeDailyGift, GiveDailyGift);
+        server.OnNpcOperation(NpcOperation.AskMonsterOwner, static (session, monster) =>
         {
             session.Of<State>().Target = long.TryParse(monster, out long id) ? id : 0;
             SendOwner(session);
         });
 
-        server.Command("power", "sets the hero's power", static (Session session, int power) => session.Of<Progress>().Set(RoleProperty.Power, power));
+        server.Command("power", "sets the hero's power", static (Session session, int power) => session.Of<Progress>().Set(Property_Type.FightPower, power));
         server.Command("owner", "that neighbour owns the selected monster", static (Session session, string name) =>
         {
             var neighbour = session.Server.Neighbours.Find(name) ?? throw new CommandException($"there is no neighbour {name}");
@@ -75,13 +74,13 @@ sealed class MainScreenFeature : IServerFeature
 
     static void SetPkMode(Session session, c2gs_change_pk_state request)
     {
-        // Banquet, castle war and team tower fix the mode.
-        if (request.pk_state is < 1 or > 5 || MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.m_type is 8 or 11 or 15)
+        var map = MapDefManager.GetDataByID(session.Of<RoleLocation>().Map)?.Kind;
+        if (request.pk_state is < 1 or > 5 || map is Map_Type.Feast or Map_Type.SandCityWar or Map_Type.TeamTower)
             session.Tip("当前地图不能切换该模式");
         else if (request.pk_state == GuildMode && session.Of<Role>().Guild.Length == 0)
             session.Tip("你还没有加入帮会");
         else
-            session.Of<Progress>().Set((RoleProperty)PkModeProperty, request.pk_state);
+            session.Of<Progress>().Set(Property_Type.PkState, request.pk_state);
     }
 
     static void GiveDailyGift(Session session, string npc)

@@ -10,7 +10,7 @@ public sealed class Flight : RoleState
     int _price;
 
     bool IsFree => GlobalVariableDefManager.GetDataByID(1) is { } row && Cells.Numbers(row.m_flyshoe) is [[var vip, var level]]
-        && (Session.Of<Progress>()[RoleProperty.VipLevel] >= vip || Session.Of<Progress>().Level >= level);
+        && (Session.Of<Progress>()[Property_Type.VipLevel] >= vip || Session.Of<Progress>().Level >= level);
 
     internal bool TryAnnounce(c2gs_pre_transfer_shoes request)
     {

@@ -22,13 +22,13 @@ static class MapGrids
     /// Where a role arrives when no cell is named.
     public static Cell StartCell(int map) => MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
 
-    /// The nearest free cell that is at least so many steps away; of equally near ones, the one closest to the map's start.
-    public static Cell FreeCellNear(int map, Cell cell, int minSteps = 0)
+    /// The nearest free cell that is at least so many steps away and suits; of equally near ones, the one closest to the map's start.
+    public static Cell FreeCellNear(int map, Cell cell, int minSteps = 0, Func<Cell, bool>? suits = null)
     {
         var start = MapDefManager.GetDataByID(map) is { } row ? new Cell(row.m_bornX, row.m_bornY) : cell;
         for (int steps = minSteps; steps < minSteps + SearchRadius; steps++)
         {
-            var free = Ring(cell, steps).Where(next => Ground.IsFree(map, next)).ToList();
+            var free = Ring(cell, steps).Where(next => Ground.IsFree(map, next) && suits?.Invoke(next) != false).ToList();
             if (free.Count > 0)
                 return free.MinBy(next => Math.Pow(next.X - start.X, 2) + Math.Pow(next.Z - start.Z, 2));
         }

@@ -8,7 +8,7 @@ public sealed class Travel : RoleState
 {
     public const int Town = 1001;
 
-    const int Accepted = 1, OpenWorld = 1;
+    const int Accepted = 1;
 
     sealed record Trip(TravelKind Kind, int Map, Cell At, int Copy);
 
@@ -25,7 +25,7 @@ public sealed class Travel : RoleState
     /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null)
     {
-        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell) : MapGrids.StartCell(map), copy);
+        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
         // From now on the client gets no updates from the old map.
@@ -64,7 +64,7 @@ public sealed class Travel : RoleState
         var trip = _announced[index];
         // Earlier announcements that the client has skipped are dropped.
         _announced.RemoveRange(0, index + 1);
-        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.m_type == OpenWorld;
+        bool isBack = kind == TravelKind.LeaveCopy || MapDefManager.GetDataByID(trip.Map)?.Kind == Map_Type.World_Map;
         _returnTo = isBack ? null : kind is TravelKind.Copy or TravelKind.Activity or TravelKind.Arena ? _returnTo ?? Here : _returnTo;
         Arrive(trip.Map, trip.At);
     }

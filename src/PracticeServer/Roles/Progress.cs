@@ -1,8 +1,5 @@
 namespace Willowgate.PracticeServer;
 
-/// Codes of the single properties that the server itself uses. Features cast the further ones.
-public enum RoleProperty { Level = 2, Experience = 5, Health = 6, Mana = 7, Conditions = 9, Coins = 11, VipLevel = 18, Speed = 20, Power = 23 }
-
 /// A role's level, experience, health, mana, attributes and power. Every change is sent to the client.
 public sealed class Progress : RoleState
 {
@@ -24,7 +21,7 @@ public sealed class Progress : RoleState
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
     readonly Dictionary<string, (int Id, int Percent)[]> _percentBonuses = [];
-    readonly Dictionary<RoleProperty, long> _others = [];
+    readonly Dictionary<Property_Type, long> _others = [];
     Dictionary<int, int>? _attributes;
     int _extraPower;
 
@@ -45,14 +42,14 @@ public sealed class Progress : RoleState
     /// By the ids of `AttributeDef`: what career and level give, and all bonuses.
     public IReadOnlyDictionary<int, int> Attributes => _attributes ??= SumAttributes();
 
-    public long this[RoleProperty property] => property switch
+    public long this[Property_Type property] => property switch
     {
-        RoleProperty.Level => Level,
-        RoleProperty.Experience => Experience,
-        RoleProperty.Health => Health,
-        RoleProperty.Mana => Mana,
-        RoleProperty.Coins => Session.Of<Purse>()[Purse.Coin],
-        RoleProperty.Power => Power,
+        Property_Type.Level => Level,
+        Property_Type.Exp => Experience,
+        Property_Type.Hp => Health,
+        Property_Type.Mp => Mana,
+        Property_Type.Coin => Session.Of<Purse>()[Purse.Coin],
+        Property_Type.FightPower => Power,
         _ => _others.GetValueOrDefault(property),
     };
 
@@ -76,28 +73,28 @@ public sealed class Progress : RoleState
         (int)attributes.Sum(attribute => attribute.Value * s_powerWeights.GetValueOrDefault(attribute.Key));
 
     /// Sets a property, within its limits. A power that is set continues to follow attribute changes from that value.
-    public void Set(RoleProperty property, long value)
+    public void Set(Property_Type property, long value)
     {
         switch (property)
         {
-            case RoleProperty.Level:
+            case Property_Type.Level:
                 SetLevel((int)Math.Clamp(value, 1, MaxLevel));
                 return;
-            case RoleProperty.Experience:
+            case Property_Type.Exp:
                 Experience = Math.Max(value, 0);
                 Send(new gs2c_exp_changed { change_reason = UsualReason, value = Experience });
                 return;
-            case RoleProperty.Coins:
+            case Property_Type.Coin:
                 Session.Of<Purse>().Set(Purse.Coin, value);
                 return;
-            case RoleProperty.Power:
+            case Property_Type.FightPower:
                 _extraPower = (int)Math.Clamp(value, 0, int.MaxValue) - PowerOf(Attributes);
                 SendAttributes(Attributes.Keys);
                 return;
-            case RoleProperty.Health:
+            case Property_Type.Hp:
                 _health = value >= MaxHealth ? null : (int)Math.Max(value, 0);
                 break;
-            case RoleProperty.Mana:
+            case Property_Type.Mp:
                 _mana = value >= MaxMana ? null : (int)Math.Max(value, 0);
                 break;
             default:
@@ -108,9 +105,9 @@ public sealed class Progress : RoleState
     }
 
     /// Adds to or subtracts from a property. Experience can raise several levels at once.
-    public void Gain(RoleProperty property, long amount)
+    public void Gain(Property_Type property, long amount)
     {
-        if (property == RoleProperty.Experience)
+        if (property == Property_Type.Exp)
             GainExperience(amount);
         else
             Set(property, this[property] + amount);
@@ -148,7 +145,7 @@ public sealed class Progress : RoleState
         RecountAttributes([]);
     }
 
-    internal void SendProperty(RoleProperty property) => Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
+    internal void SendProperty(Property_Type property) => Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
 
     void SetLevel(int level)
     {
@@ -156,7 +153,7 @@ public sealed class Progress : RoleState
             return;
         bool hasRisen = level > Level;
         Level = level;
-        SendProperty(RoleProperty.Level);
+        SendProperty(Property_Type.Level);
         RecountAttributes([]);
         if (hasRisen)
             Session.Did(DeedKind.Levelled, level);
@@ -167,8 +164,8 @@ public sealed class Progress : RoleState
         _attributes = null;
         // An attribute that was removed is sent as 0.
         SendAttributes(Attributes.Keys.Union(idsBefore));
-        SendProperty(RoleProperty.Health);
-        SendProperty(RoleProperty.Mana);
+        SendProperty(Property_Type.Hp);
+        SendProperty(Property_Type.Mp);
     }
 
     void SendAttributes(IEnumerable<int> ids)

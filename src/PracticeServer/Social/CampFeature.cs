@@ -2,7 +2,6 @@ namespace Willowgate.PracticeServer;
 
 sealed class CampFeature : IServerFeature
 {
-    const int CampProperty = 24, FeatsProperty = 26, RankProperty = 27;
 
     sealed class Membership
     {
@@ -32,8 +31,8 @@ sealed class CampFeature : IServerFeature
     static void Set(Session session, int camp, int rank, int feats)
     {
         var member = session.Of<Membership>();
-        session.Send(new gs2c_player_single_property { type = CampProperty, value = member.Camp = camp });
-        session.Send(new gs2c_player_single_property { type = RankProperty, value = member.Rank = rank });
-        session.Send(new gs2c_player_single_property { type = FeatsProperty, value = member.Feats = feats });
+        session.Send(new gs2c_player_single_property { type = (int)Property_Type.CampID, value = member.Camp = camp });
+        session.Send(new gs2c_player_single_property { type = (int)Property_Type.MilitaryRank, value = member.Rank = rank });
+        session.Send(new gs2c_player_single_property { type = (int)Property_Type.Feats, value = member.Feats = feats });
     }
 }

@@ -92,7 +92,7 @@ sealed class ChatFeature : IServerFeature
         var line = new gs2c_chat
         {
             channel_id = request.channel_id, sender_id = role.Id, sender_name = role.Name, level = role.Level, career = role.Career, sex = role.Sex,
-            vip = (int)role.Progress[RoleProperty.VipLevel], leaguename = role.Guild, msg = request.msg, voice = request.voice,
+            vip = (int)role.Progress[Property_Type.VipLevel], leaguename = role.Guild, msg = request.msg, voice = request.voice,
             pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z),
         };
         foreach (var listener in session.Server.Playing)

@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 sealed class FriendsFeature : IServerFeature
 {
     const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7, NotListed = 1;
-    const int Capacity = 20, RefuseOperation = 73, RefuseEntry = 26, Ban = 1, ListBans = 3;
+    const int Capacity = 20, RefuseEntry = 26, Ban = 1, ListBans = 3;
 
     /// One neighbour has no room for friends, and one wants none.
     const int PopularNeighbour = 1, SolitaryNeighbour = 11;
@@ -30,8 +30,8 @@ sealed class FriendsFeature : IServerFeature
             ? new() { playerId = found.Id, name = found.Name, car = found.Career, level = found.Level, reinlev = found.Rebirth, leaguename = found.Guild }
             : new() { name = "" });
         server.On<c2gs_addordelorinitblacklistmember>(ChangeBlacklist);
-        server.OnNpcOperation(RefuseOperation, static (session, content) =>
-            session.AnswerNpc(0, (session.Of<Contacts>().RefusesRequests = content == "1") ? 1 : 0, RefuseOperation));
+        server.OnNpcOperation(NpcOperation.RefuseFriendRequests, static (session, content) =>
+            session.AnswerNpc(NpcValue.RefusesFriendRequests, (session.Of<Contacts>().RefusesRequests = content == "1") ? 1 : 0));
         server.Command("friend", "a player asks to be friends, comes, goes, or becomes an enemy", Happen);
     }
 

@@ -161,7 +161,7 @@ sealed class TeamFeature : IServerFeature
         if (told.Max != progress.MaxHealth)
             Sync(session, session.Role, MaxHealthProperty, told.Max = progress.MaxHealth);
         if (told.Health != progress.Health)
-            Sync(session, session.Role, (int)RoleProperty.Health, told.Health = progress.Health);
+            Sync(session, session.Role, (int)Property_Type.Hp, told.Health = progress.Health);
     }
 
     static void Sync(Session session, long member, int property, int value) =>
@@ -185,7 +185,7 @@ sealed class TeamFeature : IServerFeature
         else if (what == Event.Quit)
             Remove(session, other.Id, Teams.Left);
         else
-            Sync(session, other.Id, (int)RoleProperty.Health, teams.Health[other.Id] = teams.Describe(other.Id).hp * 3 / 5);
+            Sync(session, other.Id, (int)Property_Type.Hp, teams.Health[other.Id] = teams.Describe(other.Id).hp * 3 / 5);
     }
 
     static void Request(Session session, Neighbour other, Action<Neighbour> accept)

@@ -3,17 +3,17 @@ namespace Willowgate.PracticeServer;
 /// Moves a role to an older game server.
 sealed class TransferFeature : IServerFeature
 {
-    const int Transfer = 47, AskRanking = 48, RankingAnswer = 4, Moved = 5, NoSilver = 13, Refused = 24, Price = 1000, LeastLevel = 90;
+    const int Price = 1000, LeastLevel = 90;
 
     public void Register(Server server)
     {
-        server.OnNpcOperation(AskRanking, static (session, _) => session.AnswerNpc(RankingAnswer, level: 1));
-        server.OnNpcOperation(Transfer, static (session, content) =>
+        server.OnNpcOperation(NpcOperation.AskChangeServer, static (session, _) => session.AnswerNpc(NpcResult.ServerChangeState, level: 1));
+        server.OnNpcOperation(NpcOperation.ChangeServer, static (session, content) =>
         {
             if (!int.TryParse(content, out int target) || !MayMove(session, target))
-                session.AnswerNpc(Refused);
+                session.AnswerNpc(NpcResult.Invalid);
             else if (!session.TryPay(new Goods(Purse.Silver, Price)))
-                session.AnswerNpc(NoSilver);
+                session.AnswerNpc(NpcResult.CostNotEnough);
             else
                 Move(session, target);
         });
@@ -32,6 +32,6 @@ sealed class TransferFeature : IServerFeature
     {
         var role = session.Of<Role>();
         role.Server = session.Server.Shared<Accounts>().Find(role.Owner)!.LastServer = target;
-        session.AnswerNpc(Moved);
+        session.AnswerNpc(NpcResult.ServerChanged);
     }
 }

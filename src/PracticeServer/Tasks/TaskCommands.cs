@@ -61,10 +61,11 @@ sealed class TaskCommands : IServerFeature
         if (task.m_type == TasksFeature.MainType)
         {
             book.Drop(row => row.m_type == TasksFeature.MainType);
-            book.Completed.RemoveWhere(id => id >= task.m_id && TaskDefManager.data[id].m_type == TasksFeature.MainType);
-            foreach (var earlier in TasksFeature.StoryBefore(task.m_id).Where(row => !book.Completed.Contains(row.m_id)))
+            TaskDef[] before = [.. TasksFeature.Story().TakeWhile(row => row != task)];
+            book.Completed.ExceptWith(TasksFeature.Story().Skip(before.Length).Select(row => row.m_id));
+            foreach (var earlier in before.Where(row => !book.Completed.Contains(row.m_id)))
                 book.Reward(earlier);
-            book.GuideProgress = TasksFeature.GuideProgressBefore(task.m_id);
+            book.GuideProgress = TasksFeature.GuideProgressAfter(before);
         }
         book.Drop(row => row == task);
         SendAll(session);

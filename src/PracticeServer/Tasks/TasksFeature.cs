@@ -3,10 +3,10 @@ namespace Willowgate.PracticeServer;
 /// Gives tasks, counts deeds for them and takes them in. Accepting is never asked for: the next task comes by itself.
 sealed class TasksFeature : IServerFeature
 {
-    public const int FirstTask = 50001, LastOfStory = 50023;
+    public const int FirstTask = 50001;
     public const int MainType = 1;
 
-    const int Refused = 1, TravelOperation = 67, BountyType = 6, LeastActivityType = 3;
+    const int Refused = 1, BountyType = 6, LeastActivityType = 3;
     const int Herb = 50001, Fang = 50002, FangMap = 1002;
 
     /// In cells; the client's own reach and a little more.
@@ -25,31 +25,36 @@ sealed class TasksFeature : IServerFeature
         server.On<c2gs_offer_item_task>(static (session, request) => HandIn(session, request.task_id, request));
         server.On<c2gs_give_up_task>(static (session, request) => TakeReport(session, (TaskKind)request.task_data_id));
         server.On<c2gs_do_gather_task>(Gather);
-        server.OnNpcOperation(TravelOperation, GoToMap);
+        server.OnNpcOperation(NpcOperation.GoToMap, GoToMap);
         server.On<c2gs_new_handler_guide>(static (session, request) => session.Of<TaskBook>().GuideProgress = request.guide);
     }
 
     public static bool IsBounty(TaskDef row) => row.m_secondType == BountyType;
 
-    /// The main tasks before this one, in their order.
-    public static IEnumerable<TaskDef> StoryBefore(int id) => TaskDefManager.data.Values.Where(row => row.m_type == MainType && row.m_id < id);
-
-    /// The guide's text with the steps of all tasks before this one finished.
-    public static string GuideProgressBefore(int task)
+    /// The main tasks in their order.
+    public static IEnumerable<TaskDef> Story()
     {
+        for (var row = TaskDefManager.GetDataByID(FirstTask); row is not null; row = Successors(row).FirstOrDefault(next => next.m_type == MainType))
+            yield return row;
+    }
+
+    /// The guide's text with the steps of these tasks finished.
+    public static string GuideProgressAfter(IEnumerable<TaskDef> tasks)
+    {
+        var ids = tasks.Select(row => row.m_id).ToHashSet();
         var steps = new List<int>();
-        foreach (var first in GuideDefManager.data.Values.Where(step => step.m_trigger > 0 && step.m_trigger < task))
+        foreach (var first in GuideDefManager.data.Values.Where(step => ids.Contains(step.m_trigger)))
             for (var step = first; step is not null; step = GuideDefManager.GetDataByID(step.m_next))
                 steps.Add(step.m_index);
         return $"{string.Concat(steps.Select(step => $"_{step}"))}@0";
     }
 
-    /// The story counts as done, without its rewards.
+    /// The story counts as done up to the rebirth, without its rewards, and the guide has nothing left to show.
     public static void SkipStory(TaskBook book)
     {
         book.HasBegun = true;
-        book.Completed.UnionWith(StoryBefore(LastOfStory + 1).Select(row => row.m_id));
-        book.GuideProgress = GuideProgressBefore(int.MaxValue);
+        book.Completed.UnionWith(Story().SkipLast(1).Select(row => row.m_id));
+        book.GuideProgress = GuideProgressAfter(TaskDefManager.data.Values);
     }
 
     static IEnumerable<TaskDef> Successors(TaskDef row) => Cells.Numbers(row.m_nextId).Select(next => TaskDefManager.data[next[0]]);
@@ -62,7 +67,7 @@ sealed class TasksFeature : IServerFeature
         SkipStory(book);
         if (sample == SampleRole.Warrior)
             session.Give(new Goods(Herb));
-        foreach (var row in Successors(TaskDefManager.data[LastOfStory]))
+        foreach (var row in Story().SelectMany(Successors).Where(row => !book.Completed.Contains(row.m_id)))
             book.Hold(row);
     }
 
@@ -152,14 +157,15 @@ sealed class TasksFeature : IServerFeature
     static void Gather(Session session, c2gs_do_gather_task request)
     {
         var book = session.Of<TaskBook>();
-        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather } task)
+        if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = task.Row.m_target.Split(',')[^1].Split('-').Select(id => NpcDefManager.data[int.Parse(id)])
-            .FirstOrDefault(npc => IsNear(session, npc.m_des));
-        if (patch is null || !task.Advance())
+        var patch = NpcDefManager.data.Values.FirstOrDefault(npc =>
+            Cells.Numbers(npc.m_function) is [[(int)NpcServices_Type.Npc_Gather, ..], ..] && IsNear(session, npc.m_des));
+        if (patch is null)
             return;
+        if (task.Kind == TaskKind.Gather && task.Advance())
+            book.SendProgress(task);
         session.Give(new Goods(Herb));
-        book.SendProgress(task);
         session.Did(DeedKind.Gathered, patch.m_id);
     }
 

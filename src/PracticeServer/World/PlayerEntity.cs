@@ -34,6 +34,6 @@ abstract class PlayerEntity(Population world, int map, Cell at) : Entity(world, 
         return Walk(to, gait == 1 ? 0.5 : 1);
     }
 
-    protected void SyncProperty(int code, long value) =>
-        World.Broadcast(this, new gs2c_player_single_property_sync { player_id = Id, type = code, value = value });
+    protected void SyncProperty(Property_Type property, long value) =>
+        World.Broadcast(this, new gs2c_player_single_property_sync { player_id = Id, type = (int)property, value = value });
 }

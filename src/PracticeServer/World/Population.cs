@@ -51,8 +51,11 @@ sealed partial class Population
 
     public Fights Fights => _server.Shared<Fights>();
 
-    public bool HasMonsterOn(int map, Cell cell) =>
-        _entities.Exists(entity => entity.Map == map && (entity.Next ?? entity.At) == cell && entity is WildMonster { Health: > 0 });
+    public bool HasMonsterOn(int map, Cell cell, Entity? except = null) => _entities.Exists(entity =>
+        entity.Map == map && (entity.Next ?? entity.At) == cell && entity is WildMonster { Health: > 0 } && entity != except);
+
+    /// The nearest cell on which a monster can appear without standing in another.
+    public Cell RoomNear(int map, Cell cell) => MapGrids.FreeCellNear(map, cell, suits: next => !HasMonsterOn(map, next));
 
     void Tick()
     {
@@ -102,10 +105,10 @@ sealed partial class Population
         foreach (var spot in MonsterrefreshDefManager.data.Values)
             for (int i = 0; i < spot.m_number; i++)
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
-                    Add(new WildMonster(this, spot.m_map_id, new(spot.m_bornx, spot.m_borny), row, spot.m_interval));
+                    Add(new WildMonster(this, spot.m_map_id, RoomNear(spot.m_map_id, new(spot.m_bornx, spot.m_borny)), row, spot.m_interval));
         foreach (var row in NpcDefManager.data.Values)
-            if (Cells.Numbers(row.m_des, least: 3) is [[_, var x, var z], ..])
-                Add(new NpcEntity(this, row.m_map, new(x, z), row.m_id));
+            if (row.Place is var (_, cell))
+                Add(new NpcEntity(this, row.m_map, cell, row.m_id));
         Add(new Stranger(this));
         foreach (var neighbour in _server.Neighbours.Where(neighbour => neighbour.IsOnline))
             Add(new NeighbourEntity(this, neighbour));

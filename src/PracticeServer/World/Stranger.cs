@@ -3,7 +3,7 @@ namespace Willowgate.PracticeServer;
 /// A scripted player in the town, who shows within a minute everything that other players can do.
 sealed class Stranger : PlayerEntity
 {
-    const int Town = 1001, Dummy = 401052, Horse = 1000, Life = 6, ConditionsCode = 9, Mount = 36, Strike = 100101, Bow = 2;
+    const int Town = 1001, Dummy = 401052, Horse = 1000, Strike = 100101, Bow = 2;
     const int Flinches = 3, Dies = 5, Revives = 7, Walks = 1, Runs = 2;
     const double FlinchSeconds = 0.6;
     const long Poisoned = 1L << 25, Frozen = 1L << 26;
@@ -41,10 +41,7 @@ sealed class Stranger : PlayerEntity
         yield return Go(s_besideDummy, Walks);
         yield return Rest(1.5);
         for (int blow = 0; blow < 3; blow++)
-        {
-            StrikeDummy();
-            yield return Rest(1.2);
-        }
+            yield return StrikeDummy();
         yield return Rest(3);
 
         yield return Go(new(53, 54), Runs);
@@ -72,7 +69,7 @@ sealed class Stranger : PlayerEntity
 
         foreach (long condition in (long[])[Poisoned, Frozen, 0])
         {
-            SyncProperty(ConditionsCode, Record.charstate = condition);
+            SyncProperty(Property_Type.StateFlag, Record.charstate = condition);
             yield return Rest(condition == 0 ? 1 : 3);
         }
         At = s_home;
@@ -91,18 +88,21 @@ sealed class Stranger : PlayerEntity
         yield return Rest(2);
     }
 
-    void StrikeDummy()
+    IEnumerable<double> StrikeDummy()
     {
+        const double SwingSeconds = 0.3;
         long time = World.Timestamp(World.Now), dummy = World.Find(Dummy)?.Id ?? 0;
         World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = Strike, targetid = dummy, time = time });
+        yield return SwingSeconds;
         World.BroadcastHit(this, dummy, Id, Strike, time, 35, Flinches);
+        yield return 1.2 - SwingSeconds;
     }
 
     void TakeHit(int effect, int damage)
     {
         if (effect == Flinches)
             Health -= damage;
-        SyncProperty(Life, Health);
+        SyncProperty(Property_Type.Hp, Health);
         World.BroadcastHit(this, Id, World.Find(Dummy)?.Id ?? 0, Strike, World.Timestamp(World.Now), damage, effect);
     }
 
@@ -126,7 +126,7 @@ sealed class Stranger : PlayerEntity
 
     void Gesture(int action) => World.Broadcast(this, new gs2c_player_action_play { player_id = Id, action_type = 1, action_id = action });
 
-    void Ride(int mount) => SyncProperty(Mount, Record.mount = mount);
+    void Ride(int mount) => SyncProperty(Property_Type.Mount, Record.mount = mount);
 
     /// Two cells per message, in half the time.
     IEnumerable<double> Gallop(Cell to)

@@ -37,6 +37,8 @@ sealed class WildMonster : MonsterEntity
                 yield return 0.1;
             else if (FindTarget() is not { } target)
                 yield return Roam();
+            else if (World.HasMonsterOn(Map, At, except: this) && CellBeside(target.Of<RoleLocation>().At) is { } own)
+                yield return GoTo(own);
             else if (SkillDefManager.GetDataByID(Row.m_skillid) is not { } skill || Ground.Steps(At, target.Of<RoleLocation>().At) > Range(skill))
             {
                 double seconds = StepToward(target.Of<RoleLocation>().At);
@@ -59,7 +61,7 @@ sealed class WildMonster : MonsterEntity
         yield return Math.Max(_respawnSeconds - CorpseSeconds, 1);
         TakeNewId();
         (Conditions, _isChasing, FirstAttacker) = (0, false, 0);
-        (Health, At, IsVisible) = (MaxHealth, Home, true);
+        (At, Health, IsVisible) = (World.RoomNear(Map, Home), MaxHealth, true);
     }
 
     /// The hit lands after the skill's delay and a missile's flight.
@@ -96,6 +98,13 @@ sealed class WildMonster : MonsterEntity
         if (!isAstray && World.Random.Next(3) > 0)
             return 0.5 + World.Random.NextDouble();
         return StepToward(isAstray ? Home : new Cell(At.X + World.Random.Next(-1, 2), At.Z + World.Random.Next(-1, 2)));
+    }
+
+    /// A push has put it into another: the neighbouring cell from which it goes on fighting; null when there is none.
+    Cell? CellBeside(Cell prey)
+    {
+        var own = MapGrids.FreeCellNear(Map, At, minSteps: 1, cell => cell != prey && !World.HasMonsterOn(Map, cell));
+        return Ground.Steps(At, own) == 1 ? own : null;
     }
 
     /// A pack spreads out: none steps onto the cell of another.

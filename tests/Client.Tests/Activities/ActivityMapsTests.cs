@@ -94,6 +94,10 @@ public sealed class ActivityMapsTests : InHall
     {
         const int CampTask = 50103, NightBattle = 73;
         Enter();
+        Command("camp 0 0 0");
+        Enter();
+        Command($"task {CampTask}");
+        Until(() => TaskManager.instance.Find(CampTask) is not null);
         Assert.False(IsMet());
         Join(NightBattle);
         GoHome();
@@ -101,7 +105,7 @@ public sealed class ActivityMapsTests : InHall
         Enter();
         Assert.True(IsMet());
 
-        static bool IsMet() => TaskManager.instance.Find(CampTask)!.CanHandIn;
+        static bool IsMet() => TaskManager.instance.IsCompleteTask(CampTask) || TaskManager.instance.Find(CampTask)!.CanHandIn;
     }
 
     [Fact]
@@ -115,6 +119,26 @@ public sealed class ActivityMapsTests : InHall
         Assert.Equal((0, 1002), (Raiders(), Map));
 
         int Raiders() => OnServer(session => session.Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
+    }
+
+    [Fact]
+    public void What_an_activity_has_spawned_waits_for_a_lost_player_only_as_long_as_his_key_is_valid()
+    {
+        Enter();
+        Join(10);
+        Server.Command("drop node");
+        Server.Command("drop 0");
+        Wait(20, frame: 0.2);
+        Assert.Equal(12, Raiders());
+        Wait(300, frame: 0.2);
+        Assert.Equal(0, Raiders());
+
+        int Raiders()
+        {
+            int count = 0;
+            Server.Invoke(() => count = Server.Shared<Population>().Entities.Count(entity => entity is WildMonster { Row.m_id: 80013 }));
+            return count;
+        }
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public sealed class ArenaTests : InGame
         Enter();
         Open<UIArena>();
         Challenge(1);
-        Command("silent 30014");
+        Command($"silent {nameof(c2gs_mirror_use_skill)}");
         Wait(85, frame: 0.5);
         Assert.NotEqual(0, Store.MirrorId);
         Command("clear");
@@ -135,6 +135,33 @@ public sealed class ArenaTests : InGame
         Assert.Equal((PracticeServer.Travel.Town, 1), (Map, Helpers.playerData.m_info.m_pkState));
     }
 
+    /// The client stays on the stage until it is led home.
+    [Fact]
+    public void A_lost_connection_is_a_loss_and_leads_home()
+    {
+        Enter();
+        Command("place 62 50");
+        Open<UIArena>();
+        Challenge(1);
+        Server.Command("drop 0");
+        Until(() => Map == PracticeServer.Travel.Town && !SceneHelper.bIsChangeScene && Hero.At == new Cell(62, 50), 40);
+        Until(IsOpen<UIArena>);
+        Wait(0.5);
+        Assert.Equal((5, 0, false), (Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win, Hero.IsHeld));
+    }
+
+    [Fact]
+    public void A_window_that_is_open_at_midnight_shows_the_new_challenges()
+    {
+        Enter();
+        Command("clock 23:59");
+        Command("arena left 0");
+        Open<UIArena>();
+        Assert.Equal(0, Store.Degree);
+        Wait(62, frame: 0.25);
+        Assert.Equal((ArenaLadder.ChallengesPerDay, "5"), (Store.Degree, Read("UIArena/DegreeValue")));
+    }
+
     [Fact]
     public void Opponents_change_every_three_seconds_and_challenges_are_bought_up_to_the_limit()
     {
@@ -146,7 +173,7 @@ public sealed class ArenaTests : InGame
         Assert.Equal("换一批", Read("UIArena/ChangeBtn"));
 
         // The first is paid with the ticket; VIP 3 buys four more.
-        OnServer(session => session.Of<PracticeServer.Progress>().Set(RoleProperty.VipLevel, 3));
+        OnServer(session => session.Of<PracticeServer.Progress>().Set(Property_Type.VipLevel, 3));
         int gold = Helpers.playerData.m_gold;
         for (int i = 0; i < 5; i++)
         {

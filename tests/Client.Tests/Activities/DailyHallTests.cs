@@ -12,7 +12,7 @@ public sealed class DailyHallTests : InHall
         Assert.Contains("活动尚未开启", Tips, StringComparison.Ordinal);
         Assert.Equal("妖兽攻城|今日20:00", Read(Find($"{Daily}/list/selected").Parent!));
         Join(63);
-        Assert.Contains("等级达到30级", Tips, StringComparison.Ordinal);
+        Assert.Contains("达到30级", Tips, StringComparison.Ordinal);
         Assert.Empty(Sent<c2gs_pre_enter_map_activity>());
 
         Join(57);

@@ -31,7 +31,7 @@ public sealed class LotteryTests : InHall
     {
         Enter();
         Open<UIHolidayGift>();
-        Command("silent 21038");
+        Command($"silent {nameof(c2gs_holidygift_lottery)}");
         Press($"{Window}/one");
         Command("clear");
         Wait(SentRequests.TimeoutSeconds, frame: 0.25);

@@ -129,7 +129,7 @@ public sealed class RankingTests : InGame
     public void A_silent_server_gives_no_data_after_the_time_out()
     {
         Enter();
-        Command("silent 28001");
+        Command($"silent {nameof(c2gs_rank_open)}");
         Open<UIRankingList>();
         Assert.False(Sees($"{Window}/暂无数据"));
         Wait(SentRequests.TimeoutSeconds, frame: 0.1);
@@ -182,7 +182,7 @@ public sealed class RankingTests : InGame
             DoubleClick("UIMobai/card1/worship");
             Wait(0.6);
         }
-        Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == 63));
+        Assert.Equal(3, Sent<c2gs_npc_operator>().Count(request => request.operator_type == (int)NpcOperation.Worship));
         Assert.Contains("膜拜次数不足", Tips);
         Assert.Equal(owned + 1, UIHelper.GetItemNumber(PrizeItem));
         Press("UIMobai/card2/checkBtn");

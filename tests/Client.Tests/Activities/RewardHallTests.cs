@@ -206,7 +206,7 @@ public sealed class RewardHallTests : InHall
     {
         Enter();
         Show(11);
-        Command("refuse 27008 9");
+        Command($"refuse {nameof(c2gs_get_active_award)} 9");
         Press($"{Row}/m_button");
         Assert.Equal("YCCCNNN", States(11));
         Command("clear");

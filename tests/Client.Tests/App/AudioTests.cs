@@ -16,7 +16,7 @@ public sealed class AudioTests : ClientTest
         AudioPlayHelper.PlayAudio(1006, restart: false);
         Assert.True(App.RunUntil(() => Playing().Length == 1, 600));
         AudioPlayHelper.PlaySFX(4008);
-        AudioPlayHelper.PlaySFX(4008);
+        AudioPlayHelper.PlaySFX(4009);
         AudioPlayHelper.PlaySFX(5);
         Assert.True(App.RunUntil(() => Playing().Length == 3, 600));
 
@@ -25,5 +25,20 @@ public sealed class AudioTests : ClientTest
         Assert.Equal(0.3f, Playing().Single(source => source.Loop).Volume);
         AudioPlayHelper.Clear();
         Assert.Empty(Playing());
+    }
+
+    /// Twelve monsters of a kind cry in one frame.
+    [Fact]
+    public void Equal_sounds_of_one_moment_play_once_as_loud_as_the_nearest()
+    {
+        const int Growl = 2022;
+        foreach (float distance in (float[])[6, 1, 100, 4])
+            AudioPlayHelper.PlayUnitSFX(Growl, distance);
+        Assert.True(App.RunUntil(() => Playing().Length > 0, 600));
+        Assert.Equal(LocallySaveFile.instance.SfxVolume, Assert.Single(Playing()).Volume);
+        App.RunUntil(static () => false, 0.1);
+        AudioPlayHelper.PlayUnitSFX(Growl, 6);
+        Assert.True(App.RunUntil(() => Playing().Length == 2, 600));
+        Assert.InRange(Playing()[1].Volume, 0.1f, 0.6f);
     }
 }

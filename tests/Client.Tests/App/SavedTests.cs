@@ -145,6 +145,35 @@ public sealed class SavedTests : ClientTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_games_on_one_data_folder_keep_each_other_s_accounts_and_passwords(bool isUsed)
+    {
+        Load();
+        if (isUsed)
+        {
+            Saved.GetAcc("old").MPassword = "secret of old";
+            Saved.Save();
+        }
+        string[] names = ["first", "second"];
+        App.Reset();
+        Process[] games = [.. names.Select(name => Process.Start(new ProcessStartInfo("dotnet",
+            [typeof(Saver).Assembly.Location, Saver.AccountSwitch, App.Options.DataFolder!, name])
+            { RedirectStandardInput = true, RedirectStandardOutput = true })!)];
+        Assert.All(games, game => Assert.Equal(isUsed ? "1" : "0", game.StandardOutput.ReadLine()));
+        Array.ForEach(games, static game => game.StandardInput.WriteLine());
+        Assert.Single(games.Select(static game => game.StandardOutput.ReadLine()).Distinct());
+        Array.ForEach(games, static game => game.StandardInput.WriteLine());
+        Array.ForEach(games, static game => game.WaitForExit());
+
+        Load();
+        string[] all = isUsed ? ["old", .. names] : names;
+        Assert.Equal(all, Saved.GetNameList().Order(StringComparer.Ordinal).OrderBy(static name => name != "old"));
+        Assert.All(all, name => Assert.Equal($"secret of {name}", Saved.GetAcc(name).MPassword));
+        Assert.DoesNotContain(Files.List(Files.Data), static file => file.Contains(".broken", StringComparison.Ordinal));
+    }
+
     static object Other(object value) => value switch
     {
         bool on => !on,

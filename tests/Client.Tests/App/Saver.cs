@@ -1,9 +1,27 @@
 namespace Willowgate.Tests.StartUp;
 
-/// A separate program for the test that kills it: saves settings in a loop.
+/// A separate program for the tests that need more than one game.
 static class Saver
 {
-    public const string Switch = "--save";
+    public const string Switch = "--save", AccountSwitch = "--add-account";
+
+    /// Starts, and adds an account when told to. Prints the guest's password, which exists only in the shared files.
+    public static int AddAccount(string folder, string name)
+    {
+        App.Start(new() { Headless = true, DataFolder = folder, Assemblies = [typeof(Game).Assembly] });
+        var saved = LocallySaveFile.instance;
+        saved.Load();
+        Console.WriteLine(saved.GetNameList().Count);
+        Console.ReadLine();
+        saved.GetAcc(name).MPassword = $"secret of {name}";
+        saved.Save();
+        Console.WriteLine(Secrets.GetOrAdd("guest", () => $"made by {name}"));
+        Console.ReadLine();
+        App.Reset();
+        return 0;
+    }
+
+    /// Saves settings in a loop, until it is killed.
 
     public static int Run(string folder)
     {

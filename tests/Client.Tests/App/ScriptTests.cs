@@ -174,14 +174,14 @@ public sealed class ScriptTests : ClientTest
             function GameInit.Init()
               patch.set("Helpers", "GetSex", function(sex) return "sex " .. sex end)
               patch.set("Helpers", "Language(int)", function(id) return "第" .. id .. "条" end)
-              patch.set("Helpers", "get_CannotShowPetMap", function(self) return not self.RsRoleStop end)
+              patch.set("Helpers", "get_CannotShowPetMap", function(self) return self.IsChangeWeapon end)
             end
             function GameInit.Dispose() print("over") end
             """;
         Scripts.Restart();
         Assert.Equal("sex 1", Helpers.GetSex(1));
         Assert.Equal("第5条", Helpers.Language(5));
-        Helpers.instance.RsRoleStop = false;
+        Helpers.instance.IsChangeWeapon = true;
         Assert.True(Helpers.instance.CannotShowPetMap);
         string elsewhere = "";
         var thread = new Thread(() => elsewhere = Helpers.GetSex(1));
@@ -219,6 +219,33 @@ public sealed class ScriptTests : ClientTest
         Scripts.Restart();
         var error = Assert.Throws<ScriptException>(() => Scripts.DoString($"patch.set({name}, print)"));
         Assert.Contains(told, error.Message, StringComparison.Ordinal);
+    }
+
+    /// A script of an update must neither get the password nor decide where it goes.
+    [Theory]
+    [InlineData("patch.set('AccountRules', 'Digest', print)")]
+    [InlineData("patch.set('AccountRules', 'IsLongEnough', print)")]
+    [InlineData("game.Define.LoginGateCenterUrl = 'https://example.com/'")]
+    [InlineData("game.Define.serverConfigUrlList = { 'https://example.com/' }")]
+    public void Scripts_cannot_get_at_the_login(string code)
+    {
+        Scripts.Restart();
+        Assert.Throws<ScriptException>(() => Scripts.DoString(code));
+        Scripts.DoString("game.Define.MapDataUrl = 'https://example.com/maps/' print(game.Define.LoginGateCenterUrl)");
+        Assert.Equal("https://example.com/maps/", Define.MapDataUrl);
+    }
+
+    [Fact]
+    public void A_script_reads_no_file_outside_the_games_folders()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, "<maps><map mapID='1' sceneName='found'/></maps>");
+        SceneGroupData.instance.Load(file);
+        Assert.Equal("", SceneGroupData.instance.GetSceneNameByMapID(1));
+        File.Copy(file, Path.Combine(Files.Data, "maps.xml"));
+        SceneGroupData.instance.Load(Path.Combine(Files.Data, "maps.xml"));
+        Assert.Equal("found", SceneGroupData.instance.GetSceneNameByMapID(1));
+        File.Delete(file);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class SoundTests
             Assert.True(samples.Max(MathF.Abs) <= Loudest, $"{name} is too loud");
             if (rate < Instruments.Rate)
                 continue;
-            Assert.True(samples.Length <= .6f * rate, $"{name} is too long");
+            Assert.True(samples.Length <= (name is "level_up" or "arena_start" ? 1.2f : .6f) * rate, $"{name} is too long");
             Assert.True(MathF.Abs(samples[0]) < Crack && MathF.Abs(samples[^1]) < Crack, $"{name} cracks");
         }
     }

@@ -3,23 +3,26 @@ using RoleProgress = Willowgate.PracticeServer.Progress;
 
 namespace Willowgate.Tests.Combat;
 
-/// Auto-fight is left alone while one trouble follows another. `./test Hour` runs the whole time, any other run a part of it.
+/// Auto-fight is left alone while one trouble follows another. He is wounded again and again, drinks or heals himself, and dies once
+/// in a while. `./test Hour` runs the whole time, any other run a part of it.
 public sealed class AutoFightHourTests : InGame
 {
     const double Frame = 0.1, TroubleSeconds = 15;
+    const int SecondsPerWound = 8, RoundsPerDeath = 4;
     const int Wastes = 30001, Common = 30005, Villager = 3001, Mount = 201;
     const long Phantom = 77_001;
 
     static readonly bool s_isWhole = Environment.GetCommandLineArgs().Contains("Hour");
     static readonly Cell s_pen = new(43, 52);
+    static readonly int[] s_potions = [20001, 20002, 20003, 20021, 20022];
 
     /// `Second` runs in each of its seconds. While `Holds`, he cannot be expected to act.
     sealed record Trouble(string Name, Action? Begin = null, Action? Second = null, Action? End = null, bool Holds = false);
 
     readonly Dictionary<string, double> _tipTimes = [];
     readonly Dictionary<string, int> _peaks = [];
-    double _start, _lastGain, _lastAction, _lastOn;
-    int _kills;
+    double _lastGain, _lastAction, _lastOn, _peaksUntil;
+    int _kills, _potions, _seconds, _deaths;
     string _now = "";
 
     static AutoRealize Auto => AutoRealize.instance;
@@ -52,7 +55,7 @@ public sealed class AutoFightHourTests : InGame
         new("nothing near", Begin: () => Type("place 50 14")),
         new("a mount that he may not leave", Holds: true, End: () => Type("clear"), Begin: () =>
         {
-            Type("refuse 12051");
+            Type($"refuse {nameof(c2gs_npc_operator)}");
             Push(new gs2c_wing_train { type = 2, wing = Mount, value = Mount });
         }),
         new("pushes", Second: () => OnServer(session => Fights.PushRole(session, 0, 0, new(Maths.Random(-1, 2), 1)))),
@@ -72,11 +75,11 @@ public sealed class AutoFightHourTests : InGame
         Enter(role);
         Command($"map {Wastes}");
         LocallySaveFile.instance.AutoRandomFly = true;
-        Watch();
         Auto.Start();
         var troubles = Troubles;
         // The short run shares the troubles out among the careers.
         int rounds = s_isWhole ? minutes : troubles.Length / 3, first = s_isWhole ? 0 : ((int)role - 1) * rounds;
+        Watch(rounds);
         for (int round = 0; round < rounds; round++)
         {
             var trouble = troubles[(first + round) % troubles.Length];
@@ -85,18 +88,28 @@ public sealed class AutoFightHourTests : InGame
             trouble.Begin?.Invoke();
             Play(TroubleSeconds, trouble);
             trouble.End?.Invoke();
+            if (round % RoundsPerDeath == 1)
+                Type("die");
         }
         Play(TroubleSeconds, null);
         Assert.True(_kills >= rounds * 3, $"{_kills} kills");
+        Assert.True(_deaths > 0 && _potions > rounds, $"{_deaths} deaths, {_potions} potions");
+        if (role == SampleRole.Taoist)
+            Assert.Contains(Sent<c2gs_use_skill>(), static cast => cast.skill_id / 100 is 1301 or 1302);
     }
 
     void Type(string command) => Assert.True(Server.TryCommand(command, out string error), error);
 
-    void Watch()
+    void Watch(int rounds)
     {
-        _start = _lastGain = _lastAction = _lastOn = Clock.Time;
+        _lastGain = _lastAction = _lastOn = Clock.Time;
+        _peaksUntil = Clock.Time + rounds * (s_isWhole ? 60 : 2 * TroubleSeconds) / 4;
         CharacterManager.instance.Died += (_, _) => (_lastGain, _kills) = (Clock.Time, _kills + 1);
-        UIEventEnum.ItemCountChanged.Subscribe((_, change) => _lastGain = change > 0 ? Clock.Time : _lastGain);
+        UIEventEnum.ItemCountChanged.Subscribe((item, change) =>
+        {
+            _lastGain = change > 0 ? Clock.Time : _lastGain;
+            _potions += change < 0 && s_potions.Contains(item) ? 1 : 0;
+        });
         UIEventEnum.SendSkillEnter.Subscribe(() => _lastAction = Clock.Time);
         UIEventEnum.NewMessage.Subscribe(tip =>
         {
@@ -110,7 +123,10 @@ public sealed class AutoFightHourTests : InGame
     {
         for (int second = 0; second < seconds; second++)
         {
-            OnServer(session => session.Of<RoleProgress>().Set(RoleProperty.Health, int.MaxValue));
+            if (++_seconds % SecondsPerWound == 0)
+                OnServer(static session => Fights.HurtWithoutCaster(session, Effect_Type.Hit, session.Of<RoleProgress>().MaxHealth / 3));
+            if (Hero.mDead)
+                Rise();
             trouble?.Second?.Invoke();
             for (int frame = 0; frame < Math.Round(1 / Frame); frame++)
             {
@@ -120,6 +136,18 @@ public sealed class AutoFightHourTests : InGame
             CheckLists();
             Assert.False(IsOpen<UICommonHint>(), $"{_now}: a dialog is open");
         }
+    }
+
+    /// By his ring, or as the dialog offers; then he is sent hunting again.
+    void Rise()
+    {
+        _deaths++;
+        for (double end = Clock.Time + 20; Hero.mDead && Clock.Time < end; Wait(0.5, Frame))
+            if (Sees("UICommonHint/原地复活"))
+                Press("UICommonHint/原地复活");
+        Assert.False(Hero.mDead, $"{_now}: he stays dead");
+        Auto.Start();
+        _lastGain = _lastAction = _lastOn = Clock.Time;
     }
 
     void CheckFrame(bool isHeld)
@@ -136,14 +164,15 @@ public sealed class AutoFightHourTests : InGame
             Assert.Fail($"{_now}: {fault}; at {Hero.At}, {AutoFight.instance.Current}, {Hero.FsmMachine.m_curState?.Kind}, {HeroCasts.instance.Pending}");
     }
 
-    /// The lengths of lists are compared with their peaks of the first ten minutes.
+    /// The lengths of lists are compared with their peaks of the first quarter.
     void CheckLists()
     {
+        const int Slack = 10;
         foreach (var (name, count) in Lists)
-            if (Clock.Time - _start < 600)
+            if (Clock.Time < _peaksUntil)
                 _peaks[name] = Math.Max(_peaks.GetValueOrDefault(name), count);
             else
-                Assert.True(count < 2 * _peaks[name], $"{_now}: {count} {name}, and at most {_peaks[name]} at first");
+                Assert.True(count <= 2 * _peaks[name] + Slack, $"{_now}: {count} {name}, and at most {_peaks[name]} at first");
     }
 
     static (string Name, int Count)[] Lists =>

@@ -8,6 +8,7 @@ public sealed class CastTests : InFight
     public void The_attack_button_runs_up_to_the_nearest_monster_and_strikes_until_it_falls()
     {
         EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
         LocallySaveFile.instance.ShowAutoDoubleHit = true;
         var wolf = Spawn(30007);
         StepAside(-5, 1);
@@ -29,6 +30,7 @@ public sealed class CastTests : InFight
     public void Every_active_skill_is_accepted_and_shows_its_result(SampleRole role, int count)
     {
         EnterWastes(role);
+        SwitchOffRepeats();
         var dummy = Spawn(Dummy);
         var home = Hero.At;
         Skill[] skills = [.. Skills.SkillDic.Values.Where(skill => !skill.IsPassivitySkill)];
@@ -89,8 +91,9 @@ public sealed class CastTests : InFight
     public void A_press_during_a_cast_follows_it_at_once_even_when_the_server_is_silent()
     {
         EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
         Spawn(Dummy);
-        Command("silent 12017");
+        Command($"silent {nameof(c2gs_use_skill)}");
         PressDown(Button(0));
         Release();
         double began = Clock.Time;
@@ -196,6 +199,7 @@ public sealed class CastTests : InFight
     public void Switched_on_skills_are_cast_by_themselves_or_with_the_next_attack()
     {
         EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
         Spawn(Dummy);
         var save = LocallySaveFile.instance;
         save.ShowWarriorAutoSkillOne = save.ShowWarriorAutoSkillTwo = save.ShowWarriorAutoSkillThree = true;
@@ -226,6 +230,7 @@ public sealed class CastTests : InFight
     public void Two_presses_on_a_cooling_skill_bring_one_usual_attack()
     {
         EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
         Spawn(Dummy);
         foreach (int casts in (int[])[1, 1, 2])
         {

@@ -19,8 +19,6 @@ public abstract class InFight : InGame
         Enter(role);
         Command($"map {map}");
         Until(() => GameGlobalData.instance.mapData.m_mapID == map && !SceneHelper.bIsChangeScene);
-        LocallySaveFile.instance.ShowAutoDoubleHit = false;
-        LocallySaveFile.instance.ShowAutoBeatBack = false;
         HUDText.instance.Added += (number, unit) => Numbers.Add((number.Text, unit));
         ServerPrinted += line =>
         {
@@ -29,6 +27,10 @@ public abstract class InFight : InGame
         };
         Wait(0.5);
     }
+
+    /// For tests of single casts: with both switches off he strikes only when he is told to.
+    protected static void SwitchOffRepeats() =>
+        (LocallySaveFile.instance.ShowAutoDoubleHit, LocallySaveFile.instance.ShowAutoBeatBack) = (false, false);
 
     /// A monster on the cell at his right.
     protected MonsterBase Spawn(int row)

@@ -82,7 +82,7 @@ public sealed class LootTests : InGame
     public void No_piece_is_asked_for_twice_and_loot_without_a_row_is_logged_once()
     {
         Enter();
-        Command("refuse 16001 1");
+        Command($"refuse {nameof(c2gs_pick_up_item)} 1");
         Command($"loot {Potion} 500");
         Command("loot 987654 3");
         for (int i = 0; i < 4; i++)
@@ -127,9 +127,9 @@ public sealed class LootTests : InGame
     public void Gathering_takes_three_seconds_a_step_cancels_it_and_it_repeats_when_automatic()
     {
         Enter(SampleRole.New);
-        Command("silent 19011");
+        Command($"silent {nameof(c2gs_do_gather_task)}");
         NpcServices.instance.GatheringTask = _ => 41;
-        var herbs = NpcManager.instance.All.First(npc => npc.Service == NPCBase.Gather);
+        var herbs = NpcManager.instance.All.First(npc => npc.Service == NpcServices_Type.Npc_Gather);
         herbs.OnClick();
         Wait(2.9);
         Assert.True(Sees("UIMain/采集中"));

@@ -67,8 +67,8 @@ public sealed class RevivalTests : InFight
     }
 
     [Theory]
-    [InlineData("refuse 12023 2")]
-    [InlineData("silent 12023")]
+    [InlineData($"refuse {nameof(c2gs_recover_life)} 2")]
+    [InlineData($"silent {nameof(c2gs_recover_life)}")]
     public void The_offer_returns_without_the_ring(string drill)
     {
         EnterWastes(SampleRole.Warrior);
@@ -103,7 +103,7 @@ public sealed class RevivalTests : InFight
     {
         EnterWastes(SampleRole.Warrior);
         long dummy = Spawn(Dummy).m_info.m_ID;
-        Push(new gs2c_player_single_property_sync { player_id = Hero.m_info.m_ID, type = (int)RoleProperty.Health },
+        Push(new gs2c_player_single_property_sync { player_id = Hero.m_info.m_ID, type = (int)Property_Type.Hp },
             new gs2c_role_effect { effectList = { Fights.Effects(dummy, (Effect_Type.Hit, 5)) } });
         Assert.True(Hero.mDead);
     }

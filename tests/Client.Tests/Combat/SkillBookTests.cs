@@ -57,7 +57,7 @@ public sealed class SkillBookTests : InGame
         Enter(SampleRole.Warrior);
         Assert.True(RedDotManager.instance.Check(RedDotType.SkillUpgrade));
         int[] bar = [.. Skills.AllShowSlot];
-        Command("refuse 12028 1");
+        Command($"refuse {nameof(c2gs_level_up_skill)} 1");
         Open<UISkill>();
         DoubleClick("UISkill/穿云刺/raise");
         Assert.Single(Sent<c2gs_level_up_skill>());

@@ -75,10 +75,30 @@ public sealed class AuctionTests : ShopTest
         Assert.Equal((2, true), (Sent<c2gs_auction_buy>().Count, IsOpen<UICommonHint>()));
         UIManager.instance.CloseUI<UICommonHint>();
         Tell("money 2 9999");
-        var won = Shown[0].AuctionItem;
+        var (id, won) = (Shown[0].ID, Shown[0].AuctionItem);
         Press("JingpaiPanel/buy");
         Tell("expire");
-        Assert.Equal(((won.ItemID, won.Number), 0), (LastMail(), Shown.Count));
+        Assert.Equal((won.ItemID, won.Number), LastMail());
+        Assert.DoesNotContain(Shown, listing => listing.ID == id);
+    }
+
+    [Fact]
+    public void Auctions_end_by_themselves_and_the_house_is_never_empty()
+    {
+        EnterHouse(SampleRole.Taoist);
+        Choose();
+        Press($"{House}/putUp");
+        var own = Assert.Single(Data.RoleAuctionInfoList);
+        Tell("clock 18:00");
+        UAuctionData.SendAuctionOpenMsg();
+        Wait(0.3);
+        Assert.InRange(Assert.Single(Data.RoleAuctionInfoList).Expire, 57_000, 58_000);
+        Assert.Equal(46, Data.Num);
+
+        Tell($"day {Server.Day + 1}");
+        Assert.Equal((0, own.AuctionItem.ItemID), (Data.RoleAuctionInfoList.Count, LastMail().Item));
+        Tell("expire");
+        Assert.Equal((45, 10), (Data.Num, Data.AuctionInfoList.Count));
     }
 
     [Fact]
@@ -140,7 +160,7 @@ public sealed class AuctionTests : ShopTest
     public void A_guild_bid_never_goes_below_the_highest()
     {
         Enter(SampleRole.Taoist);
-        Command("silent 29051");
+        Command($"silent {nameof(c2gs_league_auction)}");
         BiddingPanel.OnEventBiddingPanel(new(new() { id = 1, item_data_id = 10216, num = 1, price = 1000, my_price = 200 }), isActive: true);
         Wait(0.5);
         Type("BiddingPanel/field", "500");

@@ -141,7 +141,7 @@ public sealed class MallTests : ShopTest
         Assert.Single(Sent<c2gs_discount_shop_op>());
 
         // A server that keeps answering with a time in the past is asked once.
-        Command("refuse 27021 1");
+        Command($"refuse {nameof(c2gs_discount_shop_op)} 1");
         ClearSent();
         for (int answer = 0; answer < 3; answer++)
         {

@@ -8,21 +8,21 @@ public sealed class MoneyPathsTests : ShopTest
 
     static readonly Dictionary<string, Path> s_paths = new()
     {
-        ["mall"] = new(Window<UIMall>, 21006, "UIMall/card", "UIMallInfo/m_buy"),
-        ["quick buy"] = new(static () => GetPathManger.instance.GoToMall(40000004), 21006, "UIBuy/m_buy"),
-        ["star-up"] = new(Window<UIEquipUpStar>, 21006, "UIEquipUpStar/buyButton", "UIEquipUpStarBuyPanel/m_buy"),
-        ["exchange"] = new(Window<UIDuihuanPanel>, 21006, "UIDuihuanPanel/plus", "UIDuihuanPanel/m_buy"),
-        ["tokens"] = new(static () => UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(13, 2), 21006, "VipBuyItemPanel/m_buy"),
-        ["discount"] = new(DiscountManager.Query, 27023, "UIDicsount/card", "UIDiscountInfo/m_buy"),
-        ["refresh"] = new(Window<UIDicsount>, 27021, "UIDicsount/refresh"),
-        ["vip level"] = new(Window<UIVipPrepaid>, 12051, "UIVipPrepaid/levelUp"),
-        ["vip reward"] = new(Window<UIVipPrepaid>, 21008, "UIVipPrepaid/dailycanGet"),
-        ["card"] = new(static () => UIVipPrepaid.Open(VIPShowType.CardActivity), 21012, "UIVipPrepaid/getReward"),
-        ["first gift"] = new(Window<UIFirstRushVal>, 21010, "UIFirstRushVal/dayBtn#2", "UIFirstRushVal/rewardBtn"),
-        ["bid"] = new(Window<UIAuctionHouse>, 26011, "UIAuctionHouse/buyBtn", "JingpaiPanel/buy"),
-        ["buy-out"] = new(Window<UIAuctionHouse>, 26011, "UIAuctionHouse/buy1Btn", "yikoujiaPanel/buy"),
-        ["put up"] = new(Window<UIAuctionHouse>, 26007, "UIAuctionHouse/tab#2", "UIAuctionHouse/bagCell", "UIAuctionHouse/putUp"),
-        ["take down"] = new(Window<UIAuctionHouse>, 26009, "UIAuctionHouse/tab#4", "UIAuctionHouse/takeDown", "UICommonHint/确定"),
+        ["mall"] = new(Window<UIMall>, c2gs_shop_buy.Id, "UIMall/card", "UIMallInfo/m_buy"),
+        ["quick buy"] = new(static () => GetPathManger.instance.GoToMall(40000004), c2gs_shop_buy.Id, "UIBuy/m_buy"),
+        ["star-up"] = new(Window<UIEquipUpStar>, c2gs_shop_buy.Id, "UIEquipUpStar/buyButton", "UIEquipUpStarBuyPanel/m_buy"),
+        ["exchange"] = new(Window<UIDuihuanPanel>, c2gs_shop_buy.Id, "UIDuihuanPanel/plus", "UIDuihuanPanel/m_buy"),
+        ["tokens"] = new(static () => UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(13, 2), c2gs_shop_buy.Id, "VipBuyItemPanel/m_buy"),
+        ["discount"] = new(DiscountManager.Query, c2gs_discount_shop_buy.Id, "UIDicsount/card", "UIDiscountInfo/m_buy"),
+        ["refresh"] = new(Window<UIDicsount>, c2gs_discount_shop_op.Id, "UIDicsount/refresh"),
+        ["vip level"] = new(Window<UIVipPrepaid>, c2gs_npc_operator.Id, "UIVipPrepaid/levelUp"),
+        ["vip reward"] = new(Window<UIVipPrepaid>, c2gs_get_vip_award.Id, "UIVipPrepaid/dailycanGet"),
+        ["card"] = new(static () => UIVipPrepaid.Open(VIPShowType.CardActivity), c2gs_get_time_card_daily_gold.Id, "UIVipPrepaid/getReward"),
+        ["first gift"] = new(Window<UIFirstRushVal>, c2gs_get_first_rushval_award.Id, "UIFirstRushVal/dayBtn#2", "UIFirstRushVal/rewardBtn"),
+        ["bid"] = new(Window<UIAuctionHouse>, c2gs_auction_buy.Id, "UIAuctionHouse/buyBtn", "JingpaiPanel/buy"),
+        ["buy-out"] = new(Window<UIAuctionHouse>, c2gs_auction_buy.Id, "UIAuctionHouse/buy1Btn", "yikoujiaPanel/buy"),
+        ["put up"] = new(Window<UIAuctionHouse>, c2gs_auction_up.Id, "UIAuctionHouse/tab#2", "UIAuctionHouse/bagCell", "UIAuctionHouse/putUp"),
+        ["take down"] = new(Window<UIAuctionHouse>, c2gs_auction_down.Id, "UIAuctionHouse/tab#4", "UIAuctionHouse/takeDown", "UICommonHint/确定"),
     };
 
     public static TheoryData<string> Paths => [.. s_paths.Keys];
@@ -57,7 +57,9 @@ public sealed class MoneyPathsTests : ShopTest
             if (drill == "clear")
                 break;
             Assert.DoesNotMatch("成功|获得|消耗", Tips);
-            Wait(SentRequests.TimeoutSeconds, frame: 0.25);
+            // After a refusal the next press works at once; a silent server holds the button.
+            if (drill.StartsWith("silent", StringComparison.Ordinal))
+                Wait(SentRequests.TimeoutSeconds, frame: 0.25);
         }
     }
 

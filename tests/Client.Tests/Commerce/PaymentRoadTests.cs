@@ -84,7 +84,7 @@ public sealed class PaymentRoadTests : ShopTest
 
     [Theory]
     [InlineData("paymode closed", "充值已关闭")]
-    [InlineData("silent 20039", Unavailable)]
+    [InlineData($"silent {nameof(c2gs_rushval)}", Unavailable)]
     [InlineData("paymode", Unavailable)]
     [InlineData("paymode httpx://a", Unavailable)]
     [InlineData("paymode file:///a", Unavailable)]

@@ -32,6 +32,26 @@ public sealed class ShopScriptApiTests : ShopTest
         Assert.Equal((7, 0, 1), (counted, BuyManager.instance.price, Sent<c2gs_shop_buy>().Count));
     }
 
+    [Theory]
+    [InlineData(20001, 90501, 1, 20)]
+    [InlineData(20021, 90405, 5, 120)]
+    public void The_buy_dialog_sells_as_many_as_the_entry_s_own_currency_pays_for(int item, int entry, int currency, int price)
+    {
+        Enter(SampleRole.Taoist);
+        int held = Held(item);
+        Tell("money 2 0");
+        Tell($"money {currency} {3 * price}");
+        BuyManager.instance.Buy(item, price, entry, maxButton: true);
+        Wait(0.5);
+        Press("UIBuy/most");
+        Press("UIBuy/m_buy");
+        Assert.Equal((held + 3, false), (Held(item), IsOpen<UICommonHint>()));
+        BuyManager.instance.Buy(item, price, entry, maxButton: true);
+        Wait(0.5);
+        Press("UIBuy/m_buy");
+        Assert.Contains(currency == 1 ? "金币" : "银两", Dump("UICommonHint"));
+    }
+
     [Fact]
     public void Flash_sale_level_rewards_and_state_values_are_kept()
     {

@@ -79,7 +79,7 @@ public sealed class VipTests : ShopTest
     {
         Enter(SampleRole.Taoist);
         Open<UIVipPrepaid>();
-        Command("refuse 21008 1");
+        Command($"refuse {nameof(c2gs_get_vip_award)} 1");
         Press($"{Window}/dailycanGet");
         Command("clear");
         Press($"{Window}/dailycanGet");

@@ -145,6 +145,7 @@ public sealed class OptionalPartsTests : InFight
     public void Operations_on_skills_and_the_hero_do_their_work()
     {
         EnterWastes(SampleRole.Warrior);
+        SwitchOffRepeats();
         var dummy = GameGlobalData.instance.mSeleteCharacter = Spawn(Dummy);
         var skill = Skills.GetSlotSkill(SlotOf(1104))!;
         Press(Button(skill.m_slotIndexAllShow));

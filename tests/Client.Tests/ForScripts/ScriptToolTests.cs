@@ -117,14 +117,36 @@ public sealed class ScriptToolTests : ClientTest
     }
 
     [Fact]
-    public void An_update_that_removes_itself_skips_no_other()
+    public void An_update_that_removes_itself_or_throws_skips_no_other()
     {
+        AllowErrors("fourth");
         List<int> calls = [];
         for (int id = 1; id <= 3; id++)
             GameEntry.RegisterUpdateComponent(new Updated(id, calls));
+        GameEntry.RegisterUpdateComponent(new Thrower());
+        GameEntry.RegisterUpdateComponent(new Updated(5, calls));
         App.Step();
         App.Step();
-        Assert.Equal([1, 2, 3, 1, 3], calls);
+        Assert.Equal([1, 2, 3, 5, 1, 3, 5], calls);
+    }
+
+    sealed class Thrower : IUpdateComponent
+    {
+        public int InstanceId => 4;
+        public void OnUpdate() => throw new InvalidOperationException("fourth");
+    }
+
+    [Fact]
+    public void Titled_lines_and_events_without_a_value_arrive_too()
+    {
+        Viviri.LogError("表", "没有列：移动速度");
+        Assert.Contains(Lines, static line => line.Contains("移动速度", StringComparison.Ordinal));
+        string? got = "";
+        var thing = new SceneObject("thing");
+        EventPumpHelper.AddEventListen<string?>(thing, "told", value => got = value);
+        EventPumpHelper.DispatchEvent(thing, "told", null);
+        App.Step();
+        Assert.Null(got);
     }
 
     [Fact]

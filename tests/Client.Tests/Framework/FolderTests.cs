@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Mono.Cecil;
 using Mono.Cecil.Cil;
 
@@ -11,17 +12,21 @@ public sealed class FolderTests
         public override string ToString() => $"{By.DeclaringType.FullName}.{By.Name} ({Folders.All[From]}) uses {Member.FullName} ({Folders.All[To]})";
     }
 
+    static readonly string s_folder = Path.Combine(Art.FigureTests.Repository(), "src", "Client");
     static readonly ModuleDefinition s_client = ReadClient();
     static readonly MethodDefinition[] s_methods = [.. s_client.GetTypes().SelectMany(type => type.Methods).Where(method => method.HasBody)];
     static readonly Dictionary<TypeDefinition, int> s_typeFolders = [];
+    static readonly Dictionary<FieldDefinition, int> s_fieldFolders = [];
+    static readonly (int Folder, string Text)[] s_sources =
+    [
+        .. Folders.All.SelectMany(folder => Directory.GetFiles(Path.Combine(s_folder, folder), "*.cs", SearchOption.AllDirectories))
+            .Select(file => (Folders.OfFile(file), File.ReadAllText(file))),
+    ];
     static readonly Use[] s_uses = [.. s_methods.SelectMany(UsesOf).Distinct()];
 
     [Fact]
-    public void Every_folder_is_known()
-    {
-        string client = Path.Combine(Art.FigureTests.Repository(), "src", "Client");
-        Assert.Empty(Directory.GetDirectories(client).Select(Path.GetFileName).Except([.. Folders.All, "bin", "obj"]));
-    }
+    public void Every_folder_is_known() =>
+        Assert.Empty(Directory.GetDirectories(s_folder).Select(Path.GetFileName).Except([.. Folders.All, "bin", "obj"]));
 
     [Fact]
     public void Only_the_windows_of_features_use_later_folders() =>
@@ -79,8 +84,21 @@ public sealed class FolderTests
         // A partial method that an earlier part of its class declares and calls.
         MethodDefinition { IsPrivate: true, ReturnType.MetadataType: MetadataType.Void } => -1,
         MethodDefinition { IsConstructor: false, DebugInformation.SequencePoints: [var first, ..] } => Folders.OfFile(first.Document.Url),
+        FieldDefinition field when FolderOf(field.DeclaringType) < 0 => FolderOf(field),
         _ => FolderOf(member as TypeDefinition ?? member.DeclaringType),
     };
+
+    /// The debug information does not say where a field is declared, so the parts of its class are searched for it.
+    static int FolderOf(FieldDefinition field)
+    {
+        if (!s_fieldFolders.TryGetValue(field, out int folder))
+        {
+            var declaration = new Regex($@"^    \w[^(=]*[ ,]{Regex.Escape(field.Name)}( =|;|,)", RegexOptions.Multiline);
+            s_fieldFolders[field] = folder = s_sources.Where(source => source.Text.Contains($"partial class {field.DeclaringType.Name}\n")
+                && declaration.IsMatch(source.Text)).Select(source => source.Folder).FirstOrDefault(-1);
+        }
+        return folder;
+    }
 
     /// -1 for a type that has parts in several folders, or no code at all.
     static int FolderOf(TypeDefinition type)

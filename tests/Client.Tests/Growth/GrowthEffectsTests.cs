@@ -21,8 +21,8 @@ public sealed class GrowthEffectsTests : InGame
         Until(() => MainCharacterBuffs.instance.GetBuff(40011) is null && MainCharacterBuffs.instance.GetBuff(40012) is not null);
 
         Command("roll win");
-        QieGe.SendNpcOptMsg(28, "1");
-        QieGe.SendNpcOptMsg(7, "");
+        QieGe.SendNpcOptMsg(NpcOperation.TrainDevil, "1");
+        QieGe.SendNpcOptMsg(NpcOperation.BuyRage, "");
         Until(() => UTitleData.instance.HaveTitleList.ContainsKey(11));
         Assert.Equal(leech + 100, Attribute(Leech));
 
@@ -49,7 +49,7 @@ public sealed class GrowthEffectsTests : InGame
 
             // In the same step as the blow: with time in between, the hero may drink a potion.
             var progress = session.Of<PracticeServer.Progress>();
-            progress.Set(RoleProperty.Health, progress.MaxHealth / 5);
+            progress.Set(Property_Type.Hp, progress.MaxHealth / 5);
             fights.Hurt(session, first, skill, attack: 1, time: 0);
         });
         Until(() => MainCharacterBuffs.instance.GetBuff(ShieldBuff) is not null);

@@ -103,7 +103,7 @@ public sealed class GrowthLinesTests : InGame
         Assert.False(Sees("UICharacter/actionDot") || Find("UICharacter/body/cost").Get<CostLine>()!.IsAffordable);
         Press("UICharacter/action");
         Assert.Contains("金币不足", Tips);
-        Assert.DoesNotContain(Sent<c2gs_npc_operator>(), request => request.operator_type is 44 or 58);
+        Assert.DoesNotContain(Sent<c2gs_npc_operator>(), request => request.operator_type is (int)NpcOperation.RaiseLine or (int)NpcOperation.RaiseInnerPower);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class GrowthLinesTests : InGame
             new Attribute_summaryDef { m_id = 44801, m_tipy = 48, m_level = 1, m_consume = "1,1,0", m_strengthening_conditions = "23,50" });
         OpenPage(Page.kuangfeng);
         Press("UICharacter/action");
-        Assert.Contains(Sent<c2gs_npc_operator>(), request => request is { operator_type: 44, content: "44801" });
+        Assert.Contains(Sent<c2gs_npc_operator>(), request => request is { operator_type: (int)NpcOperation.RaiseLine, content: "44801" });
     }
 
     [Fact]
@@ -161,11 +161,11 @@ public sealed class GrowthLinesTests : InGame
             Assert.False(Sees("UICharacter/成功"), line);
         }
 
-        Command("silent 12051");
+        Command($"silent {nameof(c2gs_npc_operator)}");
         ClearSent();
         Press("UICharacter/action");
         Press("UICharacter/action");
-        Assert.Single(Sent<c2gs_npc_operator>(), request => request.operator_type == 58);
+        Assert.Single(Sent<c2gs_npc_operator>(), request => request.operator_type == (int)NpcOperation.RaiseInnerPower);
         Command("clear");
         Wait(SentRequests.TimeoutSeconds);
         Press("UICharacter/action");

@@ -7,8 +7,8 @@ public sealed class GrowthPagesTests : InGame
 {
     static GamePlayerInfo Info => Helpers.PlayerInfo;
 
-    List<string> Contents(int operation) =>
-        [.. Sent<c2gs_npc_operator>().Where(request => request.operator_type == operation).Select(request => request.content)];
+    List<string> Contents(NpcOperation operation) =>
+        [.. Sent<c2gs_npc_operator>().Where(request => request.operator_type == (int)operation).Select(request => request.content)];
 
     void OpenPage(Page page)
     {
@@ -32,14 +32,14 @@ public sealed class GrowthPagesTests : InGame
         TrainUpTo("devil_4", 2);
         Until(() => !Sees("UINewDevil/取消自动"));
         Assert.Equal("Lv.2", Read("UINewDevil/devil_4/level"));
-        Assert.Equal(Enumerable.Repeat("2", 12), Contents(28));
+        Assert.Equal(Enumerable.Repeat("2", 12), Contents(NpcOperation.TrainDevil));
 
-        Command("silent 12051");
+        Command($"silent {nameof(c2gs_npc_operator)}");
         ClearSent();
         TrainUpTo("devil_4", 9);
         Press("UINewDevil/devil_2/train");
         Wait(SentRequests.TimeoutSeconds);
-        Assert.Single(Contents(28));
+        Assert.Single(Contents(NpcOperation.TrainDevil));
         Assert.False(Sees("UINewDevil/取消自动"));
 
         Command("clear");
@@ -48,8 +48,23 @@ public sealed class GrowthPagesTests : InGame
         Press("UINewDevil/tick_1");
         TrainUpTo("devil_2", 9);
         Until(() => !Sees("UINewDevil/取消自动"));
-        Assert.Equal(Enumerable.Repeat("5;40012", 4), Contents(28));
+        Assert.Equal(Enumerable.Repeat("5;40012", 4), Contents(NpcOperation.TrainDevil));
         Assert.Contains("消耗不足", Tips);
+    }
+
+    [Fact]
+    public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
+    {
+        Enter();
+        Open<UINewDevil>();
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press("UINewDevil/devil_1/train");
+        Press("UINewDevil/devil_1/train");
+        Assert.Contains("请稍候", Tips);
+        Press("UINewDevil/devil_2/train");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Wait(0.5);
+        Assert.Equal(["1", "5"], Contents(NpcOperation.TrainDevil));
     }
 
     [Theory]
@@ -82,15 +97,15 @@ public sealed class GrowthPagesTests : InGame
         string offered = Read("UIBinghun/nextList");
         Press("UIBinghun/changeBtn");
         Assert.Equal(offered, Read("UIBinghun/nowList"));
-        Assert.Equal(["1;45101;40011;40010", "1;-1;40010;40011"], Contents(62));
+        Assert.Equal(["1;45101;40011;40010", "1;-1;40010;40011"], Contents(NpcOperation.RefineSoul));
 
-        Command("silent 12084");
+        Command($"silent {nameof(c2gs_get_binhun_xilain)}");
         Press("UIBinghun/sideTabs/tab_4");
         Assert.False(Find("UIBinghun/action").Get<Button>()!.Usable);
         Command("clear");
         Wait(5);
         Press("UIBinghun/action");
-        Assert.Equal("4;45401", Contents(62)[^1]);
+        Assert.Equal("4;45401", Contents(NpcOperation.RefineSoul)[^1]);
     }
 
     [Fact]

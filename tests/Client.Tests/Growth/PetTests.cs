@@ -42,6 +42,14 @@ public sealed class PetTests : InGame
         Press("m_pet_parent/attack");
         Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_HP < monster.m_info.m_maxHP));
 
+        // It goes on fighting for him after a lost connection.
+        long key = ChoiceRoleData.instance.useKey;
+        Server.Command("drop 0");
+        Until(() => ChoiceRoleData.instance.useKey != key && ClientSession.State == SessionState.Playing, 40);
+        Settle();
+        Command($"place {home.m_bornx + 8} {home.m_borny}");
+        Until(() => CellsFromHero(OwnBeast) < 3);
+
         Command("pet off");
         Until(() => !Sees("m_pet_parent/attack"));
     }

@@ -29,6 +29,24 @@ public sealed class GuildBuildingTests : GuildTest
     }
 
     [Fact]
+    public void The_next_day_brings_new_donations_whether_or_not_the_server_says_so()
+    {
+        OpenGuild(SampleRole.Warrior, "tab_4", "donate", "card1/give", "card1/give", "card1/give");
+        Wait(0.5);
+        Use("donate");
+        Assert.Equal("今日还可捐献 0 次", Read("UIGuild/donation/left"));
+        Tell($"day {Server.Day + 1}");
+        Assert.Equal("今日还可捐献 3 次", Read("UIGuild/donation/left"));
+        Use("card1/give", "card1/give", "card1/give");
+        Assert.Equal(6, Sent<c2gs_devote_league>().Count);
+        Wait(0.5);
+
+        OnServer(session => session.Of<Membership>().Donations = 1);
+        Use("donate");
+        Assert.Equal("今日还可捐献 2 次", Read("UIGuild/donation/left"));
+    }
+
+    [Fact]
     public void Bonuses_and_skills_count_in_the_attributes_until_the_role_leaves()
     {
         const int MaxHealth = 2, Attack = 6, Defence = 12;
@@ -82,7 +100,7 @@ public sealed class GuildBuildingTests : GuildTest
         Wait(6, frame: 0.1);
         Assert.Equal((1, "5"), (Sent<c2gs_get_leagueshop_items>().Count, Read("UIGuild/row#4/m_num")));
 
-        Command("silent 29033");
+        Command($"silent {nameof(c2gs_get_leagueshop_items)}");
         var stale = new gs2c_get_leagueshop_items { refresh_time = 1, league_shop_items = { new league_shop_item { shop_id = 1, item_data_id = 999_999 } } };
         for (int i = 0; i < 3; i++)
         {

@@ -88,7 +88,7 @@ public sealed class GuildFinderTests : GuildTest
     public void An_unanswered_page_times_out_and_is_asked_again_and_a_late_one_is_dropped()
     {
         OpenGuild(SampleRole.Taoist);
-        Command("silent 29001");
+        Command($"silent {nameof(c2gs_get_league_list)}");
         WheelToEnd();
         Assert.True(IsOpen<UIHoldOn>());
         Until(() => !IsOpen<UIHoldOn>(), seconds: 5);
@@ -98,7 +98,7 @@ public sealed class GuildFinderTests : GuildTest
         WheelToEnd();
         Assert.Equal([1, 2, 2], Sent<c2gs_get_league_list>().Select(request => request.page));
 
-        Command("silent 29001");
+        Command($"silent {nameof(c2gs_get_league_list)}");
         Use("recommended");
         Command("clear");
         Receive(new gs2c_get_league_list { page = 3, league_list = { new league { id = 1, name = "迟到", leader = "" } } });

@@ -37,6 +37,27 @@ public sealed class GuildMemberTests : GuildTest
         Assert.True(Sees("UIMain/UIGuild") && !Sees("UIMain/UIGuild/dot"));
     }
 
+    /// A guild of one, which no first page of the finder lists.
+    [Fact]
+    public void The_terms_of_joining_are_those_of_the_server_and_never_replace_what_is_being_typed()
+    {
+        OpenGuild(SampleRole.Taoist, "create");
+        Type("UIGuild/createDialog/m_name", "问尘居");
+        Use("m_createButton", "tab_3");
+        foreach (var (level, needsApproval) in ((int, bool)[])[(45, false), (30, true)])
+        {
+            OnServer(session => (session.Of<Membership>().Guild!.LeastLevel, session.Of<Membership>().Guild!.NeedsApproval) = (level, needsApproval));
+            Use("setBtn");
+            Assert.Equal(($"{level}", needsApproval), (Read("UIGuild/limitInput"), Find("UIGuild/limittoggle").Get<Toggle>()!.Value));
+            Use("cancel");
+        }
+        Use("setBtn");
+        Type("UIGuild/limitInput", "52");
+        Receive(new gs2c_get_league_list { league_list = { new league { id = Store.m_leagueId, limit = 10, auto_agree = 1 } } });
+        Use("save");
+        Assert.Equal((52, 1), Sent<c2gs_manager_league>().Select(request => (request.limit, request.agree)).Single());
+    }
+
     [Fact]
     public void The_leader_appoints_dismisses_expels_and_hands_over()
     {

@@ -64,11 +64,15 @@ public sealed class GuildWithoutWindowsTests : GuildTest
         Ask(Store.SendOpenGuildAuctionMsg);
         var lot = Store.m_GuildAuctionInfo.Values.First();
         Assert.Equal((5, 2, 1), (Store.m_GuildAuctionInfo.Count, Store.MaxTable, Store.CurTable));
-        Ask(() => Store.SendGuildItemAuctionMsg(lot.m_id, 5));
-        Assert.Equal((65, 65, true), (lot.m_bidding, lot.m_total, Tips.Contains("加价成功")));
+        // An addition is to the player's own bid.
+        Ask(() => Store.SendGuildItemAuctionMsg(lot.m_id, 61));
+        Assert.Equal((61, 61, true), (lot.m_bidding, lot.m_total, Tips.Contains("加价成功")));
         Tell("guild lot outbid");
-        Ask(() => Store.SendGuildItemAuctionMsg(lot.m_id, 5));
-        Assert.Equal((65, 75, true), (lot.m_bidding, lot.m_total, Tips.Contains("加价失败")));
+        Ask(() => Store.SendGuildItemAuctionMsg(lot.m_id, 1));
+        Assert.Equal((61, 71, true), (lot.m_bidding, lot.m_total, Tips.Contains("加价失败")));
+        Tell($"money 2 {lot.m_total + 1}");
+        Ask(() => Store.SendGuildItemAuctionMsg(lot.m_id, lot.m_total - lot.m_bidding + 1));
+        Assert.Equal((72, 72), (lot.m_bidding, lot.m_total));
 
         Store.CurTable = 2;
         Tell("guild lot add");
@@ -110,7 +114,10 @@ public sealed class GuildWithoutWindowsTests : GuildTest
         Wait(0.5);
         Assert.Equal((true, 1), (tips.m_devoteRe, tips.m_skillIndexDicA[skills[1].m_info.m_name]));
         Assert.Equal(1, tips.m_skillIndexDicP.Values.Min());
-        Assert.True(!tips.HavCanSkillUp ? tips.m_rowIndex == 1 : !skills[tips.m_rowIndex].m_isLearn || skills[tips.m_rowIndex].CanBeRaised);
+        skills.ForEach(static skill => skill.exp = -1);
+        Assert.Equal((false, 1), (tips.HavCanSkillUp, tips.m_rowIndex));
+        skills[3].exp = skills[3].m_info.m_proficiency;
+        Assert.Equal((true, 3), (tips.HavCanSkillUp, tips.m_rowIndex));
 
         Tell($"give {StoneDefManager.data.First(row => row.Value.m_compose_id != 0).Key} 3");
         Assert.True(tips.HavCanGemCompound);

@@ -379,16 +379,18 @@ public sealed class HeroWalkTests : WithServer
     [Fact]
     public void Standing_allocates_nothing()
     {
-        // Background loads can finish in any frame, so the run with the fewest allocations counts.
-        long least = long.MaxValue;
-        for (int stretch = 0; stretch < 10; stretch++)
+        // The first frames compile code and fill caches.
+        const int WarmUpFrames = 300;
+        int allocating = 0;
+        for (int i = 0; i < WarmUpFrames + 1000; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
-            for (int i = 0; i < 100; i++)
-                App.Step();
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            App.Step();
+            if (i >= WarmUpFrames && GC.GetAllocatedBytesForCurrentThread() > before)
+                allocating++;
         }
-        Assert.Equal(0, least);
+        // A load in the background may end in one of them.
+        Assert.InRange(allocating, 0, 2);
     }
 
     [Fact]

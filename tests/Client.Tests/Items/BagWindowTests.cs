@@ -40,6 +40,22 @@ public sealed class BagWindowTests : InGame
         Assert.Equal(first.Number, Bags.GetPackageIDItemNum(first.ItemID));
     }
 
+    [Fact]
+    public void A_double_click_in_a_list_that_closes_up_takes_nothing_else_out()
+    {
+        OpenBag(SampleRole.Warrior, "装备");
+        Press("UIPlayerBag/storage");
+        foreach (var item in Bags.Equipment.Items.Take(3).ToArray())
+        {
+            ItemActions.Store(item);
+            Settle();
+        }
+        var cells = FindAll("UIPlayerBag/m_warehouse/cell").Select(cell => cell.Get<ItemCell>()!.Item!).Take(3).ToArray();
+        DoubleClick("UIPlayerBag/m_warehouse/cell#2", between: () => Bags.RemoveWhouseItem(cells[0].PackagePos));
+        Assert.Empty(Sent<c2gs_warehouse_to_bag>());
+        Assert.Contains(cells[1].Name, Read(nameof(UIGoodsTips)), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(Town, false)]
     [InlineData(Fields, true)]

@@ -111,7 +111,7 @@ public sealed class RoleEquipmentTests : InGame
         Server.Invoke(() => Server.HoldsRequests = true);
         foreach (int level in (int[])[30, 31, 35])
         {
-            Server.Invoke(() => Server.Playing[0].Of<PracticeServer.Progress>().Set(RoleProperty.Level, level));
+            Server.Invoke(() => Server.Playing[0].Of<PracticeServer.Progress>().Set(Property_Type.Level, level));
             while (Helpers.level != level)
                 Step();
         }

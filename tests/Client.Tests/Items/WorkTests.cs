@@ -84,7 +84,7 @@ public sealed class WorkTests : InGame
     {
         Enter();
         Open<UIEquipUpStar>();
-        Command("silent 17029");
+        Command($"silent {nameof(c2gs_equip_star)}");
         DoubleClick("UIEquipUpStar/work");
         Press("UIEquipUpStar/work");
         Assert.Single(Sent<c2gs_equip_star>());

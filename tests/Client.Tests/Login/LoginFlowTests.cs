@@ -255,8 +255,8 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     /// The server still knows the role, has dropped it, or is unreachable for a while.
     [Theory]
     [InlineData("", 0, 0)]
-    [InlineData("refuse 25013 3", 0, 1)]
-    [InlineData("drop 25013", 0, 1)]
+    [InlineData($"refuse {nameof(c2gs_reconnect)} 3", 0, 1)]
+    [InlineData($"drop {nameof(c2gs_reconnect)}", 0, 1)]
     [InlineData("drop node", 10, 0)]
     [InlineData("silent node", 10, 0)]
     public void A_lost_connection_in_the_world_is_restored(string drill, double seconds, int logins)
@@ -298,6 +298,45 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
         GoToWorld();
     }
 
+    /// These names are for scripts, which say from which screen they ask.
+    [Fact]
+    public void The_way_back_depends_on_the_screen()
+    {
+        GoToServer();
+        Press<UIRecentServer>("board/server/other");
+        Until(static () => At(GameStateEnum.Choice_Server));
+        NetworkHelper.RecentServer(NetworkHelper.State.RecentServer);
+        NetworkHelper.ChoiceRole(NetworkHelper.State.ChoieServer);
+        App.Step();
+        Assert.True(At(GameStateEnum.Choice_Server));
+        NetworkHelper.RecentServer(NetworkHelper.State.ChoieServer);
+        Until(static () => At(GameStateEnum.Recent_Server) && Sees<UIRecentServer>());
+        Assert.Equal(1, Server.Record.Count(c2ls_login_test.Id));
+
+        Enter();
+        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        NetworkHelper.ChoiceRole(NetworkHelper.State.CreateRole);
+        Until(static () => At(GameStateEnum.Choice_Role) && Sees<UIChoiceRole>());
+        Assert.Equal((true, 0), (GatewayClient.Inst.IsAccepted, Server.Record.Count(c2gs_return_select_role.Id)));
+    }
+
+    [Fact]
+    public void A_reported_failure_reconnects_with_the_key_and_leads_to_the_login_without_one()
+    {
+        GoToWorld();
+        int logins = Server.Record.Count(c2ls_login_test.Id);
+        NetworkHelper.OpenCommonHint("", true);
+        Until(() => Server.Record.Count(c2gs_reconnect.Id) == 1 && IsInWorld());
+        Assert.Equal((logins, ""), (Server.Record.Count(c2ls_login_test.Id), Dialog));
+
+        ChoiceRoleData.instance.useKey = ChoiceRoleData.NoKey;
+        NetworkHelper.OpenCommonHint("", true);
+        Until(static () => Dialog.Length > 0);
+        Assert.Equal(Text(20035), Dialog);
+        Answer();
+        Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
+    }
+
     /// The screen and the chosen server stay.
     [Theory]
     [InlineData(GameStateEnum.Recent_Server)]
@@ -334,7 +373,7 @@ public class LoginFlowTests(ITestOutputHelper output) : LoginTestBase
     public void A_long_wait_can_be_cancelled()
     {
         GoToServer();
-        Server.Command("silent 10007");
+        Server.Command($"silent {nameof(c2ls_request_sel_gameserver)}");
         Enter();
         Until(Sees<UINetworkTimeout>, pace: 0.05);
         Press<UINetworkTimeout>("yes");

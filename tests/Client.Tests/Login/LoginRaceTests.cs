@@ -7,7 +7,7 @@ public class LoginRaceTests : LoginTestBase
     public void A_queue_during_the_automatic_login_leads_to_the_login_screen()
     {
         GoToWorld();
-        Commands("refuse 25013 3", "refuse 10007 1", "drop 0");
+        Commands($"refuse {nameof(c2gs_reconnect)} 3", $"refuse {nameof(c2ls_request_sel_gameserver)} 1", "drop 0");
         Until(static () => Dialog.Length > 0, pace: 0.01);
         Answer();
         Until(static () => At(GameStateEnum.Login) && Sees<UILogin>());
@@ -17,7 +17,7 @@ public class LoginRaceTests : LoginTestBase
     public void A_kick_out_during_a_request_keeps_its_text()
     {
         GoToRoles();
-        Server.Command("silent 25008");
+        Server.Command($"silent {nameof(c2gs_delete_player)}");
         DeleteRole();
         Until(() => Server.Record.Count(c2gs_delete_player.Id) == 1);
         Commands("clear", "kick 4");
@@ -30,7 +30,7 @@ public class LoginRaceTests : LoginTestBase
     public void A_hand_over_that_answers_the_choice_of_a_server_is_no_failure()
     {
         GoToWorld();
-        Server.Command("silent 10007");
+        Server.Command($"silent {nameof(c2ls_request_sel_gameserver)}");
         LoginFlow.EnterOnOtherServer(new(new() { player_id = ChoiceRoleData.instance.usePlayerId, server_id = 1 }));
         Until(() => Server.Record.Count(c2ls_request_sel_gameserver.Id) == 2);
         Commands("clear", "cross 1");
@@ -73,7 +73,7 @@ public class LoginRaceTests : LoginTestBase
     public void Changing_the_account_cancels_the_login_behind_the_server_screen()
     {
         GoToServer();
-        Commands("silent 10001", "drop 0");
+        Commands($"silent {nameof(c2ls_login_test)}", "drop 0");
         Until(() => Server.Record.Count(c2ls_login_test.Id) == 2);
         Press<UIRecentServer>("board/account");
         Server.Command("clear");

@@ -48,7 +48,7 @@ public class LoginScreenTests : InGame
         Press("UICommonHint/center");
         Press("UIRecentServer/delete");
         Press("UICommonHint/right");
-        Command("refuse 10021 1");
+        Command($"refuse {nameof(c2ls_cancellation_test)} 1");
         Press("UIAccountCancellation/give");
         Assert.Contains("用户名或密码错误", Tips);
 
@@ -64,12 +64,27 @@ public class LoginScreenTests : InGame
         Press("UINotice/close");
         Type("UILogin/account", "player02");
         Type("UILogin/password", "secret123");
-        Assert.True(Fake.Click(Find("UILogin/login")));
-        Until(() => Sees("UIRecentServer/delete"));
+        // The upper rim of the button, where the next screen has its own.
+        var login = Find("UILogin/login");
+        Rect area = login.Get<Sprite>()!.Area;
+        Vector2 point = Ui.ToScreen(login.ToWorld(new(area.X + area.Width / 2, area.Top - 8, 0)));
+        Click();
+        Until(() => Sees("UIRecentServer/enter"));
         Wait(0.1);
-        Assert.False(Fake.Click(Find("UIRecentServer/delete")));
-        Press("UIRecentServer/delete");
-        Assert.True(IsOpen<UICommonHint>());
+        Assert.Equal(Find("UIRecentServer/enter"), Ui.Top(point));
+        Click();
+        Settle();
+        Assert.True(IsOpen<UIRecentServer>() && !LoginFlow.IsRunning);
+        Press("UIRecentServer/enter");
+        Until(IsOpen<UICreateRole>);
+
+        void Click()
+        {
+            Fake.Press(point);
+            Step(0);
+            Fake.Release();
+            Step(0);
+        }
     }
 }
 

@@ -2,6 +2,20 @@ namespace Willowgate.Tests.MainScreen;
 
 public sealed class FrameTests : InGame
 {
+    /// The list of modes opens over the tab's button.
+    [Fact]
+    public void A_double_click_on_an_attack_mode_founds_no_team()
+    {
+        Enter();
+        Press("UIMain/teamTog");
+        Vector2 create = UiQuery.PointOn(Find("TeamTab/create"))!.Value;
+        Press("UIMain/pk");
+        Assert.StartsWith("mode", Ui.Top(create)!.Name, StringComparison.Ordinal);
+        DoubleClick($"@{create.X},{Screen.Height - create.Y}", between: static () => { });
+        Assert.Single(Sent<c2gs_change_pk_state>());
+        Assert.Empty(Sent<c2gs_create_team>());
+    }
+
     [Fact]
     public void The_frame_follows_health_level_power_and_mode()
     {
@@ -71,15 +85,14 @@ public sealed class FrameTests : InGame
     [Fact]
     public void The_server_heals_gives_the_daily_gift_once_and_leads_out_of_an_activity_map()
     {
-        const int Heal = 3, DailyGift = 65;
         Enter();
         Command("prop 6 1");
-        NpcOperations.Send(Heal);
+        NpcOperations.Send(NpcOperation.Heal);
         Until(() => Hero.m_info.m_HP == Hero.m_info.m_maxHP, 1);
 
-        NpcOperations.Send(DailyGift);
+        NpcOperations.Send(NpcOperation.TakeDailyGift);
         Until(() => Tips.Contains("*1000"));
-        NpcOperations.Send(DailyGift);
+        NpcOperations.Send(NpcOperation.TakeDailyGift);
         Until(() => Tips.Contains("今天已经领过了"));
 
         Command("map 1007");

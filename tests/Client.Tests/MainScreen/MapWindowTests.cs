@@ -115,7 +115,7 @@ public sealed class MapWindowTests : InGame
     public void An_unanswered_flight_holds_the_hero_for_five_seconds_and_costs_nothing()
     {
         Enter();
-        Command("silent 12039");
+        Command($"silent {nameof(c2gs_pre_transfer_shoes)}");
         FlyTo("field");
         var start = Hero.At;
         PressKey(Key.Right, 0.5);

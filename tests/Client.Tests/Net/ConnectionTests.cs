@@ -33,7 +33,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
     [Theory]
     [InlineData("drop 0", 0)]
     [InlineData("drop 0", 1)]
-    [InlineData("silent 20029", 1)]
+    [InlineData($"silent {nameof(c2gs_heart_beat)}", 1)]
     public void A_lost_connection_is_reported_once_and_restored(string drill, int server)
     {
         Assert.True(Result(FakeLogin.Reach(server)));
@@ -90,7 +90,7 @@ public class ConnectionTests() : WithServer(new ReconnectFeature())
         Until(() => FakeLogin.IsFound);
         Assert.Equal(2, Visit(role: 1));
         Assert.Equal(1, Visit(role: 2));
-        Server.Command("refuse 25013 7");
+        Server.Command($"refuse {nameof(c2gs_reconnect)} 7");
         Assert.Equal(7, Visit(role: 1));
         Server.Command("clear");
         Assert.Equal(3, Visit(role: 1));

@@ -81,7 +81,7 @@ public class UdpConnectionTests : WithServer
 
     [Theory]
     [InlineData("drop 0")]
-    [InlineData("silent 20029")]
+    [InlineData($"silent {nameof(c2gs_heart_beat)}")]
     public void A_lost_connection_is_reported_once_and_restored(string drill)
     {
         Assert.True(Result(FakeLogin.Reach(1)));

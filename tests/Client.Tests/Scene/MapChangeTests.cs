@@ -42,6 +42,19 @@ public sealed class MapChangeTests : InWorld
     }
 
     [Fact]
+    public void A_change_announced_twice_is_confirmed_once()
+    {
+        Enter();
+        int before = Confirmed().Count;
+        Announce(Field, 30, 60);
+        Announce(Field, 30, 60);
+        Settle();
+        Announce(Field, 30, 60);
+        Settle();
+        Assert.Equal([Field], Confirmed().Skip(before));
+    }
+
+    [Fact]
     public void Map_changes_leak_no_objects_tiles_or_handlers()
     {
         Enter();

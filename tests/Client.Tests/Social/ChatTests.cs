@@ -42,6 +42,16 @@ public sealed class ChatTests : InGame
         new() { channel_id = channel, sender_id = 77, sender_name = name, msg = text, voice = voice };
 
     [Fact]
+    public void A_double_click_on_send_is_not_an_empty_line()
+    {
+        OpenChat();
+        Type(Window + "m_input", "你好");
+        DoubleClick(Window + "send", between: static () => { });
+        Assert.Single(Sent<c2gs_chat>());
+        Assert.Equal("", Tips);
+    }
+
+    [Fact]
     public void A_line_comes_back_with_its_emoji_links_mask_and_time_and_the_links_work()
     {
         OpenChat();

@@ -16,6 +16,18 @@ public sealed class FriendTests : InGame
     }
 
     [Fact]
+    public void Each_new_request_reminds_also_while_an_older_one_waits()
+    {
+        Enter();
+        Press("UIMain/reminders/Friend");
+        Press("UIFriend/close");
+        Assert.False(Sees("UIMain/reminders/Friend"));
+        Assert.NotEmpty(Store.validate);
+        Command("friend ask 孟千山");
+        Assert.True(Sees("UIMain/reminders/Friend"));
+    }
+
+    [Fact]
     public void Friends_are_added_accepted_refused_looked_at_and_deleted()
     {
         Enter();
@@ -45,11 +57,11 @@ public sealed class FriendTests : InGame
         Press(Confirm);
         Assert.False(Sees("UIFriend/白芷"));
 
-        Command("refuse 22003 -3");
+        Command($"refuse {nameof(c2gs_add_friend_by_name)} -3");
         AddByName("阿蛮");
         Assert.Contains("已经是你的好友", Read("UICommonHint"), StringComparison.Ordinal);
         Press(Confirm);
-        Command("refuse 22008 1");
+        Command($"refuse {nameof(c2gs_del_friend)} 1");
         FriendDialogs.DeleteFriend(Store.friend[0]);
         Press(Confirm);
         Assert.Contains("操作失败", Read("UICommonHint"), StringComparison.Ordinal);

@@ -51,7 +51,7 @@ public sealed class MailTests : InGame
     public void An_unread_mail_shows_only_when_the_server_has_opened_it()
     {
         OpenMail();
-        Command("silent 24003");
+        Command($"silent {nameof(c2gs_mail_op)}");
         Press("UISocial/郊野狼患");
         Assert.False(Sees("UISocial/m_information"));
     }
@@ -61,7 +61,7 @@ public sealed class MailTests : InGame
     {
         OpenMail();
         Press("UISocial/今夜柳下设宴");
-        Command("refuse 24003 5");
+        Command($"refuse {nameof(c2gs_mail_op)} 5");
         Press("UISocial/m_delete");
         Assert.Contains("邮箱删除失败", Tips);
         Assert.Equal("6/48", Read(Count));

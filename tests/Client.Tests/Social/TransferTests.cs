@@ -8,7 +8,7 @@ public sealed class TransferTests : InGame
     const int Ferryman = 60001;
 
     int UnmetConditions => FindAll(Window + "mark").Count(mark => mark.Get<Sprite>()!.Picture == "cuo");
-    int Transfers => Sent<c2gs_npc_operator>().Count(request => request.operator_type == 47);
+    int Transfers => Sent<c2gs_npc_operator>().Count(request => request.operator_type == (int)NpcOperation.ChangeServer);
 
     void VisitFerryman()
     {

@@ -32,6 +32,9 @@ public class GuideLetsGoTests : InGame
         Enter(SampleRole.New);
         if (step == Slots)
         {
+            // The lesson is for a skill that is not on the bar.
+            foreach (int skill in MainCharacterSkills.instance.AllShowSlot.Skip(1).Where(id => id > 0).ToArray())
+                MainCharacterSkills.instance.SetAllShowSlot(-1, skill);
             Command("task 50007");
             Push(new gs2c_new_handler_guide { guide = "_7@0" });
             Press("UISkill/raise");
@@ -59,10 +62,10 @@ public class GuideLetsGoTests : InGame
         Assert.Equal(step switch { Rebate => 0, Forced => 1, _ => 2 }, lifted.Length);
 
         Happen(what, area);
-        if (step == Rebate && what is "idle" or "hidden" or "dialog")
+        if (step == Rebate && what is "idle" or "hidden" or "dialog" or "drop")
         {
             Assert.True(Data.IsGuideIng);
-            Command("silent 21102");
+            Command($"silent {nameof(c2gs_get_rushval_rebate)}");
             Press("UIGuide/UseBtn");
         }
 
@@ -72,7 +75,7 @@ public class GuideLetsGoTests : InGame
         Assert.DoesNotContain(lifted, o => o.Live()?.Get<Panel>() is not null);
         Assert.DoesNotContain(others, o => o.IsAlive && o.Get<Panel>() is null);
         if (step == Rebate)
-            Assert.Equal(what is "death" or "map" or "drop" or "logout", Data.HavThisGuide(Rebate));
+            Assert.Equal(what is "death" or "map" or "logout", Data.HavThisGuide(Rebate));
         UIManager.instance.CloseAllUI();
         Command("task none");
         Assert.True(ClickCheck.instance.NeedCheck);
@@ -121,8 +124,11 @@ public class GuideLetsGoTests : InGame
             case "drop":
                 OnServer(session => session.Drop());
                 Until(() => !Data.IsGuideIng);
-                Until(() => !LoginFlow.IsRunning && !SceneHelper.bIsChangeScene && MainCharacter.instance.Live() is not null, 30);
-                Settle();
+                int step = Data.CurrentIndex;
+                Assert.False(IsOpen<UIGuide>());
+                Until(() => Data.IsGuideIng, 30);
+                Assert.Equal((SessionState.Playing, step), (ClientSession.State, Data.CurrentIndex));
+                Wait(5.1, LongFrame);
                 break;
             case "logout":
                 Enter(SampleRole.Warrior);

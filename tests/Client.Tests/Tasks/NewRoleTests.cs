@@ -3,7 +3,8 @@ namespace Willowgate.Tests;
 /// The first half hour, played as a patient newcomer would: he presses what the guide points at and what a task names.
 public class NewRoleTests : InGame
 {
-    const int FirstTask = 50001, LastTask = 50023;
+    const int FirstTask = 50001, Dressing = 50003, LastTask = 50023;
+    const int ShortWay = 8;
     const double LongFrame = 0.2, MostMinutes = 40;
 
     /// Buttons that are pressed whenever they show.
@@ -21,11 +22,24 @@ public class NewRoleTests : InGame
     readonly List<string> _banners = [];
     string _banner = "";
 
-    [Fact]
-    public void The_story_can_be_played_from_the_tracker()
+    /// Every message comes up to a second late, each landing is one cell beside the goal, and items come before or after their reports.
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void The_story_can_be_played_from_the_tracker(int career, bool areItemsLate)
     {
         MakeRepeatable();
+        GoToLoginScreen();
+        GoToServers();
+        GoToRoles();
+        Server.Invoke(() => Server.Shared<PracticeServer.Accounts>().Find("player01")!.Roles[0].Career = career);
         Enter(SampleRole.New);
+        Assert.Equal(career, (int)Hero.m_info.m_career);
+        Command("late 0 1000");
+        Command("beside 1");
+        if (areItemsLate)
+            Command($"late {gs2c_bag_add_item.Id} 1500");
         Assert.Equal(Hero.m_info.m_maxHP, Hero.m_info.m_HP);
         double start = Clock.Time;
         while (!TaskManager.instance.IsCompleteTask(LastTask))
@@ -39,10 +53,14 @@ public class NewRoleTests : InGame
             Step(LongFrame);
         }
 
-        Assert.InRange((Clock.Time - start) / 60, 20, MostMinutes);
+        Assert.True(Sent<c2gs_pre_transfer_shoes>().Count > 3);
+        Assert.InRange((Clock.Time - start) / 60, 10, MostMinutes);
         Assert.InRange(Helpers.level, 20, 21);
         Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
-        Assert.Equal(GuideDefManager.data.Keys.Except([UGuideData.WelcomeStep, UGuideData.RebateStep]).Order(), _steps.Order());
+        // He has put on the mayor's gifts before the guide has to help.
+        var guided = GuideDefManager.data.Values.Where(step => step.m_trigger is > Dressing and <= LastTask).Select(step => step.m_index);
+        Assert.Empty(guided.Except(_steps));
+        Assert.DoesNotContain(UGuideData.SkillSlotStep, _steps);
         Assert.Equal(UnlockDefManager.data.Values.Select(row => Helpers.Language(row.m_name)), _banners);
         OnServer(session =>
         {
@@ -57,6 +75,9 @@ public class NewRoleTests : InGame
             Follow(step);
         else if (s_offers.FirstOrDefault(Sees) is { } offer)
             Press(offer);
+        else if (!Travel.IsPending && AutoRealize.instance.GetPathPosList.Count > ShortWay
+            && FindAll("FindWay/fly").Exists(static fly => UiQuery.PointOn(fly) is not null))
+            Press("FindWay/fly");
         else if (task is { IsGoing: true } && s_work.TryGetValue(task.taskId, out string? button) && Sees(button))
             Press(button);
         else if (task is { CanHandIn: true } && !IsOpen<UITaskState>() && OpenWindows.FirstOrDefault(window => Sees($"{window}/close")) is { } open)

@@ -99,6 +99,111 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(MonsterManager.instance.All, monster => monster.m_info is { m_configID: 2002 } cub && cub.m_HP < cub.m_maxHP);
     }
 
+    /// The deeds: "hunt" its monsters, "gather", "visit" a place, "talk" to its NPC, or "bring" him an item.
+    [Theory]
+    [InlineData(50001, "talk")]
+    [InlineData(50004, "gather")]
+    [InlineData(50005, "visit")]
+    [InlineData(50008, "talk")]
+    [InlineData(50010, "hunt")]
+    [InlineData(50011, "hunt")]
+    [InlineData(50019, "hunt")]
+    [InlineData(50101, "gather", "bring")]
+    [InlineData(50109, "hunt")]
+    [InlineData(50110, "hunt")]
+    [InlineData(50111, "hunt")]
+    [InlineData(50112, "hunt")]
+    public void One_press_leads_from_anywhere_to_the_deed_itself(int id, params string[] deeds)
+    {
+        Enter(SampleRole.New);
+        var row = TaskDefManager.GetDataByID(id)!;
+        foreach (int start in (int[])[1001, 1003])
+        {
+            Command("task none");
+            Command("level 20");
+            Command($"task {id}");
+            Command($"map {start}");
+            Command("beside 1");
+            Book.FactionProgressUpdate(1);
+            Open<UITask>();
+            Press($"UITask/{(row.m_type == 1 ? "firstTab" : row.m_markType switch { 2 => "sideTab", 3 => "dailyTab", 5 => "guildTab", _ => "bountyTab" })}");
+            Press("UITask/m_autoRouteButton");
+            foreach (string deed in deeds)
+                Until(() => IsDoing(deed), 90);
+            int? place = row.m_path.Length > 0 ? Cells.Numbers(row.m_path)[0][0] : null;
+            Assert.Contains(GameGlobalData.instance.mapData.m_mapID, place is { } map ? [map] : Cells.Numbers(row.m_map_target).Select(entry => entry[0]));
+            UIManager.instance.CloseAllUI();
+            OnServer(session => session.TryPay(new PracticeServer.Goods(50001, (int)session.CountOf(50001))));
+        }
+
+        bool IsDoing(string deed) => deed switch
+        {
+            "hunt" => AutoRealize.instance.AutoFightState && TaskAutoProcess.instance.taskTarget?.taskId == id,
+            "gather" => Progress.progress,
+            "talk" => IsOpen<UINpcTalk>(),
+            "visit" => IsOpen<UINPCTrans>(),
+            _ => Sees("UINpcTask/m_receiveAward"),
+        };
+    }
+
+    /// A correction, the hero's death and a way home only interrupt a hunt.
+    [Theory]
+    [InlineData("correction")]
+    [InlineData("death")]
+    [InlineData("flight")]
+    public void A_side_task_goes_on_after(string interruption)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("level 20");
+        Command("task 50110");
+        Press(MainEntry);
+        Until(() => GameGlobalData.instance.mapData.m_mapID == 1002 && AutoRealize.instance.IsAutoMove, 20);
+        switch (interruption)
+        {
+            case "correction":
+                Push(new gs2c_player_sync_pos { player_id = Hero.m_info.m_ID, pos_x = 2_000_000, pos_y = 6_000_000 });
+                break;
+            case "death":
+                Command("die");
+                Until(() => Sees("UICommonHint"), 10);
+                Press("UICommonHint/回城复活");
+                Until(() => !Hero.mDead, 10);
+                break;
+            default:
+                Command("teleport 60 60");
+                break;
+        }
+        Until(() => TaskAutoProcess.instance.taskTarget is not null && AutoRealize.instance.AutoFightState, 60);
+    }
+
+    /// The report can come before the last item, and the list of tasks before the bag.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_collection_follows_the_bag(bool comesAtLogin)
+    {
+        Enter(SampleRole.New);
+        Command("task 50011");
+        Command("refuse 19006 1");
+        Command("give 50002 6");
+        var bag = OnServer(session =>
+        {
+            var all = new gs2c_bag_items { type = 1 };
+            all.items.AddRange(session.Of<PracticeServer.Bag>()[PracticeServer.BagKind.Materials].Values);
+            return all;
+        });
+        var held = new accept_task { task_data_id = 50011, progress_list = { new task_progess { cur_count = 6 } } };
+        Push(new gs2c_bag_items { type = 1 }, new gs2c_init_task_list { accepted_list = { held } });
+        Assert.Contains("(0/6)", Read(MainEntry));
+        if (comesAtLogin)
+            Push(bag);
+        else
+            Push([.. bag.items.Select(item => new gs2c_bag_add_item { type = 1, add_item = item })]);
+        Assert.Contains("(6/6)", Read(MainEntry));
+        Assert.True(Book.Find(50011)!.CanHandIn);
+    }
+
     [Fact]
     public void The_fangs_come_although_the_hunt_has_strayed_from_the_wolves()
     {
@@ -274,10 +379,10 @@ public class TaskPlayTests : InGame
     }
 
     [Theory]
-    [InlineData("refuse 19006 1", "clear")]
-    [InlineData("silent 19006", "clear")]
+    [InlineData($"refuse {nameof(c2gs_complete_task)} 1", "clear")]
+    [InlineData($"silent {nameof(c2gs_complete_task)}", "clear")]
     [InlineData("fillbag", null)]
-    public void A_hand_in_that_fails_can_be_repeated(string obstacle, string? remedy)
+    public void A_hand_in_that_fails_is_repeated(string obstacle, string? remedy)
     {
         Enter(SampleRole.New);
         Command("task 50104");
@@ -294,9 +399,21 @@ public class TaskPlayTests : InGame
             OnServer(session => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Materials, 3));
         else
             Command(remedy);
-        Wait(5, LongFrame);
-        Press(MainEntry);
-        Assert.True(Book.IsCompleteTask(50104));
+        Until(() => Book.IsCompleteTask(50104), 15);
+    }
+
+    [Fact]
+    public void The_story_goes_on_by_itself_when_the_bag_has_room_for_its_reward()
+    {
+        Enter(SampleRole.New);
+        Command("fillbag");
+        Command("task 50002");
+        Until(IsOpen<UITaskState>, 10);
+        Until(() => !IsOpen<UITaskState>(), 10);
+        Wait(10, LongFrame);
+        Assert.False(IsOpen<UITaskState>());
+        OnServer(session => Enumerable.Range(0, 5).ToList().ForEach(slot => session.Of<PracticeServer.Bag>().TakeOut(PracticeServer.BagKind.Equipment, slot)));
+        Until(() => Book.IsCompleteTask(50002), 15);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class CharacterTests : InWorld
 
         public SceneObject? At(Vector3 place, string name) => null;
         public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time) => false;
-        public void PlaySound(int id) { }
+        public void PlaySound(int id, SceneObject from) { }
     }
 
     static PlayerBase Add(gs2c_look_info_player look)
@@ -121,7 +121,7 @@ public sealed class CharacterTests : InWorld
     {
         var hero = StandingHero.At(0, 0);
         (hero.m_info.m_camp, hero.IsAutoFighting) = (1, isAutoFighting);
-        IMapRules.Current = new PlainMap { Type = CommonEnum.Map_Type.NightFight };
+        IMapRules.Current = new PlainMap { Type = Map_Type.NightFight };
         GameGlobalData.instance.mSeleteCharacter = Add(Player(7, 3, 4));
         Tell(new gs2c_player_single_property_sync { player_id = 7, type = (int)Property_Type.CampID, value = 1 });
         Assert.Equal(isAutoFighting, GameGlobalData.instance.seleteCharacter is null);
@@ -141,7 +141,7 @@ public sealed class CharacterTests : InWorld
         var hero = StandingHero.At(10, 10).m_info;
         (hero.m_leagueName, hero.m_camp, Helpers.playerData.m_info.m_pkState) = ("松风社", 1, mode);
         Relations.instance.Team = () => [10];
-        IMapRules.Current = new PlainMap { Type = (CommonEnum.Map_Type)map };
+        IMapRules.Current = new PlainMap { Type = (Map_Type)map };
         Add(Player(10, 10, 11));
         Add(Player(11, 12, 12)).m_info.m_leagueName = "松风社";
         Add(Player(12, 10, 9)).m_info.m_pkValue = Helpers.instance.PkValueInterval[1];
@@ -304,7 +304,7 @@ public sealed class CharacterTests : InWorld
     {
         StandingHero.At(3, 3);
         var lines = new List<string>();
-        NpcServices.Register(41, npc => lines.Add($"{npc.m_info.m_name}: service"));
+        NpcServices.Register(NpcServices_Type.NPC_OpenUI, npc => lines.Add($"{npc.m_info.m_name}: service"));
         NpcServices.instance.GatheringTask = npc =>
         {
             lines.Add($"{npc.m_info.m_name}: gathering");

@@ -207,7 +207,7 @@ public sealed class LookTests : InWorld
         Assert.Equal(("staff", true, LayerDefault.UILayer), (staff.m_resourceName, staff.resObj!.Child("glow")!.Active, staff.resObj.Layer));
         Assert.Equal("uiidle", mage.Owner.Below<Animator>()!.State);
 
-        IMapRules.Current = new PlainMap { Type = CommonEnum.Map_Type.AreaFight };
+        IMapRules.Current = new PlainMap { Type = Map_Type.AreaFight };
         var masked = Make(0, 10121, 0, 0);
         Run(0.1);
         Assert.Equal(PlayerManager.defalutAreaActicityModleName(0), masked.m_resourceName);

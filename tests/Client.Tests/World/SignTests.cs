@@ -13,7 +13,7 @@ public sealed class SignTests : InWorld
         m_career = CommonEnum.Career_Type.Warrior, m_leagueName = "松风社",
     };
 
-    static SignView See(GameCharacterInfo who, CommonEnum.Map_Type map = default, SignContext? context = null) =>
+    static SignView See(GameCharacterInfo who, Map_Type map = default, SignContext? context = null) =>
         SignView.Of(who, s_all, map, context ?? s_plain);
 
     [Theory]
@@ -30,7 +30,7 @@ public sealed class SignTests : InWorld
     {
         var bob = Bob;
         (bob.m_pkValue, bob.m_camp) = (pk, camp);
-        var seen = See(bob, (CommonEnum.Map_Type)map, s_plain with { IsTeam = isTeam, IsGuild = isGuild, HasAttacked = hasAttacked }).Colour;
+        var seen = See(bob, (Map_Type)map, s_plain with { IsTeam = isTeam, IsGuild = isGuild, HasAttacked = hasAttacked }).Colour;
         Assert.Equal(Colour(colour), seen);
     }
 
@@ -161,7 +161,7 @@ public sealed class SignTests : InWorld
     {
         var bob = Bob;
         (bob.m_titleID, bob.m_jobLev, bob.isDonated) = (1, 2, true);
-        var masked = See(bob, CommonEnum.Map_Type.AreaFight);
+        var masked = See(bob, Map_Type.AreaFight);
         Assert.Equal(("神秘玩家", 0, 0, false), (masked.Name, masked.Title, masked.Job, masked.HasDonated));
     }
 }

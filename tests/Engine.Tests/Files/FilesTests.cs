@@ -36,6 +36,19 @@ public sealed class FilesTests : Headless
         Assert.Null(Files.Read(At("nowhere")));
     }
 
+    /// As a virus scanner does that looks at each new file. Here a folder bars the way.
+    [Fact]
+    public void A_file_that_is_held_for_a_moment_is_written_after_that()
+    {
+        Directory.CreateDirectory(At("prefs.json"));
+        Task<bool> write = Files.WriteAsync(At("prefs.json"), [1]);
+        Thread.Sleep(700);
+        Assert.False(write.IsCompleted);
+        Directory.Delete(At("prefs.json"));
+        Assert.True(App.RunUntil(() => write.IsCompleted, 600));
+        Assert.Equal([1], Files.Read(At("prefs.json")));
+    }
+
     [Fact]
     public void Settings_survive_a_restart()
     {

@@ -1,6 +1,9 @@
 using System.Collections;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 
 namespace Engine.Tests;
@@ -103,6 +106,22 @@ public sealed class HttpTests : Headless
     public void An_unreachable_server_does_not_throw(string address) => Assert.Equal(HttpError.Offline, End(Http.Get(address)).Error);
 
     [Fact]
+    public void A_server_with_an_untrusted_certificate_is_told_from_one_that_is_not_there()
+    {
+        using var key = RSA.Create(2048);
+        using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+            .CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        _ = Task.Run(async () =>
+        {
+            using var stream = new SslStream((await listener.AcceptTcpClientAsync()).GetStream());
+            await stream.AuthenticateAsServerAsync(certificate);
+        });
+        Assert.Equal(HttpError.Untrusted, End(Http.Get($"https://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/")).Error);
+    }
+
+    [Fact]
     public void Files_are_read_from_the_programs_own_folders_only()
     {
         File.WriteAllText(Path.Combine(Folder, "own"), "mine");
@@ -163,6 +182,17 @@ public sealed class HttpTests : Headless
         File.WriteAllBytes($"{file}.temp", [.. s_file, .. new byte[surplus]]);
         Assert.True(End(Http.Download($"{_address}file", file)).Ok);
         Assert.Equal(s_file, File.ReadAllBytes(file));
+    }
+
+    /// As by two running games that update at once.
+    [Fact]
+    public void Two_downloads_of_one_file_at_the_same_time_both_succeed()
+    {
+        string file = Path.Combine(Folder, "maps/town");
+        HttpCall[] calls = [.. Enumerable.Range(0, 2).Select(_ => Http.Download(_address + "file", file))];
+        Assert.All(calls, call => Assert.True(End(call).Ok));
+        Assert.Equal(s_file, File.ReadAllBytes(file));
+        Assert.Single(Files.List(Path.GetDirectoryName(file)!));
     }
 
     [Fact]

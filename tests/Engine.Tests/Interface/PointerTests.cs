@@ -207,6 +207,22 @@ public sealed class PointerTests : Stage
         Assert.Equal(before + 1, heard.Count);
     }
 
+    [Theory]
+    [InlineData(1, 2, "same", false)]
+    [InlineData("old", "new", "same", true)]
+    [InlineData("old", "new", "other", false)]
+    public void A_click_is_dropped_when_the_pressed_row_shows_another_entry_at_the_release(object before, object after, string text, bool clicks)
+    {
+        var row = new SceneObject("row", Root) { Subject = before };
+        var label = new SceneObject("name", row).Add<Label>();
+        label.Text = "same";
+        var ear = Tile("take", row, 0, 0).Add<PointerRecorder>();
+        Press(0, 0);
+        (row.Subject, label.Text) = (after, text);
+        Release();
+        Assert.Equal(clicks, ear.Heard.Contains("Click", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_listener_exposes_pointer_events_as_signals()
     {

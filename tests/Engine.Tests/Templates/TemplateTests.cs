@@ -18,6 +18,7 @@ public sealed class Shop : Component
     void OnBuy() => Heard.Add("buy");
     void OnSell(Door from, int count) => Heard.Add($"sell {from.Owner.Name} {count}");
     void OnSay(string what, SceneObject to) => Heard.Add($"say {what} to {to.Name}");
+    void OnWeigh(DayOfWeek day) => Heard.Add($"weigh on {day}");
     IEnumerator OnWait() { yield return null; Heard.Add("waited"); }
 }
 
@@ -113,7 +114,7 @@ public sealed class TemplateTests : Headless
                 <object name="plate"><Door/></object>
                 <object name="added" scale="2"/>
                </include>
-               <object name="door"><Door opened="Shop.OnSay('hi; there', @/title);Shop.OnWait"/></object>
+               <object name="door"><Door opened="Shop.OnSay('hi; there', @/title);Shop.OnWeigh('Friday');Shop.OnWait"/></object>
               </object>
              </object>
             </template>
@@ -140,7 +141,7 @@ public sealed class TemplateTests : Headless
         shop.Door!.Open(1);
         App.Step();
         App.Step();
-        Assert.Equal(["buy", "sell left 12", "say hi; there to title", "waited"], shop.Heard);
+        Assert.Equal(["buy", "sell left 12", "say hi; there to title", "weigh on Friday", "waited"], shop.Heard);
         Assert.Empty(first.Get<Shop>()!.Heard);
     }
 
@@ -150,6 +151,7 @@ public sealed class TemplateTests : Headless
     [InlineData("<Shop price='x'/>", "UI/Bad.xml(3): Shop.Price cannot be \"x\"")]
     [InlineData("<Shop entrance='no/where'/>", "UI/Bad.xml(3): there is nothing at \"no/where\"")]
     [InlineData("<Shop/><Door opened='Shop.OnBye'/>", "UI/Bad.xml(3): Shop has no method \"OnBye\"")]
+    [InlineData("<Shop/><Door opened=\"Shop.OnWeigh('Mittwoch')\"/>", "UI/Bad.xml(3): DayOfWeek has no \"Mittwoch\"")]
     [InlineData("<include of='UI/Bad'/>", "UI/Bad.xml(3): \"UI/Bad\" includes itself")]
     [InlineData("<include of='UI/None'/>", "UI/Bad.xml(3): there is no template \"UI/None\"")]
     public void A_mistake_is_reported_with_file_and_line_and_the_rest_is_built(string line, string message)

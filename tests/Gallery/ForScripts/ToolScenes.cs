@@ -76,7 +76,7 @@ static class ToolScenes
     {
         var figure = Put.Figure(stage, "people/warrior_man_1", 0, 0, animator: "people/blade");
         figure.Angles = default;
-        Camera.Main!.Owner.Add<Tool_CameraFlow>().SetTag(figure);
+        figure.Add<Tool_CameraFlow>();
         Camera.Main!.Owner.Add<ControllingCameraAspectScript>();
     }
 

@@ -161,7 +161,7 @@ static class GrowthScenes
         game.Enter(SampleRole.Taoist);
         game.Command("pet 40001");
         Willowgate.HolyPets.Summon(40021);
-        QieGe.SendNpcOptMsg(55, "1013");
+        QieGe.SendNpcOptMsg(NpcOperation.Ride, "1013");
         game.Wait(2.5);
     }
 

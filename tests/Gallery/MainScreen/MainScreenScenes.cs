@@ -53,8 +53,8 @@ static class MainScreenScenes
     static void Gestures(Driver game)
     {
         game.Enter();
-        game.Press("UIMain/gestures");
         game.Press("UIMain/auto");
+        game.Press("UIMain/gestures");
     }
 
     [Scene("map")]

@@ -2,8 +2,6 @@ namespace Willowgate;
 
 sealed class ActivitiesArenaFeature : IFeature
 {
-    const int OpenWorldMapType = 1;
-
     public void Register()
     {
         Game.WorldEntered += static () =>
@@ -13,7 +11,7 @@ sealed class ActivitiesArenaFeature : IFeature
         };
         PlayerManager.instance.Created += static player =>
         {
-            if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand)
+            if (IMapRules.Current.Type == Map_Type.FightLand)
                 player.Owner.GetOrAdd<ArenaRobot>().InitFightData();
         };
         SceneHelper.At(Stage.Close, ReopenAfterFight);
@@ -21,9 +19,9 @@ sealed class ActivitiesArenaFeature : IFeature
 
     static void ReopenAfterFight()
     {
-        if (!Helpers.instance.IsBeginFight || SceneHelper.s_currentMapType != OpenWorldMapType)
+        if (!Helpers.playerData.IsDuelOn || SceneHelper.s_currentMapType != Map_Type.World_Map)
             return;
-        Helpers.instance.IsBeginFight = false;
+        Helpers.playerData.IsDuelOn = false;
         UIManager.instance.OpenUI<UIArena>();
     }
 }

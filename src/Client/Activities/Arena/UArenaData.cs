@@ -88,7 +88,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
         MsgReward[message.exp_id] = message.exp;
     }
 
-    protected override void OnDropped() => Helpers.instance.IsBeginFight = false;
+    protected override void OnDropped() => Helpers.playerData.IsDuelOn = false;
 
     static int EntryOrLast(int[] list, int index) => list.Length == 0 ? 0 : list[Math.Clamp(index, 0, list.Length - 1)];
 
@@ -110,7 +110,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     {
         instance.m_time = Helpers.globalVariable?.m_arenatime ?? 0;
         instance.MirrorId = 0;
-        Helpers.instance.IsBeginFight = false;
+        Helpers.playerData.IsDuelOn = false;
         UIManager.instance.CloseUI<UIArena>();
         MapMessages.Go(ChangeMapTypeEnum.Arena_Map, message.map_data_id, message.x, message.y);
     }

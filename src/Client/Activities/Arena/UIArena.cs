@@ -19,11 +19,7 @@ public sealed class ArenaCurrent : UIPanelControl
 
     static UArenaData Store => UArenaData.instance;
 
-    public override void Show()
-    {
-        UArenaData.SendOpenMsg();
-        ArenaOpen();
-    }
+    public override void Show() => ArenaOpen();
 
     public void ChallengeBtnCallBack(Challenge_Player opponent)
     {
@@ -38,6 +34,9 @@ public sealed class ArenaCurrent : UIPanelControl
         Listen(UIEventEnum.ArenaOpen, ArenaOpen);
         Listen(UIEventEnum.ArenaChangePlayer, ChangePlayerHandler);
         Listen(UIEventEnum.ArenaMsg, ChangeNum);
+        // A new day renews the challenges.
+        Listen(UIEventEnum.UpdateServiceOpenDays, UArenaData.SendOpenMsg);
+        this.AskWhileShown(UArenaData.SendOpenMsg);
     }
 
     void ArenaOpen()
@@ -96,13 +95,12 @@ public sealed class ArenaCurrent : UIPanelControl
             Tip(limitTip);
     }
 
-    void AskToBuy(string question) => UIHelper.ShowHintOkCancal(question, CloseQuestion, () =>
+    static async void AskToBuy(string question)
     {
-        CloseQuestion();
-        GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
-    });
+        if (await IStage.Current.Confirm(question))
+            GatewayClient.Inst.Send(new c2gs_buy_challenge_arena());
+    }
 
-    static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
 
     void ChangeBtnCallBack()

@@ -7,10 +7,18 @@ static class BossMessages
     static WorldBossManager Bosses => WorldBossManager.instance;
 
     [MessageHandler]
-    static void Processergs2c_all_boss_info(gs2c_all_boss_info message) => Report(message.boss_infos);
+    static void Processergs2c_all_boss_info(gs2c_all_boss_info message)
+    {
+        Bosses.ChangeAllStates(message.boss_infos);
+        ShowStates();
+    }
 
     [MessageHandler]
-    static void Processergs2c_boss_info_update(gs2c_boss_info_update message) => Report([message.boss_info]);
+    static void Processergs2c_boss_info_update(gs2c_boss_info_update message)
+    {
+        Bosses.ChangeBossState(message.boss_info);
+        ShowStates();
+    }
 
     [MessageHandler]
     static void Processergs2c_challenge_boss_times(gs2c_challenge_boss_times message) => message.times.ForEach(Bosses.GetBossChallengeTime);
@@ -30,9 +38,8 @@ static class BossMessages
             summon.OpenWorldBoss(message.left_time, message.type == SummonWithTravel);
     }
 
-    static void Report(List<boss_info> states)
+    static void ShowStates()
     {
-        states.ForEach(Bosses.ChangeBossState);
         UIEventManager.instance.OnEvent(UIEventEnum.WorldBossesReported);
         if (MainCharacter.instance?.controller is not null && !SceneHelper.bIsChangeScene)
             UIWorldBossRefresh.FollowQueue();

@@ -111,7 +111,7 @@ public sealed class WorldBossNodeInfo : Component
 
     public void SetInfo(WorldBossInfo? boss)
     {
-        _boss = boss;
+        Owner.Subject = _boss = boss;
         Owner.Active = boss is not null;
         if (boss is null)
             return;

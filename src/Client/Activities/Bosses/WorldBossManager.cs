@@ -54,6 +54,15 @@ public sealed class WorldBossManager : RoleStore<WorldBossManager>
 
     public bool HavBossAlive() => m_data.Values.Any(static boss => boss.m_bAlive);
 
+    /// The whole list comes again after a lost connection. What it only repeats is not announced anew.
+    public void ChangeAllStates(List<boss_info> reports)
+    {
+        int[] queued = [.. showBossList];
+        int[] known = [.. m_data.Values.Where(static boss => boss is { m_bAlive: true, m_line: not 0 }).Select(static boss => boss.m_def.m_id)];
+        reports.ForEach(ChangeBossState);
+        showBossList.RemoveAll(id => known.Contains(id) && !queued.Contains(id));
+    }
+
     public void ChangeBossState(boss_info report)
     {
         if (GetBossById(report.monster_data_id) is { } boss)

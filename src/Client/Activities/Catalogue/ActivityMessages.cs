@@ -18,6 +18,7 @@ static class ActivityMessages
     {
         if (message.ret_code != 0)
         {
+            Helpers.TellRewardRefused();
             Events.OnEvent(UIEventEnum.PrizeRefused, message.id, message.order);
             return;
         }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// The donation ranking. Its prizes are attributes, one entry for each band of ranks.
 public sealed class DonationActivityData : RewardActivityDataBase
 {
-    const int DefaultMinimum = 10000, DonateOperation = 46;
+    const int DefaultMinimum = 10000;
 
     public DonationActivityData(ActivityDef def) : base(def, static (id, index) => new(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index, [])) =>
         (donateType, minLimit) = Cells.Numbers(Args) is [[var currency], [var minimum], ..]
@@ -31,5 +31,5 @@ public sealed class DonationActivityData : RewardActivityDataBase
         return Math.Min(Math.Max(amount, least), Owned);
     }
 
-    public static void Donate(int amount) => NpcOperations.Send(DonateOperation, amount);
+    public static void Donate(int amount) => NpcOperations.Send(NpcOperation.Donate, amount);
 }

@@ -17,7 +17,7 @@ public sealed class DonationRankPanel : ActivityPanelBase
         base.OnEnabled();
         Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, (int _) => Draw());
         inputTip.CloseCallBack();
-        RankingListDataManager.instance.Enabled((int)RankingList_Type.Donation);
+        this.AskWhileShown(static () => RankingListDataManager.instance.Enabled((int)RankingList_Type.Donation));
     }
 
     protected override void Draw()

@@ -25,11 +25,14 @@ public sealed class UIDonateRankControl : UIPanelControl
     {
         boardTab.Value = true;
         Donatepanel.CloseCallBack();
-        RankingListDataManager.instance.Enabled(BoardKind);
         Draw();
     }
 
-    protected override void OnEnabled() => Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, (int _) => Draw());
+    protected override void OnEnabled()
+    {
+        Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, (int _) => Draw());
+        this.AskWhileShown(static () => RankingListDataManager.instance.Enabled(BoardKind));
+    }
 
     void Draw()
     {

@@ -20,7 +20,7 @@ static class ActivityPurchase
     {
         if (Helpers.playerData.m_gold < price)
             OfferRecharge(ActivityTexts.Of(ID_GoldLess_RushValcheck));
-        else if (await ItemUse.Confirm(question))
+        else if (await IStage.Current.Confirm(question))
             buy();
     }
 

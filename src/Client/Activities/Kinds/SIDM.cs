@@ -126,6 +126,10 @@ public sealed class SIDM : AnnouncedActivityData
             calendar.SignInSuccess(message.order);
             AudioPlayHelper.PlaySFX(ActivityMessages.RewardSound);
         }
+        else if (message.ret_code == Define.SignIn_LevelLimit)
+            UIMessageNew.AddString("等级不足，不能签到");
+        else
+            Helpers.TellRewardRefused();
         UIEventManager.instance.OnEvent(UIEventEnum.SignInAnswered, isAccepted);
     }
 

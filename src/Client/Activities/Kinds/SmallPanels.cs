@@ -3,7 +3,7 @@ namespace Willowgate;
 /// A field for a gift code or a recharge code. The server answers in a floating line.
 public sealed class CDKeyActivityPanel : ActivityPanelBase
 {
-    const int RedeemOperation = 102, GiftCodeHint = 400030, RechargeCodeHint = 80000091;
+    const int GiftCodeHint = 400030, RechargeCodeHint = 80000091;
 
     [Field] TextField m_input = null!;
 
@@ -11,7 +11,7 @@ public sealed class CDKeyActivityPanel : ActivityPanelBase
 
     void ButtonOnClick()
     {
-        NpcOperations.Send(RedeemOperation, m_input.Value);
+        NpcOperations.Send(NpcOperation.RedeemCode, m_input.Value);
         m_input.Value = "";
     }
 }
@@ -19,17 +19,17 @@ public sealed class CDKeyActivityPanel : ActivityPanelBase
 /// What the winners and the losers of the castle war get, and when it is fought.
 public sealed class ForThePlacePanel : ActivityPanelBase
 {
-    const int ScheduleOperation = 76;
-
     [Field] Label _timeDes = null!;
     [Field] Prop _winrewards = null!, _failrewards = null!;
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        NpcOperations.Send(ScheduleOperation);
-        Listen(UIEventEnum.ActivitiesRebuilt, static () => NpcOperations.Send(ScheduleOperation));
+        Listen(UIEventEnum.ActivitiesRebuilt, Ask);
+        this.AskWhileShown(Ask);
     }
+
+    static void Ask() => NpcOperations.Send(NpcOperation.AskCastleSchedule);
 
     protected override void Draw()
     {

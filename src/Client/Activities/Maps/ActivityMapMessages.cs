@@ -26,7 +26,7 @@ static class ActivityMapMessages
             return;
         (feast.exp, feast.gold) = (message.exp, message.coin);
         feast.Set(Math.Max(message.@double, 1));
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.Feast)
+        if (IMapRules.Current.Type == Map_Type.Feast)
             feast.StartAccrual();
         EventDeleManager.instance.feastActivityDataEvent?.Invoke(feast);
     }

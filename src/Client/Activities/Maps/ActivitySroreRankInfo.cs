@@ -12,12 +12,12 @@ public sealed class ActivitySroreRankInfo : Component
     {
         Listen(UIRankingListBroadcastEvent.instance, RankingListBroadcast.Show, (int kind) => ShowRank(kind));
         Listen(SceneEventManager.instance, SceneEventEnum.ShowMap, (int _) => Request());
-        Request();
+        this.AskWhileShown(Request);
     }
 
     void Request()
     {
-        _kind = SceneHelper.s_currentMapType;
+        _kind = (int)SceneHelper.s_currentMapType;
         Draw([]);
         if (Owner.ActiveInScene)
             RankingListDataManager.instance.Enabled(_kind);

@@ -11,7 +11,7 @@ public abstract class ActivityMapPanel : Component
     {
         Listen(UIEventEnum.ActivityMapStateChanged, Draw);
         Draw();
-        Request();
+        this.AskWhileShown(Request);
     }
 
     protected abstract void Draw();
@@ -23,7 +23,7 @@ public abstract class ActivityMapPanel : Component
 /// The panel of the trial (score, count, trial button) or of the castle (holder, countdown).
 public sealed class UITaotuoshilian : ActivityMapPanel
 {
-    const int TrialOperation = 70, CountdownOperation = 74, HolderOperation = 75, TrialScore = 500;
+    const int TrialScore = 500;
 
     [Field] Label scoreLab = null!, restNumber = null!;
 
@@ -34,14 +34,14 @@ public sealed class UITaotuoshilian : ActivityMapPanel
 
     bool IsCastle => shilianBtn is null;
 
-    public void ClickShilian() => NpcOperations.Send(TrialOperation);
+    public void ClickShilian() => NpcOperations.Send(NpcOperation.FinishTrial);
 
     protected override void Request()
     {
         if (!IsCastle || IMapRules.Current.Type != Map_Type.Castle)
             return;
-        NpcOperations.Send(CountdownOperation);
-        NpcOperations.Send(HolderOperation);
+        NpcOperations.Send(NpcOperation.AskCastleCountdown);
+        NpcOperations.Send(NpcOperation.AskCastleHolder);
     }
 
     protected override void OnFrame()
@@ -66,8 +66,6 @@ public sealed class UITaotuoshilian : ActivityMapPanel
 /// The three rewards of a hunt, grey until they are earned, with the boss's owner and the players left.
 public sealed class ActivityRewardInfo : ActivityMapPanel
 {
-    const int PlayersLeftOperation = 66;
-
     /// For the owner, the fighter and the participant.
     [Field] List<ItemCell> items = [];
     [Field] Label restPlayerCount = null!, guishuName = null!;
@@ -75,7 +73,7 @@ public sealed class ActivityRewardInfo : ActivityMapPanel
     protected override void Request()
     {
         if (IMapRules.Current.Type == Map_Type.RewardMap)
-            NpcOperations.Send(PlayersLeftOperation);
+            NpcOperations.Send(NpcOperation.AskPlayersLeft);
     }
 
     protected override void Draw()

@@ -78,7 +78,7 @@ public sealed class Leave : Component
         if (!s_questions.TryGetValue(map, out int question))
             return;
         // The activity may end, and send the player home, while the question is open.
-        if (await IStage.Current.Confirm(Helpers.Language(question), UIHelper.GetCancalWord(), UIHelper.GetOkWord()) && IMapRules.Current.Type == map)
+        if (await IStage.Current.Confirm(Helpers.Language(question)) && IMapRules.Current.Type == map)
             GatewayClient.Inst.Send(new c2gs_pre_leave_copy_map());
     }
 }

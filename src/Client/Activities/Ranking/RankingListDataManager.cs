@@ -22,7 +22,11 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
     /// The time-outs of the kinds that were asked for and have not come yet.
     readonly Dictionary<int, TimeTask> m_msg = [];
 
-    public RankingListDataManager() => WholePointTime.instance.Add(UpdateCheck);
+    public RankingListDataManager()
+    {
+        WholePointTime.instance.Add(UpdateCheck);
+        Listen(UIEventEnum.ConnectionLost, ForgetRequests);
+    }
 
     /// Whether the server offers the ranking window.
     public static bool isShow => LoginData.instance.IsRankingOpen;
@@ -92,8 +96,14 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
     protected override void OnDropped()
     {
         WholePointTime.instance.Remove(UpdateCheck);
+        ForgetRequests();
+    }
+
+    void ForgetRequests()
+    {
         foreach (var timeout in m_msg.Values)
             TimeTaskManager.instance.RemoveTask(timeout);
+        m_msg.Clear();
     }
 
     RankingData? BoardOf(RankingList_Type kind) => GetRankingDataByType((int)kind);

@@ -23,6 +23,8 @@ static class RankingMessages
             UIEventManager.instance.OnEvent(UIEventEnum.RankPlayerInfoShow, message);
             return;
         }
+        if (!UIManager.instance.MayOpenAnswer(nameof(UICharacter)))
+            return;
         UICharacter.LookPlayerInfo = message;
         Helpers.SetPanelBeforeSee();
     }

@@ -54,6 +54,7 @@ public sealed class RankingList : UIPanelControl
         Listen(UIEventEnum.RankPlayerInfoShow, UpdatePlayerInfo);
         Listen(() => ref EventDeleManager.instance.rankingListOptionEvent, RankingListOnClick);
         Listen(() => ref EventDeleManager.instance.rankItemNameButtonClickEvent, NameOnClick);
+        Listen(UIEventEnum.Reconnected, AskAgain);
     }
 
     protected override void OnDisabled() => UIManager.instance.CloseUI<UIButtonList>();
@@ -67,6 +68,13 @@ public sealed class RankingList : UIPanelControl
         Store.Enabled((int)chosen.type);
         Select(null);
         Draw();
+    }
+
+    void AskAgain()
+    {
+        Store.Enabled((int)Store.m_type);
+        if (curitem is { } row && _details is null)
+            Helpers.SeePlayer(row.playerId, BeforeSee_Type.RankList_See);
     }
 
     void OnBoard(int kind)

@@ -3,7 +3,6 @@ namespace Willowgate;
 /// The card of one title: its holder, and the worships that are left today.
 public sealed class MobaiItem : Component
 {
-    const int Worship = 63, CrossServerWorship = 68;
     const double CooldownSeconds = 1;
     const string NobodyText = "榜上无人，无法膜拜";
 
@@ -63,7 +62,7 @@ public sealed class MobaiItem : Component
             UIMessageNew.AddString(isOverServer ? "跨服膜拜次数不足" : "膜拜次数不足");
             return;
         }
-        NpcOperations.Send(isOverServer ? CrossServerWorship : Worship);
+        NpcOperations.Send(isOverServer ? NpcOperation.WorshipCrossServer : NpcOperation.Worship);
         effect.Play();
     }
 }

@@ -32,7 +32,6 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
 /// The cards of the six titles.
 public sealed class MobaiPanel : UIPanelControl
 {
-    const int AskHolders = 64, AskCrossServerHolders = 69;
 
     [Field] Sprite titleWords = null!;
     [Field] List<MobaiItem> items = [];
@@ -44,7 +43,11 @@ public sealed class MobaiPanel : UIPanelControl
     /// The opener sets the mode after opening. The reply does not name its mode, so only the last one is asked for.
     public override void Show() => _isStale = true;
 
-    protected override void OnEnabled() => Listen(() => ref EventDeleManager.instance.gs2CMobaiInfoEvent, ShowHolders);
+    protected override void OnEnabled()
+    {
+        Listen(() => ref EventDeleManager.instance.gs2CMobaiInfoEvent, ShowHolders);
+        Listen(UIEventEnum.Reconnected, AskForHolders);
+    }
 
     protected override void OnLate()
     {
@@ -59,8 +62,10 @@ public sealed class MobaiPanel : UIPanelControl
             card.SetData(null, index + 1, isover);
         titleWords.Picture = isover ? "zi_kfmb" : "zi_mobai";
         titleWords.UseOwnSize();
-        NpcOperations.Send(isover ? AskCrossServerHolders : AskHolders);
+        AskForHolders();
     }
+
+    void AskForHolders() => NpcOperations.Send(isoverserver ? NpcOperation.AskWorshippedCrossServer : NpcOperation.AskWorshipped);
 
     void ShowHolders(gs2c_mobai_info message)
     {

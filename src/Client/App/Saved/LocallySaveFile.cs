@@ -138,11 +138,15 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         _accounts.Clear();
         _names.Clear();
         bool isOldForm = false;
-        foreach (string name in Names(Prefs.Text(List)))
+        // Another running copy of the game may have added accounts and deleted some, without having seen this list.
+        var others = Prefs.Keys.Where(static key => key.StartsWith(Record, StringComparison.Ordinal)).Select(static key => key[Record.Length..]);
+        foreach (string name in Names(Prefs.Text(List)).Union(others))
         {
             string key = Record + name;
             if (!Prefs.Has(key))
             {
+                if (!Prefs.Has(name))
+                    continue;
                 isOldForm = true;
                 key = name;
             }

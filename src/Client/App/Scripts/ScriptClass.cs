@@ -75,7 +75,8 @@ sealed class ScriptClass
         if (IsSecret(self))
             throw Missing(name);
         var flags = Public | (self is null ? BindingFlags.Static : BindingFlags.Instance);
-        if (_type.GetProperty(name, flags) is { SetMethod.IsPublic: true } property && IsOpen(property, property.PropertyType))
+        if (_type.GetProperty(name, flags) is { SetMethod: { IsPublic: true } setter } property
+            && IsOpen(property, property.PropertyType) && !setter.IsDefined(typeof(NoScriptAttribute)))
             property.SetValue(self, Convert(property.PropertyType, value));
         else if (_type.GetField(name, flags) is { IsInitOnly: false, IsLiteral: false } field && IsOpen(field, field.FieldType))
             field.SetValue(self, Convert(field.FieldType, value));

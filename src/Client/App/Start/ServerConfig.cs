@@ -131,6 +131,8 @@ public sealed record ServerConfig
         Define.DaemonAddress = DaemonAddress;
         Define.GmRestrictedAddress = GmRestrictedAddress;
         Debuger.instance.Host = LogHost;
+        if (Define.ModeType != "Release")
+            Debuger.instance.Follow();
     }
 
     /// The download page's address, with product, channel, version and install attribution.

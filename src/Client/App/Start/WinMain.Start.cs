@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Willowgate;
 
-/// The start-up sequence, from the splash to the login screen.
+/// The way from the first frame to the login screen: one list of steps, in their order.
 public partial class WinMain
 {
     const string PrivacyKey = "AndroidAgreement", InstallKey = "installResult";
@@ -11,77 +11,177 @@ public partial class WinMain
     const double AttemptInterval = 3;
     const int OverlayFrom = 3;
 
-    bool _isPrivacyAccepted;
+    /// Seconds after which the player is asked what to do about a step that does not end.
+    const double StepSeconds = 30;
+
+    /// A step that fails, or takes longer than its limit, asks the player whether to try again. One without `MayRetry` has asked him
+    /// itself, and ends the game. `IsOver` may hold it up after its work is done.
+    sealed record StartStep(Func<Task<bool>> Do)
+    {
+        public float Progress { get; init; }
+        public string Caption { get; init; } = "";
+        public bool MayRetry { get; init; }
+        public double LimitSeconds { get; init; } = double.PositiveInfinity;
+        public Func<bool> IsOver { get; init; } = static () => true;
+    }
+
+    TaskCompletionSource<bool>? _privacy;
+    SceneChange? _loginScene;
 
     /// Shows the privacy page; true when the player accepts it. Set by Login.
-    public static Func<Task<bool>> AskPrivacy { get; set; } = static () => System.Threading.Tasks.Task.FromResult(true);
+    public static Func<Task<bool>> AskPrivacy { get; set; } = static () => Done;
 
     /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
     public static bool IsOpenSWG { get; set; } = true;
 
+    static Task<bool> Done => System.Threading.Tasks.Task.FromResult(true);
+
+    StartStep[] Steps =>
+    [
+        new(ShowSplash),
+        new(AskAboutStorage),
+        new(AskAboutPrivacy),
+        new(ReadRunMode),
+        new(ServerConfig.Load),
+        new(UpdateResources) { MayRetry = true },
+        new(BeginGame) { IsOver = static () => GameStateMachine.instance.In(GameStateEnum.Init) },
+        new(PrepareResources) { Progress = 0.1f, Caption = "初始化系统资源", MayRetry = true, LimitSeconds = StepSeconds },
+        new(ReadTables) { Progress = 0.2f, Caption = "读取表格配置", MayRetry = true },
+        new(ReadSavedData) { Progress = 0.5f, Caption = "读取本地存储数据", MayRetry = true },
+        new(FindNetwork) { Progress = 0.6f, Caption = "检查网络状态" },
+        new(LoadLoginScene)
+        {
+            Progress = 1, Caption = "数据初始化完成",
+            IsOver = () => _loginScene is null or { Done: true } && (Game.IdentifyMessage.Length > 0 || ILoginFlow.Current is null),
+        },
+    ];
+
     /// The privacy page was accepted: start-up continues.
-    public void Init() => _isPrivacyAccepted = true;
+    public void Init() => _privacy?.TrySetResult(true);
 
     IEnumerator Begin()
     {
-        var splash = UISplash.Appear();
-        yield return Wait.Until(() => splash.IsCompleted);
-        if (!Files.CanSave)
+        foreach (var step in Steps)
         {
-            var goesOn = IStage.Current.Ask("无法读写游戏数据目录，本次的账号和设置不会被保存。是否继续？", Helpers.Language(70002), Helpers.Language(70001));
-            yield return Wait.Until(() => goesOn.IsCompleted);
-            if (!goesOn.Result)
+            if (step.Caption.Length > 0)
+                UISplash.Current?.SetPre(step.Progress, step.Caption);
+            for (bool isDone = false; !isDone;)
             {
-                IPlatformServices.Current.Quit();
-                yield break;
+                var work = Attempt(step.Do);
+                using var end = new CancellationTokenSource();
+                Task<bool>? question = null;
+                double limit = Clock.Real + step.LimitSeconds;
+                while (question is not { IsCompleted: true, Result: true })
+                {
+                    yield return null;
+                    isDone = work is { IsCompletedSuccessfully: true, Result: true } && step.IsOver();
+                    if (isDone)
+                        break;
+                    bool hasFailed = work.IsCompleted && !(work.IsCompletedSuccessfully && work.Result);
+                    if (question is { IsCompleted: true } || (hasFailed && !step.MayRetry))
+                    {
+                        IPlatformServices.Current.Quit();
+                        yield break;
+                    }
+                    if (question is null && (hasFailed || Clock.Real > limit))
+                        question = AskToRetryResources(work, end.Token);
+                }
+                // A question about a step that has ended after all goes by itself.
+                end.Cancel();
             }
         }
-        if (Prefs.Text(PrivacyKey) is "" or "false")
-        {
-            Accept(AskPrivacy());
-            yield return Wait.Until(() => _isPrivacyAccepted);
+        UISplash.Remove();
+        GameStateMachine.instance.NextState(new GS_Login());
+    }
+
+    /// Also what a step throws at once is a failure.
+    static async Task<bool> Attempt(Func<Task<bool>> step) => await step();
+
+    static async Task<bool> ShowSplash()
+    {
+        await UISplash.Appear();
+        return true;
+    }
+
+    static Task<bool> AskAboutStorage() => Files.CanSave ? Done
+        : IStage.Current.Ask("无法读写游戏数据目录，本次的账号和设置不会被保存。是否继续？", Helpers.Language(70002), Helpers.Language(70001));
+
+    async Task<bool> AskAboutPrivacy()
+    {
+        if (Prefs.Text(PrivacyKey) is not ("" or "false"))
+            return true;
+        _privacy = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        Accept(AskPrivacy());
+        bool isAccepted = await _privacy.Task;
+        if (isAccepted)
             Prefs.Set(PrivacyKey, "true");
-        }
+        return isAccepted;
+    }
+
+    async void Accept(Task<bool> answer) => _privacy!.TrySetResult(await answer);
+
+    static Task<bool> ReadRunMode()
+    {
         if (Files.Exists(Define.ModeFilePath) && Files.Read(Define.ModeFilePath) is { } mode)
             Define.ModeType = System.Text.Encoding.UTF8.GetString(mode);
         DebugHelper.m_debug = DebugHelper.m_showInWindow = Define.ModeType != "Release";
         GatewayClient.LogsMessages |= Define.ModeType == "Dev";
         UIEventManager.instance.OnEvent(UIEventEnum.RunModeKnown);
-
-        var config = ServerConfig.Load();
-        yield return Wait.Until(() => config.IsCompleted);
-        if (!config.Result)
-        {
-            IPlatformServices.Current.Quit();
-            yield break;
-        }
-        ReportInstallation();
-        var update = RunHotUpdate();
-        yield return Wait.Until(() => update.IsCompleted);
-        if (update.Result)
-            GameStart.instance.StartGame();
-        else
-            IPlatformServices.Current.Quit();
+        return Done;
     }
 
-    /// False when it failed and the player does not want to retry.
-    static async Task<bool> RunHotUpdate()
+    static async Task<bool> UpdateResources()
     {
-        while (IHotUpdate.Current is { } update)
-        {
-            var run = update.Run();
-            await System.Threading.Tasks.Task.WhenAny(run);
-            if (run.Exception is not { } error)
-                break;
-            Log.Exception(error.GetBaseException());
-            if (!await AskToRetryResources())
-                return false;
-        }
+        ReportInstallation();
+        if (IHotUpdate.Current is { } update)
+            await update.Run();
         return true;
     }
 
-    internal static Task<bool> AskToRetryResources() =>
-        IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001));
+    static Task<bool> BeginGame()
+    {
+        GameStart.instance.StartGame();
+        return Done;
+    }
+
+    static Task<bool> PrepareResources() => IHotUpdate.Current?.Prepare() ?? Done;
+
+    /// Read once already, for the texts of the steps before; an update may have brought others.
+    static Task<bool> ReadTables()
+    {
+        if (IHotUpdate.Current is not null)
+            Configure.LoadConfigure();
+        return Done;
+    }
+
+    static Task<bool> ReadSavedData()
+    {
+        LocallySaveFile.instance.Load();
+        return Done;
+    }
+
+    /// Checks for a network, for as long as the player chooses to retry.
+    static async Task<bool> FindNetwork()
+    {
+        bool isLocal = Uri.TryCreate(Define.LoginGateCenterUrl, UriKind.Absolute, out var lookup) && lookup.IsLoopback;
+        while (!isLocal && !IsConnect.NetAvailable)
+            await IStage.Current.Ask(Helpers.Language(20034), Helpers.Language(70001));
+        return true;
+    }
+
+    Task<bool> LoadLoginScene()
+    {
+        Game.OpenLoginNum = 0;
+        _loginScene = IScenes.Current.Load(SceneType.Login);
+        return Done;
+    }
+
+    internal static Task<bool> AskToRetryResources(Task? failed = null, CancellationToken answered = default)
+    {
+        if (failed?.Exception is { } error)
+            Log.Exception(error.GetBaseException());
+        return IStage.Current.Ask("游戏资源获取失败无法进入游戏，是否重新获取？", Helpers.Language(70002), Helpers.Language(70001), answered);
+    }
 
     /// Once for each installation.
     static void ReportInstallation()
@@ -90,14 +190,6 @@ public partial class WinMain
             return;
         IPlatformServices.Current.Report("installed");
         Prefs.Set(InstallKey, 1);
-    }
-
-    async void Accept(Task<bool> answer)
-    {
-        if (await answer)
-            Init();
-        else
-            IPlatformServices.Current.Quit();
     }
 
     /// Starts the game once the resources are ready.

@@ -45,9 +45,6 @@ public abstract class GameState(GameStateRow row) : IState<GameStateData>
         IStage.Current.Music(row.Music, row.RestartsMusic);
     }
 
-    /// Begins to load a scene that is needed soon.
-    protected void Preload(SceneType scene) => LoadingScene = IScenes.Current.Load(scene);
-
     public override void Update(GameStateData data) { }
     public override void FixedUpdate(GameStateData data) { }
     public override void Release(GameStateData data) { }

@@ -9,9 +9,15 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     const float BagFullTipSeconds = 2, DismountRetrySeconds = 2, SidestepSeconds = 2;
     const int BagFullText = 10071;
 
+    /// What he skips gets a new chance after this time.
+    const float SkipSeconds = 40;
+
+    /// So long he lets the player choose the place for a ground skill.
+    const float AimTimeoutSeconds = 5;
+
     /// Seconds in which the hero was free to act. All times below are on this clock.
     double _clock;
-    double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip;
+    double _nextDecision, _timeout, _nextRoam, _nextDismount, _nextSidestep, _nextBagFullTip, _skipsUntil;
     DropItem? _loot;
     MessageCharacterController? _enemy;
     Cell _decidedAt;
@@ -31,12 +37,14 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     static HeroCasts Casts => HeroCasts.instance;
     static DropItemManager Drops => DropItemManager.instance;
 
-    /// The ids of monsters, players and loot that are left alone until the list is next cleared.
-    static List<long> Skipped => MonsterManager.instance.CantFindPathMonsterList;
+    /// The ids of monsters, players and loot that he leaves alone for a while.
+    List<long> Skipped { get; } = [];
 
     /// Each frame of auto-fight.
     internal void Tick(MainCharacterController hero)
     {
+        if (Casts.AimSeconds > AimTimeoutSeconds)
+            Casts.CancelAim();
         if (MustWait(hero))
             return;
         _clock += Clock.Delta;
@@ -45,20 +53,25 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         if (_clock < _nextDecision && !HasSomethingEnded(hero))
             return;
         _nextDecision = _clock + DecisionSeconds;
+        if (_clock >= _skipsUntil)
+        {
+            _skipsUntil = _clock + SkipSeconds;
+            Skipped.Clear();
+        }
         (_decidedAt, _lootArrivals) = (hero.Next ?? hero.At, Drops.Arrivals);
         Dismount(hero);
         if (!CollectLoot(hero) && !Fight(hero))
             Roam();
-        _wasEngaged = Casts.Pending is not null || Routes.IsAutoMove;
+        _wasEngaged = HeroOrder.Has(OrderParts.Cast | OrderParts.Route);
     }
 
     /// A condition or the player has him, or he is early in a cast: the next one is chosen when this one has had its effect.
     static bool MustWait(MainCharacterController hero) => hero.IsHeld || hero.mIsFear || hero.AreSkillsLocked || hero.Steering.IsManual
         || hero.FsmMachine.IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE) || Routes.IsTravelling || Casts.Pending?.Source == CastSource.Hand
-        || CastSecondsLeft(hero) > OrderAheadSeconds + Clock.Delta;
+        || HeroOrder.Has(OrderParts.Aim) || CastSecondsLeft(hero) > OrderAheadSeconds + Clock.Delta;
 
     /// A cast, a route, a step or a life has ended, or loot has come or gone.
-    bool HasSomethingEnded(MainCharacterController hero) => (_wasEngaged && Casts.Pending is null && !Routes.IsAutoMove)
+    bool HasSomethingEnded(MainCharacterController hero) => (_wasEngaged && !HeroOrder.Has(OrderParts.Cast | OrderParts.Route))
         || (hero.Next ?? hero.At) != _decidedAt || Drops.Arrivals != _lootArrivals
         || (Current == Activity.Fight && (TargetChoice.SelectedEnemy != _enemy || (CastSecondsLeft(hero) > 0 && Casts.Pending is null)))
         || (Current == Activity.Loot && (Drops.Get(_loot!.m_serverID) is null || (hero.Next is null && !Routes.IsAutoMove)));
@@ -67,6 +80,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     {
         Current = Activity.None;
         (_loot, _enemy) = (null, null);
+        Skipped.Clear();
         _nextDecision = _nextDismount = _nextRoam = 0;
         _unreportedCasts = _initiativeSlot = 0;
     }
@@ -74,8 +88,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     /// Ends the order and the route of the activity before.
     void Begin(Activity activity, float timeoutSeconds = float.PositiveInfinity)
     {
-        Casts.Stop();
-        Routes.StopFindWay(false);
+        HeroOrder.Replace();
         Current = activity;
         _timeout = _clock + timeoutSeconds;
     }
@@ -163,7 +176,7 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
         if (_clock < _nextSidestep || hero.Next is not null || !hero.IsPlayerOn(hero.At))
             return false;
         _nextSidestep = _clock + SidestepSeconds;
-        Casts.Stop();
+        HeroOrder.Replace();
         return AttackSpot.Find(hero.At, MainCharacterController.Round(enemy.m_info.m_pos), Casts.Reach(0), HeroCasts.IsFree) is { } spot
             && WalkTo(spot, RoutePurpose.Approach);
     }

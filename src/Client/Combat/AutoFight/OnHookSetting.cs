@@ -39,8 +39,9 @@ public sealed class ItemSkillSetting : Component
         iconSp.Picture = row.m_icon;
         nameLab.Text = row.m_name;
         selectObj.SetQuietly(SkillSettingSaveFile.instance.IsAllowed(row));
+        bool isCandidate = selectObj.Owner.Active = SkillChoice.IsCandidate(row, Helpers.PlayerInfo.m_career);
         bool heals = hpSlider.Owner.Active = SkillChoice.IsHealing(row);
-        note.Text = heals ? "" : SkillChoice.IsCandidate(row, Helpers.PlayerInfo.m_career) ? $"等级 {row.m_level}" : "仅可手动释放";
+        note.Text = heals ? "" : isCandidate ? $"等级 {row.m_level}" : "仅可手动释放";
         hpSlider.SetQuietly(HealThresholds.Of(row.m_id) / 100f);
         slider_val.Text = $"{HealThresholds.Of(row.m_id)}%";
     }

@@ -11,9 +11,9 @@ static class TargetSearch
         GameGlobalData.instance.mSeleteCharacter = null;
         var routes = AutoRealize.instance;
         if (routes.TaskSpecies is { } species)
-            return MonsterManager.instance.GetNear(hero.Owner.Position, species);
+            return MonsterManager.instance.GetNear(hero.Owner.Position, species, skipped);
         return NearestPlayer(hero, routes.MtourRange, skipped)
-            ?? MonsterManager.instance.GetNear(hero.m_info.m_pos, routes.MtourRange, is_auto_fight: false, isContainsLgs: false);
+            ?? MonsterManager.instance.GetNear(hero.m_info.m_pos, routes.MtourRange, is_auto_fight: false, isContainsLgs: false, skipped);
     }
 
     static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) => !skipped.Contains(unit.m_info.m_ID)

@@ -48,13 +48,13 @@ public sealed class SkillButton : Component
     {
         if (isDown)
         {
-            startPressPosY = Input.Pointer.Y;
+            startPressPosY = Ui.Touch.Position.Y;
             _hasPressChosen = TargetChoice.SelectedEnemy is null;
             HeroCasts.instance.Attack();
         }
-        else if (Input.Pointer.Y - startPressPosY > SwipePixels)
+        else if (Ui.Touch.Position.Y - startPressPosY > SwipePixels)
             ChangePlayer();
-        else if (!_hasPressChosen && TargetChoice.SelectedEnemy is not PlayerBase)
+        else if (!_hasPressChosen && !HeroCasts.instance.IsAttacking && TargetChoice.SelectedEnemy is not PlayerBase)
             ChangeMonster();
     }
 

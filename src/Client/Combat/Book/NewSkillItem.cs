@@ -25,6 +25,8 @@ public sealed class NewSkillItem : Component
     Skill CurSkil = null!;
     double _nextRaise;
 
+    internal bool IsOnBar => CurSkil.m_slotIndexAllShow > 0;
+
     internal static string CooldownText(SkillDef row) => (row.m_cd / 1000f).ToString("0.0S", CultureInfo.InvariantCulture);
 
     public void SetData(NewSkillPanel panel, Skill skill, bool isCurrent)

@@ -45,12 +45,12 @@ public sealed class NewSkillPanel : UIPanelControl
         Listen(UIEventEnum.HeroLevel, Draw);
         Listen(() => ref EventDeleManager.instance.player_data, _ => Draw());
         Listen(() => ref EventDeleManager.instance.skillTypeEvent, ShowSkillList);
+        this.AskWhileShown(SkillMessages.AskForStates);
     }
 
     public override void Show()
     {
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Skill, false);
-        SkillMessages.AskForStates();
         ShowSkillList(SkillType.Actively);
     }
 

@@ -18,14 +18,14 @@ public readonly record struct CastSituation
     public CastTarget Hero { get; init; }
     public bool IsWarrior { get; init; }
 
-    /// He lives, and neither a condition, mana, the map nor the server forbids the skill.
+    /// He lives, and neither mana, the map nor the server forbids the skill.
     public bool IsAllowed { get; init; }
     public float CooldownLeft { get; init; }
 
     /// Seconds left of the cast that he is in.
     public float CastLeft { get; init; }
 
-    /// In a cast, a flinch or a push.
+    /// In a cast, a flinch or a push, or held by a condition.
     public bool IsBusy { get; init; }
     public bool IsMounted { get; init; }
 

@@ -21,7 +21,10 @@ public sealed partial class HeroCasts
     double _nextOffer;
 
     /// He has an order, or goes on attacking.
-    public bool IsEngaged => Pending is not null || _repeat != RepeatMode.None;
+    public bool IsEngaged => (Parts & (OrderParts.Cast | OrderParts.Repeat)) != 0;
+
+    /// The same, or he is in a cast.
+    public bool IsAttacking => IsEngaged || (Hero is { } hero && CastOf(hero) is not null);
 
     public IReadOnlyList<Skill> AutoSkills => Skills.AutoSkills;
 
@@ -137,24 +140,26 @@ public sealed partial class HeroCasts
             _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.Once;
     }
 
-    /// A unit has hit the hero. He selects it if he has no target; with beat-back on, a standing hero turns on it.
+    /// A unit has hit the hero. He selects it if he has no target. With beat-back on, a standing hero turns on it; on a player also
+    /// when he is fighting or hunting monsters.
     internal void BeatBack(MessageCharacterController attacker)
     {
         var (game, routes) = (GameGlobalData.instance, AutoRealize.instance);
-        if (routes.IsAutoMove || Hero is not { mDead: false } hero)
+        if (routes.IsTravelling || Hero is not { mDead: false } hero)
             return;
         game.mSeleteCharacter ??= attacker;
-        if (!LocallySaveFile.instance.ShowAutoBeatBack || routes.AutoFightState || IsEngaged || hero.Steering.IsManual)
+        if (!LocallySaveFile.instance.ShowAutoBeatBack || hero.Steering.IsManual || Pending?.Source == CastSource.Hand)
             return;
-        if (attacker is not PlayerBase)
+        bool isFighting = IsEngaged || routes.AutoFightState;
+        if (attacker is PlayerBase)
         {
-            if (hero.FsmMachine.Is(CharacterStateType.IDLE_STATE) || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE))
-                GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
-        }
-        else if (TargetChoice.IsEnemy(attacker))
-        {
+            // Of two players he fights the first one on.
+            if (!TargetChoice.IsEnemy(attacker) || (isFighting && TargetChoice.SelectedEnemy is PlayerBase))
+                return;
             game.mSeleteCharacter = attacker;
             UIEventManager.instance.OnEvent(UIEventEnum.AutoRetaliateHit, true);
         }
+        else if (!isFighting && (hero.FsmMachine.Is(CharacterStateType.IDLE_STATE) || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE)))
+            GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
     }
 }

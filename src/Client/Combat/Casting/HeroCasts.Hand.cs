@@ -6,6 +6,11 @@ public sealed partial class HeroCasts
     /// Presses that could not be cast, since the last cast.
     int _refusedPresses;
 
+    double _aimBegan;
+
+    /// How long a ground skill has waited for its target; 0 while none does.
+    internal double AimSeconds => WaitingSlot == 0 ? 0 : Clock.Time - _aimBegan;
+
     /// A slot's button has gone down. A ground skill first waits for its target, except in slot 1; a second press cancels that.
     public void Press(int slot) => Press(slot, waitsForPlace: slot > 1);
 
@@ -33,6 +38,7 @@ public sealed partial class HeroCasts
         if (row.TargetType == CommonTargetType.MapUseAtSomePoint && waitsForPlace)
         {
             Skills.LockSkillIndex = slot;
+            _aimBegan = Clock.Time;
             GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.ReadySkillLockRelease, slot);
             return;
         }

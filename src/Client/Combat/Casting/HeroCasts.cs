@@ -20,6 +20,10 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     public event Action<MessageCharacterController>? Unreachable;
 
     public int WaitingSlot => Skills.LockSkillIndex;
+
+    public OrderParts Parts => (Pending is null ? OrderParts.None : OrderParts.Cast)
+        | (_repeat == RepeatMode.None ? OrderParts.None : OrderParts.Repeat) | (WaitingSlot == 0 ? OrderParts.None : OrderParts.Aim);
+
     public float ShieldSeconds => MainCharacterBuffs.instance.GetBuff(MainCharacterBuffs.MagicShield)?.GetTime() ?? 0;
 
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
@@ -51,13 +55,16 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
 
     internal static bool LacksMana(Skill skill) => Helpers.PlayerInfo.m_MP < skill.m_info.m_mp;
 
-    static bool MayCast(MainCharacterController hero) => !hero.mDead && !hero.AreSkillsLocked && !MainCharacterController.AwaitsArenaStart;
+    /// What a condition forbids he does when it is over; a press meanwhile is refused.
+    static bool MayCast(MainCharacterController hero) => !hero.AreSkillsLocked && MayCastLater(hero);
+
+    static bool MayCastLater(MainCharacterController hero) => !hero.mDead && !MainCharacterController.AwaitsArenaStart;
 
     /// The cast that he is in, until it is over.
     internal static MainCharacterSkillState? CastOf(MainCharacterController hero) =>
         hero.FsmMachine.m_curState is MainCharacterSkillState { IsOver: false } cast ? cast : null;
 
-    static bool IsBusy(MainCharacterController hero) => hero.FsmMachine.m_nextState?.IsCanSkill() == false
+    static bool IsBusy(MainCharacterController hero) => hero.AreSkillsLocked || hero.FsmMachine.m_nextState?.IsCanSkill() == false
         || hero.FsmMachine.m_curState?.IsCanSkill() == false || ClientSession.IsRestoring;
 
     /// Replaces a pending order of the same or a lower rank.
@@ -85,7 +92,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     void CastAtOnce(MainCharacterController hero, Skill skill)
     {
         WinMain.c_immediateAttackProtocolTime = WinMain.C_LocalTimeMs;
-        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
+        AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioStar(skill.m_info.m_id));
         IUnitEffects.Current.On(hero.Owner, skill.m_info.m_casterRes, EffectPlace.Plain, once: true);
         new SkillTrigger(skill.m_info, hero.m_info.m_ID).Send();
         skill.UseSucceed(CastTimes.Of(skill.m_info, AttackSpeed).CooldownSeconds);
@@ -132,7 +139,7 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         Row = skill.m_info,
         Hero = new(hero.m_info.m_ID, hero.Next ?? hero.At),
         IsWarrior = hero.IsCareerWarrior,
-        IsAllowed = MayCast(hero) && IsUsable(skill),
+        IsAllowed = MayCastLater(hero) && IsUsable(skill),
         CooldownLeft = skill.CooldownLeft,
         CastLeft = CastOf(hero)?.SecondsLeft ?? 0,
         IsBusy = IsBusy(hero),
@@ -203,16 +210,22 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
             AutoRealize.instance.StopFindWay(false);
     }
 
-    public void Stop()
+    public void Keep(OrderParts parts)
     {
-        _repeat = RepeatMode.None;
-        Drop();
+        if ((parts & OrderParts.Repeat) == 0)
+            _repeat = RepeatMode.None;
+        if ((parts & OrderParts.Cast) == 0)
+            Drop();
+        if ((parts & OrderParts.Aim) == 0)
+            CancelAim();
     }
+
+    /// The attack comes to nothing.
+    void Stop() => Keep(OrderParts.Aim);
 
     void Reset()
     {
-        Stop();
-        CancelAim();
+        Keep(OrderParts.None);
         ClearQueue();
         _refusedPresses = 0;
     }

@@ -31,7 +31,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
         var way = Direction.Toward(new(aim.Cell.X - from.X, from.Z - aim.Cell.Z)) ?? hero.Facing;
         hero.Face(way, atOnce: true);
         base.Enter(hero);
-        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioStar(m_sd.m_id));
+        AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioStar(m_sd.m_id));
         skill.UseSucceed(_times.CooldownSeconds);
 
         // A charge's target is its direction, from 1 clockwise.
@@ -59,7 +59,7 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
             shown = MainCharacterSkills.instance.GetRagingFire()?.m_info ?? m_sd;
             MainCharacterBuffs.instance.Remove(buff);
         }
-        AudioPlayHelper.PlaySFX(SkillDefManager.AttackEffectAudioEnter(shown.m_id));
+        AudioPlayHelper.PlayUnitSFX(SkillDefManager.AttackEffectAudioEnter(shown.m_id));
         _isMissileFlying = UnitEffects.Launch(hero, shown, aim.Id, _trigger.Hit);
     }
 

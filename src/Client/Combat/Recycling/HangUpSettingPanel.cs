@@ -9,7 +9,7 @@ public static partial class UIEventEnum
 /// Beside the bag: marks equipment for recycling or decomposing, and does it.
 public sealed class HangUpSettingPanel : Component
 {
-    const int AskBonusOperation = 50, VipText = 90000549;
+    const int VipText = 90000549;
     const float ClickLockSeconds = 1;
     const string VipWindow = "UIVipPrepaid";
 
@@ -36,7 +36,7 @@ public sealed class HangUpSettingPanel : Component
     {
         ListenLate(UIEventEnum.RecycleAddVal, CalculateMonney);
         ListenLate(UIEventEnum.BagChanged, CalculateMonney);
-        NpcOperations.Send(AskBonusOperation);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskRecyclingBonus));
     }
 
     /// It does not come back with the bag window.
@@ -89,7 +89,7 @@ public sealed class HangUpSettingPanel : Component
 
     static async void OfferVip()
     {
-        if (!await ItemUse.Confirm(Helpers.Language(VipText)) || UIManager.instance.OpenUI(VipWindow) is null)
+        if (!await IStage.Current.Confirm(Helpers.Language(VipText)) || UIManager.instance.OpenUI(VipWindow) is null)
             return;
         UIManager.instance.CloseUI<UIPlayerBag>();
         UIManager.instance.PushRelevan(VipWindow, nameof(UIPlayerBag));

@@ -81,5 +81,12 @@ public static class Recycling
         }
     }
 
-    public static void DecomposeByHand() => ItemActions.Decompose(Choose(SystemSettingManager.instance.dic_autoDeco));
+    public static void DecomposeByHand()
+    {
+        var items = Choose(SystemSettingManager.instance.dic_autoDeco);
+        if (items.Count == 0)
+            UIMessageNew.AddString("请先选出要分解的装备");
+        else
+            ItemActions.Decompose(items);
+    }
 }

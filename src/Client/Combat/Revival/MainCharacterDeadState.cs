@@ -14,7 +14,7 @@ public static class MainCharacterDeadState
     const int ByRing = 1, ForGold = 3, InTheCity = 4, RingPart = 32;
     const float AtOnceSeconds = 1, RingSeconds = 4, AnswerSeconds = 5;
     const int GoldWaitSeconds = 3;
-    const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, CancelText = 70002, RechargeText = 100032;
+    const int CityText = 70103, OnTheSpotText = 70104, QuestionText = 70106, LackText = 100016, RechargeText = 100032;
 
     static TimeTask? s_timer;
 
@@ -46,9 +46,9 @@ public static class MainCharacterDeadState
 
     static void OnMapEntered()
     {
-        if (!Helpers.instance.IsRunDead)
+        if (!Helpers.playerData.HasArrivedDead)
             return;
-        Helpers.instance.IsRunDead = false;
+        Helpers.playerData.HasArrivedDead = false;
         ShowDeadMessage();
     }
 
@@ -87,12 +87,14 @@ public static class MainCharacterDeadState
     {
         int price = Helpers.globalVariable?.m_recoverLifeGold ?? 0;
         bool canPay = Helpers.playerData.m_gold >= price;
-        var dialog = UIManager.instance.OpenUI<UICommonHint>();
-        dialog.SetRightlabTimeCountDown(canPay ? GoldWaitSeconds : 0);
-        dialog.SetHint(HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor,
+        UIManager.instance.OpenUI<UICommonHint>();
+        new Hint(HintType.Both | HintType.Text | HintType.Resurgence | HintType.CustomColor,
             string.Format(CultureInfo.InvariantCulture, Helpers.Language(QuestionText), price),
-            Helpers.Language(CityText), BackToCity, UICommonHintSprite.Color_Yellow, "", null, default,
-            Helpers.Language(OnTheSpotText), canPay ? PayGold : AskToRecharge, UICommonHintSprite.ReviveGreen);
+            new(Helpers.Language(CityText), BackToCity, UICommonHintSprite.Color_Yellow), new("", null),
+            new(Helpers.Language(OnTheSpotText), canPay ? PayGold : AskToRecharge, UICommonHintSprite.ReviveGreen))
+        {
+            RightEnd = canPay ? Clock.Time + GoldWaitSeconds : 0,
+        }.Show();
     }
 
     static void BackToCity()
@@ -107,13 +109,16 @@ public static class MainCharacterDeadState
             SendRecoverMsg(ForGold);
     }
 
-    static void AskToRecharge() => UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Both | HintType.Text, Helpers.Language(LackText),
-        Helpers.Language(CancelText), Send, Helpers.Language(RechargeText), static () =>
+    static async void AskToRecharge()
+    {
+        if (await IStage.Current.Confirm(Helpers.Language(LackText), confirm: Helpers.Language(RechargeText)))
         {
             CommonHint.DeteleAutoReliveTimeTask();
-            UIManager.instance.CloseUI<UICommonHint>();
             UIManager.instance.OpenUI<UIRecharge>();
-        });
+        }
+        else
+            Send();
+    }
 
     static void RequestAfter(float seconds, int type)
     {
@@ -174,10 +179,13 @@ public static class MainCharacterDeadState
         if (message.ret_code == 0)
             MainCharacter.instance?.controller.ResetAlive();
         else if (message.ret_code is 1 or 2)
-            UIManager.instance.OpenUI<UICommonHint>().SetHint(HintType.Center | HintType.Text, message.ret_code == 1 ? "物品不足" : "元宝不足", "确定", static () =>
-            {
-                CloseDialog();
-                Send();
-            });
+            Refuse(message.ret_code == 1 ? "物品不足" : "元宝不足");
+    }
+
+    static async void Refuse(string reason)
+    {
+        await UIHelper.Tell(reason);
+        CommonHint.DeteleAutoReliveTimeTask();
+        Send();
     }
 }

@@ -3,6 +3,9 @@ namespace Willowgate;
 /// What the hero does for himself with or without auto-fight: drinks, flees with a scroll, and sells what is marked.
 public sealed class Upkeep : RoleStore<Upkeep>
 {
+    /// The `m_major` of a town, to which the scroll would only lead him back.
+    const int Town = 1;
+
     const float FirstPotionSeconds = 1, PotionIntervalSeconds = 1.5f, BagIntervalSeconds = 10;
 
     readonly Potions _potions = new();
@@ -32,7 +35,7 @@ public sealed class Upkeep : RoleStore<Upkeep>
     }
 
     static bool MayUseItems(MainCharacterController hero) =>
-        hero is { mDead: false, mIsParalysis: false } && IMapRules.Current.Type is not (CommonEnum.Map_Type.AreaFight or CommonEnum.Map_Type.NightFight);
+        hero is { mDead: false, mIsParalysis: false } && IMapRules.Current.Type is not (Map_Type.AreaFight or Map_Type.NightFight);
 
     void Drink(MainCharacterController hero)
     {
@@ -44,7 +47,8 @@ public sealed class Upkeep : RoleStore<Upkeep>
     void Flee(MainCharacterController hero)
     {
         var saved = LocallySaveFile.instance;
-        if (!MayUseItems(hero) || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
+        if (!MayUseItems(hero) || MapDefManager.GetDataByID(GameGlobalData.instance.mapData.m_mapID)?.m_major == Town
+            || _potions.EscapeScroll(hero.m_info, Thresholds, saved.AutoHuiCheng, saved.AutoRandomFly) is not { } scroll)
             return;
         UIEventManager.instance.OnEvent(UIEventEnum.AutoTransfer, AutoTransferFlow.Start);
         ItemActions.Use(scroll);

@@ -44,6 +44,7 @@ public sealed class AuctionDialog : UIPanelControl
     public void SetData(Auction_Info listing, bool isBid)
     {
         (_listing, _isBid) = (listing, isBid);
+        Owner.Subject = listing.ID;
         Unit = listing.Price;
         cell.Show(listing.AuctionItem);
         m_name.Text = listing.AuctionItem.ColouredName;

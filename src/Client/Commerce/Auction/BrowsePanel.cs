@@ -66,6 +66,7 @@ public sealed class BrowsePanel : Component
         House.EndSearch();
         InitGoodsItem();
         UAuctionData.SendAuctionOpenMsg();
+        Listen(UIEventEnum.Reconnected, House.AskAgain);
     }
 
     void AllSeekHandler()

@@ -49,7 +49,6 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     /// What an answer to a bid or purchase reports.
     const int Sold = 1, PriceRaised = 2, Removed = 3;
 
-
     /// The page came from a search.
     public bool bSeekState { get; private set; }
 
@@ -82,6 +81,13 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     public void SendGetActionInfoMsg(int page, int type = InHouse) =>
         Ask(new c2gs_auction_flip { op_type = bSeekState ? 2 : 1, page = page, sort_type = SortType, type = type });
+
+    /// After a lost connection: the page that the player chose last.
+    public void AskAgain()
+    {
+        if (_asked is { } question)
+            Ask(question);
+    }
 
     void Ask(IMessage question)
     {
@@ -202,7 +208,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     [MessageHandler]
     static void Processergs2c_auction_flip(gs2c_auction_flip message)
     {
-        if (SentRequests.IsAnswerTo(instance._asked))
+        // A page that nobody waits for may be an old one that comes twice.
+        bool isAwaited = SentRequests.Answered is not null || SentRequests.IsDue(static request => request is c2gs_auction_flip);
+        if (SentRequests.IsAnswerTo(instance._asked) && (isAwaited || message.page == instance.m_page))
             instance.AnalysisAuctionInfo(message.auctions, message.page);
     }
 

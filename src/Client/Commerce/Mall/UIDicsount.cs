@@ -34,6 +34,7 @@ public sealed class Discount : UIPanelControl
         Listen(UIEventEnum.DiscountSwitched, _ => StartActivityCountdown());
         Listen(UIEventEnum.BagChanged, DrawTickets);
         Listen(() => ref EventDeleManager.instance.discountSelecte, static offer => UIManager.instance.OpenUI<UIDiscountInfo>().SetData(offer));
+        Listen(UIEventEnum.Reconnected, DiscountManager.Query);
         m_des.Text = ActivityTexts.Of(RulesText);
         StartActivityCountdown();
         Open();
@@ -83,7 +84,7 @@ public sealed class Discount : UIPanelControl
     async void UpdateBtnCallBack()
     {
         int gold = DiscountManager.money;
-        if (DiscountManager.Tickets > 0 || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await ItemUse.Confirm(ItemUse.Text(AskText, gold))))
+        if (DiscountManager.Tickets > 0 || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await IStage.Current.Confirm(ItemUse.Text(AskText, gold))))
             Shop.Refresh();
     }
 }

@@ -55,7 +55,6 @@ public sealed class PaidNode : Component
 
     static void Paid(RushVal option, long scrollId)
     {
-        UIManager.instance.CloseUI<UICommonHint>();
         if (SentRequests.IsBlocked(Payment.IsOrder) || ItemManager.instance.GetPackageItemByID(scrollId) is not { } scroll)
             return;
         ItemActions.Use(scroll);
@@ -65,7 +64,7 @@ public sealed class PaidNode : Component
 
     void ClearColor() => m_select.Active = false;
 
-    void OnSelete()
+    async void OnSelete()
     {
         UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.ClearSelect);
         m_select.Active = true;
@@ -76,8 +75,8 @@ public sealed class PaidNode : Component
             return;
         }
         string question = ActivityTexts.Of(OrderText, option.MName, option.MRealMoney) + ActivityTexts.Of(ScrollText, scroll.Name, option.MGameMoney);
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(
-            HintType.Text | HintType.Center | HintType.Exit, question, Helpers.Language(UseText), () => Paid(option, scroll.ID));
+        if (await IStage.Current.Confirm(question, "", Helpers.Language(UseText)))
+            Paid(option, scroll.ID);
     }
 }
 

@@ -63,7 +63,7 @@ public sealed class VipTabs : UIPanelControl
 /// The player's level, and his tokens for the next one.
 public sealed class VipPrepaidPanel : Component
 {
-    const int LevelUpOperation = 72, TokenRow = 13;
+    const int TokenRow = 13;
 
     static readonly int[] s_ruleTexts = [901666, 901667, 901668];
 
@@ -116,7 +116,7 @@ public sealed class VipPrepaidPanel : Component
         if (needed - UIHelper.GetItemNumber(item) is > 0 and var missing)
             UIManager.instance.OpenUI<VipBuyItemPanel>().SetCurBuyNum(TokenRow, missing);
         else
-            NpcOperations.Send(LevelUpOperation, next.Level);
+            NpcOperations.Send(NpcOperation.RaiseVipLevel, next.Level);
     }
 
     void RuleBtnClick() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(string.Concat(s_ruleTexts.Select(static text => Helpers.Language(text))));

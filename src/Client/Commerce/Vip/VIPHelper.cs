@@ -109,7 +109,10 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     static void Processergs2c_get_vip_award(gs2c_get_vip_award message)
     {
         if (message.ret_code != 0)
+        {
+            Helpers.TellRewardRefused();
             return;
+        }
         // The new mask may come after this answer.
         if (message.type != LevelRewardType)
             instance.Datas.ElementAtOrDefault(message.vip_level)?.IsDailyTaken = true;

@@ -32,11 +32,11 @@ public sealed class SceneGroupData : SingleInstance<SceneGroupData>
 {
     readonly SceneGroup _group = new();
 
-    /// A file that cannot be read leaves the list empty.
+    /// A file that cannot be read leaves the list empty. Scripts call this, so it reads the game's own files only.
     public void Load(string path)
     {
         _group.m_scenes.Clear();
-        if (Files.Read(path) is not { } bytes)
+        if (!Files.IsOwn(path) || Files.Read(path) is not { } bytes)
         {
             DebugHelper.Log(DebugTypeEnum.PathLog, $"不存在这样的路径 {path}");
             return;

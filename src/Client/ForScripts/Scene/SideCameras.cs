@@ -112,27 +112,32 @@ public sealed class CameraFollow : SideCamera
     }
 }
 
-/// Looks from behind and above, and follows smoothly.
-public sealed class Tool_CameraFlow : SideCamera
+/// Moves a camera, the main one unless another is set, behind and above an object, its own unless another is set.
+public sealed class Tool_CameraFlow : Component
 {
-    public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle;
+    public float distance = 12.6f, heightOffset = 1.2f, fov = 39, viewAngle = 36, yAngle, dampSpeed = 5;
+    public Camera? targetCamera;
+    public SceneObject? target;
 
-    public Tool_CameraFlow() => dampSpeed = 5;
-
-    protected override (Vector3, Vector3) Place
-    {
-        get
-        {
-            var (sin, cos) = MathF.SinCos(viewAngle * MathF.PI / 180);
-            var (side, back) = MathF.SinCos(yAngle * MathF.PI / 180);
-            var look = new Vector3(0, heightOffset, 0);
-            return (look + new Vector3(-cos * side, sin, -cos * back) * distance, look);
-        }
-    }
+    Vector3? lastTargetPosition;
 
     protected override void OnStart()
     {
-        var camera = Owner.GetOrAdd<Camera>();
+        targetCamera ??= Camera.Main;
+        target ??= Owner;
+    }
+
+    protected override void OnLate()
+    {
+        if (targetCamera.Live() is not { } camera || target.Live() is not { } followed)
+            return;
+        var at = followed.WorldPosition;
+        at = lastTargetPosition is { } last ? Maths.Lerp(last, at, Math.Clamp(Clock.Delta * dampSpeed, 0, 1)) : at;
+        lastTargetPosition = at;
+        var (sin, cos) = MathF.SinCos(viewAngle * MathF.PI / 180);
+        var (side, back) = MathF.SinCos(yAngle * MathF.PI / 180);
+        camera.Owner.WorldPosition = at + new Vector3(-cos * side * distance, heightOffset + sin * distance, -cos * back * distance);
+        camera.Owner.LookAt(at + new Vector3(0, heightOffset, 0));
         (camera.Orthographic, camera.FieldOfView) = (false, fov);
     }
 }

@@ -12,6 +12,7 @@ public sealed class Debuger
     /// Also the lock.
     readonly Queue<string> _lines = [];
     Thread? _sender;
+    bool _follows;
 
     public static Debuger instance { get; } = new();
 
@@ -23,6 +24,20 @@ public sealed class Debuger
 
     public void LogWarning(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogWarning), message, file, line);
     public void LogError(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogError), message, file, line);
+
+    /// From now on the log host gets what the game logs as a warning or an error.
+    public void Follow()
+    {
+        Start();
+        if (_sender is null || _follows)
+            return;
+        _follows = true;
+        Engine.Log.Written += (kind, text, stack) =>
+        {
+            if (kind != LogKind.Info)
+                Add($"{kind}", text, "", 0);
+        };
+    }
 
     public void Start()
     {

@@ -40,8 +40,6 @@ public sealed record Devil(string Name, int Code, string Effect, int PercentPerL
 /// The role's devil record.
 public sealed class Devils : RoleStore<Devils>
 {
-    const int AskOperation = 27;
-
     /// Null until the server has sent it.
     public Record? Record { get; private set; }
 
@@ -55,7 +53,7 @@ public sealed class Devils : RoleStore<Devils>
     public static int ExtraAttack(int lowest, int highest) =>
         (Milestones.ElementAtOrDefault(lowest - 1)?[1] ?? 0) + (Milestones.ElementAtOrDefault(highest - 1)?[2] ?? 0);
 
-    public void Ask() => QieGe.SendNpcOptMsg(AskOperation, "");
+    public void Ask() => QieGe.SendNpcOptMsg(NpcOperation.AskDevils, "");
 
     [MessageHandler]
     static void Processergs2c_get_smalldevil_data(Record message)
@@ -80,7 +78,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
     {
         Listen(UIEventEnum.DevilsChanged, Redraw);
         if (IsOwn)
-            Devils.instance.Ask();
+            this.AskWhileShown(Devils.instance.Ask);
         base.OnEnabled();
     }
 

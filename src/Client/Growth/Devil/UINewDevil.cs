@@ -30,7 +30,6 @@ public sealed class DevilColumn : Component
 /// The training window: training by hand or up to a chosen level, the milestones and the title.
 public sealed class UINewDevilPanel : GrowthPage
 {
-    const int TrainOperation = 28;
     const float AutoPauseSeconds = 0.2f;
 
     [Field] List<Toggle> tabs = [];
@@ -63,7 +62,7 @@ public sealed class UINewDevilPanel : GrowthPage
     /// The time-out of that attempt, or the pause before the next automatic one.
     DelayedCall? _timer;
 
-    static bool IsTraining => SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: TrainOperation });
+    static bool IsTraining => SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: (int)NpcOperation.TrainDevil });
     static gs2c_get_smalldevil_data Record => Devils.instance.Record ?? new();
     static int Material => Cells.Numbers(Devils.Cost).LastOrDefault(entry => entry[0] != (int)Currency_Type.Coin)?[0] ?? 0;
 
@@ -72,7 +71,7 @@ public sealed class UINewDevilPanel : GrowthPage
         Listen(UIEventEnum.DevilsChanged, ShowSmallDevilAttrLev);
         Listen(UIEventEnum.RequestsRefused, TrainNext);
         Listen(UIEventEnum.GrowthRefused, OnGrowthRefused);
-        Devils.instance.Ask();
+        this.AskWhileShown(Devils.instance.Ask);
         substitutes.Forget();
         dialog.Active = false;
         tabs[0].SetQuietly(true);
@@ -165,7 +164,7 @@ public sealed class UINewDevilPanel : GrowthPage
             StopAuto();
             return;
         }
-        if (!QieGe.SendNpcOptMsg(TrainOperation, $"{_selected.Code}{substitutes.Suffix}"))
+        if (!QieGe.SendNpcOptMsg(NpcOperation.TrainDevil, $"{_selected.Code}{substitutes.Suffix}"))
             return;
         _attempt = (_selected, _selected.Level(Record));
         _timer?.Cancel();

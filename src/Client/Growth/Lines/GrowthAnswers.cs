@@ -17,7 +17,7 @@ public static partial class UIEventEnum
     public static readonly UIEvent<int> CastleDonationTotal = new(21031);
     public static readonly UIEvent GiftFlagSet = new(21032);
 
-    /// The value of an answer of type 10, for scripts.
+    /// For scripts.
     public static readonly UIEvent<int> ServiceValueAnswered = new(21033);
 
     /// Negative when the player has broken through.
@@ -34,15 +34,15 @@ public static partial class UIEventEnum
     /// The server has answered a change of "refuse friend requests".
     public static readonly UIEvent FriendSettingAnswered = new(14006);
 
-    /// `level` and `type` of the answers 74 and 79.
+    /// `level` and `type` of the answer.
     public static readonly UIEvent<long, int> EscapeTrialTime = new(15003);
     public static readonly UIEvent<int, int> EscapeTrialState = new(60024);
 }
 
-/// What the answer to an NPC operation does, by its result code and, for code 0, by its type. Items has the codes 19, 23 and 80.
+/// What the answer to an NPC operation does. Items handles synthesis and stored values.
 static class GrowthAnswers
 {
-    const int CastleMap = 29, CastleGateRow = 17, GiftBoughtText = 70036, Worship = 62, CrossServerWorship = 72;
+    const int CastleGateRow = 17, GiftBoughtText = 70036, Worship = 62, CrossServerWorship = 72;
     const int RealNamePassed = 0, RealNameFailed = 2;
 
     static GamePlayerInfo Player => Helpers.PlayerInfo;
@@ -50,89 +50,89 @@ static class GrowthAnswers
 
     public static void Register()
     {
-        RegisterCodes();
-        RegisterTypes();
+        RegisterResults();
+        RegisterValues();
     }
 
-    static void RegisterCodes()
+    static void RegisterResults()
     {
-        Refusal(2, "进阶失败");
-        Text(3, "兑换成功");
-        NpcOperations.OnAnswer(4, static answer => Events.OnEvent(UIEventEnum.ServerTransferCondition, answer.level == 1));
-        NpcOperations.OnAnswer(5, static _ => NetworkHelper.RecentServer(NetworkHelper.State.GamePlay));
-        Refusal(11, "转生等级没找到");
-        Refusal(12, "转生所需等级不足");
-        Refusal(13, "消耗不足");
-        Raise(13, UIEventEnum.CostNotEnough);
-        Refusal(15, "您已经拥有狂暴之力，无法再次购买");
-        Text(16, "精炼成功");
-        Text(17, "精炼失败");
-        Text(20, "附魔成功");
-        Text(21, "绑定成功");
-        Raise(22, UIEventEnum.FireSacrificeDone);
-        Text(22, "火祭装备成功");
-        Refusal(24, "验证失败");
-        Text(25, "活动还未开启");
-        Refusal(26, "强化失败");
-        Text(27, "星级转移成功");
-        Raise(27, UIEventEnum.StarsTransferred);
-        Refusal(62, "兵魂洗炼失败");
-        Text(73, "设置失败");
-        Raise(73, UIEventEnum.FriendSettingAnswered);
-        NpcOperations.OnAnswer(74, static answer => Events.OnEvent(UIEventEnum.EscapeTrialTime, answer.level, answer.type));
-        NpcOperations.OnAnswer(75, static answer => SetCastleGate(isClosed: answer.level == 1));
-        NpcOperations.OnAnswer(79, static answer => Events.OnEvent(UIEventEnum.EscapeTrialState, (int)answer.level, answer.type));
+        Refusal(NpcResult.RollFailed, "进阶失败");
+        Text(NpcResult.Exchanged, "兑换成功");
+        NpcOperations.On(NpcResult.ServerChangeState, static answer => Events.OnEvent(UIEventEnum.ServerTransferCondition, answer.level == 1));
+        NpcOperations.On(NpcResult.ServerChanged, static _ => NetworkHelper.RecentServer(NetworkHelper.State.GamePlay));
+        Refusal(NpcResult.NoRebirthRow, "转生等级没找到");
+        Refusal(NpcResult.LevelTooLow, "转生所需等级不足");
+        Refusal(NpcResult.CostNotEnough, "消耗不足");
+        Raise(NpcResult.CostNotEnough, UIEventEnum.CostNotEnough);
+        Refusal(NpcResult.HasRage, "您已经拥有狂暴之力，无法再次购买");
+        Text(NpcResult.Refined, "精炼成功");
+        Text(NpcResult.RefiningFailed, "精炼失败");
+        Text(NpcResult.Enchanted, "附魔成功");
+        Text(NpcResult.Bound, "绑定成功");
+        Raise(NpcResult.FireSacrificed, UIEventEnum.FireSacrificeDone);
+        Text(NpcResult.FireSacrificed, "火祭装备成功");
+        Refusal(NpcResult.Invalid, "验证失败");
+        Text(NpcResult.ActivityNotOpen, "活动还未开启");
+        Refusal(NpcResult.StarFailed, "强化失败");
+        Text(NpcResult.StarsTransferred, "星级转移成功");
+        Raise(NpcResult.StarsTransferred, UIEventEnum.StarsTransferred);
+        Refusal(NpcResult.SoulRefiningFailed, "兵魂洗炼失败");
+        Text(NpcResult.SettingFailed, "设置失败");
+        Raise(NpcResult.SettingFailed, UIEventEnum.FriendSettingAnswered);
+        NpcOperations.On(NpcResult.TrialTime, static answer => Events.OnEvent(UIEventEnum.EscapeTrialTime, answer.level, answer.type));
+        NpcOperations.On(NpcResult.CastleGate, static answer => SetCastleGate(isClosed: answer.level == 1));
+        NpcOperations.On(NpcResult.TrialState, static answer => Events.OnEvent(UIEventEnum.EscapeTrialState, (int)answer.level, answer.type));
     }
 
-    static void RegisterTypes()
+    static void RegisterValues()
     {
-        Type(0, StoreRow);
-        Type(1, StoreRebirth);
-        Type(8, static rank => Events.OnEvent(UIEventEnum.RankChanged, Player.m_jobLev = rank));
-        Type(9, static time => Events.OnEvent(UIEventEnum.LevelBreakTime, time));
-        Type(10, static value => Events.OnEvent(UIEventEnum.ServiceValueAnswered, value));
-        Type(11, static total => Events.OnEvent(UIEventEnum.CastleDonationTotal, total));
-        Type(12, StoreGiftFlag);
-        Type(13, static setting =>
+        Store(NpcValue.LineRow, StoreRow);
+        Store(NpcValue.Rebirth, StoreRebirth);
+        Store(NpcValue.Rank, static rank => Events.OnEvent(UIEventEnum.RankChanged, Player.m_jobLev = rank));
+        Store(NpcValue.BreakTime, static time => Events.OnEvent(UIEventEnum.LevelBreakTime, time));
+        Store(NpcValue.ServiceValue, static value => Events.OnEvent(UIEventEnum.ServiceValueAnswered, value));
+        Store(NpcValue.CastleDonation, static total => Events.OnEvent(UIEventEnum.CastleDonationTotal, total));
+        Store(NpcValue.GiftBought, StoreGiftFlag);
+        Store(NpcValue.RecyclingBonus, static setting =>
         {
             Player.recycleEquipAttr = setting;
             Events.OnEvent(UIEventEnum.BagItemRemoved);
         });
-        Type(15, static pack =>
+        Store(NpcValue.PackBought, static pack =>
         {
             GrowthTips.Show("礼包购买成功");
             Player.buyiedGiftPakage.Add(pack);
             Events.OnEvent(UIEventEnum.GiftPackBought);
         });
-        Type(20, static count =>
+        Store(NpcValue.WorshipsLeft, static count =>
         {
             Player.restMoBiaTime = count;
             Events.OnEvent(UIEventEnum.DailyReminderChanged, Worship);
         });
-        Type(21, static count => Events.OnEvent(UIEventEnum.BossKillCountChanged, Player.m_killBossCount = count));
-        Type(22, static count =>
+        Store(NpcValue.Kills, static count => Events.OnEvent(UIEventEnum.BossKillCountChanged, Player.m_killBossCount = count));
+        Store(NpcValue.CrossServerWorshipsLeft, static count =>
         {
             Player.restKFMoBiaTime = count;
             Events.OnEvent(UIEventEnum.DailyReminderChanged, CrossServerWorship);
         });
-        Type(73, static flag =>
+        Store(NpcValue.RefusesFriendRequests, static flag =>
         {
             Player.isRefuseFriendReq = flag == 1;
             GrowthTips.Show("设置成功");
             Events.OnEvent(UIEventEnum.FriendSettingAnswered);
         });
-        Type(79, ShowRealNameResult);
+        Store(NpcValue.RealName, ShowRealNameResult);
     }
 
-    static void Text(int code, string text) => NpcOperations.OnAnswer(code, _ => GrowthTips.Show(text));
-    static void Raise(int code, UIEvent key) => NpcOperations.OnAnswer(code, _ => Events.OnEvent(key));
-    static void Type(int type, Action<int> store) => NpcOperations.OnAnswerOfType(type, answer => store((int)answer.level));
+    static void Text(NpcResult result, string text) => NpcOperations.On(result, _ => GrowthTips.Show(text));
+    static void Raise(NpcResult result, UIEvent key) => NpcOperations.On(result, _ => Events.OnEvent(key));
+    static void Store(NpcValue value, Action<int> store) => NpcOperations.On(value, answer => store((int)answer.level));
 
-    static void Refusal(int code, string text)
+    static void Refusal(NpcResult result, string text)
     {
-        Text(code, text);
-        NpcOperations.OnAnswer(code, static _ => SentRequests.Refuse());
-        Raise(code, UIEventEnum.GrowthRefused);
+        Text(result, text);
+        NpcOperations.On(result, static _ => SentRequests.Refuse());
+        Raise(result, UIEventEnum.GrowthRefused);
     }
 
     static void StoreRow(int id)
@@ -177,7 +177,7 @@ static class GrowthAnswers
 
     static void SetCastleGate(bool isClosed)
     {
-        if (SceneHelper.s_currentMapType != CastleMap || MapControl.Instance is not { Finder.Grid: { } grid } map)
+        if (SceneHelper.s_currentMapType != Map_Type.Castle || MapControl.Instance is not { Finder.Grid: { } grid } map)
             return;
         foreach (int[] cell in Cells.Numbers(Map_conditonDefManager.GetDataByID(CastleGateRow)?.m_function ?? "", least: 2))
             if (grid.Has(cell[0], cell[1]))

@@ -35,7 +35,6 @@ public abstract class GrowthPage : Component
 /// A page that shows one ladder and asks the server for its next step.
 public abstract class LadderPage : GrowthPage
 {
-    protected const int LevelUpOperation = 44;
     const int RebirthNeededText = 31000317;
 
     [Field] protected GrowthStage stage = null!;
@@ -72,7 +71,7 @@ public abstract class LadderPage : GrowthPage
     /// Why the hero may not take the step, the cost apart; null when he may.
     protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < RebirthsNeeded(next) ? RebirthText(next) : null;
 
-    protected virtual void Send(GrowthStep next) => QieGe.SendNpcOptMsg(LevelUpOperation, $"{next.Id}");
+    protected virtual void Send(GrowthStep next) => QieGe.SendNpcOptMsg(NpcOperation.RaiseLine, $"{next.Id}");
 
     protected virtual void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "阶"));
 

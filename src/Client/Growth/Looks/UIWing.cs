@@ -16,7 +16,7 @@ public sealed class UIWing : UIPanelBase<UIPanelControl, UIDataInfoBase>
 /// Activates, trains, browses and shows the line of its window.
 public sealed class UIWingInfo : GrowthPage
 {
-    const int TrainOperation = 53, RowsPerGrade = 10;
+    const int RowsPerGrade = 10;
 
     [Field] Label title = null!;
     [Field] GrowthStage stage = null!;
@@ -153,7 +153,7 @@ public sealed class UIWingInfo : GrowthPage
     void ClickUpLev(ChibangDef owned)
     {
         if (SynthesisDefManager.IsMatEnough(owned.m_cost_item, notify: true))
-            QieGe.SendNpcOptMsg(TrainOperation, $"{Line.Type}");
+            QieGe.SendNpcOptMsg(NpcOperation.TrainLook, $"{Line.Type}");
         else if (Cells.Numbers(owned.m_cost_item, least: 2) is [[var material, var needed, .. var binding], ..])
             UIManager.instance.OpenUI<VipBuyItemPanel>()
                 .SetCurBuyNum(Line.QuickBuyRow, needed - ItemManager.instance.GetPackageIDItemNum(material, binding.FirstOrDefault()));

@@ -11,13 +11,15 @@ public sealed class WingLine
 {
     public static readonly WingLine Wings = new()
     {
-        Type = 1, Title = "神翼", Noun = "翅膀", FirstRow = 100, ActivateOperation = 51, ShowOperation = 54, LevelTooLowText = 31000306, QuickBuyRow = 49,
+        Type = 1, Title = "神翼", Noun = "翅膀", FirstRow = 100, LevelTooLowText = 31000306, QuickBuyRow = 49,
+        ActivateOperation = NpcOperation.ActivateWings, ShowOperation = NpcOperation.ShowWings,
         Dot = RedDotType.Wing, Reminder = BottomRemindType.Wing, Changed = UIEventEnum.GoldForWings,
     };
 
     public static readonly WingLine Mounts = new()
     {
-        Type = 2, Title = "坐骑", Noun = "坐骑", FirstRow = 1000, ActivateOperation = 52, ShowOperation = 55, LevelTooLowText = 31000307, QuickBuyRow = 48,
+        Type = 2, Title = "坐骑", Noun = "坐骑", FirstRow = 1000, LevelTooLowText = 31000307, QuickBuyRow = 48,
+        ActivateOperation = NpcOperation.ActivateMount, ShowOperation = NpcOperation.Ride,
         Dot = RedDotType.Mount, Reminder = BottomRemindType.Mount, Changed = UIEventEnum.GoldForMounts,
     };
 
@@ -25,8 +27,8 @@ public sealed class WingLine
     public required string Title { get; init; }
     public required string Noun { get; init; }
     public required int FirstRow { get; init; }
-    public required int ActivateOperation { get; init; }
-    public required int ShowOperation { get; init; }
+    public required NpcOperation ActivateOperation { get; init; }
+    public required NpcOperation ShowOperation { get; init; }
     public required int LevelTooLowText { get; init; }
 
     /// Its row of `Map_conditonDef`.

@@ -3,13 +3,11 @@ namespace Willowgate;
 /// The holy pets of the hero. He owns one while he has its buff.
 public sealed class HolyPets : RoleStore<HolyPets>
 {
-    const int SummonOperation = 57;
-
     /// His holy-pet buffs that run out.
     readonly HashSet<int> _timed = [];
 
     /// 0 sends the pet to rest.
-    public static void Summon(int buff) => QieGe.SendNpcOptMsg(SummonOperation, $"{buff}");
+    public static void Summon(int buff) => QieGe.SendNpcOptMsg(NpcOperation.SummonHolyPet, $"{buff}");
 
     /// The shown player's buff of the holy pet with this model; one that does not end comes first.
     public static Buff? ShownBuffOf(string model) => (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())

@@ -4,7 +4,7 @@ namespace Willowgate;
 public sealed class UINeiGongPanel : LadderPage
 {
     public const int FunctionId = 26;
-    const int Operation = 58, GemTab = 2;
+    const int GemTab = 2;
 
     [Field] EquipmentUpdate equipmentUpdate = null!;
 
@@ -13,7 +13,7 @@ public sealed class UINeiGongPanel : LadderPage
     protected override string ActionCaption => "修炼";
 
     protected override int RebirthsNeeded(GrowthStep next) => next.ConditionValue;
-    protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(Operation, $"{next.Id}");
+    protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(NpcOperation.RaiseInnerPower, $"{next.Id}");
     protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"));
     protected override void OnDisabled() => equipmentUpdate.Owner.Active = false;
 

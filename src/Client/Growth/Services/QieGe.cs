@@ -16,8 +16,6 @@ public sealed class UILevelBreak : UINpc;
 /// A template gives it the widgets of one of them, and it asks the server for what those show.
 public sealed class QieGe : Component
 {
-    const int ExchangeOperation = 2, RageOperation = 7, DonationTotalOperation = 14, BreakTimeOperation = 26;
-    const int ForgeOperation = 28, InsuranceOperation = 31, InsureFiveOperation = 32, InsureTenOperation = 33;
     const int ExchangeGold = 300, RageGold = 100;
     const int NoGoldText = 90049, DonationText = 10040680, BreakTimeText = 10040697, ForgeCostText = 10040720, ForgeLevelText = 10040721;
     const float WinnerShare = 0.7f;
@@ -32,7 +30,7 @@ public sealed class QieGe : Component
 
     gs2c_get_bigdevil_data? curBigInfo;
 
-    public static bool SendNpcOptMsg(int operation, string content) => NpcOperations.Send(operation, content);
+    public static bool SendNpcOptMsg(NpcOperation operation, string content) => NpcOperations.Send(operation, content);
 
     protected override void OnEnabled()
     {
@@ -45,16 +43,21 @@ public sealed class QieGe : Component
         UpdateKuangbaoSate();
         if (attrList is not null)
             FunctionDetailTip.SetAttrGrid(attrList, Rage_powerDefManager.GetDataByID(1)?.m_rpg_add ?? "");
+        this.AskWhileShown(Ask);
+    }
+
+    void Ask()
+    {
         if (donationTotal is not null)
-            SendNpcOptMsg(DonationTotalOperation, "");
+            SendNpcOptMsg(NpcOperation.AskCastleDonation, "");
         if (breakTime is not null)
-            SendNpcOptMsg(BreakTimeOperation, "");
+            SendNpcOptMsg(NpcOperation.AskBreak, "");
         if (fiveState is not null)
-            SendNpcOptMsg(InsuranceOperation, "");
+            SendNpcOptMsg(NpcOperation.AskInsurance, "");
     }
 
     /// For the buttons that only send an operation: the donations, the castle reward, the three level breaks.
-    void Request(int operation) => SendNpcOptMsg(operation, "");
+    void Request(NpcOperation operation) => SendNpcOptMsg(operation, "");
 
     void UpdateKuangbaoSate()
     {
@@ -71,7 +74,7 @@ public sealed class QieGe : Component
             panels[i].Active = i == index;
     }
 
-    void OpenKuangbao() => Request(RageOperation);
+    void OpenKuangbao() => Request(NpcOperation.BuyRage);
 
     void ShowCurDonate(int total)
     {
@@ -95,10 +98,10 @@ public sealed class QieGe : Component
         tenState?.Text = record.toubao10state != 0 ? "已投保" : "未投保";
     }
 
-    void BigToubao5() => Insure(InsureFiveOperation, isBought: curBigInfo is not { toubao5state: 0, toubao10state: 0 });
-    void BigToubao10() => Insure(InsureTenOperation, isBought: curBigInfo is not { toubao10state: 0 });
+    void BigToubao5() => Insure(NpcOperation.InsureFive, isBought: curBigInfo is not { toubao5state: 0, toubao10state: 0 });
+    void BigToubao10() => Insure(NpcOperation.InsureTen, isBought: curBigInfo is not { toubao10state: 0 });
 
-    void Insure(int operation, bool isBought)
+    void Insure(NpcOperation operation, bool isBought)
     {
         if (curBigInfo is null)
             return;
@@ -108,16 +111,13 @@ public sealed class QieGe : Component
             Request(operation);
     }
 
-    void GotoDuanzao() => SendNpcOptMsg(ForgeOperation, "6");
+    void GotoDuanzao() => SendNpcOptMsg(NpcOperation.TrainDevil, "6");
 
     void ExchangeQieGe()
     {
         if (Helpers.playerData.m_gold >= ExchangeGold)
-            Request(ExchangeOperation);
+            Request(NpcOperation.ExchangeGold);
         else
-            UIManager.instance.OpenUI<UICommonHint>()
-                .SetHint(HintType.Both | HintType.Text, Helpers.Language(NoGoldText), UIHelper.GetOkWord(), CloseHint, "取消", CloseHint);
-
-        static void CloseHint() => UIManager.instance.CloseUI<UICommonHint>();
+            _ = IStage.Current.Confirm(Helpers.Language(NoGoldText), confirmsLeft: true);
     }
 }

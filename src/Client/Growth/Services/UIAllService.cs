@@ -30,7 +30,6 @@ public sealed class AllService : UIPanelControl
 {
     public enum Page { Buttons, Sex, Career, ConfirmSex, ConfirmCareer }
 
-    const int SexOperation = 8, CareerOperation = 78;
     const int SexCostText = 10040660, SexNoteText = 10040661, CareerCostText = 10041123, CareerNoteText = 10041122;
 
     static readonly string[] s_careers = ["转职战士", "转职法师", "转职道士"];
@@ -83,9 +82,9 @@ public sealed class AllService : UIPanelControl
     void Commit()
     {
         if (state == Page.ConfirmSex)
-            QieGe.SendNpcOptMsg(SexOperation, "");
+            QieGe.SendNpcOptMsg(NpcOperation.ChangeSex, "");
         else
-            QieGe.SendNpcOptMsg(CareerOperation, $"{_career}");
+            QieGe.SendNpcOptMsg(NpcOperation.ChangeCareer, $"{_career}");
         CloseWnd();
     }
 

@@ -57,7 +57,7 @@ public sealed class UIBinghunPanel : UIPanelControl
 }
 
 /// A page for one line of the selected soul.
-public abstract class SoulPage(SoulLine line, int operation) : LadderPage
+public abstract class SoulPage(SoulLine line, NpcOperation operation) : LadderPage
 {
     public const int StageNeededText = 31000318;
 
@@ -76,7 +76,7 @@ public abstract class SoulPage(SoulLine line, int operation) : LadderPage
     protected override void Send(GrowthStep next) => QieGe.SendNpcOptMsg(operation, $"{Soul.Number};{next.Id}{RequestSuffix}");
 }
 
-public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, operation: 59)
+public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, NpcOperation.RaiseSoulStage)
 {
     [Field] Sprite explanation = null!;
 
@@ -99,7 +99,7 @@ public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, operatio
     }
 }
 
-public sealed class UIBinghunShengjiPanel() : SoulPage(SoulLine.Level, operation: 60)
+public sealed class UIBinghunShengjiPanel() : SoulPage(SoulLine.Level, NpcOperation.RaiseSoulLevel)
 {
     /// This line compares its own level with the condition.
     protected override string? Refusal(GrowthStep next) => Ladder.Level < next.ConditionValue ? GrowthTips.Format(StageNeededText, next.ConditionValue) : null;
@@ -108,7 +108,7 @@ public sealed class UIBinghunShengjiPanel() : SoulPage(SoulLine.Level, operation
     protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"), Soul.Frames);
 }
 
-public sealed class UIBinghunShengxingPanel() : SoulPage(SoulLine.Star, operation: 61)
+public sealed class UIBinghunShengxingPanel() : SoulPage(SoulLine.Star, NpcOperation.RaiseSoulStar)
 {
     const int StarsWithoutRows = 12;
 

@@ -9,7 +9,7 @@ public partial class EventDeleManager
 /// The refine page: a soul's random attributes, and beside them those of the last refine until they are adopted.
 public sealed class UIBinghunXilianPanel : GrowthPage
 {
-    const int Operation = 62, AdoptRow = -1;
+    const int AdoptRow = -1;
     const float AskAgainSeconds = 5;
 
     [Field] GrowthStage stage = null!;
@@ -126,6 +126,6 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     void Send(int row)
     {
         if (curData is not null)
-            QieGe.SendNpcOptMsg(Operation, $"{Soul.Number};{row}{substitutes.Suffix}");
+            QieGe.SendNpcOptMsg(NpcOperation.RefineSoul, $"{Soul.Number};{row}{substitutes.Suffix}");
     }
 }

@@ -10,7 +10,7 @@ public sealed class NewTitlePanel : Component
     {
         Listen(UIEventEnum.TitleChanged, ShowList);
         Listen(UIEventEnum.MenuFolded, RefreshPop);
-        GatewayClient.Inst.Send(new c2gs_open_title());
+        this.AskWhileShown(static () => GatewayClient.Inst.Send(new c2gs_open_title()));
         titleScrol.ToStart();
         ShowList();
     }

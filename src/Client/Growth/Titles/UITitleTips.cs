@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// Offers to wear a title that was just gained.
-[Window]
+[Window(IsDialog = true)]
 public sealed class UITitleTips : UIPanelBase<TitleOffer, UIDataInfoBase>
 {
     [Own] public TitleDef? Title { get; private set; }
@@ -35,7 +35,7 @@ public sealed class TitleOffer : UIPanelControl
 
     public override void Show()
     {
-        string frames = IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight ? "" : Title?.m_icon ?? "";
+        string frames = IMapRules.Current.Type == Map_Type.AreaFight ? "" : Title?.m_icon ?? "";
         _titleIcon.Owner.Active = frames.Length > 0;
         _titleIcon.SwitchSprite(frames);
     }

@@ -54,9 +54,10 @@ public sealed class perBonusFace : GuildBuildingPage
     protected override int RulesTitle => 930035;
     protected override UIEvent Subject => UIEventEnum.GuildSkillsChanged;
 
+    protected override void Ask() => Guild.SendGetSkills();
+
     protected override void OnShown()
     {
-        Guild.SendGetSkills();
         Listen(UIEventEnum.BagChanged, Invalidate);
         Listen(() => ref EventDeleManager.instance.player_data, _ => Invalidate());
     }

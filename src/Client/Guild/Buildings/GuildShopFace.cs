@@ -27,9 +27,10 @@ public sealed class GuildShopFace : GuildBuildingPage
     protected override void OnShown()
     {
         _selected = null;
-        AskForOffers();
         _clock = Every(1, 1, Tick, real: true);
     }
+
+    protected override void Ask() => AskForOffers();
 
     protected override void OnDisabled() => _clock?.Cancel();
 

@@ -57,7 +57,7 @@ sealed record GuildUpgrade(IMessage Request, params GuildUpgrade.Check[] Checks)
 
     public async void Begin()
     {
-        if (Checks.All(Passes) && (Question is null || await UIHelper.Confirm(Question)))
+        if (Checks.All(Passes) && (Question is null || await IStage.Current.Confirm(Question)))
             Send();
     }
 

@@ -15,6 +15,9 @@ public sealed class UIDonation : GuildPage
             card.SetData(row);
     }
 
+    /// The count begins anew each day.
+    protected override void Ask() => Guild.SendMsgToGetGuildInfo();
+
     protected override void Draw() => m_text.Text = GuildDialog.Text(LeftText, Guild.DonationsLeft);
 
     void Refresh()

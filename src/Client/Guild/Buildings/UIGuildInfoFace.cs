@@ -24,11 +24,11 @@ public sealed class UIGuildBaseInfo : GuildPage
     {
         AutoRealize.instance.CloseAutoFight();
         UIManager.instance.CloseUI<UIGuild>();
-        if (NpcDefManager.GetDataByID(Steward) is not { } steward || Cells.Numbers(steward.m_des) is not [[var map, var x, var z]])
+        if (NpcDefManager.GetDataByID(Steward) is not { } steward || steward.Place is not var (map, cell))
             return;
         if (map == GameGlobalData.instance.mapData.m_mapID)
             TaskManager.instance.GotoNpcAndOpenUI(steward);
-        else if (!AutoRealize.instance.WalkTo(new AutoTarget(map, new(x, z))))
+        else if (!AutoRealize.instance.WalkTo(new AutoTarget(map, cell)))
             UIMessageNew.AddString(GuildDialog.Text(StewardAwayText, MapDefManager.GetDataByID(map)?.m_name ?? ""));
     }
 }

@@ -142,7 +142,11 @@ static class GuildFinderMessages
     const long NewApplication = -1;
 
     [MessageHandler]
-    static void Processergs2c_get_league_list(gs2c_get_league_list message) => GuildFindInfoManager.instance.AddGuildInfo(message);
+    static void Processergs2c_get_league_list(gs2c_get_league_list message)
+    {
+        GuildInfo.instance.ReadTerms(message.league_list);
+        GuildFindInfoManager.instance.AddGuildInfo(message);
+    }
 
     [MessageHandler]
     static void Processergs2c_apply_league(gs2c_apply_league message)

@@ -48,9 +48,8 @@ public class UIGuildList : GuildPage
 /// The same list for a member, without the buttons.
 public sealed class UIGuildJoinGuildListPanel : UIGuildList
 {
-    protected override void OnShown()
+    protected override void Ask()
     {
-        base.OnShown();
         if (Finder.GetCount == 0 ? !Finder.IsWaiting : Finder.MayHaveMore)
             Finder.SendGuildFindInfo();
     }

@@ -10,7 +10,11 @@ public class ApplyFace : GuildPage
 
     protected override UIEvent Subject => UIEventEnum.GuildApplicationsChanged;
 
-    protected override void OnShown() => _hasAsked = false;
+    protected override void Ask()
+    {
+        _hasAsked = false;
+        Invalidate();
+    }
 
     /// The player may become an officer while the page is open.
     protected override void Draw()
@@ -37,10 +41,19 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
     /// 0 for what is no number, or a negative one.
     int LeastLevel => int.TryParse(limitInput.Value, out int level) ? Math.Max(level, 0) : 0;
 
+    /// What the fields were filled with.
+    JoinTerms _shownTerms;
+
     protected override void OnShown()
     {
-        base.OnShown();
         closeSetInfoPanel();
+        Listen(UIEventEnum.GuildTermsArrived, FillTerms);
+    }
+
+    protected override void Ask()
+    {
+        base.Ask();
+        Guild.AskTerms();
     }
 
     protected override void Draw()
@@ -54,8 +67,19 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
     void openSetInfoPanel()
     {
         setInfoPanel.Active = true;
-        limitInput.SetQuietly($"{Guild.Terms.LeastLevel}");
-        limittoggle.SetQuietly(Guild.Terms.NeedsApproval);
+        _shownTerms = new(LeastLevel, limittoggle.Value);
+        FillTerms();
+        Guild.AskTerms();
+    }
+
+    /// Leaves alone what the player has changed since.
+    void FillTerms()
+    {
+        if (LeastLevel == _shownTerms.LeastLevel)
+            limitInput.SetQuietly($"{Guild.Terms.LeastLevel}");
+        if (limittoggle.Value == _shownTerms.NeedsApproval)
+            limittoggle.SetQuietly(Guild.Terms.NeedsApproval);
+        _shownTerms = Guild.Terms;
     }
 
     void closeSetInfoPanel() => setInfoPanel.Active = false;

@@ -32,15 +32,12 @@ public sealed partial class GuildInfo
     /// By player id, in the server's order. Empty until somebody asks for them.
     public readonly OrderedDictionary<long, GuildMemberInfo> m_memberInfo = [], m_applyInfo = [];
 
-    JoinTerms? _sentTerms;
-
-    /// Held while an answer to an application is on its way.
-
     public bool HasApplicationsToAnswer => m_role != GuildRole.Member && m_applyInfo.Count > 0;
 
-    /// The record does not carry them: they are those sent last, else those of the guild's entry in the finder.
-    public JoinTerms Terms => _sentTerms
-        ?? (GuildFindInfoManager.instance.m_findInfo.TryGetValue(m_leagueId, out var listed) ? new(listed.m_limit, listed.auto_agree == 0) : new(0, true));
+    /// The record does not carry them: they come with the guild's entry in the list of guilds (`AskTerms`).
+    public JoinTerms Terms { get; private set; } = s_unknownTerms;
+
+    static readonly JoinTerms s_unknownTerms = new(0, true);
 
     public GuildMemberInfo? GetMember(long id) => m_memberInfo.GetValueOrDefault(id);
 
@@ -56,9 +53,26 @@ public sealed partial class GuildInfo
             Send(new c2gs_open_apply_league { page = page });
     }
 
+    /// Another officer may have changed them.
+    public void AskTerms()
+    {
+        if (!Game.MisCross)
+            Send(new c2gs_get_league_list { page = 1, type = (int)GuildButtonType.Find, name = m_name });
+    }
+
+    /// From any list with the own guild in it.
+    public void ReadTerms(List<league> guilds)
+    {
+        if (!m_haveGuild || guilds.Find(guild => guild.id == m_leagueId) is not { } own)
+            return;
+        Terms = new(own.limit, own.auto_agree == 0);
+        Raise(UIEventEnum.GuildTermsArrived);
+    }
+
+    /// Nothing answers it.
     public void SendTerms(JoinTerms terms)
     {
-        _sentTerms = terms;
+        Terms = terms;
         Send(new c2gs_manager_league { flag_color = 1, badge = 1, badge_color = 1, limit = terms.LeastLevel, agree = terms.NeedsApproval ? 0 : 1 });
     }
 
@@ -94,7 +108,7 @@ public sealed partial class GuildInfo
 
     void ForgetMembers()
     {
-        _sentTerms = null;
+        Terms = s_unknownTerms;
         m_applyInfo.Clear();
         Clear();
         Raise(UIEventEnum.GuildMembersChanged);

@@ -69,7 +69,7 @@ static class MemberActions
 
     static async void Ask(string question, IMessage request)
     {
-        if (await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord(), confirmsLeft: true))
+        if (await IStage.Current.Confirm(question, confirmsLeft: true))
             GatewayClient.Inst.Send(request);
     }
 }

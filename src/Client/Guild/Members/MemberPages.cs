@@ -10,7 +10,7 @@ public abstract class GuildMembersPage : GuildPage
     protected static List<GuildMemberInfo> PlainMembers =>
         [.. Guild.m_memberInfo.Values.Where(static member => member.m_role is not (GuildRole.Leader or GuildRole.ViceLeader))];
 
-    protected override void OnShown() => Guild.SendMsgGetMemberInfo(0);
+    protected override void Ask() => Guild.SendMsgGetMemberInfo(0);
 
     protected void Exit() => MemberActions.Leave();
     protected void Dissolve() => MemberActions.Dissolve();
@@ -29,7 +29,6 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
 
     protected override void OnShown()
     {
-        base.OnShown();
         _selectedId = null;
         Listen(() => ref EventDeleManager.instance.guildMemberClick, SetCheak);
     }

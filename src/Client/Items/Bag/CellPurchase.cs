@@ -19,7 +19,7 @@ public sealed class CellPurchase : RoleStore<CellPurchase>
         int price = EntryOf(Helpers.instance.openBagGold, row), level = EntryOf(Helpers.instance.openBagLv, row);
 
         // A row that has opened meanwhile must not make this answer buy the next one.
-        if (!await ItemUse.Confirm(ItemUse.Text(BagRowText, price, level)) || ItemManager.instance.CurGridNum != open)
+        if (!await IStage.Current.Confirm(ItemUse.Text(BagRowText, price, level)) || ItemManager.instance.CurGridNum != open)
             return;
         if (Helpers.level < level && Helpers.playerData.m_gold < price)
             UIHelper.ShowNoMoney(Currency_Type.Gold, price);
@@ -29,7 +29,7 @@ public sealed class CellPurchase : RoleStore<CellPurchase>
 
     public async void OfferWarehouseCells()
     {
-        if (await ItemUse.Confirm(Helpers.Language(WarehouseText)))
+        if (await IStage.Current.Confirm(Helpers.Language(WarehouseText)))
             Buy(WarehouseCells);
     }
 

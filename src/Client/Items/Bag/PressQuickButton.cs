@@ -34,14 +34,14 @@ public sealed class PressQuickButton : Component
 
     void Button1OnClick()
     {
-        var map = (CommonEnum.Map_Type)SceneHelper.s_currentMapType;
-        if (map == CommonEnum.Map_Type.FightLand)
+        var map = SceneHelper.s_currentMapType;
+        if (map == Map_Type.FightLand)
             UIMessageNew.AddString(Helpers.Language(NotInArenaText));
         else if (Clock.Time < _readyAt)
             return;
         else if (curItem is not { } item)
             UIMessageNew.AddString(Helpers.Language(EmptyText));
-        else if (map is CommonEnum.Map_Type.Tower or CommonEnum.Map_Type.TeamTower)
+        else if (map is Map_Type.Tower or Map_Type.TeamTower)
             UIMessageNew.AddString(ItemUse.Text(NotInTowerText, item.ColouredName));
         else if (MainCharacter.instance?.controller is { m_info.m_HP: > 0, useBackCityItem: false } hero && !SceneHelper.bIsChangeScene)
             Use(item, hero);

@@ -3,8 +3,6 @@ namespace Willowgate;
 /// The bag's buttons for recycling, decomposing and picking up.
 public sealed partial class characterEquipPanel
 {
-    const int AutoPickOperation = 56;
-
     [Field] HangUpSettingPanel hangUpSetting = null!;
     [Field] Label pickItemDes = null!;
 
@@ -30,7 +28,7 @@ public sealed partial class characterEquipPanel
     void OpenAutoPickItem()
     {
         UIMessageNew.AddString(PickSwitchText);
-        NpcOperations.Send(AutoPickOperation, DropItemManager.instance.AutoPick ? 0 : 1);
+        NpcOperations.Send(NpcOperation.SetAutoPick, DropItemManager.instance.AutoPick ? 0 : 1);
     }
 
     void ListenToRecycling()

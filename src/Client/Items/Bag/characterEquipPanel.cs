@@ -75,8 +75,11 @@ public sealed partial class characterEquipPanel : UIPanelControl
         ListenToRecycling();
         OpenAlone();
         ClickItemCallBack(_currentType);
-        foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))
-            ItemActions.AskStoredValue(item);
+        this.AskWhileShown(static () =>
+        {
+            foreach (var item in ItemManager.instance.Materials.CellItems.Where(item => item.IsStoredValue))
+                ItemActions.AskStoredValue(item);
+        });
     }
 
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)

@@ -2,8 +2,6 @@ namespace Willowgate;
 
 static class BagMessages
 {
-    public const int StoredValueAnswer = 80;
-
     static ItemManager Bags => ItemManager.instance;
 
     /// The answer's `type` is the slot, its `level` the value.

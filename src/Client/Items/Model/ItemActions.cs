@@ -6,7 +6,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
 {
     public const int QuickSlots = 5;
 
-    const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1, StoredValueOperation = 71;
+    const int OffTheQuickBar = -1, OnTheGround = -2, ScrollArrived = 1;
     const int BagFullText = 70034, WarehouseFullText = 70382, NoQuickItemText = 80093;
 
     /// A script panel shows the warehouse of a role that is for sale: nothing can be taken out.
@@ -58,7 +58,7 @@ public sealed class ItemActions : RoleStore<ItemActions>
     public static void Split(Item item, int count) =>
         Send(item, now => now.Number < 2 ? null : new c2gs_split_item_to_bag { index = now.PackagePos, count = Math.Min(count, now.Number - 1) });
 
-    public static void AskStoredValue(Item item) => NpcOperations.Send(StoredValueOperation, item.PackagePos);
+    public static void AskStoredValue(Item item) => NpcOperations.Send(NpcOperation.AskStoredValue, item.PackagePos);
 
     public static void Sort(int bagType) => GatewayClient.Inst.Send(new c2gs_bag_sort { type = bagType });
 

@@ -72,7 +72,7 @@ public sealed class Buy : UIPanelControl
 
     public void SetOffer(BuyOffer offer)
     {
-        _offer = offer;
+        Owner.Subject = _offer = offer;
         var item = ItemDefManager.GetDataByID(offer.ItemId) is null ? null : new Item(offer.ItemId, offer.Amount);
         cell.Show(item);
         m_name.Text = item?.ColouredName ?? "";

@@ -21,13 +21,14 @@ public sealed class BuyManager : RoleStore<BuyManager>
     /// Told when the dialog shows and hides.
     public Action<bool>? onActive { get; set; }
 
-    /// Buys by shop id, as many as the player's gold pays for.
+    /// Buys by shop id, as many as the player can pay for in the entry's currency.
     public void Buy(int itemId, int unitPrice, int shop, bool maxButton)
     {
         shopId = shop;
         unitPrice = Math.Max(unitPrice, 1);
-        int most = ItemDefManager.GetDataByID(itemId) is null ? 0 : Helpers.playerData.m_gold / unitPrice;
-        Buy(itemId, most, unitPrice, "", null, maxButton, MallManager.instance.m_AllData.GetValueOrDefault(shop)?.Currency ?? Currency_Type.Gold);
+        var currency = MallManager.instance.m_AllData.GetValueOrDefault(shop)?.Currency ?? Currency_Type.Gold;
+        int most = ItemDefManager.GetDataByID(itemId) is null ? 0 : ItemManager.instance.GetMonneyNumberByType(currency) / unitPrice;
+        Buy(itemId, most, unitPrice, "", null, maxButton, currency);
     }
 
     /// At the item's own price; `confirm` gets the count.
@@ -59,16 +60,16 @@ public sealed class BuyManager : RoleStore<BuyManager>
             confirm(count);
             return true;
         }
-        if (count <= maxBuyNumber)
+        if (count <= maxBuyNumber || currency != Currency_Type.Gold)
             return ShopPurchase.Buy(shopId, count, currency, price);
-        UIManager.instance.OpenUI<UICommonHint>().SetHint(
-            HintType.Text | HintType.Center | HintType.Exit, Helpers.Language(NoGoldText), Helpers.Language(RechargeText), GoToRecharge);
+        OfferRecharge();
         return false;
     }
 
-    static void GoToRecharge()
+    static async void OfferRecharge()
     {
-        UIManager.instance.CloseUI<UICommonHint>();
+        if (!await IStage.Current.Confirm(Helpers.Language(NoGoldText), "", Helpers.Language(RechargeText)))
+            return;
         UIManager.instance.CloseUI<UIBuy>();
         IPurse.Current?.Recharge();
     }

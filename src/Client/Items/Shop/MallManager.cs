@@ -57,12 +57,20 @@ public sealed class MallManager : RoleStore<MallManager>
     public int[] m_boughtCount { get; } = new int[LimitValues];
     public int m_time { get; set; }
 
+    public MallManager() => Listen(UIEventEnum.Reconnected, () =>
+    {
+        if (b_openMall)
+            AskForCatalogue();
+    });
+
     public void Open()
     {
         AudioPlayHelper.PlaySFX("SFX_OpenUI");
         b_openMall = true;
-        GatewayClient.Inst.Send(new c2gs_get_shop_items());
+        AskForCatalogue();
     }
+
+    static void AskForCatalogue() => GatewayClient.Inst.Send(new c2gs_get_shop_items());
 
     /// Entries without an item row are left out.
     public void Init(gs2c_get_shop_items message)

@@ -33,7 +33,7 @@ public static class ItemUse
     {
         if (RefusesExperience(item))
             return;
-        if (!IsExperience(item) || await Confirm(Text(BatchExperienceText, item.Name, count, (long)count * (item.Param1 / TenThousand))))
+        if (!IsExperience(item) || await IStage.Current.Confirm(Text(BatchExperienceText, item.Name, count, (long)count * (item.Param1 / TenThousand))))
             ItemActions.Use(item, count);
     }
 
@@ -51,7 +51,7 @@ public static class ItemUse
     public static async void Sell(Item item)
     {
         string warning = s_qualityWarnings.ElementAtOrDefault(item.Quality - 1) is > 0 and var text ? "\n" + Helpers.Language(text) : "";
-        if (await Confirm($"{Helpers.Language(SellText)}{item.ColouredName}*{item.Number}？{warning}"))
+        if (await IStage.Current.Confirm($"{Helpers.Language(SellText)}{item.ColouredName}*{item.Number}？{warning}"))
             ItemActions.Sell(item);
     }
 
@@ -85,7 +85,6 @@ public static class ItemUse
             window?.SetCommand(row.m_command);
     }
 
-    internal static Task<bool> Confirm(string question) => IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord());
 
     internal static string Text(int id, params object[] values) => string.Format(null, Helpers.Language(id), values);
 
@@ -122,7 +121,7 @@ public static class ItemUse
         string question = call.m_gold != 0
             ? Text(PaidSummonText, call.m_gold, item.Name, boss.m_name, call.m_bindgold)
             : Text(FreeSummonText, item.Name, boss.m_name);
-        if (!await Confirm(question))
+        if (!await IStage.Current.Confirm(question))
             return;
         if (Helpers.playerData.m_gold < call.m_gold)
             UIHelper.ShowNoMoney(Currency_Type.Gold, 0);

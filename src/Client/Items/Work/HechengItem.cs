@@ -3,7 +3,7 @@ namespace Willowgate;
 /// One recipe: its product, its materials, and the buttons or the condition that hides them.
 public abstract class RecipeRow : Component
 {
-    const int OnceOperation = 34, TenOperation = 41, StarredMaterialText = 90050;
+    const int StarredMaterialText = 90050;
     const double ClickLockSeconds = 1;
 
     [Field] ItemCell product = null!;
@@ -36,10 +36,10 @@ public abstract class RecipeRow : Component
         button.Child("redPoint")!.Active = isAffordable;
     }
 
-    protected void ClickHecheng() => Synthesize(OnceOperation, SynthesisDefManager.IsMatEnough);
-    protected void ClickHechengTen() => Synthesize(TenOperation, SynthesisDefManager.IsMatEnoughTen);
+    protected void ClickHecheng() => Synthesize(NpcOperation.SynthesizeOnce, SynthesisDefManager.IsMatEnough);
+    protected void ClickHechengTen() => Synthesize(NpcOperation.SynthesizeTen, SynthesisDefManager.IsMatEnoughTen);
 
-    async void Synthesize(int operation, Func<string, bool, bool> isEnough)
+    async void Synthesize(NpcOperation operation, Func<string, bool, bool> isEnough)
     {
         if (Clock.Real - _clickedAt < ClickLockSeconds)
             return;
@@ -48,7 +48,7 @@ public abstract class RecipeRow : Component
         var recipe = _recipe;
         if (!isEnough(recipe.m_material, true))
             return;
-        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material) || await ItemUse.Confirm(Helpers.Language(StarredMaterialText)))
+        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material) || await IStage.Current.Confirm(Helpers.Language(StarredMaterialText)))
             NpcOperations.Send(operation, recipe.m_id);
     }
 }

@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// After a revival in town: ways to grow stronger at the hero's level.
-[Window]
+[Window(IsDialog = true)]
 public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UIDataInfoBase>
 {
     const int MainCity = 1;

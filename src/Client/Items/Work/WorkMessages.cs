@@ -24,16 +24,14 @@ public sealed partial class EventDeleManager
 /// The results of reroll, star-up and synthesis. They change the item that they name, whether its page is open or not.
 static class WorkMessages
 {
-    const int SynthesisSucceeded = 19, SynthesisFailed = 23;
-
     public static void Register()
     {
-        NpcOperations.OnAnswer(SynthesisSucceeded, static answer =>
+        NpcOperations.On(NpcResult.Synthesized, static answer =>
         {
             HechengSeuucce((int)answer.level);
             UIEventManager.instance.OnEvent(UIEventEnum.Synthesized);
         });
-        NpcOperations.OnAnswer(SynthesisFailed, static _ => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "合成失败"));
+        NpcOperations.On(NpcResult.SynthesisFailed, static _ => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, "合成失败"));
     }
 
     static void HechengSeuucce(int recipe)

@@ -83,6 +83,7 @@ public abstract class WorkPage : UIPanelControl
         Selected = pieces.Find(item => item.Equipment == _selectedPart) ?? pieces.FirstOrDefault();
         Rows.Fill(row, pieces, (row, item) => row.SetEquipData(item, item == Selected, Rule.IsAffordable(item)));
         bench.Active = Selected is not null;
+        bench.Subject = Selected?.ID;
         empty.Active = Selected is null;
         if (Selected is null)
             return;

@@ -1,3 +1,7 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Willowgate;
 
 /// One line of a form: what is typed, and a tick when the form accepts it.
@@ -28,8 +32,11 @@ static partial class AccountRules
     const int MinLength = 6;
 
     public static bool IsLeague(string text) => Pattern().IsMatch(text);
-    public static bool IsLongEnough(string text) => text.Length >= MinLength;
+    public static bool IsLongEnough([NoScript] string text) => text.Length >= MinLength;
 
-    [System.Text.RegularExpressions.GeneratedRegex(@"^(?=.*[a-zA-Z])(?=.*[0-9]).{6,16}\z")]
-    private static partial System.Text.RegularExpressions.Regex Pattern();
+    /// What the login service gets instead of the password.
+    public static string Digest(string password) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(password)));
+
+    [GeneratedRegex(@"^(?=.*[a-zA-Z])(?=.*[0-9]).{6,16}\z")]
+    private static partial Regex Pattern();
 }

@@ -9,7 +9,6 @@ public sealed class UIRealNameConfirm : UIPanelBase<RealNamePage, UIDataInfoBase
 /// Name and identity number of the player. They go to the service that confirms them and nowhere else.
 public sealed class RealNamePage : UIPanelControl
 {
-    const int Operation = 79;
     const char Separator = ';';
 
     [Field] TextField nameInput = null!;
@@ -28,7 +27,7 @@ public sealed class RealNamePage : UIPanelControl
         }
         if (GameStateMachine.instance.In(GameStateEnum.Game_Play))
         {
-            NpcOperations.Send(Operation, $"{nameInput.Value}{Separator}{idCardInput.Value}");
+            NpcOperations.Send(NpcOperation.ConfirmRealName, $"{nameInput.Value}{Separator}{idCardInput.Value}");
             return;
         }
         WaitOverlay.Hold();

@@ -69,7 +69,7 @@ public sealed class RecentServer : UIPanelControl
     async void LogOutOnClick()
     {
         const string question = "账号删除后，账号信息和角色信息将会被永久删除，后续账号将无法登录";
-        if (!await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord(), isDestructive: true))
+        if (!await IStage.Current.Confirm(question, isDestructive: true))
             return;
         Game.IsCancellation = true;
         LoginFlow.ShowLogin();

@@ -35,7 +35,7 @@ public sealed class ArenaStart : Component
 
     static void BeginFight()
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand)
-            Helpers.instance.IsBeginFight = true;
+        if (IMapRules.Current.Type == Map_Type.FightLand)
+            Helpers.playerData.IsDuelOn = true;
     }
 }

@@ -11,7 +11,7 @@ public sealed class MinExp : Component
     [Field] Label m_value = null!, qiegeAttr = null!, curCampLab = null!;
 
     Drawn<(long, int)> _experience;
-    Drawn<(int, int, long, int)> _status;
+    Drawn<(Map_Type, int, long, int)> _status;
     Drawn<int> _cut;
 
     public void JoinIn(bool isBottom) => UIRootInstrance.instance.JoinPanel(Owner, isBottom ? UIAnchorEnum.Bottom : UIAnchorEnum.Center);
@@ -30,7 +30,10 @@ public sealed class MinExp : Component
         if (_cut.Update(cut))
             qiegeAttr.Text = cut > 0 ? $"切割 {cut}" : "";
         if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount)))
+        {
             curCampLab.Text = StatusOf(hero);
+            curCampLab.Owner.Active = curCampLab.Text.Length > 0;
+        }
     }
 
     static string StatusOf(GamePlayerInfo hero) => IMapRules.Current.Type switch

@@ -41,7 +41,7 @@ public sealed class MinHpMp : Component
 
     void BackOnClickCallBack()
     {
-        if (IMapRules.Current.Type == CommonEnum.Map_Type.FightLand)
+        if (IMapRules.Current.Type == Map_Type.FightLand)
             UIMessageNew.AddString("竞技场内无法进行此操作");
     }
 

@@ -9,7 +9,7 @@ public static partial class UIEventEnum
 /// The target's frame, and the ring on the ground under it: gold under an NPC, red under any other unit. Bosses bring their own.
 public sealed class OtherHeadInfo : Component
 {
-    const int AskOwner = 77, OwnerText = 10070147, OwnerAwayText = 70880;
+    const int OwnerText = 10070147, OwnerAwayText = 70880;
 
     static readonly EffectPlace s_onGround = new(Space.Raise(default, 0.1f), default);
 
@@ -49,7 +49,7 @@ public sealed class OtherHeadInfo : Component
     protected override void OnFrame()
     {
         // On the battle field everybody is masked.
-        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit && (unit is MonsterBase || IMapRules.Current.Type != CommonEnum.Map_Type.AreaFight);
+        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit && (unit is MonsterBase || IMapRules.Current.Type != Map_Type.AreaFight);
         if (!frame.Active)
             return;
         var info = _target!.m_info;
@@ -76,7 +76,7 @@ public sealed class OtherHeadInfo : Component
         nameLab.Text = unit.m_info.m_name;
         Portrait.Show(m_head, unit.m_info);
         if (unit is MonsterBase)
-            NpcOperations.Send(AskOwner, unit.m_info.m_ID);
+            NpcOperations.Send(NpcOperation.AskMonsterOwner, unit.m_info.m_ID);
     }
 
     /// Under the bar that drains lies the next one, in another colour.

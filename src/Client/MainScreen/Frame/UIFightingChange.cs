@@ -28,6 +28,7 @@ public sealed class FightingChange : UIPanelControl
     const float StepSeconds = 0.1f, HoldSeconds = 1.1f;
 
     [Field] Label mFight = null!, mAdd = null!;
+    [Field] SceneObject loss = null!;
     [Field] Vector4 gainColor = Vector4.One, lossColor = Vector4.One;
 
     public void ShowFight(int current, int old)
@@ -35,6 +36,7 @@ public sealed class FightingChange : UIPanelControl
         CancelCalls();
         long change = (long)current - old;
         (mFight.Text, mAdd.Text, mAdd.Color) = ($"{old}", $"{(change > 0 ? "+" : "-")}{Math.Abs(change)}", change > 0 ? gainColor : lossColor);
+        loss.Active = change < 0;
         int step = 0;
         Every(StepSeconds, StepSeconds, () =>
         {

@@ -12,7 +12,7 @@ public sealed class UIFlyButton : Component
     static AutoRealize Auto => AutoRealize.instance;
 
     /// Only a route to something that the server knows can be flown, and none in the castle war.
-    static bool IsUsable => (Auto.UseType != 0 || Auto.UseId != 0) && IMapRules.Current.Type != CommonEnum.Map_Type.SandCityWar;
+    static bool IsUsable => (Auto.UseType != 0 || Auto.UseId != 0) && IMapRules.Current.Type != Map_Type.SandCityWar;
 
     /// From a VIP level or a level on, no shoe is needed.
     static bool IsFree => Helpers.globalVariable?.m_flyshoe.Split(',', ';') is [var vip, var level]

@@ -16,8 +16,8 @@ public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 /// The root of the main screen's template.
 public sealed class MainScreenView : UIPanelControl
 {
-    /// The least room, in interface units, for which the template is laid out. On a smaller screen all of it shrinks.
-    const float LeastWidth = 1920, LeastHeight = 1080;
+    /// The hero's usual place is the middle. Two shares of the screen's height, so that notices do not jump to and fro.
+    const float Low = 0.36f, NoLongerLow = 0.42f;
 
     public ControlKey m_controlKey = null!;
     [Field] SceneObject m_find = null!;
@@ -30,8 +30,9 @@ public sealed class MainScreenView : UIPanelControl
 
     protected override void OnFrame()
     {
-        if (Ui.Root is { UnitsPerPixel: var units })
-            Owner.Scale = new(Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)));
+        Owner.Scale = new(NoticeLanes.Fit);
+        if (MainCharacter.instance?.controller is { } hero && Camera.Main is { } camera)
+            NoticeLanes.IsHeroLow = camera.WorldToScreen(hero.Owner.WorldPosition).Y < Screen.Height * (NoticeLanes.IsHeroLow ? NoLongerLow : Low);
     }
 
     void SetFindWay(bool isShown) => m_find.Active = isShown;

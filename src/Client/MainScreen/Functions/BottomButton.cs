@@ -3,18 +3,32 @@ namespace Willowgate;
 /// The menu button: the menu slides in, and the skill bar makes room.
 public sealed class BottomButton : Component
 {
-    [Field] Tween menuTween = null!, skillTween = null!;
+    /// Units around the menu's buttons.
+    const int Margin = 8;
+
+    [Field] Tween menuTween = null!, groundTween = null!, skillTween = null!;
+    [Field] Grid menu = null!;
+    [Field] Sprite ground = null!;
 
     [Own] public bool isShowMenu { get; private set; }
 
-    protected override void OnCreated() => menuTween.Ended.Add((menu, isOut) => menu.Active = isOut);
+    protected override void OnCreated() => menuTween.Ended.Add((menu, isOut) => menu.Active = groundTween.Owner.Active = isOut);
 
     public void OpenMenuClick()
     {
         isShowMenu = !isShowMenu;
-        menuTween.Owner.Active = true;
+        menuTween.Owner.Active = groundTween.Owner.Active = true;
+        FitGround();
         menuTween.Play(isShowMenu);
+        groundTween.Play(isShowMenu);
         skillTween.Play(isShowMenu);
+    }
+
+    void FitGround()
+    {
+        int buttons = Enumerable.Range(0, menu.Owner.ChildCount).Count(i => menu.Owner.Child(i).Active), rows = (buttons + menu.Limit - 1) / menu.Limit;
+        ground.Width = Math.Min(buttons, menu.Limit) * (int)Math.Abs(menu.CellWidth) + Margin;
+        ground.Height = rows * (int)Math.Abs(menu.CellHeight) + Margin;
     }
 
     /// For buttons of features that are not open yet.

@@ -17,7 +17,10 @@ public sealed class RightButton : Component
     Countdown _cooldown = null!;
     double _nextTipTime;
 
-    public static bool isCanClickMount { get => Helpers.instance.CanMountAgain; private set => Helpers.instance.CanMountAgain = value; }
+    /// Auto-fight was on when the connection was lost.
+    bool _isAutoFightPaused;
+
+    public static bool isCanClickMount => !Helpers.instance.IsMounting;
 
     static AutoRealize Auto => AutoRealize.instance;
 
@@ -27,12 +30,26 @@ public sealed class RightButton : Component
     {
         _cooldown = new(this, ShowCooldown);
         ListenAlways(UIEventEnum.Switch_me_2d_Or_3d_other, static () => Helpers.instance.UpOrDownMount(false));
-        ListenAlways(UIEventEnum.ConnectionLost, static () => Auto.CloseAutoFight());
+        ListenAlways(UIEventEnum.ConnectionLost, PauseAutoFight);
+        ListenAlways(UIEventEnum.Reconnected, ResumeAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, static () => Auto.Start());
         var auto = Auto;
         ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler, SetAutoFightButtonState);
         SetAutoFightButtonState(auto.AutoFightState);
+    }
+
+    void PauseAutoFight()
+    {
+        _isAutoFightPaused |= Auto.AutoFightState;
+        Auto.CloseAutoFight();
+    }
+
+    void ResumeAutoFight()
+    {
+        if (_isAutoFightPaused)
+            Auto.Start();
+        _isAutoFightPaused = false;
     }
 
     void SetAutoFightButtonState(bool isOn) => mSender.Active = mMb.Active = isOn;
@@ -45,10 +62,13 @@ public sealed class RightButton : Component
             return;
         if (hero.m_mount < 1)
             UIMessageNew.AddString("请先激活坐骑");
-        else if (isCanClickMount && isRiding)
-            Dismount();
-        else if (isCanClickMount)
-            Mount();
+        else if (isCanClickMount && _cooldown.Left <= 0)
+        {
+            if (isRiding)
+                Dismount();
+            else
+                Mount();
+        }
         else if (!isRiding && _cooldown.Left > 0 && Clock.Time >= _nextTipTime)
         {
             _nextTipTime = Clock.Time + TipInterval;
@@ -65,10 +85,12 @@ public sealed class RightButton : Component
         }
         // A flat figure cannot ride.
         MainCharacterController.Switch2dAnd3d();
-        isCanClickMount = false;
-        After(MountCooldown, static () => isCanClickMount = true);
+        SetMounting(true);
+        After(MountCooldown, static () => SetMounting(false));
         Helpers.instance.UpOrDownMount(true);
     }
+
+    static void SetMounting(bool on) => (Helpers.instance.IsMounting, Helpers.instance.CanMountAgain) = (on, !on);
 
     void Dismount()
     {
@@ -78,7 +100,7 @@ public sealed class RightButton : Component
 
     void ShowCooldown(int left)
     {
-        isCanClickMount = left == 0;
+        Helpers.instance.CanMountAgain = left == 0;
         (timeCount.Text, mountSp.Color) = left > 0 ? ($"{left}S", s_grey) : ("", Vector4.One);
     }
 
@@ -86,6 +108,7 @@ public sealed class RightButton : Component
     {
         if (ControlKey.m_bStopControl)
             return;
+        HeroOrder.RaiseGivenByPlayer();
         if (Auto.AutoFightState)
             Auto.StopAfterCast();
         else

@@ -13,14 +13,6 @@ public sealed class StrongList : Component
 
     protected override void OnDisabled() => Close();
 
-    protected override void OnFrame()
-    {
-        if (panel.Owner.Active && Input.WentDown(Mouse.Left) && !Contains(panel.Owner) && !Contains(Owner))
-            Close();
-    }
-
-    static bool Contains(SceneObject area) => area.Get<Box>()!.Contains(Input.Pointer);
-
     static string NameOf(RedDotType type)
     {
         if (StrongDefManager.GetDataByID((int)type) is { } row)

@@ -41,7 +41,7 @@ public sealed class SummonButton : Component
             return;
         }
         string question = string.Format(Helpers.Language(QuestionText), MonsterPropertyDefManager.GetDataByID(summon.m_monsterID)?.m_name);
-        if (await IStage.Current.Confirm(question, UIHelper.GetCancalWord(), UIHelper.GetOkWord()) && Travel.CheckShoes(ShoesNeeded))
+        if (await IStage.Current.Confirm(question) && Travel.CheckShoes(ShoesNeeded))
             Travel.Fly(summon.m_mapID, summon.m_posX, summon.m_posY, Travel.ToBoss, 0, summon.m_lineID);
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Another player calls for help: a dialog offers for a minute to go there.
 static class SummonDialog
 {
-    const int Seconds = 60, GoThere = 67, GuildCallText = 900428, TeamCallText = 900429;
+    const int Seconds = 60, GuildCallText = 900428, TeamCallText = 900429;
 
     /// `summon` is kind, summoner, map, x, y. A dead hero is not called.
     public static void Open(string[] summon)
@@ -24,6 +24,6 @@ static class SummonDialog
     static async void OpenZhaojiTip(string text, string place)
     {
         if (await IStage.Current.Confirm(text, "", UIHelper.GetOkWord(), seconds: Seconds))
-            NpcOperations.Send(GoThere, place);
+            NpcOperations.Send(NpcOperation.GoToMap, place);
     }
 }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Runs the rows of `FunctionButtons`, wherever on the main screen they stand, and folds the rows around the minimap.
 public sealed class TopRightButtons : Component
 {
-    const int ShownOperation = 100, LeastLevelToFold = 50;
+    const int LeastLevelToFold = 50;
 
     /// One for each grid; forward is folded.
     [Field] List<Tween> tweenPosition = [];
@@ -54,7 +54,7 @@ public sealed class TopRightButtons : Component
 
     protected override void OnEnabled()
     {
-        NpcOperations.Send(ShownOperation);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.MainScreenShown));
         Invalidate();
     }
 

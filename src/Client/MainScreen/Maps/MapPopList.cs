@@ -67,9 +67,40 @@ public sealed class MapPopList : Component
 {
     const float AutoFightRange = 15;
 
+    /// Around all rows together.
+    const int Margin = 16;
+
+    [Field] SceneObject caption = null!;
+    [Field] Sprite bar = null!;
     [Field] Button entry = null!;
     [Field] ScrollView view = null!;
     [Field] SceneObject empty = null!;
+
+    Grid Cells => entry.Owner.Parent!.Get<Grid>()!;
+
+    /// Divides the height of two lists, one below the other: the lower one gets what it needs, up to a half of it.
+    public static void Share(MapPopList upper, int count, MapPopList lower, int lowerCount)
+    {
+        var (first, last) = (upper.Owner.Get<Sprite>()!, lower.Owner.Get<Sprite>()!);
+        float top = upper.Owner.Position.Y + first.Height / 2f, low = lower.Owner.Position.Y - last.Height / 2f;
+        int pitch = (int)upper.Cells.CellHeight, rows = (first.Height + last.Height - 2 * Margin) / pitch;
+        int below = Math.Min(Math.Max(lowerCount, 1), Math.Max(rows / 2, rows - count));
+        upper.Resize(top, (rows - below) * pitch + Margin);
+        lower.Resize(low + below * pitch + Margin, below * pitch + Margin);
+    }
+
+    void Resize(float top, int height)
+    {
+        Owner.Position = Owner.Position with { Y = top - height / 2f };
+        var ground = Owner.Get<Sprite>()!;
+        var (panel, cells) = (view.Owner.Get<Panel>()!, entry.Owner.Parent!);
+        float grown = (height - ground.Height) / 2f;
+        caption.Position += new Vector3(0, grown, 0);
+        cells.Position += new Vector3(0, grown, 0);
+        panel.ClipRect += new Vector4(0, 0, 0, 2 * grown);
+        bar.Height += (int)(2 * grown);
+        ground.Height = height;
+    }
 
     public void SetPop(List<MapEntry> entries)
     {
@@ -94,9 +125,8 @@ public sealed class MapPopList : Component
         auto.CloseReset();
         GameGlobalData.instance.mSeleteCharacter = null;
         var goal = chosen.Cell;
-        // The hero stops in front of an NPC, not on his cell.
-        if (chosen.Kind == MapEntryKind.Npc && MapControl.Instance.IsWalkOrRun(goal.X, goal.Z + 2))
-            goal = goal with { Z = goal.Z + 2 };
+        if (chosen.Kind == MapEntryKind.Npc)
+            goal = MapControl.Instance.CellBeside(goal);
         Action? arrived = chosen.Kind == MapEntryKind.Monster ? () => auto.BeginAutoFight(true, AutoFightRange) : null;
         TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, arrived);
         (auto.UseType, auto.UseId) = ((int)chosen.Kind, chosen.Id);

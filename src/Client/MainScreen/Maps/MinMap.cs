@@ -14,7 +14,9 @@ public sealed class MinMap : Component
     [Field] Image m_minmap = null!;
     [Field] SceneObject m_player = null!, m_MonsterFlag = null!, m_PlayerFlag = null!, m_NpcFlag = null!, foldArrow = null!;
     [Field] Label m_mapname = null!, m_pos = null!;
-    [Field] Tween foldTween = null!;
+
+    /// One for the disc and for each control around it; forward is folded.
+    [Field] List<Tween> foldTweens = [];
 
     readonly List<MiniPosInfo> poslist = [];
     float frametimes;
@@ -93,7 +95,8 @@ public sealed class MinMap : Component
     void BackCallBack()
     {
         _isFolded = !_isFolded;
-        foldTween.Play(_isFolded);
+        foreach (var tween in foldTweens)
+            tween.Play(_isFolded);
         foldArrow.Angles = new(0, 0, _isFolded ? 180 : 0);
     }
 

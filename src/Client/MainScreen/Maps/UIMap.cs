@@ -15,7 +15,7 @@ public sealed class UIMap : UIPanelBase<MapCurrent, UIDataInfoBase>;
 /// The map window: the present map with its markers, lists and stones, and the page of the world.
 public sealed class MapCurrent : UIPanelControl
 {
-    const int RandomStone = 51, TownStone = 10002, WorldMapType = 1, MapWithoutMonsters = 50000;
+    const int RandomStone = 51, TownStone = 10002, MapWithoutMonsters = 50000;
 
     /// A dot of the route stands on each so many cells.
     const int DotSpacing = 8;
@@ -81,14 +81,16 @@ public sealed class MapCurrent : UIPanelControl
         (muB, _route) = (null, default);
         mTargetFlag.Active = targetPosLab.Owner.Active = false;
         foreach (var stone in stones)
-            stone.Usable = SceneHelper.s_currentMapType == WorldMapType;
+            stone.Usable = SceneHelper.s_currentMapType == Map_Type.World_Map;
 
         var (npcs, doors) = (MapEntry.Npcs(MapId), MapEntry.Doors(MapId));
         var beasts = MapId == MapWithoutMonsters ? [] : MapEntry.Monsters(MapId);
         ShowMarkers(m_NpcFlag, npcs);
         ShowMarkers(m_TransFlag, doors);
         ShowMarkers(m_MonsterFlag, beasts);
-        places.SetPop([.. doors.DistinctBy(static door => door.Name), .. npcs]);
+        List<MapEntry> targets = [.. doors.DistinctBy(static door => door.Name), .. npcs];
+        MapPopList.Share(places, targets.Count, monsters, beasts.Count);
+        places.SetPop(targets);
         monsters.SetPop(beasts);
     }
 
@@ -200,7 +202,7 @@ public sealed class MapMaxButton : Component
         if (TargetMapID == NotOpen)
             Helpers.SendMessage(NotOpenText);
         else if (TargetMapID != 0 && Travel.CheckLevel(TargetMapID)
-            && await IStage.Current.Confirm(Helpers.Language(QuestionText), UIHelper.GetCancalWord(), UIHelper.GetOkWord())
+            && await IStage.Current.Confirm(Helpers.Language(QuestionText))
             && Travel.CheckShoes(ShoesNeeded) && Travel.Fly(TargetMapID, 0, 0, Travel.ToMap))
             UIManager.instance.CloseUI<UIMap>();
     }

@@ -11,7 +11,8 @@ public sealed class SettingProtectView : Component
         foreach (var row in hpSlider)
         {
             row.slider.Changed.Add(() => row.value.Text = $"{row.Percent}%");
-            row.Committed.Add(Send);
+            // After the click, which may be repeated as fast as the player likes.
+            row.Committed.Add(() => After(0, Send));
         }
     }
 

@@ -54,7 +54,7 @@ public sealed class SettingSetView : Component
 
     async void QuiteGame()
     {
-        if (!await IStage.Current.Confirm("是否退出游戏？", UIHelper.GetCancalWord(), UIHelper.GetOkWord()))
+        if (!await IStage.Current.Confirm("是否退出游戏？"))
             return;
         UIManager.instance.CloseUI<UISetting>();
         IPlatformServices.Current.Quit();

@@ -34,7 +34,8 @@ public sealed class UnitEffects : IUnitEffects
         return Launch(caster, skill, target, () => ICastDisplay.Current?.Show(id, skill.m_id, time));
     }
 
-    public void PlaySound(int id) => AudioPlayHelper.PlaySFX(id);
+    public void PlaySound(int id, SceneObject from) => AudioPlayHelper.PlayUnitSFX(id,
+        SceneHelper.Followed.Live() is { } hero ? Vector3.Distance(hero.WorldPosition, from.WorldPosition) : 0);
 
     /// Plays a cast's effect towards its target, a unit's id or a cell. True when a missile is under way, which calls `arrived`.
     public static bool Launch(CharacterBase caster, SkillDef skill, long target, Action arrived)

@@ -32,16 +32,20 @@ public sealed class HUDText : SingleInstance<HUDText>
         Added?.Invoke(number, unit);
     }
 
-    /// Lifts the unit's older numbers until none covers a newer one.
+    /// Lifts the older numbers of this unit, and those of its neighbours that it meets, until none covers a newer one.
     void Stack(MoveTextEffect newest)
     {
         float top = newest.Top;
         for (int i = mList.Count - 1; i >= 0; i--)
-            if (mList[i] is var older && older.Unit == newest.Unit)
-            {
-                older.Lift(Math.Max(top - older.Bottom, 0));
-                top = older.Top;
-            }
+        {
+            var older = mList[i];
+            var away = older.Unit == newest.Unit ? default : older.AwayFrom(newest);
+            if (older.Unit != newest.Unit && (Math.Abs(away.X) >= (older.Width + newest.Width) / 2
+                || older.Top + away.Y <= newest.Bottom || older.Bottom + away.Y >= top))
+                continue;
+            older.Lift(Math.Max(top - older.Bottom - away.Y, 0));
+            top = older.Top + away.Y;
+        }
     }
 
     MoveTextEffect? Create()

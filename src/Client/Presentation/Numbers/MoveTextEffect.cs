@@ -24,6 +24,17 @@ public sealed class MoveTextEffect : Component
     internal float Bottom => _height + Rise * Eased;
     internal float Top => Bottom + lable.Size;
 
+    internal float Width => lable.Width;
+
+    /// To the right of the other number, and above it, as the camera sees them. Numbers of one unit drift apart by themselves.
+    internal Vector2 AwayFrom(MoveTextEffect other)
+    {
+        if (Camera.Main?.Owner is not { } view)
+            return default;
+        var offset = (Owner.WorldPosition - other.Owner.WorldPosition) / UIBind.Scale;
+        return new(Vector3.Dot(offset, view.Right) + panel.Owner.Position.X - other.panel.Owner.Position.X, Vector3.Dot(offset, view.Up));
+    }
+
     float Eased => 1 - MathF.Pow(1 - Math.Min(_elapsed / Seconds, 1), 2);
 
     public void StartMove(HitNumber number, Vector3 place, long unit, float height)

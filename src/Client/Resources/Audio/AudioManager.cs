@@ -5,10 +5,18 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
 {
     const int MostSounds = 64;
 
+    /// Equal sounds that start within this time would only add up to a louder one, and clip.
+    const double EqualSoundSeconds = 0.05;
+
+    const float MusicFadeSeconds = 0.4f;
+
+    /// Up to the near distance a sound has its full volume, beyond the far one it is silent.
+    const float NearCells = 3, FarCells = 18;
+
     readonly Dictionary<string, Stack<SFXPlayer>> _pools = [];
     readonly List<SFXPlayer> _playing = [];
     AudioPlayer? _music;
-    float _musicVolume = 1, _effectVolume = 1;
+    float _musicVolume = LocallySaveFile.instance.SoundVolume, _effectVolume = LocallySaveFile.instance.SfxVolume;
     bool _hasMusic = true;
 
     /// The track that plays, or would if music were on.
@@ -27,28 +35,45 @@ public sealed class AudioManager : MonoSingleInstanceDontDestroy<AudioManager>
         MusicName = name;
         if (!_hasMusic || name.Length == 0 || _music.Live()?.m_resourceName == name)
             return;
-        ClearMusic();
+        _music.Live()?.FadeOut(MusicFadeSeconds);
         _music = CreatePlayer<AudioPlayer>(parent);
         _music.SetVolume(_musicVolume);
         _music.LoadAudio(name);
     }
 
-    /// A negative volume means the player's setting.
-    public void PlaySFX(string name, SceneObject? parent = null, float volume = -1)
+    /// A negative volume means the player's setting. A sound that starts at the same moment as an equal one is left out.
+    public void PlaySFX(string name, SceneObject? parent = null, float volume = -1) => Start(name, parent, volume);
+
+    /// As heard from that distance. `pitch` is 1 for the sound as it was recorded.
+    internal void PlaySFXFrom(float distance, string name, float pitch)
+    {
+        float near = NearCells * Define.MapGridX, far = FarCells * Define.MapGridX;
+        Start(name, null, -1, 1 - Math.Clamp((distance - near) / (far - near), 0, 1), pitch);
+    }
+
+    void Start(string name, SceneObject? parent, float volume, float nearness = 1, float pitch = 1)
     {
         // Some have gone with the object on which they played.
         _playing.RemoveAll(static other => !other.IsAlive);
-        if (IsSilent || !HasEffects || _playing.Count >= MostSounds)
+        if (IsSilent || !HasEffects || _playing.Count >= MostSounds || nearness == 0)
             return;
+        foreach (var other in _playing)
+            if (other.m_resourceName == name && Clock.Real - other.Began < EqualSoundSeconds)
+            {
+                // The nearer one is heard.
+                other.Nearness = Math.Max(other.Nearness, nearness);
+                return;
+            }
         var player = GetSFXPlayer(name);
         if (parent is not null)
             player.Owner.SetParent(parent);
+        (player.Began, player.Nearness, player.Pitch) = (Clock.Real, nearness, pitch);
         player.SetVolume(volume < 0 ? _effectVolume : volume);
         _playing.Add(player);
         player.LoadAudio(name);
     }
 
-    /// Does nothing while the same sound is playing.
+    /// Ends the same sound, if it is still playing, and starts it anew.
     public void PlaySFXOnce(string name, SceneObject? parent = null, float volume = -1)
     {
         if (!IsSilent && HasEffects)

@@ -3,6 +3,11 @@ namespace Willowgate;
 /// Plays sounds by their row in the music table, or by name. An unknown row plays nothing.
 public static class AudioPlayHelper
 {
+    /// Rows of blows, beasts and steps. The others have notes in the music's key, so their pitch must stay.
+    const int FirstNoise = 2001, LastNoise = 2999;
+
+    const float PitchSpread = 0.05f;
+
     static AudioManager Manager => AudioManager.instance;
 
     /// A track that is playing is never restarted: `restart` only makes it play even if it was the last one played.
@@ -20,6 +25,13 @@ public static class AudioPlayHelper
     {
         if (id > 0 && NameOf(id) is { Length: > 0 } name)
             Manager.PlaySFX(name);
+    }
+
+    /// A unit's sound, heard from that distance. No two blows, steps or cries are quite alike.
+    public static void PlayUnitSFX(int id, float distance = 0)
+    {
+        if (id > 0 && NameOf(id) is { Length: > 0 } name)
+            Manager.PlaySFXFrom(distance, name, id is >= FirstNoise and <= LastNoise ? 1 + PitchSpread * (2 * Random.Shared.NextSingle() - 1) : 1);
     }
 
     public static void PlaySFX(string name, float volume = -1) => Manager.PlaySFX(name, null, volume);

@@ -33,7 +33,7 @@ public abstract class MusicUnitBase : UnitBase
 
     public void Play() => m_source.Play();
     public void Pause() => m_source.Pause();
-    public void SetVolume(float volume) => m_source.Volume = volume;
+    public virtual void SetVolume(float volume) => m_source.Volume = volume;
     public void SetDis(float max, float min) => (m_source.Positional, m_source.MaxDistance, m_source.MinDistance) = (true, max, min);
 
     /// The clip has loaded.
@@ -45,10 +45,25 @@ public abstract class MusicUnitBase : UnitBase
 /// Plays a looping music track.
 public sealed class AudioPlayer : MusicUnitBase
 {
+    const float FadeStepSeconds = 0.02f;
+
     protected override void MeshSetOver()
     {
         m_source.Loop = true;
         Play();
+    }
+
+    /// Ends softly: a track that stopped in the middle of a wave would click.
+    internal void FadeOut(float seconds)
+    {
+        float step = m_source.Volume * FadeStepSeconds / seconds;
+        Every(0, FadeStepSeconds, () =>
+        {
+            if (m_source.Playing && m_source.Volume > step)
+                m_source.Volume -= step;
+            else
+                Owner.Destroy();
+        }, real: true);
     }
 }
 
@@ -56,6 +71,29 @@ public sealed class AudioPlayer : MusicUnitBase
 public sealed class SFXPlayer : MusicUnitBase
 {
     bool _plays;
+    float _volume, _nearness = 1;
+
+    /// When it was last started, on the real clock.
+    internal double Began { get; set; }
+
+    /// Part of the volume that the distance leaves.
+    internal float Nearness
+    {
+        get => _nearness;
+        set
+        {
+            _nearness = value;
+            SetVolume(_volume);
+        }
+    }
+
+    internal float Pitch { set => m_source.Pitch = value; }
+
+    public override void SetVolume(float volume)
+    {
+        _volume = volume;
+        base.SetVolume(volume * _nearness);
+    }
 
     protected override void MeshSetOver()
     {

@@ -153,6 +153,7 @@ public sealed class MarqueeHorn : Banner
         vipLabel.Text = ChatLine.VipMark(message);
         nameLabel.Text = message.self ? "我：" : $"{ChatText.Name(message.name)}:";
         nameLabel.Owner.Position = vipLabel.Owner.Position + new Vector3(message.vip > 0 ? vipLabel.Width + Gap : 0, 0, 0);
+        desLabel.Indent = (int)(nameLabel.Owner.Position.X - vipLabel.Owner.Position.X) + nameLabel.Width + Gap;
         desLabel.Text = message.text;
         m_background.Owner.Scale = Vector3.Zero;
         Appear();
@@ -170,7 +171,7 @@ public sealed class MarqueeHorn : Banner
 public sealed class Horn : Banner
 {
     const float ShownSeconds = 3;
-    const int VoiceText = 30117;
+    const int VoiceText = 30117, Gap = 6;
 
     [Field] Label _nameLab = null!, m_horn = null!, m_voiceTime = null!;
     [Field] SceneObject m_voice = null!;
@@ -183,6 +184,7 @@ public sealed class Horn : Banner
             return;
         string name = ChatText.Name(message.name);
         _nameLab.Text = message.voice ? string.Format(Helpers.Language(VoiceText), name, "") : $"{name}:";
+        m_horn.Indent = _nameLab.Width + Gap;
         m_horn.Text = message.voice ? "" : message.text;
         m_voice.Active = message.voice;
         m_voiceTime.Text = $"{VoiceReference.Of(message)?.Seconds}s";

@@ -28,6 +28,7 @@ public sealed class ChatFriendList : Component
 
     protected override void OnEnabled()
     {
+        Listen(UIEventEnum.Reconnected, Store.RequestBlackList);
         Listen(() => ref EventDeleManager.instance.searchPlayer, GetSearchList);
         Listen(() => ref ChatGuild.instance.MembersArrived, GetGuildMember);
         Listen(() => ref EventDeleManager.instance.FriendAdd, _ => Draw());

@@ -37,7 +37,7 @@ public readonly record struct ChatFacts
     public int WorldVip { get; init; }
     public int CrossRebirth { get; init; }
 
-    static bool IsAreaFightMap => IMapRules.Current.Type == CommonEnum.Map_Type.AreaFight;
+    static bool IsAreaFightMap => IMapRules.Current.Type == Map_Type.AreaFight;
 
     /// False, with a tip, on a map where nobody may speak.
     public static bool CheckMap()

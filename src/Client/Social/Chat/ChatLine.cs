@@ -13,9 +13,6 @@ public abstract class ChatLine : Component
 
     public Vector4 systemColor = Vector4.One;
 
-    /// How much white goes into the channels' colours. Pure red and blue can be read only on nearly black ground.
-    public float lightening;
-
     [Field] Sprite m_channel = null!;
     [Field] Label vipLab = null!, nameLab = null!, m_voiceTime = null!;
     [Field] protected Label m_content = null!;
@@ -64,7 +61,7 @@ public abstract class ChatLine : Component
         vipLab.Text = isSystem ? "" : VipMark(message);
         nameLab.Text = isSystem ? "" : $"{(message.self ? "我" : ChatText.Name(message.name))}:";
         nameLab.Color = m_content.Color =
-            isSystem ? systemColor : Vector4.Lerp(GetColorByChanel(message.self, message.channel), Vector4.One, lightening);
+            isSystem ? systemColor : TextColours.OnDark(GetColorByChanel(message.self, message.channel));
 
         int x = Place(nameLab, Place(vipLab, m_channel.Width + Gap));
         m_content.Indent = x;
@@ -85,7 +82,7 @@ public abstract class ChatLine : Component
 
     protected void VoIPOnClick()
     {
-        if (Voice is { Seconds: > 0 })
+        if (Voice is { FileId.Length: > 0 })
             Helpers.PlayVoIP(CurData!);
     }
 

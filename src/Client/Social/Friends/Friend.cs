@@ -15,7 +15,7 @@ public sealed partial class EventDeleManager
 public sealed class Friend : PanelBase
 {
     /// The capacity is only shown; the server decides.
-    const int Capacity = 20, RefreshSeconds = 10, RefuseRequests = 73;
+    const int Capacity = 20, RefreshSeconds = 10;
     const int FriendCountText = 80007, EnemyCountText = 10056, RefreshText = 80015, ChatEntryText = 80017, RevengeText = 10057, RemoveEnemyText = 10058;
 
     [Field] FriendItem row = null!;
@@ -189,7 +189,7 @@ public sealed class Friend : PanelBase
         bool isWanted = refuseReqToggle.Value;
         RefuseFriendReqRefresh();
         if (isWanted != Helpers.PlayerInfo.isRefuseFriendReq)
-            NpcOperations.Send(RefuseRequests, isWanted ? "1" : "0");
+            NpcOperations.Send(NpcOperation.RefuseFriendRequests, isWanted ? "1" : "0");
     }
 }
 

@@ -12,11 +12,11 @@ static class FriendDialogs
     public static async void Revenge(FriendData enemy, SceneObject list)
     {
         string question = Helpers.Language(RevengeText).Replace("/n", "\n", StringComparison.Ordinal);
-        if (!await UIHelper.Confirm(string.Format(question, Markup.Literal(enemy.name))))
+        if (!await IStage.Current.Confirm(string.Format(question, Markup.Literal(enemy.name))))
             return;
         if (ItemManager.instance.GetMonneyNumberByType(Currency_Type.Gold) == 0)
         {
-            if (await UIHelper.Confirm(Helpers.Language(NoGoldText)))
+            if (await IStage.Current.Confirm(Helpers.Language(NoGoldText)))
                 OpenMall(list);
         }
         else if (CheckOnline(enemy))
@@ -29,13 +29,13 @@ static class FriendDialogs
 
     public static async void RemoveEnemy(FriendData enemy)
     {
-        if (await UIHelper.Confirm(Helpers.Language(RemoveEnemyText)) && CheckOnline(enemy))
+        if (await IStage.Current.Confirm(Helpers.Language(RemoveEnemyText)) && CheckOnline(enemy))
             GatewayClient.Inst.Send(new c2gs_del_army { player_id = enemy.friendId });
     }
 
     public static async void DeleteFriend(FriendData friend)
     {
-        if (await UIHelper.Confirm(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name))))
+        if (await IStage.Current.Confirm(string.Format(Helpers.Language(DeleteText), Markup.Literal(friend.name)), hasCross: true))
             GatewayClient.Inst.Send(new c2gs_del_friend { player_id = friend.friendId });
     }
 

@@ -166,6 +166,8 @@ public sealed class FriendManager : RoleStore<FriendManager>
             if (m_validate.Count > Bounded.MostWaiting)
                 m_validate.RemoveAt(m_validate.Count - 1);
             isExistNewValidate = true;
+            // Also when the dot of an earlier request is still there, whose reminder went when the window was seen.
+            EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Friend, true);
         }
         EventDeleManager.instance.FriendAdd?.Invoke(Friend_Option_Type.Validate);
     }

@@ -24,6 +24,6 @@ public sealed class PlayerColumns : Component
         car?.Text = Helpers.GetCareer((int)player.m_career);
         head?.Picture = Helpers.GetSex((int)player.m_sex);
         funcName?.Text = player.funcName.Length > 0 ? player.funcName : NoGuild;
-        funcName?.Color = player.funcName.Length > 0 ? leagueCor : noGuildColor;
+        funcName?.Color = player.funcName.Length > 0 ? TextColours.OnLight(leagueCor) : noGuildColor;
     }
 }

@@ -21,6 +21,7 @@ public sealed class MailPane : Component
     {
         bool isAnother = mail != _mail;
         _mail = mail;
+        Owner.Subject = mail?.mailId;
         Owner.Active = mail is not null;
         if (mail is null)
             return;

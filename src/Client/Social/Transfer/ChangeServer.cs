@@ -6,7 +6,7 @@ public sealed class UIChangeServer : UINpc;
 /// Moves the role to an older server. The conditions are only shown: the server decides.
 public sealed class ChangeServer : Component
 {
-    const int Price = 1000, LeastLevel = 90, Transfer = 47, AskRanking = 48;
+    const int Price = 1000, LeastLevel = 90;
 
     static readonly Vector4 getColor = new Vector4(49, 154, 254, 255) / 255, notgetColor = new Vector4(253, 24, 24, 255) / 255;
 
@@ -26,7 +26,7 @@ public sealed class ChangeServer : Component
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.ServerTransferCondition, SetPaiMiahangCondition);
-        NpcOperations.Send(AskRanking);
+        this.AskWhileShown(static () => NpcOperations.Send(NpcOperation.AskChangeServer));
         ShowChooseServers();
         ChooseCurServer(curChooseServer);
         SetPaiMiahangCondition(false);
@@ -61,7 +61,7 @@ public sealed class ChangeServer : Component
     void SetCondition(int line, bool isMet)
     {
         var label = conditions.Child(line);
-        label.Get<Label>()!.Color = isMet ? getColor : notgetColor;
+        label.Get<Label>()!.Color = TextColours.OnLight(isMet ? getColor : notgetColor);
         label.Below<Sprite>()!.Picture = isMet ? "dui" : "cuo";
     }
 
@@ -75,7 +75,7 @@ public sealed class ChangeServer : Component
         else if (curChooseServer is null)
             UIMessageNew.AddString("请先选择要转的区");
         else
-            NpcOperations.Send(Transfer, curChooseServer.id);
+            NpcOperations.Send(NpcOperation.ChangeServer, curChooseServer.id);
     }
 
     static string? NameOf(ServerData? server) => server is null ? null : $"{server.Parts.Code} {server.Parts.Name}".Trim();

@@ -114,7 +114,7 @@ public sealed class VoiceChatManager : Component
         voiceEngine?.StopAndUpload(path, TimeoutMs, (code, id, seconds) =>
         {
             if (code == VoiceCode.Uploaded)
-                EventDeleManager.instance.voiceChatInfo?.Invoke(recordVoices[id] = new(id, path, (int)seconds));
+                EventDeleManager.instance.voiceChatInfo?.Invoke(recordVoices[id] = new(id, path, Math.Max((int)seconds, 1)));
             else
                 Fail("语音上传失败", code);
         });

@@ -154,7 +154,7 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
     static VoiceCode CodeOf(HttpCall call) => call.Ok ? VoiceCode.Ok : call.Error switch
     {
         HttpError.TimedOut => VoiceCode.TimedOut,
-        HttpError.Offline => VoiceCode.Unreachable,
+        HttpError.Offline or HttpError.Untrusted => VoiceCode.Unreachable,
         _ => VoiceCode.Refused,
     };
 }

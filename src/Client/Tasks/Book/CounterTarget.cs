@@ -70,6 +70,8 @@ public sealed class CounterTarget : TaskTarget
     /// The item that a turn-in asks for; else 0.
     public int trunItemInId => Type == TurnItemIn && _cells is [_, var item, _] ? NumberIn(item) : 0;
 
+    public override bool CountsItem(int? item) => trunItemInId != 0 && trunItemInId == (item ?? trunItemInId);
+
     public bool JumpsOnArrival => _kind.Jumps;
 
     Task_Detail_Type Type => (Task_Detail_Type)_row.m_detailType;

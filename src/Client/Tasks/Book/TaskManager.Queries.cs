@@ -30,8 +30,9 @@ public sealed partial class TaskManager
     };
 
     /// The first unfinished task that gathers at this NPC.
-    public GameTask? IsExistYetTaskWithPick(int npcId) =>
-        _tasks.Find(task => task.taskTarget is Pick { isComplete: false } pick && pick.ojectId.Contains(npcId));
+    public GameTask? IsExistYetTaskWithPick(int npcId) => _tasks.Find(task => task.taskTarget is Pick { isComplete: false } pick
+        ? pick.ojectId.Contains(npcId)
+        : task is { IsGoing: true, taskType: Task_Detail_Type.TurnItemIn } && task.IsDoneBeside(npcId));
 
     public bool IsCanGet(GameTask? task)
     {

@@ -84,7 +84,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         CheckActivityTask(task);
 
         // These kinds are reported at every change of guild, bag or gear.
-        bool isRepeat = wasComplete && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit;
+        bool isRepeat = wasComplete && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit
+            or Task_Detail_Type.Collection;
         if (task.isComplete && !isRepeat)
             PlayCompletion();
     }
@@ -129,11 +130,12 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         Raise(TaskBroadcast.ActivityTaskRefresh);
     }
 
-    /// Turn-in tasks count the bag again; adding the change would count twice when the server's report comes first.
-    public void BagItemChange(int itemId)
+    /// Collections and turn-ins count the bag again; adding the change would count twice when the server's report comes first. Without an
+    /// item they all do.
+    public void BagItemChange(int? itemId = null)
     {
-        foreach (var task in _tasks.FindAll(task => task.taskTarget is CounterTarget { trunItemInId: not 0 } target && target.trunItemInId == itemId))
-            ProgressUpdate(task.taskId, Helpers.GetPileNumber(itemId));
+        foreach (var task in _tasks.FindAll(task => task.taskTarget.CountsItem(itemId)))
+            ProgressUpdate(task.taskId, task.taskTarget is CounterTarget turnIn ? Helpers.GetPileNumber(turnIn.trunItemInId) : 0);
     }
 
     /// The guild calls it whenever the player's guild is set: 1 in a guild, else 0.

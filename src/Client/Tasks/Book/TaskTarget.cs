@@ -27,6 +27,9 @@ public abstract class TaskTarget
 
     public virtual void Reset() { }
 
+    /// Its progress is the number of that item in the bag; null stands for any item.
+    public virtual bool CountsItem(int? item) => false;
+
     /// At acceptance: counts what the client knows by itself.
     public virtual void ProgressUpdate() { }
 

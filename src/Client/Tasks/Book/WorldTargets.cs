@@ -76,6 +76,8 @@ public sealed class Collection : TaskTarget
     public override string GetTargetStr() => string.Concat(Counted.Select((entry, i) =>
         $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]({Math.Min(CountInBag(entry.Item), entry.Needed)}/{entry.Needed})"));
 
+    public override bool CountsItem(int? item) => item is null || _items.Any(entry => entry.Item == item);
+
     public override void ProgressUpdate(int count) => isComplete = isComplete || Counted.All(entry => CountInBag(entry.Item) >= entry.Needed);
 
     static bool SuitsPlayer((int Item, int Needed) entry) =>

@@ -143,6 +143,11 @@ public sealed class Guide : UIPanelControl
         _lifted = new(control);
         if (step.m_index == UGuideData.SkillSlotStep)
         {
+            if (control.Above<NewSkillItem>() is { IsOnBar: true })
+            {
+                OnPress();
+                return;
+            }
             if (UIRootInstrance.instance.CheakPos(SkillSlotsPath, out var slots))
                 _skillSlots = new(slots!);
             return;

@@ -28,10 +28,15 @@ public sealed class UGuideData : RoleStore<UGuideData>
     /// Later steps are reported when the role leaves.
     const int LastStepReportedAtOnce = 10;
 
+    const string WindowsAnchor = "Anchor(Center)/";
+
     readonly List<int> _finished = [];
 
     /// This role's progress was received or has changed. Before that, sending it would wipe the server's.
     bool _isKnown;
+
+    /// The step that showed when the connection was lost.
+    GuideDef? _suspended;
 
     public int CurrentIndex { get; private set; } = WelcomeStep;
 
@@ -99,6 +104,22 @@ public sealed class UGuideData : RoleStore<UGuideData>
         Close();
     }
 
+    /// Hides the step without recording it. `Resume` shows it again.
+    public void Suspend()
+    {
+        if (!IsGuideIng)
+            return;
+        _suspended = CurrentGuideGroup;
+        Close();
+    }
+
+    public void Resume()
+    {
+        if (_suspended is { } step && HavThisGuide(step.m_index) && !IsGuideIng)
+            Start(step);
+        _suspended = null;
+    }
+
     public void InitOverGuide(string progress)
     {
         string[] halves = progress.Split('@');
@@ -132,6 +153,9 @@ public sealed class UGuideData : RoleStore<UGuideData>
         IsGuideIng = true;
         ClickCheck.instance.SetCheck(false);
         TaskAutoProcess.instance.Stop();
+        // Behind a window he waits.
+        if (step.m_pos.StartsWith(WindowsAnchor, StringComparison.Ordinal))
+            TaskTravel.StopHero();
         if (UIManager.instance.OpenUI(nameof(UIGuide)) is null)
             Abort();
     }

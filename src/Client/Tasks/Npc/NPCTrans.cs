@@ -54,8 +54,7 @@ public sealed class NPCTrans : UIPanelControl
     /// What the first destination asks for.
     static string ConditionsOf(NpcDef npc)
     {
-        if (!int.TryParse(npc.m_sell, out int map) || map == 0)
-            map = Cells.Numbers(npc.m_transmission_map) is [[var first, ..], ..] ? first : 0;
+        int map = npc.Destination is not 0 and var only ? only : npc.Destinations.FirstOrDefault();
         return string.Concat(Cells.Numbers(MapDefManager.GetDataByID(map)?.m_entry_conditions ?? "").Select(static entry =>
         {
             int value = entry.ElementAtOrDefault(1);
@@ -92,9 +91,7 @@ public sealed class NPCTrans : UIPanelControl
 
 sealed class TasksTransportFeature : IFeature
 {
-    const int TransferService = 1;
-
-    public void Register() => NpcServices.Register(TransferService, static npc =>
+    public void Register() => NpcServices.Register(NpcServices_Type.Npc_Transfer, static npc =>
     {
         if (NpcDefManager.GetDataByID(npc.m_info.m_configID) is { } row)
             UIManager.instance.OpenUI<UINPCTrans>().SetNPCData(row);

@@ -17,12 +17,12 @@ public sealed partial class TaskManager
 
     public void OpenNpcFunc(NpcDef row)
     {
-        if (Cells.Numbers(row.m_function) is [[var service, ..], ..])
-            GotoUIByNPC(service, row);
+        if (row.Service != NpcServices_Type.Length)
+            GotoUIByNPC(row.Service, row);
     }
 
     /// Nothing opens while the NPC is not in sight.
-    public void GotoUIByNPC(int service, NpcDef row)
+    public void GotoUIByNPC(NpcServices_Type service, NpcDef row)
     {
         if (NpcManager.instance.Find(row.m_id) is not { } npc)
             return;
@@ -33,12 +33,12 @@ public sealed partial class TaskManager
     /// The running task for which the player is to talk to this NPC.
     public GameTask? TalkTaskWith(int npcId) => _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
 
-    /// A tap on an NPC without a service. False when he has nothing to do with a task.
+    /// A tap on an NPC without a service. One who has nothing to do with a task greets; false when he has nothing to say.
     internal bool RunTaskAt(NpcDef npc)
     {
         switch (GetTaskListByNpc(npc.m_id))
         {
-            case [] when TalkTaskWith(npc.m_id) is null:
+            case [] when TalkTaskWith(npc.m_id) is null && npc.m_talk.Length == 0:
                 return false;
             case []:
                 UINpcTalk.Open(npc);
@@ -53,11 +53,11 @@ public sealed partial class TaskManager
         return true;
     }
 
-    /// Opens the window of the path row that the NPC's `m_sell` names, unless the row's task or activity keeps it closed.
+    /// Opens the window of the path row that the NPC names, unless the row's task or activity keeps it closed.
     internal void OpenPathOf(NpcDef npc)
     {
         var links = TaskActivityLinks.instance;
-        if (GetpathDefManager.GetDataByID(TaskTarget.NumberIn(npc.m_sell.Split(';')[0])) is not { } path)
+        if (GetpathDefManager.GetDataByID(npc.Path) is not { } path)
             Log.Warn($"没有对应的路径id === {npc.m_sell}");
         else if (path.m_taskID != 0 && !IsCompleteTask(path.m_taskID))
             UnlockFunctionManager.ShowTaskNeeded(path.m_taskID);

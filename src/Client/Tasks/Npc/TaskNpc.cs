@@ -91,7 +91,7 @@ public sealed class TaskNpc : UIPanelControl
         ShowDetail(null);
         npcName.Text = npc?.m_name ?? "";
         head.Picture = npc?.m_npchead ?? "";
-        m_talk.Text = Cells.Numbers(npc?.m_function ?? "") is [[(int)NpcServices_Type.Npc_OfferTask, ..], ..]
+        m_talk.Text = npc?.Service == NpcServices_Type.Npc_OfferTask
             ? Helpers.Language(BountyText)
             : (npc?.m_talk ?? "").Replace("/n", "\n");
         Rows.Fill(row, [.. tasks.Take(RowCount)], static (row, task) => row.Init(task));
@@ -102,7 +102,6 @@ public sealed class TaskNpc : UIPanelControl
     {
         ShowDetail(task);
         taskName.Text = task.taskName;
-        m_talk.Text = task.endNpcTalk[0].Replace("/n", "\n");
         TaskRewards.Fill(reward, TaskRewards.Listed(task).Take(RewardCount));
         m_factionLoop.Text = task.taskSecondType == Task_Second_Type.FactionLoop ? GuildLoopLine : "";
         DrawButton();
@@ -116,7 +115,13 @@ public sealed class TaskNpc : UIPanelControl
         m_turnItemInObj.Reset();
     }
 
-    void DrawButton() => m_receiveAwardText.Text = Helpers.Language(NeedsItem ? TurnInText : ClaimText);
+    /// He asks for the item, and gives thanks once he has it.
+    void DrawButton()
+    {
+        if (m_data is { } task)
+            m_talk.Text = (NeedsItem ? task.startNpcTalk : task.endNpcTalk)[0].Replace("/n", "\n");
+        m_receiveAwardText.Text = Helpers.Language(NeedsItem ? TurnInText : ClaimText);
+    }
 
     void ReceiveAwardOnClick()
     {

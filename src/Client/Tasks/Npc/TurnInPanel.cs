@@ -56,25 +56,17 @@ public sealed class TurnInPanel : Component
         _changed?.Invoke();
     }
 
-    void SureTurnItemIn()
+    async void SureTurnItemIn()
     {
         if (_picked is not { } item)
             Helpers.SendMessage(NothingPickedText);
         else if (item.ItemID != _wantedId)
             Helpers.SendMessage(WrongItemText);
-        else
-            UIHelper.ShowHintOkCancal(Helpers.Language(QuestionText), CloseQuestion, () => Confirm(item));
+        else if (await IStage.Current.Confirm(Helpers.Language(QuestionText)) && IsAlive && _picked == item)
+        {
+            _isConfirmed = true;
+            Close();
+            _changed?.Invoke();
+        }
     }
-
-    void Confirm(Item item)
-    {
-        CloseQuestion();
-        if (!IsAlive || _picked != item)
-            return;
-        _isConfirmed = true;
-        Close();
-        _changed?.Invoke();
-    }
-
-    static void CloseQuestion() => UIManager.instance.CloseUI<UICommonHint>();
 }

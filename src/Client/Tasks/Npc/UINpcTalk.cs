@@ -24,7 +24,6 @@ public sealed class UINpcTip : UINpc
 
 public sealed class NpcTalkPage : UIPanelControl
 {
-    const int HealOperation = 3, GiftOperation = 65;
 
     [Field] Label titleName = null!;
     [Field] Sprite head = null!;
@@ -67,12 +66,12 @@ public sealed class NpcTalkPage : UIPanelControl
         if (IHeroUnit.Current.Unit?.m_info is not { } hero || (hero.m_HP >= hero.m_maxHP && hero.m_MP >= hero.m_maxMP))
             CloseUI();
         else
-            NpcOperations.Send(HealOperation);
+            NpcOperations.Send(NpcOperation.Heal);
     }
 
     void GetReward()
     {
-        NpcOperations.Send(GiftOperation, _npc!.m_id);
+        NpcOperations.Send(NpcOperation.TakeDailyGift, _npc!.m_id);
         CloseUI();
     }
 }

@@ -1,27 +1,44 @@
 namespace Willowgate;
 
-/// What the hero does for a task when the player activates it.
+/// What the hero does for a task. `TaskUnderWay` decides when.
 public sealed partial class GameTask
 {
     /// The `UseType` of a teleport that is made for a task.
-    public const int TeleportReason = 4;
+    public const int TeleportReason = Travel.ForTask;
 
-    const float GatherRange = 6;
+    /// An arrival so many cells from the goal is as good as one on it.
+    const int NearGoal = 2;
 
-    /// The task that was activated last, until `Keep` has gone on with it after a teleport.
-    public static GameTask? g_data { get; set; }
-
-    /// A teleport for the pending task has landed.
-    public static bool startUseFlyshoes { get; set; }
+    /// The names by which scripts know the task under way.
+    public static GameTask? g_data => TaskUnderWay.instance.Task;
+    public static bool startUseFlyshoes => TaskUnderWay.instance.IsDue;
+    public static void Keep() => TaskUnderWay.instance.GoOn();
 
     /// The hero has reached the goal and not left it since. Standing there does nothing further.
     internal bool HasArrived { get; set; }
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
 
-    public void Process()
+    public void Process() => TaskUnderWay.instance.Begin(this);
+
+    /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
+    public bool ReceiveAwardOnClick(Item? item = null)
     {
-        MakePending();
+        if (Helpers.BagIsFull(TaskRewards.Of(this), tip: true))
+        {
+            TaskUnderWay.instance.WaitForRoom(this);
+            return false;
+        }
+        if (item is not null)
+            return TaskMsg.instance.SendTurnInTaskMsg(this, item);
+        TaskUnderWay.instance.Await(this);
+        return TaskMsg.instance.SendCompleteTaskMsg(this);
+    }
+
+    /// Towards its place and the deed there, or the hand-in.
+    internal void TakeStep()
+    {
+        (AutoRealize.instance.UseType, AutoRealize.instance.UseId) = (TeleportReason, taskId);
         if (IsGoing)
             Pursue();
         else if (!CanHandIn)
@@ -34,65 +51,42 @@ public sealed partial class GameTask
             ReceiveAwardOnClick();
     }
 
-    /// The one hand-in. `item` is what a turn-in gives. False when the bag is full or an answer is still awaited.
-    public bool ReceiveAwardOnClick(Item? item = null) => !Helpers.BagIsFull(TaskRewards.Of(this), tip: true)
-        && (item is null ? TaskMsg.instance.SendCompleteTaskMsg(this) : TaskMsg.instance.SendTurnInTaskMsg(this, item));
-
-    /// Goes on with the pending task after a teleport. It stays pending while its NPC is not in sight.
-    public static void Keep()
-    {
-        if (g_data is not { } task || !(task.IsGoing ? task.TryResume() : task.TryMeetNpc()))
-            return;
-        g_data = null;
-        startUseFlyshoes = false;
-    }
-
-    bool TryResume()
-    {
-        var near = new List<(NPCBase, float)>();
-        NpcManager.instance.GetPickNpc(GatherRange, near);
-        if (taskType == Task_Detail_Type.Pick && near.Count == 0)
-            return false;
-        TaskAutoProcess.instance.Start(this);
-        return true;
-    }
-
-    bool TryMeetNpc()
-    {
-        if (taskState == TaskState.TaskYetComplete || NpcManager.instance.Find(CanHandIn ? endNpc : startNpc) is not { m_def: not null } npc)
-            return false;
-        TaskNpc.g_data = this;
-        NpcManager.instance.CurrentNpc = npc;
-        UIManager.instance.CloseAllUI();
-        UIRootInstrance.instance.bIsBottomFlag = false;
-        return true;
-    }
-
-    void MakePending()
-    {
-        g_data = this;
-        (AutoRealize.instance.UseType, AutoRealize.instance.UseId) = (TeleportReason, taskId);
-    }
-
     void Pursue()
     {
+        if (TargetMaps.Count > 0)
+        {
+            HuntOn(TaskUnderWay.instance.Map ?? (TargetMaps.Contains(CurrentMap) ? CurrentMap : TargetMaps[0]));
+            return;
+        }
         UGuideData.instance.TriggerGuide(GuideTriggerType.AcceptTask, taskId);
         bool hasJump = def.m_taskjump.Length > 0;
         if (UGuideData.instance.IsGuideIng)
         {
-            if (hasJump && taskType == Task_Detail_Type.OpenUI)
+            if (hasJump && def.m_path.Length == 0)
                 ReopenWindow();
         }
         else if (hasJump && def.m_path.Length == 0)
             OpenWindow();
         else if (target is not { } goal)
             PursueWithoutPlace();
-        else if (goal.transferId == CurrentMap)
-            Route(goal, Arrive);
-        else if (NpcDefManager.GetDataByID(def.m_startNpcTalk) is { } guide)
+        else if (goal.transferId != CurrentMap)
+            TravelToPlace(goal.transferId);
+        else if (TaskUnderWay.instance.IsResuming && MainCharacter.instance!.controller.At.StepsTo(goal.position) <= NearGoal)
+            Arrive();
+        else
+        {
+            TaskUnderWay.instance.StopWork();
+            TaskAutoRoute.instance.AutoRoute(goal, TaskUnderWay.instance.OnRouteBroken, Arrive);
+        }
+    }
+
+    /// By the transport NPC that the row may name.
+    void TravelToPlace(int map)
+    {
+        if (NpcDefManager.GetDataByID(def.m_startNpcTalk) is { } guide)
             TaskManager.instance.GotoNpcAndOpenUI(guide);
         else
-            TravelTo(goal.transferId);
+            TravelTo(map);
     }
 
     /// The guide's steps expect the window as it is when it has just opened.
@@ -126,35 +120,41 @@ public sealed partial class GameTask
         }
     }
 
+    void HuntOn(int map)
+    {
+        if (map == CurrentMap)
+            TaskAutoProcess.instance.Hunt(this);
+        else
+            TravelTo(map);
+    }
+
     void TravelTo(int map)
     {
         TaskTravel.ToMap(map);
-        MakePending();
-        UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
+        TaskUnderWay.instance.Await(this);
+        if (IsMain)
+            UIEventManager.instance.OnEvent(UIEventEnum.MainTaskCountdown);
     }
 
-    void Route(TaskPath goal, Action arrived)
-    {
-        TaskAutoProcess.instance.Stop();
-        TaskAutoRoute.instance.AutoRoute(goal, static () => TaskNpc.g_data = null, arrived);
-    }
-
+    /// The deed of the place. A hunt or gathering goes on until it is done; with all else he has done his part.
     void Arrive()
     {
         HasArrived = true;
         if (!IsGoing)
             return;
+        if (taskTarget is not CounterTarget counter || taskType == Task_Detail_Type.TurnItemIn)
+        {
+            TaskAutoProcess.instance.Start(this);
+            TaskAutoProcess.instance.ImplementTarget();
+            return;
+        }
+        TaskUnderWay.instance.End();
         if (NpcDefManager.GetDataByID(def.m_endNpcTalk) is { } npc)
             TaskManager.instance.OpenNpcFunc(npc);
         else if (taskType == Task_Detail_Type.Talk && NpcDefManager.GetDataByID(endNpc) is { } partner)
             UINpcTalk.Open(partner);
-        else if (taskTarget is CounterTarget counter)
-            JumpOnArrival(counter);
         else
-        {
-            TaskAutoProcess.instance.Start(this);
-            TaskAutoProcess.instance.ImplementTarget();
-        }
+            JumpOnArrival(counter);
         if (taskType != Task_Detail_Type.Guide)
             return;
         TaskManager.instance.ProgressUpdate(taskId, 1);
@@ -180,6 +180,10 @@ public sealed partial class GameTask
         if (npc.m_map != CurrentMap)
             TravelTo(npc.m_map);
         else
-            TaskTravel.ToNpc(npc, () => UINpcTask.Open(npc, this));
+            TaskTravel.ToNpc(npc, () =>
+            {
+                TaskUnderWay.instance.End();
+                UINpcTask.Open(npc, this);
+            }, isAwaited: true);
     }
 }

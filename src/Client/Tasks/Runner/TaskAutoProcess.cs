@@ -2,22 +2,21 @@ using static Willowgate.Task_Detail_Type;
 
 namespace Willowgate;
 
-/// The task at which the hero works by himself. While it is a kill task, auto-fight seeks only its monsters.
-public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
+/// The work on a task: what its kind asks the hero to do.
+public sealed class TaskAutoProcess : SingleInstance<TaskAutoProcess>
 {
-    public TaskAutoProcess()
-    {
-        Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Follow());
-        Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Follow);
-    }
+    static TaskUnderWay UnderWay => TaskUnderWay.instance;
 
-    public GameTask? taskTarget { get; private set; }
-    public bool enabledTask => taskTarget is not null;
+    /// The task at which he works by himself.
+    public GameTask? taskTarget => UnderWay.IsAtWork ? UnderWay.Task : null;
+    public bool enabledTask => UnderWay.IsAtWork;
 
     public void Start(GameTask? task)
     {
-        taskTarget = task;
-        AutoRealize.instance.TaskSpecies = (task?.taskTarget as KillMonster)?.species;
+        if (task is null)
+            UnderWay.StopWork();
+        else
+            UnderWay.Work(task);
     }
 
     /// With the main task, if there is one.
@@ -27,13 +26,7 @@ public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
             Start(main);
     }
 
-    public void Stop()
-    {
-        if (!enabledTask)
-            return;
-        Start(null);
-        AutoPick.instance.Stop();
-    }
+    public void Stop() => UnderWay.StopWork();
 
     /// Fights for the task where the hero stands.
     public void Hunt(GameTask task)
@@ -50,7 +43,7 @@ public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
             return;
         if (task.taskType is Kill or Task_Detail_Type.Collection)
             Hunt(task);
-        else if (task.taskType == Task_Detail_Type.Pick)
+        else if (task.taskType is Task_Detail_Type.Pick or TurnItemIn)
             AutoPick.instance.Start();
         else if (task.taskType is ScenarioCopy or EquipmentKit or Upgrade)
             UITaskBroadcastEvent.instance.OnEvent(TaskBroadcast.JumpTaskRefresh, task.def.m_taskjump);
@@ -69,13 +62,4 @@ public sealed class TaskAutoProcess : RoleStore<TaskAutoProcess>
         JoinFaction when !TaskManager.instance.IsInGuild => "UIGuild",
         _ => null,
     };
-
-    /// The next kind of monster is due, or the work is done.
-    void Follow()
-    {
-        if (taskTarget is { IsGoing: true } task && TaskManager.instance.Find(task.taskId) == task)
-            Start(task);
-        else
-            Stop();
-    }
 }

@@ -3,7 +3,7 @@ namespace Willowgate;
 /// Gets the hero to a task's map or NPC.
 static class TaskTravel
 {
-    const int TravelOperation = 67, NpcAwayText = 10041066;
+    const int NpcAwayText = 10041066;
 
     /// He talks from so many cells away.
     const int TalkDistance = 2;
@@ -19,21 +19,23 @@ static class TaskTravel
     public static void ToMap(int map)
     {
         StopHero();
-        NpcOperations.Send(TravelOperation, $"{map},0,0");
+        NpcOperations.Send(NpcOperation.GoToMap, $"{map},0,0");
     }
 
-    /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC.
-    public static void ToNpc(NpcDef row, Action arrived)
+    /// Walks up to the place on this map that the NPC's row names, and makes him the current NPC. For the task under way an NPC who is
+    /// not in sight is awaited.
+    public static void ToNpc(NpcDef row, Action arrived, bool isAwaited = false)
     {
         if (Cells.Numbers(row.m_des, least: 3) is not [[_, var x, var z, ..], ..] || MainCharacter.instance?.controller is not { } hero)
             return;
-        var goal = ClickCheck.IsWithin(hero.At, new(x, z), TalkDistance) ? hero.At
-            : MapControl.Instance.IsWalkOrRun(x, z + TalkDistance) ? new(x, z + TalkDistance) : new Cell(x, z);
-        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), null, () =>
+        var goal = ClickCheck.IsWithin(hero.At, new(x, z), TalkDistance) ? hero.At : MapControl.Instance.CellBeside(new(x, z));
+        Action? broken = isAwaited ? TaskUnderWay.instance.OnRouteBroken : null;
+        TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), broken, () =>
         {
             if (NpcManager.instance.Find(row.m_id) is not { } npc)
             {
-                Helpers.SendMessage(NpcAwayText);
+                if (!isAwaited || !TaskUnderWay.instance.TryAgain())
+                    Helpers.SendMessage(NpcAwayText);
                 return;
             }
             UIManager.instance.CloseAllUI();
@@ -83,13 +85,5 @@ static class TaskJump
 public partial class Helpers
 {
     /// What the button of an activity's task does.
-    public static void ActivityTaskProcess(GameTask task)
-    {
-        if (!task.IsGoing || task.TargetMaps is not [var map, ..])
-            task.Process();
-        else if (map == GameGlobalData.instance.mapData.m_mapID)
-            TaskAutoProcess.instance.Hunt(task);
-        else
-            TaskTravel.ToMap(map);
-    }
+    public static void ActivityTaskProcess(GameTask task) => task.Process();
 }

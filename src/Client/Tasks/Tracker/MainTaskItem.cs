@@ -3,6 +3,9 @@ namespace Willowgate;
 /// One task of the tracker. A tap runs it; the main task taps itself after a countdown.
 public sealed class MainTaskItem : Component
 {
+    /// `Due`: it taps itself as soon as the hero is free.
+    enum TapState { Idle, Counting, Due }
+
     public float allTime = 6;
 
     /// Room above and below the text.
@@ -15,34 +18,28 @@ public sealed class MainTaskItem : Component
     MissionInterFace ctrl = null!;
     TaskState _shownState;
 
-    /// Seconds until it taps itself; 0 while it does not count.
-    float clickTime;
+    TapState _tap;
 
-    /// A tap of its own that waits until the hero is free.
-    bool _isDue;
+    /// Seconds left of the count.
+    float clickTime;
 
     /// It has not yet sent the hero to one of the task's maps.
     bool isFirst;
-
-    /// It has asked for a travel; the hero has arrived.
-    bool checkChangeScen, changeOver;
 
     [Own] public GameTask? m_data { get; private set; }
 
     bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
-    static bool IsLoading => SceneHelper.bIsChangeScene || Helpers.changeSceneState == ChangeSceneState.ChangeStart;
+    static bool IsLoading => SceneHelper.bIsChangeScene || SceneHelper.changeSceneState == ChangeSceneState.ChangeStart;
 
     /// Null hides the entry. The same task in the same state keeps its countdown.
     public void Init(MissionInterFace list, GameTask? task)
     {
         ctrl = list;
         bool isAnother = task != m_data, hasChanged = isAnother || task?.taskState != _shownState;
-        m_data = task;
+        Owner.Subject = m_data = task;
         Owner.Active = task is not null;
-        if (isAnother)
-            _isDue = checkChangeScen = false;
         if (task is null)
             return;
         Draw(task);
@@ -50,9 +47,11 @@ public sealed class MainTaskItem : Component
             return;
         _shownState = task.taskState;
         isFirst = task.IsMain;
-        clickTime = 0;
+        if (isAnother || _tap == TapState.Counting)
+            _tap = TapState.Idle;
         TaskMainStateClose();
-        _isDue |= RunsByItself && task is { IsGoing: true, taskType: Task_Detail_Type.OpenUI };
+        if (RunsByItself && task is { IsGoing: true, taskType: Task_Detail_Type.OpenUI })
+            _tap = TapState.Due;
     }
 
     /// The task's progress was reported. A finished main task is handed in at once.
@@ -62,15 +61,14 @@ public sealed class MainTaskItem : Component
         if (!RunsByItself || !m_data!.CanHandIn)
             return;
         ctrl.ScrollToStart();
-        _isDue = true;
+        _tap = TapState.Due;
     }
 
     public void TaskMainStateClose()
     {
         if (m_data is not { IsMain: true })
             return;
-        if (RunsByItself)
-            clickTime = allTime;
+        Count();
         ctrl.HideMapList();
         UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, true);
     }
@@ -80,12 +78,20 @@ public sealed class MainTaskItem : Component
         if (!RunsByItself)
             return;
         isFirst |= m_data!.taskType is Task_Detail_Type.Kill or Task_Detail_Type.Collection && !AutoRealize.instance.AutoFightState;
-        clickTime = allTime;
+        Count();
     }
 
-    public void SceneChangeOver() => changeOver = checkChangeScen;
+    /// A tap that is due already comes first.
+    void Count()
+    {
+        if (!RunsByItself)
+            return;
+        clickTime = allTime;
+        if (_tap == TapState.Idle)
+            _tap = TapState.Counting;
+    }
 
-    internal void TapWhenFree() => _isDue = true;
+    internal void TapWhenFree() => _tap = TapState.Due;
 
     internal void Highlight(bool on) => m_effect.Active = on;
 
@@ -100,16 +106,17 @@ public sealed class MainTaskItem : Component
     {
         if (m_data is not { } task || IsLoading || MainCharacter.instance?.controller is not { } hero || UGuideData.instance.IsGuideIng)
             return;
-        if (clickTime > 0 && (clickTime -= Clock.Delta) <= 0)
-            _isDue |= task is not { CanHandIn: true, taskType: Task_Detail_Type.OpenUI };
+        if (_tap == TapState.Counting && (clickTime -= Clock.Delta) <= 0)
+            _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;
         if (!isAtGoal)
             task.HasArrived = false;
         if (hero.mDead || hero.Steering.IsManual)
             return;
-        if (changeOver)
-            HuntAfterTravel(task);
-        else if (_isDue || (isAtGoal && !task.HasArrived && hero.Next is null && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false }))
+        if (TaskUnderWay.instance.IsPursuing(task))
+            _tap = TapState.Idle;
+        else if (_tap == TapState.Due || (isAtGoal && !task.HasArrived && hero.Next is null
+            && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false }))
         {
             task.HasArrived = isAtGoal;
             ButtonOnClick();
@@ -120,7 +127,8 @@ public sealed class MainTaskItem : Component
     {
         if (UGuideData.instance is { IsGuideIng: true, CurrentGuideGroup.m_pos: Guide.MissionPath } guide)
             guide.FinishStep();
-        _isDue = false;
+        bool wasCounting = _tap == TapState.Counting;
+        _tap = TapState.Idle;
         if (m_data is not { } task || Game.MisCross)
             return;
         if (IsLoading)
@@ -131,55 +139,35 @@ public sealed class MainTaskItem : Component
         if (task.IsMain)
             UIEventManager.instance.OnEvent(UIEventEnum.MainTaskHint, false);
         ctrl.Select(task);
-        if (task is { IsGoing: true, TargetMaps.Count: > 0 })
-            GoToMaps(task, task.TargetMaps);
+        if (task is { IsGoing: true, TargetMaps.Count: > 1 } && !isFirst)
+            ChooseMap(task, task.TargetMaps, wasCounting);
         else
         {
-            clickTime = 0;
+            isFirst = false;
             ctrl.HideMapList();
             task.Process();
         }
     }
 
-    /// Of several maps the first is taken at the first tap; later taps offer the choice. The countdown goes on meanwhile.
-    void GoToMaps(GameTask task, IReadOnlyList<int> maps)
+    /// Of several maps the first is taken at the first tap; later taps offer the choice, and a tap on it takes what is nearest.
+    void ChooseMap(GameTask task, IReadOnlyList<int> maps, bool wasCounting)
     {
         bool isInPlace = maps.Contains(CurrentMap);
-        if (maps.Count == 1 || isFirst)
-            HuntOn(isInPlace ? CurrentMap : maps[0]);
-        else if (ctrl.IsMapListShown)
-        {
-            ctrl.HideMapList();
-            if (clickTime > 0)
-                return;
-            if (isInPlace || !task.IsMain)
-                TaskAutoProcess.instance.Hunt(task);
-            else
-                HuntOn(maps[0]);
-        }
-        else
+        if (!ctrl.IsMapListShown)
         {
             if (isInPlace)
                 HuntOn(CurrentMap);
             ctrl.SetMapListData(this, maps);
+            return;
         }
-    }
-
-    internal void HuntOn(int map)
-    {
-        if (map == CurrentMap)
-            HuntAfterTravel(m_data!);
-        else
-        {
-            TaskTravel.ToMap(map);
-            (checkChangeScen, changeOver) = (true, false);
-        }
-    }
-
-    void HuntAfterTravel(GameTask task)
-    {
-        isFirst = checkChangeScen = changeOver = false;
-        if (task.TargetMaps.Contains(CurrentMap))
+        ctrl.HideMapList();
+        if (wasCounting)
+            return;
+        if (isInPlace || !task.IsMain)
             TaskAutoProcess.instance.Hunt(task);
+        else
+            HuntOn(maps[0]);
     }
+
+    internal void HuntOn(int map) => TaskUnderWay.instance.Begin(m_data!, map);
 }

@@ -5,7 +5,6 @@ namespace Willowgate;
 /// The box at the left of the main screen: the tasks or the team, or what the map shows in their place.
 public sealed class MinMissionParty : Component
 {
-    const int WorldMap = 1;
     const float SlideSeconds = 0.5f;
 
     /// How far the box slides to the left when it is folded.
@@ -54,7 +53,7 @@ public sealed class MinMissionParty : Component
 
     void Draw()
     {
-        var map = (Map_Type)SceneHelper.s_currentMapType;
+        var map = SceneHelper.s_currentMapType;
         bool isTaskTab = taskTog.Value;
         bool isReplaced = Game.MisCross;
         Replace(feastObj, map == Map_Type.Feast);
@@ -65,7 +64,7 @@ public sealed class MinMissionParty : Component
         m_mission.Owner.Active = isTaskTab && !isReplaced;
         m_team.Active = !isTaskTab;
         bool hasOwnExit = map is >= Map_Type.Feast and <= Map_Type.FamTreasure;
-        outMapBtn.Active = Game.MisCross || ((int)map != WorldMap && !hasOwnExit);
+        outMapBtn.Active = Game.MisCross || (map != Map_Type.World_Map && !hasOwnExit);
 
         void Replace(SceneObject? panel, bool isOfThisMap)
         {

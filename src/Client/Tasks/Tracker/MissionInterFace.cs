@@ -47,12 +47,12 @@ public sealed class MissionInterFace : Component
     protected override void OnCreated()
     {
         m_list.Add(taskTable.Owner.Child(0).Get<MainTaskItem>()!);
+        taskScroll.Stopped.Add(_ => ShowWholeEntries());
         ListenAlways(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Refresh);
         ListenAlways(() => ref EventDeleManager.instance.targetNumberChange, TargetNumberChange);
         ListenAlways(UIEventEnum.MainTaskHint, SetMainTipsShow);
         ListenAlways(UIEventEnum.MainTaskCountdown, () => MainEntry?.TaskMainStateClose());
         ListenAlways(UIEventEnum.StartTipRead, FirstMainTaskGo);
-        ListenAlways(SceneEventManager.instance, SceneEventEnum.SceneChangeOver, () => m_list.ForEach(entry => entry.SceneChangeOver()));
     }
 
     protected override void OnEnabled()
@@ -85,14 +85,34 @@ public sealed class MissionInterFace : Component
         Arrange();
     }
 
-    /// The box is as high as its entries, within the template's limits.
     void Arrange()
     {
         taskTable.Layout();
-        float content = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height;
-        Owner.Get<Sprite>()!.Height = Math.Clamp((int)content + margin, leastHeight, mostHeight);
-        taskScroll.Owner.Get<Box>()!.Enabled = content + margin > mostHeight;
-        taskScroll.Restrict(atOnce: true);
+        ShowWholeEntries();
+        taskScroll.Owner.Get<Box>()!.Enabled = Ui.Bounds(taskTable.Owner, taskTable.Owner).Height + margin > mostHeight;
+    }
+
+    /// The box begins with the entry nearest to where the list was scrolled, and is as high as the entries that fit in.
+    void ShowWholeEntries()
+    {
+        var view = taskScroll.Owner.Get<Panel>()!;
+        int room = mostHeight - margin, above = 0, shown = 0;
+        float scrolled = taskScroll.Offset.Y;
+        bool isAtEnd = scrolled > 0 && scrolled + view.ClipRect.W >= Ui.Bounds(taskTable.Owner, taskTable.Owner).Height - 1;
+        foreach (var entry in m_list)
+        {
+            if (entry.Owner.Get<Sprite>() is not { Owner.Active: true, Height: var height })
+                continue;
+            if (shown == 0 && above + (isAtEnd ? 1 : height / 2) <= scrolled)
+                above += height;
+            else if (shown + height <= room)
+                shown += height;
+            else
+                break;
+        }
+        view.ClipRect = view.ClipRect with { Y = (room - shown) / 2f, W = shown };
+        taskScroll.Offset = new(0, above);
+        Owner.Get<Sprite>()!.Height = Math.Max(shown + margin, leastHeight);
     }
 
     void TargetNumberChange(GameTask task)
@@ -118,7 +138,11 @@ public sealed class MissionInterFace : Component
             entry.Highlight(task is not null && entry.m_data == task);
     }
 
-    internal void ScrollToStart() => taskScroll.ToStart();
+    internal void ScrollToStart()
+    {
+        taskScroll.ToStart();
+        ShowWholeEntries();
+    }
 
     internal void SetMapListData(MainTaskItem owner, IReadOnlyList<int> maps)
     {

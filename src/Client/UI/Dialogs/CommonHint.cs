@@ -1,7 +1,7 @@
 namespace Willowgate;
 
 /// The dialog's content: it shows the current `Hint`.
-public sealed class CommonHint : Component
+public sealed partial class CommonHint : Component
 {
     const int UILayer = 5, RestartWait = 5, ReviveWait = 30;
 

@@ -6,7 +6,7 @@ namespace Willowgate;
 public sealed class TipLists : UIPanelControl
 {
     /// The lines that others are copied from, and where the copies rise.
-    public Grid centerTips = null!, gainTips = null!, attrTips = null!;
+    public NoticeColumn centerTips = null!, gainTips = null!, attrTips = null!;
     public NewsTipsItem centerLb = null!, gainLb = null!;
     public NewsAttrTipsItem attrLb = null!;
 }
@@ -68,10 +68,10 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 
     public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
 
-    static bool WasJustShown(Grid? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
+    static bool WasJustShown(NoticeColumn? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
 
     /// The latest line with that text.
-    static T? Find<T>(Grid? among, string text) where T : RisingLine
+    static T? Find<T>(NoticeColumn? among, string text) where T : RisingLine
     {
         for (int i = (among?.Owner.ChildCount ?? 0) - 1; i >= 0; i--)
             if (among!.Owner.Child(i).Get<T>() is { } line && line.text == text)
@@ -79,12 +79,11 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
         return null;
     }
 
-    static T Place<T>(T template, Grid list) where T : RisingLine
+    static T Place<T>(T template, NoticeColumn list) where T : RisingLine
     {
         var line = MessAgePool.Instance.GetObject(template.Owner);
         line.SetParent(list.Owner);
         line.ResetPose();
-        list.Request();
         return line.Get<T>()!;
     }
 }

@@ -52,10 +52,12 @@ public sealed class Menu : Component
         Reposition();
     }
 
-    public void Show()
+    /// Without `layout` the entries stay where they were.
+    public void Show(bool layout = true)
     {
         Owner.Active = true;
-        Reposition();
+        if (layout)
+            Reposition();
     }
 
     /// Places and decorates the entries, and fits the background to them.
@@ -82,6 +84,7 @@ public sealed class Menu : Component
     void ShowEntry(Label label, int number)
     {
         label.Text = _entries[number].Text;
+        label.Owner.Subject = label.Text;
         label.Owner.Position = m_entry.Owner.Position + m_delta * number;
         if (m_isBeauty)
             label.Owner.Child("Beauty")?.Active = !LosesDecoration(number);
@@ -124,6 +127,14 @@ public sealed class Menu : Component
         Mark(Rows.Take(m_entry, index));
         if (notify)
             _entries[index].Chosen?.Invoke(_entries[index].Text);
+    }
+
+    /// Marks that entry among those that show, and does not run it.
+    public void SelectHover(int index)
+    {
+        Label[] shown = [.. Enumerable.Range(0, _entries.Count).Select(i => Rows.Take(m_entry, i)).Where(static entry => entry.Owner.ActiveInScene)];
+        if (index >= 0 && index < shown.Length)
+            Mark(shown[index]);
     }
 
     public void Close() => Owner.Active = false;

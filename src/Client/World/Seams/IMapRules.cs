@@ -5,7 +5,7 @@ public interface IMapRules
 {
     static IMapRules Current { get; set; } = new PlainMap();
 
-    CommonEnum.Map_Type Type { get; }
+    Map_Type Type { get; }
 
     /// Whether something painted into the ground stands in front of that cell.
     bool IsCovered(int x, int z) => false;
@@ -14,5 +14,5 @@ public interface IMapRules
 /// The default while there is no map.
 public sealed class PlainMap : IMapRules
 {
-    public CommonEnum.Map_Type Type { get; set; }
+    public Map_Type Type { get; set; }
 }

@@ -14,7 +14,8 @@ public interface IUnitEffects
     /// Launches a cast's effect. True when a missile is under way, which shows the hit on arrival.
     bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time);
 
-    void PlaySound(int id);
+    /// As loud as the distance between the hero and the object leaves it.
+    void PlaySound(int id, SceneObject from);
 }
 
 /// The default: plays nothing.
@@ -23,7 +24,7 @@ public sealed class NoEffects : IUnitEffects
     public SceneObject? On(SceneObject owner, string name, in EffectPlace place, bool once) => null;
     public SceneObject? At(Vector3 place, string name) => null;
     public bool Cast(MessageCharacterController caster, SkillDef skill, long target, long time) => false;
-    public void PlaySound(int id) { }
+    public void PlaySound(int id, SceneObject from) { }
 }
 
 /// An effect's local transform.

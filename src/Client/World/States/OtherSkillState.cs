@@ -24,7 +24,7 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
     {
         var info = unit.m_info;
         var effects = IUnitEffects.Current;
-        effects.PlaySound(Sound(skill.m_musicID));
+        effects.PlaySound(Sound(skill.m_musicID), unit.Owner);
         if (target != 0 && CharacterManager.instance.GetCharacter(target) is { } aim && aim != unit && info.m_speed != 0)
             unit.FaceSnapped(aim.m_info.m_pos);
         if (skill.m_casterRes.Length > 0 && unit.IsShown)

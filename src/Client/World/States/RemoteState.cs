@@ -65,7 +65,7 @@ public sealed class OtherHitState : PoseState
         if (info.m_configID != MonsterBase.TrainingDummy && CharacterManager.instance.GetCharacter(_caster) is { } attacker)
             unit.Face(attacker.m_info.m_pos);
         IUnitEffects.Current.PlaySound(info.m_objType is OBJECT_TYPE.NTYPE_MONSTER or OBJECT_TYPE.NTYPE_PET ? info.m_hitMusicID
-            : info.m_sex != 0 ? MaleHitSound : FemaleHitSound);
+            : info.m_sex != 0 ? MaleHitSound : FemaleHitSound, unit.Owner);
     }
 }
 

@@ -5,8 +5,11 @@ namespace Willowgate.ContentBuilder.Art.Sounds;
 /// Synthesises a list of cues and tunes. `content/art/sounds/Base.txt` explains the format.
 sealed class SoundList
 {
-    // Peaks stay below half of full scale (-6 dB), with headroom for compression error; nor does the sustained loudness exceed these limits.
-    const float Peak = .45f, Press = .16f, TunePress = .05f;
+    // Peaks stay below half of full scale (-6 dB), with headroom for compression error.
+    const float Peak = .45f;
+
+    // In LUFS. That of a cue is its loudest moment, unless the list gives another; that of a tune holds for the whole.
+    const float CueLoudness = -22, TuneLoudness = -28;
 
     public Dictionary<string, (float[] Samples, int Rate)> Sounds { get; } = [];
 
@@ -21,7 +24,7 @@ sealed class SoundList
                 if (head.Length == 0 || head[0].StartsWith('#'))
                     continue;
                 if (head[0] == "cue")
-                    Sounds[head[1]] = (Cue(parts[1], head.Length > 2 ? Number(head[2]) : 1), Instruments.Rate);
+                    Sounds[head[1]] = (Cue(parts[1], head.Length > 2 ? Number(head[2]) : CueLoudness), Instruments.Rate);
                 else if (head[0] == "tune")
                 {
                     int first = i + 1;
@@ -39,7 +42,7 @@ sealed class SoundList
     }
 
     // "string D4; string G4 at=.1 loud=.8"
-    static float[] Cue(string text, float loud)
+    static float[] Cue(string text, float loudness)
     {
         var parts = new List<(float At, float[] Samples)>();
         foreach (string part in text.Split(';'))
@@ -68,7 +71,7 @@ sealed class SoundList
         var whole = new float[parts.Max(part => (int)(part.At * Instruments.Rate) + part.Samples.Length)];
         foreach (var (at, samples) in parts)
             Add(whole, (int)(at * Instruments.Rate), samples);
-        return Level(whole, loud, Press, Instruments.Rate / 20);
+        return Level(whole, loudness, Loudness.Moment);
     }
 
     // Mixes the voices, bar by bar. Notes that ring past the end wrap to the beginning, so that the tune loops.
@@ -103,7 +106,7 @@ sealed class SoundList
                 }
             }
         }
-        return Level(Echo(whole), 1, TunePress, whole.Length);
+        return Level(Echo(whole), TuneLoudness, whole.Length);
     }
 
     static string[] Bars(string score) => score.Split('|', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -140,18 +143,10 @@ sealed class SoundList
         return half;
     }
 
-    // Normalises so that the loudest window of that many samples has the given level.
-    static float[] Level(float[] samples, float loud, float level, int moment)
+    // Brings the loudest window of that many samples to the given loudness, unless a peak forbids it.
+    static float[] Level(float[] samples, float loudness, int window)
     {
-        float peak = samples.Max(MathF.Abs), press = 0;
-        for (int i = 0; i < samples.Length; i += moment)
-        {
-            float sum = 0;
-            foreach (float sample in samples.AsSpan(i, Math.Min(moment, samples.Length - i)))
-                sum += sample * sample;
-            press = MathF.Max(press, MathF.Sqrt(sum / moment));
-        }
-        float gain = loud * MathF.Min(Peak / peak, level / press);
+        float gain = MathF.Min(Peak / samples.Max(MathF.Abs), MathF.Pow(10, (loudness - Loudness.Of(samples, window)) / 20));
         for (int i = 0; i < samples.Length; i++)
             samples[i] *= gain;
         return samples;

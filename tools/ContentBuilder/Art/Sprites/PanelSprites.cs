@@ -46,7 +46,7 @@ static class PanelSprites
             });
         sheet.Paint("hud", 64, 64, Edges.All(22), (c, r) =>
         {
-            c.Round(r.Inset(3), 14, Fill(t["night"], .66f));
+            c.Round(r.Inset(3), 14, Fill(t["night"], .8f));
             c.Round(r.Inset(3), 14, Pen(ink, 2.5f, .75f));
             c.Round(r.Inset(5.4f), 12, Pen(gold, 1.3f, .45f));
         });

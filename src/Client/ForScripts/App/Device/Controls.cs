@@ -25,7 +25,8 @@ public sealed class KeyboardControl : Control
 
     protected override void OnStep()
     {
-        foreach (var (key, data) in m_allKeyData)
+        // A callback may register another key.
+        foreach (var (key, data) in m_allKeyData.ToArray())
         {
             bool wasHeld = data.m_isPressing;
             data.m_isPressing = Input.Held(key);

@@ -61,7 +61,9 @@ public sealed class EventPumpHelper : Component
     /// Replaces the listener that the event had.
     public void AddEventListen<T>(string type, Action<T> callback) => _listeners[type] = value =>
     {
-        if (value is T typed)
+        if (value is T or null && default(T) is null)
+            callback((T)value!);
+        else if (value is T typed)
             callback(typed);
     };
 

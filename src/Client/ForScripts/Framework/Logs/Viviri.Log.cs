@@ -1,6 +1,6 @@
 namespace Willowgate;
 
-/// Log lines with a title. Any thread may write; errors count as warnings, and lines about movement are dropped.
+/// Log lines with a title. Any thread may write; errors count as warnings.
 public static partial class Viviri
 {
     public static bool LogOpen { get; set; } = true;
@@ -26,5 +26,5 @@ public static partial class Viviri
     public static void LogError(string title, string? message) => LogWarning(title, message);
 
     static string? TitledLine(string title, string? message) =>
-        LogOpen && message?.Contains("移动") == false ? $"[{title.ToUpperInvariant()}] {message}" : null;
+        LogOpen && message is not null ? $"[{title.ToUpperInvariant()}] {message}" : null;
 }

@@ -32,7 +32,15 @@ public static partial class GameEntry
         protected override void OnFrame()
         {
             for (_next = 0; _next < Registered.Count;)
-                Registered[_next++].OnUpdate();
+                try
+                {
+                    Registered[_next++].OnUpdate();
+                }
+                // One that throws must not end the others' frames.
+                catch (Exception error)
+                {
+                    Log.Exception(error);
+                }
         }
     }
 }

@@ -111,7 +111,7 @@ public sealed class PetCharacterSkillState(SkillDef skill, long target) : PetCha
     public override void Enter(PetCharacterController pet)
     {
         var effects = IUnitEffects.Current;
-        effects.PlaySound(SkillDefManager.AttackEffectAudioEnter(skill.m_id));
+        effects.PlaySound(SkillDefManager.AttackEffectAudioEnter(skill.m_id), pet.Owner);
         if (CharacterManager.instance.GetCharacter(target) is { } aim)
             pet.Face(aim.Owner.Position);
         if (skill.m_casterRes.Length > 0)
@@ -166,7 +166,7 @@ public sealed class PetCharacterDeadState(long killer) : PetCharacterState(Chara
     {
         base.Enter(pet);
         var info = pet.m_info;
-        IUnitEffects.Current.PlaySound(info.m_deadMusicID);
+        IUnitEffects.Current.PlaySound(info.m_deadMusicID, pet.Owner);
         if (info.m_deadType != 0 && CharacterManager.instance.GetCharacter(killer) is null)
             return;
         if (info.m_deadType != 0)

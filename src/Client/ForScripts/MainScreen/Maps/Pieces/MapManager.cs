@@ -52,7 +52,7 @@ public sealed class MapManager : Component
             Apply(cached);
         else
             MapDownLoadManager.instance.LoadSprite($"{(httpUrl.Length > 0 ? httpUrl : Define.MapDataUrl + "img/test/")}{scene}/{image}", scene, image,
-                (picture, _, _, _) => Apply(picture));
+                (picture, _, _, _) => Apply(picture), () => _loading.Remove(piece));
 
         void Apply(Texture picture)
         {

@@ -50,6 +50,10 @@ public sealed class ShowMap : Component
         if (Owner.ChildCount > 0)
             MapManager.Instance.Live()?.OnShowMapInit(Owner.Child(0));
         Owner.Position = Owner.Position with { Y = 0.01f };
+        // Obstacles reach through all heights of the ground.
+        var obstacles = Owner.Child("Obstacle") ?? Owner.Child("Obstacal");
+        for (int i = 0; i < obstacles?.ChildCount; i++)
+            obstacles.Child(i).Scale = obstacles.Child(i).Scale with { Z = 600 };
     }
 
     public void ShowGrid(SceneObject piece)

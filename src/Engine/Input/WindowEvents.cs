@@ -7,20 +7,45 @@ namespace Engine;
 /// A press or release, at pixels from the window's upper left corner.
 readonly record struct MouseEvent(Mouse Button, bool IsDown, Vector2 At);
 
-/// Presses and releases in the order in which they happened.
+/// Mouse buttons and, on Windows, letters, in the order of the system's events, which are passed on unchanged.
 /// Raylib keeps only a button's latest state, which loses a click that begins and ends between two polls (a touchpad's tap),
-/// and does not export its callbacks. So this listens to the system's own events and passes them on unchanged.
-static unsafe class MouseEvents
+/// and 16 letters a frame, where an input method commits a whole sentence at once. It does not export its callbacks.
+static unsafe class WindowEvents
 {
     const int XButtonPress = 4, XButtonRelease = 5;
 
     static delegate* unmanaged<nint, nint, byte*, int> s_nextXHandler;
 
-    public static ConcurrentQueue<MouseEvent> Queue { get; } = new();
+    static nint s_window;
+    static bool? s_usesInputMethod;
+
+    public static ConcurrentQueue<MouseEvent> Buttons { get; } = new();
+
+    /// UTF-16 units without control characters.
+    public static ConcurrentQueue<char> Letters { get; } = new();
+
+    /// The letters come from here, no longer from the library.
+    public static bool HasLetters => s_window != 0;
 
     /// False where the system's events are unavailable; the window then fills the queue by polling.
-    public static bool Hook(nint window) =>
-        OperatingSystem.IsLinux() ? HookX11() : OperatingSystem.IsWindows() && SetWindowSubclass(window, &OnWindowsMessage, 1, 0) != 0;
+    public static bool Hook(nint window)
+    {
+        if (!OperatingSystem.IsWindows())
+            return OperatingSystem.IsLinux() && HookX11();
+        s_usesInputMethod = null;
+        s_window = SetWindowSubclass(window, &OnWindowsMessage, 1, 0) != 0 ? window : 0;
+        return s_window != 0;
+    }
+
+    /// Only for text: otherwise a Chinese input method takes the letters that press skills, and opens its box over the game.
+    public static void UseInputMethod(bool on)
+    {
+        const uint UsualContext = 0x10;
+        if (s_window == 0 || s_usesInputMethod == on)
+            return;
+        s_usesInputMethod = on;
+        ImmAssociateContextEx(s_window, 0, on ? UsualContext : 0);
+    }
 
     static bool HookX11()
     {
@@ -39,7 +64,7 @@ static unsafe class MouseEvents
     static int OnXEvent(nint display, nint converted, byte* wire)
     {
         if (wire[1] switch { 1 => Mouse.Left, 2 => Mouse.Middle, 3 => Mouse.Right, _ => (Mouse?)null } is { } button)
-            Queue.Enqueue(new(button, (wire[0] & 0x7F) == XButtonPress, new(*(short*)(wire + 24), *(short*)(wire + 26))));
+            Buttons.Enqueue(new(button, (wire[0] & 0x7F) == XButtonPress, new(*(short*)(wire + 24), *(short*)(wire + 26))));
         return s_nextXHandler(display, converted, wire);
     }
 
@@ -47,9 +72,11 @@ static unsafe class MouseEvents
     [UnmanagedCallersOnly]
     static nint OnWindowsMessage(nint window, uint message, nuint keys, nint place, nuint id, nuint data)
     {
-        const uint First = 0x201;
-        if (message - First is var index and < 3 * InputState.Buttons)
-            Queue.Enqueue(new((Mouse)(index / 3), index % 3 != 1, new((short)place, (short)(place >> 16))));
+        const uint Letter = 0x102, First = 0x201;
+        if (message == Letter && !char.IsControl((char)keys))
+            Letters.Enqueue((char)keys);
+        else if (message - First is var index and < 3 * InputState.Buttons)
+            Buttons.Enqueue(new((Mouse)(index / 3), index % 3 != 1, new((short)place, (short)(place >> 16))));
         return DefSubclassProc(window, message, keys, place);
     }
 
@@ -59,6 +86,9 @@ static unsafe class MouseEvents
     // By number: version 5.82 of the library, which a program without a manifest gets, exports these two without names.
     [DllImport("comctl32.dll", EntryPoint = "#410")]
     static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id, nuint data);
+
+    [DllImport("imm32.dll")]
+    static extern int ImmAssociateContextEx(nint window, nint context, uint flags);
 
     [DllImport("comctl32.dll", EntryPoint = "#413")]
     static extern nint DefSubclassProc(nint window, uint message, nuint keys, nint place);

@@ -1,0 +1,12 @@
+namespace Willowgate;
+
+/// What a page asks the server to be able to show it.
+public static class PageQuestions
+{
+    /// Asks now, and again after each restored connection for as long as the component is shown. For `OnEnabled`.
+    public static void AskWhileShown(this Component page, Action ask)
+    {
+        page.Listen(UIEventEnum.Reconnected, ask);
+        ask();
+    }
+}

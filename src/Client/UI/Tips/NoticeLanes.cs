@@ -1,0 +1,132 @@
+namespace Willowgate;
+
+/// What is open over the main screen, or how the hero stands on it: low, where the camera stops at the map's lower edge.
+public enum NoticeRoom { Free, HeroIsLow, Dialog, Window }
+
+/// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice.
+public sealed class NoticeLanes : Component
+{
+    /// The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.
+    const float LeastWidth = 1920, LeastHeight = 1080;
+
+    static NoticeLanes? s_lanes;
+
+    /// In the order of `NoticeRoom`.
+    [Field] List<SceneObject> rooms = [];
+
+    /// The size of the main screen's controls.
+    public static float Fit =>
+        Ui.Root is { UnitsPerPixel: var units } ? Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)) : 1;
+
+    /// Set by the main screen.
+    public static bool IsHeroLow { get; set; }
+
+    [Own] public NoticeRoom Room { get; private set; }
+
+    /// A kind's lane in each room.
+    internal static NoticeLane[] Of(string kind) =>
+        s_lanes.Live() is { } lanes ? [.. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()!)] : [];
+
+    internal static NoticeLane? Present(NoticeLane[] ofKind) => s_lanes.Live() is { } lanes && ofKind.Length > 0 ? ofKind[(int)lanes.Room] : null;
+
+    protected override void OnCreated() => s_lanes = this;
+
+    protected override void OnFrame()
+    {
+        Room = UIManager.instance.Room;
+        if (Room == NoticeRoom.Free && IsHeroLow)
+            Room = NoticeRoom.HeroIsLow;
+        for (int room = 0; room < (int)NoticeRoom.Window; room++)
+            rooms[room].Scale = new(Fit);
+    }
+}
+
+/// The place of one kind of notice.
+public sealed class NoticeLane : Component
+{
+    /// The part of their own way that moving lines go here.
+    public float travel = 1;
+
+    /// Banners of lanes with the same number, unless it is 0, stand below each other.
+    public int pile;
+
+    /// Lines are stacked upwards, the newest at the bottom. With `rows` they go on in a column beside it.
+    public float lineHeight = 36, columnWidth;
+    public int rows;
+
+    /// The place of a line that `newer` others have followed, and whose text has moved by itself.
+    internal Vector3 PlaceOf(int newer, Vector3 moved)
+    {
+        int column = rows > 0 ? newer / rows : 0;
+        return new Vector3(column * columnWidth, (newer - column * rows) * lineHeight, 0) + moved * (travel - 1);
+    }
+}
+
+/// Keeps its object in the lane of a kind of notice.
+public class NoticePlace : Component
+{
+    /// The banners that are shown.
+    static readonly List<NoticePlace> s_banners = [];
+
+    [Field] string lane = "";
+
+    /// A banner's height. Its lane is where its upper edge is, or above it as much as the banners take that came before.
+    [Field] float height = 0;
+
+    /// Its size is animated, and so left alone.
+    [Field] bool ownScale = false;
+
+    NoticeLane[] _lanes = [];
+    float _below;
+
+    [Own] protected NoticeLane? Lane { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        _lanes = NoticeLanes.Of(lane);
+        Lane = NoticeLanes.Present(_lanes);
+        if (height > 0)
+        {
+            FindRoom();
+            s_banners.Add(this);
+        }
+        OnLate();
+    }
+
+    protected override void OnDisabled() => s_banners.Remove(this);
+
+    protected override void OnLate()
+    {
+        Lane = NoticeLanes.Present(_lanes);
+        if (Lane is null || Owner.Parent is not { } parent)
+            return;
+        var place = parent.ToLocal(Lane.Owner.WorldPosition);
+        Owner.Position = new(place.X, place.Y - height / 2 - _below, Owner.Position.Z);
+        if (!ownScale)
+            Owner.Scale = new(Lane.Owner.WorldScale.X / parent.WorldScale.X);
+    }
+
+    void FindRoom()
+    {
+        _below = 0;
+        for (int i = 0; i < s_banners.Count; i++)
+            if (s_banners[i] is var other && Lane is { pile: > 0 } lane && other.Lane?.pile == lane.pile
+                && _below < other._below + other.height && other._below < _below + height)
+                (_below, i) = (other._below + other.height, -1);
+    }
+}
+
+/// The floating lines of one kind.
+public sealed class NoticeColumn : NoticePlace
+{
+    protected override void OnLate()
+    {
+        base.OnLate();
+        if (Lane is not { } lane)
+            return;
+        int count = Owner.ChildCount;
+        for (int i = 0; i < count; i++)
+            if (Owner.Child(i).Get<RisingLine>() is { } line)
+                line.Owner.Position = lane.PlaceOf(count - 1 - i, line.m_newsTips.Owner.Position);
+    }
+}

@@ -1,0 +1,230 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.Combat;
+
+/// What the hero was told outlasts what comes between. Double hit and strike-back are on, as every new player has them.
+public sealed class OrderTests : InFight
+{
+    const int Boss = 30009, AllMode = 4, Stun = 27, Blow = 1001;
+
+    static AutoRealize Auto => AutoRealize.instance;
+    static long? Selected => GameGlobalData.instance.seleteCharacter?.m_info.m_ID;
+
+    /// The targets of his casts, oldest first.
+    List<long> Struck => [.. Sent<c2gs_use_skill>().Select(cast => cast.targetid)];
+
+    static bool SeesCircle => EffectManager.instance.root.Child("ChangeSkillRange") is { Active: true };
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wall_of_fire_can_be_placed_on_the_way_and_while_he_hunts(bool hunts)
+    {
+        EnterWastes(SampleRole.Mage);
+        int slot = SlotOf(1206);
+        if (hunts)
+            Auto.Start();
+        for (int press = 0; press < 5; press++)
+        {
+            Until(() => !Auto.IsPickUp && Skills.GetSlotSkill(slot)!.CooldownLeft == 0, 60);
+            if (!hunts)
+                WalkFar();
+            ClearSent();
+            Press(Button(slot));
+            Wait(0.6);
+            Assert.True(SeesCircle, $"Press {press + 1} lost its circle.");
+            PressKey(Key.W);
+            Until(() => Sent<c2gs_use_skill>().Exists(cast => cast.skill_id / 100 == 1206), 3);
+        }
+    }
+
+    /// To a place that takes him some seconds.
+    static Cell WalkFar()
+    {
+        while (!Auto.WalkTo(new(Wastes, MapControl.Instance.GetRangeNum())) || Auto.GetPathPosList.Count < 40)
+            Auto.StopFindWay(false);
+        return Auto.Target!.TargetPos;
+    }
+
+    [Fact]
+    public void An_aim_that_nobody_ends_does_not_stop_the_hunt()
+    {
+        EnterWastes(SampleRole.Mage);
+        Auto.Start();
+        Until(() => !Auto.IsPickUp);
+        Press(Button(SlotOf(1206)));
+        ClearSent();
+        Until(() => Struck.Count > 0, 15);
+        Assert.False(SeesCircle);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void He_turns_on_a_player_who_attacks_him_while_he_fights_a_monster(bool hunts)
+    {
+        EnterWastes(SampleRole.Warrior);
+        Command($"prop 15 {AllMode}");
+        long boss = Spawn(Boss).m_info.m_ID;
+        if (hunts)
+            Auto.Start();
+        else
+            Press(Button(0));
+        Until(() => Struck.Contains(boss));
+        Command("duel");
+        Until(() => PlayerManager.instance.All.Any(player => player.m_info.m_ID == Selected), 4);
+        long attacker = Selected!.Value;
+        ClearSent();
+        Until(() => Struck.Count > 0, 3);
+        Assert.Equal(attacker, Struck[0]);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_stun_interrupts_a_fight_and_does_not_end_it(bool strikesBack)
+    {
+        EnterWastes(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoBeatBack = strikesBack;
+        long boss = Spawn(Boss).m_info.m_ID;
+        Press(Button(0));
+        Until(() => Struck.Contains(boss));
+        Command($"condition {Stun}");
+        Wait(2);
+        ClearSent();
+        Command("condition");
+        Until(() => Struck.Count > 1, 3);
+        Assert.Equal([boss], Struck.Distinct());
+        Assert.False(Auto.AutoFightState);
+    }
+
+    [Fact]
+    public void A_stun_interrupts_a_walk_and_does_not_end_it()
+    {
+        EnterWastes(SampleRole.Warrior);
+        var goal = WalkFar();
+        Wait(0.5);
+        Command($"condition {Stun}");
+        var held = Hero.At;
+        Wait(1);
+        Assert.Equal(held, Hero.At);
+        Command("condition");
+        Until(() => Hero.At == goal, 60);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Tapping_the_attack_button_stays_with_the_enemy_whom_he_fights(bool doubleHit)
+    {
+        EnterWastes(SampleRole.Warrior);
+        LocallySaveFile.instance.ShowAutoDoubleHit = doubleHit;
+        Spawn(Dummy);
+        Spawn(Dummy);
+        for (int tap = 0; tap < 12; tap++)
+        {
+            PressDown(Button(0));
+            Wait(0.1);
+            Release();
+            Wait(0.6);
+        }
+        Assert.True(Struck.Count > 5);
+        Assert.Single(Struck.Distinct());
+    }
+
+    [Fact]
+    public void The_thumb_on_the_stick_does_not_swipe_the_attack_button()
+    {
+        EnterWastes(SampleRole.Warrior);
+        Command($"prop 15 {AllMode}");
+        Command("partner");
+        long boss = Spawn(Boss).m_info.m_ID;
+        Until(() => PlayerManager.instance.All.Any());
+        GameGlobalData.instance.mSeleteCharacter = MonsterManager.instance.Find(boss);
+        Vector2 stick = UiQuery.CentreOf(Find("run_Control/GameObject")), attack = UiQuery.CentreOf(Find(Button(0)));
+        Fake.Finger(1, stick);
+        Step();
+        Fake.Finger(2, attack);
+        Step();
+        Fake.Finger(1, stick with { Y = stick.Y + 40 });
+        Step();
+        Fake.Finger(2, null);
+        Step();
+        Assert.Equal(boss, Selected);
+    }
+
+    [Fact]
+    public void Each_monster_of_a_pack_has_a_cell_of_its_own()
+    {
+        EnterWastes(SampleRole.Warrior);
+        AssertApart();
+        Command("spawn 30007 6");
+        // A push may drive one into another.
+        OnServer(_ =>
+        {
+            var pack = Server.Shared<Population>().Entities.OfType<WildMonster>().TakeLast(6).ToArray();
+            Array.ForEach(pack, monster => monster.PlaceAt(pack[0].At, 0));
+        });
+        Wait(4);
+        AssertApart();
+    }
+
+    void AssertApart()
+    {
+        var cells = OnServer(session => Server.Shared<Population>().Entities.OfType<WildMonster>()
+            .Where(monster => monster.Health > 0 && monster.Map == session.Of<RoleLocation>().Map).Select(monster => monster.Next ?? monster.At).ToArray());
+        Assert.True(cells.Length > 5);
+        Assert.Equal(cells.Length, cells.Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(500)]
+    public void No_blow_of_a_hunt_is_refused_but_by_a_late_message(int late)
+    {
+        Enter();
+        Command($"late 0 {late}");
+        ServerPrinted += line =>
+        {
+            if (line.Contains("is refused", StringComparison.Ordinal))
+                Refusals.Add(line);
+        };
+        for (int pack = 0; pack < 3; pack++)
+        {
+            Command("spawn 2003 10");
+            if (!Auto.AutoFightState)
+                Press("UIMain/挂机");
+            Wait(12);
+        }
+        Assert.True(Struck.Count > 10);
+        Assert.Empty(Refusals);
+    }
+
+    /// A spell that is cast where no enemy is near needs the player's own choice.
+    [Fact]
+    public void Only_skills_that_the_hunt_can_choose_have_a_tick()
+    {
+        Enter();
+        Open<UISetting>();
+        Press("UISetting/挂机");
+        var rows = FindAll("UISetting/row").FindAll(row => row.Get<ItemSkillSetting>() is not null);
+        Assert.Contains(rows, row => Read(row).Contains("仅可手动释放"));
+        Assert.All(rows, row => Assert.Equal(Read(row).Contains("仅可手动释放"), row.Child("selectObj")!.Active == false));
+    }
+
+    [Fact]
+    public void No_scroll_is_spent_in_the_town()
+    {
+        Enter();
+        LocallySaveFile.instance.AutoHuiCheng = LocallySaveFile.instance.AutoRandomFly = true;
+        static int Scrolls() => Helpers.GetPileNumber(50) + Helpers.GetPileNumber(51);
+        int before = Scrolls();
+        for (int second = 0; second < 12; second++)
+        {
+            Command("health 10%");
+            Wait(0.5, 0.1);
+        }
+        Assert.True(before > 0);
+        Assert.Equal(before, Scrolls());
+    }
+}

@@ -1,0 +1,34 @@
+namespace Willowgate.Tests.Login;
+
+/// The start-up asks in the game's own dialog.
+public sealed class StartQuestionTests() : LoginTestBase(startsAtLogin: false)
+{
+    [Fact]
+    public void A_question_about_a_slow_step_goes_when_the_step_has_ended()
+    {
+        var update = new SlowUpdate();
+        IHotUpdate.Current = update;
+        Until(() => Dialog.StartsWith("游戏资源获取失败", StringComparison.Ordinal), pace: 0.1);
+        Assert.Equal(GameStateEnum.Init, Enum.GetValues<GameStateEnum>().Single(GameStateMachine.instance.In));
+        update.Prepared.SetResult(true);
+        Until(() => At(GameStateEnum.Login) && Sees<UILogin>(), pace: 0.05);
+        Assert.Equal(("", 1), (Dialog, update.Times));
+    }
+
+    sealed class SlowUpdate : IHotUpdate
+    {
+        public TaskCompletionSource<bool> Prepared { get; } = new();
+        public int Times { get; private set; }
+        public string ResourceVersion => "1";
+
+        public Task Run() => Task.CompletedTask;
+        public Task<bool> HasUpdate() => Task.FromResult(false);
+        public void DownLoadPic(string name, Image picture) { }
+
+        public Task<bool> Prepare()
+        {
+            Times++;
+            return Prepared.Task;
+        }
+    }
+}

@@ -1,0 +1,136 @@
+using Willowgate.PracticeServer;
+
+namespace Willowgate.Tests.WholeGame;
+
+/// Answers that come after the time-out, twice, or when the player has gone on.
+public sealed class LateAnswerTests : InGame
+{
+    const double TooLong = SentRequests.TimeoutSeconds + 1;
+
+    static readonly Dictionary<string, Action> s_questions = new()
+    {
+        ["UITeam"] = static () => TeamManager.instance.GetTeamInfos(),
+        ["UICharacter"] = static () => Helpers.SeePlayer(TeamManager.instance.m_nearPlayers[0].m_memberID, BeforeSee_Type.Team),
+        ["UIMall"] = static () => MallManager.instance.Open(),
+        ["UIDicsount"] = DiscountManager.Query,
+    };
+
+    public static TheoryData<string> Windows => ["UITeam", "UICharacter", "UIMall", "UIDicsount"];
+
+    [Fact]
+    public void The_page_of_an_order_that_was_given_up_is_not_opened_for_the_next_one()
+    {
+        HasBrowser = true;
+        Enter(SampleRole.Taoist);
+        Hold(true);
+        Order("UIRecharge/card#1");
+        Until(() => Tips.Contains("支付暂不可用"));
+        Order("UIRecharge/card#2");
+        Hold(false);
+        Wait(0.5);
+        Assert.Contains("order_id=2", Assert.Single(OpenedPages));
+        Assert.Equal([1, 2], Sent<c2gs_rushval>().Select(order => order.rushval_id));
+
+        void Order(string option)
+        {
+            UIManager.instance.CloseAllUI();
+            Open<UIRecharge>();
+            Press(option);
+            Press("BuyTypePanel/confirm");
+        }
+    }
+
+    [Fact]
+    public void A_list_of_teams_is_not_taken_for_an_inviter_s_team()
+    {
+        Enter();
+        var store = TeamManager.instance;
+        store.GetTeamInfos();
+        Wait(0.5);
+        int teams = store.GetNearTeamInfos().Count;
+        List<gs2c_team_info> seen = [];
+        EventDeleManager.instance.gs2CTeamInfoEvent += seen.AddRange;
+        Hold(true);
+        store.GetTeamInfos();
+        Wait(TooLong, 0.1);
+        store.GetTeamOf(store.GetNearTeamInfos()[0].leaderId);
+        store.GetTeamInfos();
+        Hold(false);
+        Wait(0.5);
+        Assert.Equal((teams, 1), (store.GetNearTeamInfos().Count, seen.Count));
+        Assert.True(teams > 1);
+    }
+
+    [Fact]
+    public void The_finder_shows_the_guilds_of_its_last_filter()
+    {
+        Enter(SampleRole.Taoist);
+        Open<UIGuild>();
+        Hold(true);
+        UIGuildFindTypeButton.Choose(GuildButtonType.Recommend);
+        Wait(TooLong, 0.1);
+        UIGuildFindTypeButton.Choose(GuildButtonType.ALL);
+        Hold(false);
+        Wait(0.5);
+        string late = Names();
+        GuildFindInfoManager.instance.SendFindGuild();
+        Wait(0.5);
+        Assert.Equal(Names(), late);
+
+        static string Names() => string.Join(' ', GuildFindInfoManager.instance.m_findInfo.Values.Select(guild => guild.m_name));
+    }
+
+    [Fact]
+    public void The_auction_shows_the_page_that_was_asked_for_last()
+    {
+        Enter(SampleRole.Taoist);
+        Open<UIAuctionHouse>();
+        var house = UAuctionData.instance;
+        house.SendGetActionInfoMsg(2);
+        Wait(0.5);
+        string second = Ids();
+        Hold(true);
+        house.SendSearch();
+        Wait(TooLong, 0.1);
+        UAuctionData.SendAuctionOpenMsg();
+        house.SendGetActionInfoMsg(3);
+        house.SendGetActionInfoMsg(2);
+        Hold(false);
+        Wait(0.5);
+        Assert.Equal((2, second), (house.m_page, Ids()));
+
+        // Twice, and in another order.
+        house.SendGetActionInfoMsg(3);
+        house.SendGetActionInfoMsg(2);
+        Push(new gs2c_auction_flip { page = 3 }, new gs2c_auction_flip { page = 3 });
+        Wait(0.5);
+        Assert.Equal((2, second), (house.m_page, Ids()));
+
+        static string Ids() => string.Join(' ', UAuctionData.instance.AuctionInfoList.Select(listing => listing.ID));
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void A_late_answer_leaves_the_window_that_was_opened_since(string window)
+    {
+        Enter();
+        TeamManager.instance.GetNearPlayers();
+        Wait(0.5);
+        UIManager.instance.CloseAllUI();
+        s_questions[window]();
+        Wait(0.5);
+        Assert.Contains(window, OpenWindows);
+
+        UIManager.instance.CloseAllUI();
+        Hold(true);
+        s_questions[window]();
+        Wait(0.5);
+        Open<UISkill>();
+        Hold(false);
+        Wait(0.5);
+        Assert.True(IsOpen<UISkill>());
+        Assert.DoesNotContain(window, OpenWindows);
+    }
+
+    void Hold(bool isHeld) => Server.Invoke(() => Server.HoldsRequests = isHeld);
+}

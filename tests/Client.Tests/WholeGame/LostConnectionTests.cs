@@ -1,0 +1,175 @@
+using System.Text.RegularExpressions;
+
+namespace Willowgate.Tests.WholeGame;
+
+/// The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that:
+/// every visible object (so also buttons and dots) with its text, clocks and moving values aside.
+public sealed partial class LostConnectionTests : InGame
+{
+    const int Town = 1001, Field = 1002;
+
+    /// Floating lines come and go by themselves.
+    static readonly string[] s_passing = [nameof(UIMessageNew), nameof(UIMessage), nameof(UIHoldOn)];
+
+    readonly List<string> _differences = [];
+
+    static int Map => SceneHelper.bIsChangeScene ? 0 : GameGlobalData.instance.mapData.m_mapID;
+    static bool IsPlaying => ClientSession.State == SessionState.Playing && MainCharacter.instance.Live() is not null && !SceneHelper.bIsChangeScene;
+
+    static HashSet<(string Path, string Text)> ReadScreen() =>
+    [
+        .. from o in UiQuery.Visible(Ui.Root!.Owner)
+           let path = UiQuery.PathOf(o, Ui.Root.Owner)
+           where !s_passing.Any(path.StartsWith)
+           select (path, Time().Replace(UiQuery.TextOf(o), "#")),
+    ];
+
+    void Calm(double seconds = 3) => Wait(seconds, frame: 0.1);
+
+    /// The second loss comes before the server has answered the hero.
+    void Lose(int times)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            long key = ChoiceRoleData.instance.useKey;
+            Server.Command("drop 0");
+            Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey, 60);
+        }
+        Until(() => IsPlaying, 60);
+        Calm();
+    }
+
+    /// Notes what the loss has changed on the screen, except what changes by itself within some seconds.
+    void Compare(string name, Action lose, double seconds = 5.5)
+    {
+        var first = ReadScreen();
+        Calm(seconds);
+        var before = ReadScreen();
+        lose();
+        var after = ReadScreen();
+        first.SymmetricExceptWith(before);
+        HashSet<string> moving = [.. first.Select(static line => line.Path)];
+        _differences.AddRange(before.Except(after).Where(line => !moving.Contains(line.Path)).Select(line => $"{name} lacks {line}"));
+        _differences.AddRange(after.Except(before).Where(line => !moving.Contains(line.Path)).Select(line => $"{name} adds {line}"));
+    }
+
+    void AssertNothingChanged() => Assert.True(_differences.Count == 0, string.Join('\n', _differences.Take(30)));
+
+    void EnterAsWarrior()
+    {
+        Enter();
+        Command("task none");
+        Calm(5);
+    }
+
+    [Fact]
+    public void Every_window_of_the_main_screen_shows_the_same_when_it_was_open_and_when_it_was_opening()
+    {
+        EnterAsWarrior();
+        foreach (var button in FunctionButtons.All.Where(static button => !button.HasOwnComponent && button.IsShown?.Invoke() != false))
+        {
+            Open(button);
+            Compare($"{button.Name}, open,", () => Lose(2), seconds: 1);
+            Compare($"{button.Name}, opening,", () =>
+            {
+                UIManager.instance.CloseAllUI();
+                Calm(0.5);
+                Server.Command("drop 0");
+                Open(button);
+                Until(() => IsPlaying, 60);
+                Calm();
+            }, seconds: 1);
+            UIManager.instance.CloseAllUI();
+        }
+        AssertNothingChanged();
+
+        void Open(FunctionButton button)
+        {
+            if (button.Open is { } open)
+                open();
+            else
+                UIManager.instance.OpenUI(button.Window);
+            Calm(1);
+        }
+    }
+
+    [Fact]
+    public void Every_activity_goes_on_and_so_does_the_town()
+    {
+        EnterAsWarrior();
+        CompareHere("The town");
+        foreach (int activity in (int[])[3, 8, 63, 64, 65, 67, 68, 69, 73, 74, 75, 76, 79])
+        {
+            Command($"activity {activity} open");
+            GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
+            Until(() => Map == ActivityManager.instance.GetActivity(activity)!.mapId);
+            Calm();
+            CompareHere($"Activity {activity}");
+        }
+        AssertNothingChanged();
+
+        void CompareHere(string name)
+        {
+            int map = Map;
+            Compare(name, () =>
+            {
+                Lose(1);
+                Lose(2);
+            });
+            Assert.Equal((name, map), (name, Map));
+        }
+    }
+
+    [Fact]
+    public void A_fight_goes_on()
+    {
+        EnterAsWarrior();
+        Command($"map {Field}");
+        Until(() => Map == Field);
+        var home = MonsterrefreshDefManager.data.Values.First(static spot => spot.m_map_id == Field);
+        Command($"place {home.m_bornx} {home.m_borny}");
+        AutoRealize.instance.Start();
+        Until(() => Sent<c2gs_use_skill>().Count > 0);
+        Lose(2);
+        ClearSent();
+        Until(() => Sent<c2gs_use_skill>().Count > 0);
+        Assert.Equal((true, Field), (AutoRealize.instance.AutoFightState, Map));
+    }
+
+    [Fact]
+    public void Steps_that_are_cut_end_where_the_player_was()
+    {
+        EnterAsWarrior();
+        Compare("Map change", () =>
+        {
+            Server.Command($"drop {c2gs_changemap_at_transport.Id}");
+            Server.Command($"map {Field}");
+            Until(() => Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
+            Server.Command("clear");
+            Until(() => IsPlaying && Map == Town, 60);
+            Calm(5);
+        });
+        Compare("Automatic login", () =>
+        {
+            Server.Command($"drop {c2gs_enter_game.Id}");
+            NetworkHelper.ReturnLogin(true, "");
+            Until(() => Server.Record.Count(c2gs_enter_game.Id) >= 3);
+            Server.Command("clear");
+            Until(() => IsPlaying, 60);
+            Calm(5);
+        });
+        Compare("Reconnect", () =>
+        {
+            Server.Command($"drop {c2gs_reconnect.Id}");
+            Server.Command("drop 0");
+            Until(() => Server.Record.Count(c2gs_reconnect.Id) > 0);
+            Server.Command("clear");
+            Until(() => IsPlaying, 60);
+            Calm(5);
+        });
+        AssertNothingChanged();
+    }
+
+    [GeneratedRegex(@"\d+([:：时分秒天]\d*)+")]
+    private static partial Regex Time();
+}

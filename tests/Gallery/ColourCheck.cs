@@ -1,0 +1,72 @@
+using Willowgate.ContentBuilder.Art;
+
+namespace Willowgate.Gallery;
+
+/// Measures the colours of the visible texts: each is a token or a tag of `TextColours`, and can be read on its ground.
+static class ColourCheck
+{
+    const float LeastContrast = 4.5f;
+
+    /// Larger text and text with an outline can be read on any ground.
+    const int LargeText = 24;
+
+    /// Pixels around a line that show its ground.
+    const int Rim = 3;
+
+    static readonly Lazy<HashSet<uint>> s_known = new(static () =>
+    [
+        .. Tokens.Read(Tokens.Files("content")).Colours.Values.Select(static colour => colour & 0xffffff),
+        .. TextColours.Written, .. TextColours.Written.SelectMany(static colour => ShadesOf(colour)), 0xffffff,
+    ]);
+
+    /// `pixels` is the picture of what is shown.
+    public static IEnumerable<string> Faults(byte[] pixels) =>
+        from line in LayoutCheck.Lines()
+        let label = line.Label
+        where !label.Gradient && label.Owner.Above<Button>() is not { State: ButtonState.Disabled }
+        from colour in ColoursOf(label)
+        let fault = !colour.IsKnown ? "has a colour of its own"
+            : label.OutlineWidth > 0 || label.Size >= LargeText ? null
+            : Contrast(colour.Shown, GroundOf(line.Area, pixels)) is < LeastContrast and var contrast ? $"has a contrast of {contrast:0.0}"
+            : null
+        where fault is not null
+        select $"{LayoutCheck.Describe(label.Owner)} {fault}: #{TextColours.Digits(colour.Shown):X6}";
+
+    static IEnumerable<(Vector4 Shown, bool IsKnown)> ColoursOf(Label label)
+    {
+        var runs = label.Lay().Runs;
+        if (runs.Count == 0 || runs[0].At > 0 || runs.Exists(static run => run.Color is null))
+            yield return (label.Color, s_known.Value.Contains(TextColours.Digits(label.Color)));
+        foreach (uint colour in runs.Select(static run => run.Color).OfType<uint>().Distinct())
+            yield return (new(Markup.Shade(colour, label.OutlineWidth > 0), 1), s_known.Value.Contains(colour));
+    }
+
+    static uint[] ShadesOf(uint colour) =>
+        [.. new[] { false, true }.Select(onDark => TextColours.Digits(new(Markup.Shade(colour, onDark), 1)))];
+
+    /// The brightness in the middle of what lies around the line.
+    static float GroundOf(Rect area, byte[] pixels)
+    {
+        var root = Ui.Root!;
+        int left = (int)((area.X - root.View.X) * root.PixelsPerUnit) - Rim, right = (int)((area.Right - root.View.X) * root.PixelsPerUnit) + Rim;
+        int top = (int)((root.View.Top - area.Top) * root.PixelsPerUnit), low = (int)((root.View.Top - area.Y) * root.PixelsPerUnit);
+        List<float> around = [];
+        for (int y = Math.Max(top, 0); y < Math.Min(low, Screen.Height); y++)
+            for (int i = 0; i < Rim; i++)
+                foreach (int x in (ReadOnlySpan<int>)[left + i, right - i])
+                    if (x >= 0 && x < Screen.Width && (y * Screen.Width + x) * 4 is var at)
+                        around.Add(Brightness(new Vector4(pixels[at], pixels[at + 1], pixels[at + 2], 255) / 255));
+        around.Sort();
+        return around.Count > 0 ? around[around.Count / 2] : 0;
+    }
+
+    static float Contrast(Vector4 text, float ground)
+    {
+        float other = Brightness(text);
+        return (Math.Max(other, ground) + 0.05f) / (Math.Min(other, ground) + 0.05f);
+    }
+
+    static float Brightness(Vector4 colour) => Linear(colour.X) * 0.2126f + Linear(colour.Y) * 0.7152f + Linear(colour.Z) * 0.0722f;
+
+    static float Linear(float part) => part <= 0.04045f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+}

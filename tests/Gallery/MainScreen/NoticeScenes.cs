@@ -1,0 +1,61 @@
+namespace Willowgate.Gallery;
+
+/// The most that one moment brings. `LayoutCheck` measures it all the while.
+static class NoticeScenes
+{
+    const int UnlockingTask = 50010;
+
+    [Scene("notices")]
+    static void OnMainScreen(Driver game)
+    {
+        game.Enter();
+        BringAll(game);
+    }
+
+    [Scene("notices-new-role")]
+    static void OfNewRole(Driver game)
+    {
+        game.Enter(SampleRole.New);
+        game.Command("task none");
+        BringAll(game);
+    }
+
+    [Scene("notices-dialog")]
+    static void OverDialog(Driver game)
+    {
+        game.Enter();
+        game.Command("title 4");
+        BringAll(game);
+    }
+
+    [Scene("notices-window")]
+    static void OverWindow(Driver game)
+    {
+        game.Enter();
+        game.Open<UIEquipUpStar>();
+        BringAll(game);
+    }
+
+    /// Levels, a function, an offer, loot, a star, a broadcast, an announcement and a horn, all in one frame, and then once more for the picture.
+    static void BringAll(Driver game)
+    {
+        // The map's name has gone.
+        game.Wait(4, 0.2);
+        Bring(game, 30, seconds: 4);
+        Bring(game, 60, seconds: 0.5);
+    }
+
+    static void Bring(Driver game, int level, double seconds)
+    {
+        foreach (string line in (string[])["announce 2 60003", "announce 3 60004", "horn 楚天阔 听涛阁今晚攻城，有志者速来！", $"level {level}", "give 21100", "give 20201 3"])
+            game.Server.Command(line);
+        UIEventManager.instance.OnEvent(UIEventEnum.TaskHandedIn, UnlockingTask);
+        UIMessageNew.AddString("升星成功");
+        game.Flush();
+        for (double waited = 0; waited < seconds; waited += 0.25)
+        {
+            game.Wait(0.25);
+            LayoutCheck.NoteNotices();
+        }
+    }
+}
