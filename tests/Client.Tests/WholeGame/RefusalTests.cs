@@ -61,7 +61,7 @@ public sealed class RefusalTests : InGame
         ["sent by a step, a drag, a double click, or by the game itself"] =
         [
             "c2gs_pre_changemap_at_transport", "c2gs_exchange_bag_item", "c2gs_exchang_special_item", "c2gs_bag_to_warehouse", "c2gs_bag_sell_items",
-            "c2gs_mail_op", "c2gs_rushval_buy", "c2gs_get_rushval_rebate",
+            "c2gs_mail_op", "c2gs_complete_task", "c2gs_rushval_buy", "c2gs_get_rushval_rebate",
         ],
         ["the entry leaves the list with the press"] = ["c2gs_accept_or_refuse_team_invite", "c2gs_aprove_or_refuse_join_team"],
         ["only on the map of a copy or an activity, before an NPC, or in death"] =
@@ -188,7 +188,7 @@ public sealed class RefusalTests : InGame
         Wait(1, 0.1);
         ClearSent();
         Press(path);
-        var deeds = Sent<IMessage>().Where(IsDeed).ToList();
+        var deeds = Sent<IMessage>().Where(IsPressed).ToList();
         _sent.UnionWith(deeds.Select(request => request.GetType().Name));
         if (deeds.Count == 0 || !Tips.Contains(Refusal))
             _faults.Add($"dead or silent: {path}, {deeds.Count} sent, {Tips}");
@@ -199,6 +199,9 @@ public sealed class RefusalTests : InGame
         .Select(type => type.Name).Where(UIManager.Exists).Except(s_notOpened).Order(StringComparer.Ordinal);
 
     static bool IsDeed(IMessage request) => s_deeds.Contains(request.MessageId) && !Answers.IsRepeatable(request);
+
+    /// Recycling and handing in go on by themselves.
+    static bool IsPressed(IMessage request) => IsDeed(request) && request is not (c2gs_bag_sell_items or c2gs_complete_task);
 
     void PressAll(params string[] windows)
     {
@@ -279,7 +282,7 @@ public sealed class RefusalTests : InGame
         return true;
     }
 
-    /// Returns the deeds that the press has sent. What is recycled by itself is none of them.
+    /// Returns the deeds that the press has sent.
     HashSet<string> Press(Vector2 point)
     {
         ClearSent();
@@ -287,7 +290,7 @@ public sealed class RefusalTests : InGame
         Step();
         Fake.Release();
         Wait(0.4, 0.1);
-        return [.. Sent<IMessage>().Where(request => IsDeed(request) && request is not c2gs_bag_sell_items).Select(request => request.GetType().Name)];
+        return [.. Sent<IMessage>().Where(IsPressed).Select(request => request.GetType().Name)];
     }
 
     static Dictionary<string, Vector2> Targets()
