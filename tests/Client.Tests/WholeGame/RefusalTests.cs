@@ -40,6 +40,8 @@ public sealed class RefusalTests : InGame
         ("UIFriend", ["UIFriend/Enemy", "UIFriend/row", "UIFriend/m_menu/移除仇人", "UICommonHint/确定"]),
         ("UIGuild", ["UIGuild/tab_2", "UIGuild/韩铁衣", "UIGuild/operate", "UIButtonList/转让会长", "UICommonHint/确定"]),
         ("UIGuild", ["UIGuild/tab_4", "UIGuild/skillCard/enter", "UIGuild/row/raise", "UICommonHint/确定"]),
+        ("UIGuild", ["UIGuild/tab_4", "UIGuild/donate", "UIGuild/card1/give"]),
+        ("UIGuild", ["UIGuild/tab_4", "UIGuild/bonusCard/enter", "UIGuild/m_upBtn", "UICommonHint/确定"]),
         ("UITeam", ["UITeam/exzitBtn"]),
         ("UITeam", ["UITeam/jiesanBtn"]),
         ("UITeam", ["UITeam/小满", "UITeam/m_menu/转让队长"]),
@@ -208,7 +210,7 @@ public sealed class RefusalTests : InGame
         Refuse();
         foreach (string window in windows)
         {
-            Reach([window]);
+            Open([window], isFresh: true);
             Note([window]);
         }
         while (_paths.TryDequeue(out var path))
