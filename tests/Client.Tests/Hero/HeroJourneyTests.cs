@@ -90,6 +90,8 @@ public sealed class HeroJourneyTests : InGame
         Server.Command($"silent {c2gs_player_stop_move.Id}");
         Server.Command("drop 0");
         Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey);
+        // The question is lost for good; only the lookups fail from here on.
+        Server.Command("clear");
         Server.Command("drop node");
         Server.Command("drop 0");
         Wait(8);

@@ -39,11 +39,11 @@ public sealed partial class LostConnectionTests : InGame
         Calm();
     }
 
-    /// Notes what the loss has changed on the screen, except what changes by itself.
-    void Compare(string name, Action lose)
+    /// Notes what the loss has changed on the screen, except what changes by itself within some seconds.
+    void Compare(string name, Action lose, double seconds = 5.5)
     {
         var first = ReadScreen();
-        Calm(5.5);
+        Calm(seconds);
         var before = ReadScreen();
         lose();
         var after = ReadScreen();
@@ -69,7 +69,7 @@ public sealed partial class LostConnectionTests : InGame
         foreach (var button in FunctionButtons.All.Where(static button => !button.HasOwnComponent && button.IsShown?.Invoke() != false))
         {
             Open(button);
-            Compare($"{button.Name}, open,", () => Lose(2));
+            Compare($"{button.Name}, open,", () => Lose(2), seconds: 1);
             Compare($"{button.Name}, opening,", () =>
             {
                 UIManager.instance.CloseAllUI();
@@ -78,7 +78,7 @@ public sealed partial class LostConnectionTests : InGame
                 Open(button);
                 Until(() => IsPlaying, 60);
                 Calm();
-            });
+            }, seconds: 1);
             UIManager.instance.CloseAllUI();
         }
         AssertNothingChanged();
@@ -93,36 +93,47 @@ public sealed partial class LostConnectionTests : InGame
         }
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(3)]
-    [InlineData(8)]
-    [InlineData(63)]
-    [InlineData(64)]
-    [InlineData(65)]
-    [InlineData(67)]
-    [InlineData(68)]
-    [InlineData(69)]
-    [InlineData(73)]
-    [InlineData(74)]
-    [InlineData(75)]
-    [InlineData(76)]
-    [InlineData(79)]
-    public void An_activity_goes_on(int activity)
+    [Fact]
+    public void Every_activity_goes_on_and_so_does_the_town()
     {
         EnterAsWarrior();
-        if (activity != 0)
+        CompareHere("The town");
+        foreach (int activity in (int[])[3, 8, 63, 64, 65, 67, 68, 69, 73, 74, 75, 76, 79])
         {
             Command($"activity {activity} open");
             GatewayClient.Inst.Send(new c2gs_pre_enter_map_activity { activity_id = activity });
             Until(() => Map == ActivityManager.instance.GetActivity(activity)!.mapId);
-            Calm(6);
+            Calm();
+            CompareHere($"Activity {activity}");
         }
-        int map = Map;
-        Compare("Once", () => Lose(1));
-        Compare("Twice", () => Lose(2));
-        Assert.Equal(map, Map);
         AssertNothingChanged();
+
+        void CompareHere(string name)
+        {
+            int map = Map;
+            Compare(name, () =>
+            {
+                Lose(1);
+                Lose(2);
+            });
+            Assert.Equal((name, map), (name, Map));
+        }
+    }
+
+    [Fact]
+    public void A_fight_goes_on()
+    {
+        EnterAsWarrior();
+        Command($"map {Field}");
+        Until(() => Map == Field);
+        var home = MonsterrefreshDefManager.data.Values.First(static spot => spot.m_map_id == Field);
+        Command($"place {home.m_bornx} {home.m_borny}");
+        AutoRealize.instance.Start();
+        Until(() => Sent<c2gs_use_skill>().Count > 0);
+        Lose(2);
+        ClearSent();
+        Until(() => Sent<c2gs_use_skill>().Count > 0);
+        Assert.Equal((true, Field), (AutoRealize.instance.AutoFightState, Map));
     }
 
     [Fact]

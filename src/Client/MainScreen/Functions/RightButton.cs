@@ -17,6 +17,9 @@ public sealed class RightButton : Component
     Countdown _cooldown = null!;
     double _nextTipTime;
 
+    /// Auto-fight was on when the connection was lost.
+    bool _isAutoFightPaused;
+
     public static bool isCanClickMount => !Helpers.instance.IsMounting;
 
     static AutoRealize Auto => AutoRealize.instance;
@@ -27,12 +30,26 @@ public sealed class RightButton : Component
     {
         _cooldown = new(this, ShowCooldown);
         ListenAlways(UIEventEnum.Switch_me_2d_Or_3d_other, static () => Helpers.instance.UpOrDownMount(false));
-        ListenAlways(UIEventEnum.ConnectionLost, static () => Auto.CloseAutoFight());
+        ListenAlways(UIEventEnum.ConnectionLost, PauseAutoFight);
+        ListenAlways(UIEventEnum.Reconnected, ResumeAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, static () => Auto.Start());
         var auto = Auto;
         ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler, SetAutoFightButtonState);
         SetAutoFightButtonState(auto.AutoFightState);
+    }
+
+    void PauseAutoFight()
+    {
+        _isAutoFightPaused |= Auto.AutoFightState;
+        Auto.CloseAutoFight();
+    }
+
+    void ResumeAutoFight()
+    {
+        if (_isAutoFightPaused)
+            Auto.Start();
+        _isAutoFightPaused = false;
     }
 
     void SetAutoFightButtonState(bool isOn) => mSender.Active = mMb.Active = isOn;
