@@ -52,7 +52,7 @@ public static class HeroStages
         var hero = AutoRealize.instance;
         var request = new c2gs_transfer_shoes { map_data_id = target.Map, use_type = hero.UseType, use_id = hero.UseId };
         if (hero.UseType == ToEnemy)
-            request.line_id = Helpers.instance.EnemyLines;
+            request.line_id = MapVisits.instance.EnemysLine;
         (hero.UseType, hero.UseId) = (0, 0);
         return request;
     }

@@ -29,7 +29,6 @@ public sealed class HeroSteering
         if (source is SteeringSource.Stick or SteeringSource.Press && AutoRealize.instance.IsAutoMove)
             AutoRealize.instance.StopFindWay(false);
         (Source, Heading, Gait) = (source, way, gait);
-        PublishFlags();
     }
 
     /// Hands the steering to the route of `AutoRealize`; refused during manual steering and fear.
@@ -38,7 +37,6 @@ public sealed class HeroSteering
         if (IsManual || Source == SteeringSource.Wander)
             return false;
         (Source, Heading, Gait) = (SteeringSource.Route, null, MoveOrWalkState.Run);
-        PublishFlags();
         return true;
     }
 
@@ -59,7 +57,6 @@ public sealed class HeroSteering
         if (Source != source)
             return;
         (Source, Heading) = (SteeringSource.None, null);
-        PublishFlags();
     }
 
     public void ReleaseAll() => Release(Source);
@@ -82,13 +79,5 @@ public sealed class HeroSteering
             if (Direction.All[(first + i) & 7] is var way && way.From(at) is var next && MapControl.Instance.IsWalkOrRun(next.X, next.Z))
                 return way;
         return Direction.All[first];
-    }
-
-    /// Mirrors the source into the shared flags of `Helpers`.
-    void PublishFlags()
-    {
-        var flags = Helpers.instance;
-        flags.MIsJoykeyPress = Source == SteeringSource.Stick;
-        flags.RsRoleStop = flags.YgRoleStop = !IsManual;
     }
 }

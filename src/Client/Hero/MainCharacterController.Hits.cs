@@ -116,9 +116,9 @@ public sealed partial class MainCharacterController
     /// The dialog may have been lost while the player was away.
     protected override void OnFocus(bool focused)
     {
-        if (!focused || !Helpers.instance.IsApptionDead)
+        if (!focused || !Helpers.playerData.HasNewConditions)
             return;
-        Helpers.instance.IsApptionDead = false;
+        Helpers.playerData.HasNewConditions = false;
         if (_hasFallen)
             CharacterManager.instance.RaiseHeroStillDead();
     }

@@ -54,7 +54,7 @@ public sealed partial class MainCharacterController
     bool IsImmobile => mIsParalysis || mIsFrozon || mIsDizziness || mIsImmobilized;
 
     /// He stands on the arena's stage, and the countdown has not ended.
-    internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.instance.IsBeginFight;
+    internal static bool AwaitsArenaStart => IMapRules.Current.Type == Map_Type.FightLand && !Helpers.playerData.IsDuelOn;
 
     /// No step may begin: a condition or the arena's countdown immobilises the hero, the server would not receive it, or a teleport is due.
     internal bool IsHeld => IsImmobile || AwaitsArenaStart || ClientSession.IsRestoring || Travel.IsPending

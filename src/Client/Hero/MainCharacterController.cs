@@ -58,7 +58,7 @@ public sealed partial class MainCharacterController : CharacterBase
         Owner.Add<ObstacleDetection>();
         SnapTo(new((int)m_info.m_pos.X, (int)m_info.m_pos.Z));
         mDead = m_info.m_HP <= 0 || (m_info.m_state & GameDefaultSet.DEAD_STATE) != 0;
-        Helpers.instance.IsRunDead = _hasFallen = mDead;
+        Helpers.playerData.HasArrivedDead = _hasFallen = mDead;
         if (mDead)
             FsmMachine.NextState(HeroPoseState.Dead());
         ListenToEvents();

@@ -26,5 +26,8 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
         var result = (NpcResult)answer.ret_code;
         var handler = result == NpcResult.Value ? instance._values.GetValueOrDefault((NpcValue)answer.type) : instance._results.GetValueOrDefault(result);
         handler?.Invoke(answer);
+        // A result that nobody knows is no success.
+        if (handler is null && result != NpcResult.Value)
+            SentRequests.Refuse();
     }
 }

@@ -53,7 +53,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             return;
         SendArrival();
         Finish();
-        if (!Helpers.instance.OneFaceLoading && !await Delay(FullBarSeconds))
+        if (!MapVisits.instance.HasArrived && !await Delay(FullBarSeconds))
             return;
         Close(map);
     }
@@ -71,7 +71,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     /// The first entry shows the loading screen; an automatic login only the wait overlay.
     void ShowLoading()
     {
-        Helpers.changeSceneState = ChangeSceneState.ChangeStart;
+        SceneHelper.changeSceneState = ChangeSceneState.ChangeStart;
         if (SceneHelper.Followed.Live() is not null)
             return;
         if (Game.AutoLoginSuc)
@@ -94,7 +94,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             return false;
         if (Scenes.Current != Scene)
             for (var scene = Scenes.Load(Scene); !scene.Done;)
-                await System.Threading.Tasks.Task.Yield();
+                await Task.Yield();
         return !_isCancelled;
     }
 
@@ -145,7 +145,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
 
     void Finish()
     {
-        Helpers.changeSceneState = ChangeSceneState.ChangeEnd;
+        SceneHelper.changeSceneState = ChangeSceneState.ChangeEnd;
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI<UIMessage>();
         UIManager.instance.OpenUI<UIMessageNew>();
@@ -170,7 +170,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         UIEventManager.instance.OnEvent(UIEventEnum.MapChanged);
         UIRootInstrance.instance.ShieldAllUI(true);
         ShowTopButtons(map.Kind);
-        Helpers.instance.OneFaceLoading = true;
+        MapVisits.instance.HasArrived = true;
         if (_kind.Flash && SceneHelper.Followed.Live() is { } hero)
         {
             IUnitEffects.Current.On(hero, Flash, EffectPlace.Plain, once: true);
@@ -218,7 +218,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     async Task<bool> ReportProgress(float share, string what)
     {
         _loading?.SetPer(share, what);
-        await System.Threading.Tasks.Task.Yield();
+        await Task.Yield();
         return !_isCancelled;
     }
 

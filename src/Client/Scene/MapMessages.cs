@@ -47,18 +47,18 @@ static class MapMessages
         SceneHelper.IsUnconfirmed = false;
         var data = GameGlobalData.instance.mapData;
         if (data.m_mapServerID != (int)message.map_id)
-            Helpers.instance.LinesMax = 0;
+            MapVisits.instance.Lines = 0;
         data.m_mapServerID = (int)message.map_id;
-        Helpers.instance.CurrentLines = message.line_id;
+        MapVisits.instance.Line = message.line_id;
     }
 
     [MessageHandler]
     static void Processergs2c_get_lines(gs2c_get_lines message)
     {
-        Helpers.instance.LinesMax = message.lines;
-        Helpers.instance.MLineStates = [];
+        MapVisits.instance.Lines = message.lines;
+        MapVisits.instance.LineStates.Clear();
         foreach (var line in message.line_infos)
-            Helpers.instance.MLineStates[line.line_id] = line.state;
+            MapVisits.instance.LineStates[line.line_id] = line.state;
     }
 
     /// Only logged: the client does not use the address in it.

@@ -2,6 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Willowgate;
 
+public enum ChangeSceneState { ChangeStart, ChangeEnd }
+
 /// Runs the entry into the world and every map change, one at a time. Of those requested meanwhile, the latest runs next.
 public static class SceneHelper
 {
@@ -17,6 +19,8 @@ public static class SceneHelper
 
     /// `m_type` of the map that is shown.
     public static Map_Type s_currentMapType { get; internal set; }
+
+    public static ChangeSceneState changeSceneState { get; internal set; }
 
     /// A change is under way.
     public static bool bIsChangeScene => s_running is not null;

@@ -19,6 +19,15 @@ public sealed partial class PlayerData
     /// The last gain from recycling, and the bonus in it.
     public long changeCount, jiachengVal;
 
+    /// The countdown of a duel is over.
+    public bool IsDuelOn { get; internal set; }
+
+    /// The hero was dead already when he came to his map.
+    internal bool HasArrivedDead { get; set; }
+
+    /// The hero's conditions have changed since the window had the focus last.
+    internal bool HasNewConditions { get; set; }
+
     /// The bonus of the first recharge.
     public int DoubleSingle { get; set; }
 

@@ -78,7 +78,6 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = 
     {
         if (!isHero)
             return;
-        Helpers.instance.MainPkModel = (MainCharacterPkPattern)info.m_pkState;
         UIEventManager.instance.OnEvent(UIEventEnum.PkModeChanged, info.m_pkState);
     }
 }
@@ -100,7 +99,7 @@ public abstract partial class CharacterBase
             isQuiet = true;
             if (isHero)
             {
-                Helpers.instance.IsApptionDead = true;
+                player.HasNewConditions = true;
                 player.m_info.m_state = value;
             }
             SwitchState(value);

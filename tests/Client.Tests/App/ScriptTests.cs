@@ -174,14 +174,14 @@ public sealed class ScriptTests : ClientTest
             function GameInit.Init()
               patch.set("Helpers", "GetSex", function(sex) return "sex " .. sex end)
               patch.set("Helpers", "Language(int)", function(id) return "第" .. id .. "条" end)
-              patch.set("Helpers", "get_CannotShowPetMap", function(self) return not self.RsRoleStop end)
+              patch.set("Helpers", "get_CannotShowPetMap", function(self) return self.IsChangeWeapon end)
             end
             function GameInit.Dispose() print("over") end
             """;
         Scripts.Restart();
         Assert.Equal("sex 1", Helpers.GetSex(1));
         Assert.Equal("第5条", Helpers.Language(5));
-        Helpers.instance.RsRoleStop = false;
+        Helpers.instance.IsChangeWeapon = true;
         Assert.True(Helpers.instance.CannotShowPetMap);
         string elsewhere = "";
         var thread = new Thread(() => elsewhere = Helpers.GetSex(1));

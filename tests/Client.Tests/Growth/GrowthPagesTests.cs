@@ -52,6 +52,21 @@ public sealed class GrowthPagesTests : InGame
         Assert.Contains("消耗不足", Tips);
     }
 
+    [Fact]
+    public void A_press_on_another_devil_waits_for_the_answer_and_one_on_the_same_is_told_to_wait()
+    {
+        Enter();
+        Open<UINewDevil>();
+        Server.Invoke(() => Server.HoldsRequests = true);
+        Press("UINewDevil/devil_1/train");
+        Press("UINewDevil/devil_1/train");
+        Assert.Contains("请稍候", Tips);
+        Press("UINewDevil/devil_2/train");
+        Server.Invoke(() => Server.HoldsRequests = false);
+        Wait(0.5);
+        Assert.Equal(["1", "5"], Contents(NpcOperation.TrainDevil));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

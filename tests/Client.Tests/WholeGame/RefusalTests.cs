@@ -101,6 +101,34 @@ public sealed class RefusalTests : InGame
         Assert.True(unpressed.Length == 0, $"No button was found for {unpressed}");
     }
 
+    [Fact]
+    public void After_a_refused_flight_the_hero_is_free_and_hears_of_no_time_out()
+    {
+        Enter();
+        Refuse();
+        Assert.True(Travel.Fly(1002, 0, 0, Travel.ToMap));
+        Wait(0.2);
+        Assert.False(Travel.IsPending);
+        Wait(SentRequests.TimeoutSeconds + 0.5, 0.1);
+        Assert.DoesNotContain("没有响应", Tips);
+    }
+
+    [Fact]
+    public void Free_bag_rows_that_a_lost_connection_has_swallowed_are_asked_for_again()
+    {
+        Enter(SampleRole.New);
+        Refuse();
+        Command("level 30");
+        Server.Invoke(() => Server.Denied = null);
+        int cells = ItemManager.instance.CurGridNum;
+        OnServer(session => session.Drop());
+        Until(() => GatewayClient.Inst.IsAccepted && Server.Playing.Any());
+        Wait(1);
+        Command("level 35");
+        Command("level 40");
+        Assert.Equal((42, 63), (cells, ItemManager.instance.CurGridNum));
+    }
+
     void Refuse() => Server.Invoke(() => Server.Denied = static request =>
         request is c2gs_use_item or c2gs_open_bag || (IsDeed(request) && request is not c2gs_mail_op));
 

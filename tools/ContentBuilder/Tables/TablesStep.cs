@@ -37,10 +37,10 @@ static class TablesStep
             select ($"{record}/{Path.GetFileName(path)}", record == "MapconfigDef" ? Maps.MapSizes.Add(lines, folder) : lines);
     }
 
-    /// The rules of all features below a content folder.
+    /// The rules of all features below a content folder, without the meanings beside them.
     public static IEnumerable<SourceLine> RuleLines(string content) =>
         FeatureFiles.Lines(FeatureFiles.In(Path.Combine(content, "rules")))
-            .Select(line => line with { File = $"{Rules.Folder}/{Path.GetFileName(line.File)}" });
+            .Select(line => line with { File = $"{Rules.Folder}/{Path.GetFileName(line.File)}", Text = line.Text.Split("#")[0].TrimEnd() });
 
     /// One table from its files, unchecked.
     public static SourceTable ReadOne(string folder, string record)

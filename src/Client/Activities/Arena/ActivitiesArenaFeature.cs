@@ -19,9 +19,9 @@ sealed class ActivitiesArenaFeature : IFeature
 
     static void ReopenAfterFight()
     {
-        if (!Helpers.instance.IsBeginFight || SceneHelper.s_currentMapType != Map_Type.World_Map)
+        if (!Helpers.playerData.IsDuelOn || SceneHelper.s_currentMapType != Map_Type.World_Map)
             return;
-        Helpers.instance.IsBeginFight = false;
+        Helpers.playerData.IsDuelOn = false;
         UIManager.instance.OpenUI<UIArena>();
     }
 }

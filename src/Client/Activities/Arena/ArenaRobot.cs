@@ -24,7 +24,7 @@ public sealed class ArenaRobot : Component
 
     protected override void OnFrame()
     {
-        if (_tactics is null || !Helpers.instance.IsBeginFight || IHeroUnit.Current.Unit is not { } hero)
+        if (_tactics is null || !Helpers.playerData.IsDuelOn || IHeroUnit.Current.Unit is not { } hero)
             return;
         var own = CellOf(Player);
         if (UArenaData.instance.MirrorId != Player.m_info.m_ID || IHeroUnit.Current.IsInDeadState || Player.m_info.m_HP <= 0)

@@ -34,7 +34,7 @@ public partial class WinMain
     /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
     public static bool IsOpenSWG { get; set; } = true;
 
-    static Task<bool> Done => System.Threading.Tasks.Task.FromResult(true);
+    static Task<bool> Done => Task.FromResult(true);
 
     StartStep[] Steps =>
     [

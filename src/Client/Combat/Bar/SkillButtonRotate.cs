@@ -33,7 +33,7 @@ public sealed class SkillButtonRotate : Component
         Refresh();
     }
 
-    protected override void OnDisabled() => Helpers.instance.SkillPush = false;
+    protected override void OnDisabled() => MainCharacterSkills.instance.IsTurning = false;
 
     void Refresh()
     {
@@ -52,14 +52,14 @@ public sealed class SkillButtonRotate : Component
 
     public void SkillDragStart(Vector2 place)
     {
-        Helpers.instance.SkillPush = true;
+        MainCharacterSkills.instance.IsTurning = true;
         startPos = place;
     }
 
     /// In the lower right of the screen, a long swipe up and right turns a page on, a short one down and left turns it back.
     public void SkillDragEnd(Vector2 place)
     {
-        Helpers.instance.SkillPush = false;
+        MainCharacterSkills.instance.IsTurning = false;
         if (_turnLeft != 0 || place.X <= Screen.Width * 3 / 4 || place.Y >= Screen.Height * 2 / 3)
             return;
         var way = place - startPos;

@@ -89,7 +89,7 @@ public sealed class SkillItem : Component
     void Press(bool isDown)
     {
         _longPress?.Cancel();
-        if (!isDown || Helpers.instance.SkillPush)
+        if (!isDown || MainCharacterSkills.instance.IsTurning)
             return;
         _longPress = After(LongPressSeconds, OpenBook);
         Click();
@@ -103,7 +103,7 @@ public sealed class SkillItem : Component
 
     static void OpenBook()
     {
-        if (Helpers.instance.SkillPush)
+        if (MainCharacterSkills.instance.IsTurning)
             return;
         if (UnlockFunctionManager.instance.IsUnlockByFunctionType(Function_Type.Skill_Fun))
             UIManager.instance.OpenUI<UISkill>();

@@ -46,9 +46,9 @@ public static class MainCharacterDeadState
 
     static void OnMapEntered()
     {
-        if (!Helpers.instance.IsRunDead)
+        if (!Helpers.playerData.HasArrivedDead)
             return;
-        Helpers.instance.IsRunDead = false;
+        Helpers.playerData.HasArrivedDead = false;
         ShowDeadMessage();
     }
 

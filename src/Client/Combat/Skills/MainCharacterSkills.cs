@@ -15,6 +15,12 @@ public sealed partial class MainCharacterSkills : RoleStore<MainCharacterSkills>
     /// The first four skills on the bar that may be cast automatically.
     public IReadOnlyList<Skill> AutoSkills => _autoSkills;
 
+    /// Skills that the server has locked in their slots.
+    public List<int> Locked { get; } = [];
+
+    /// A swipe that turns the wheel begins on a skill and must not cast it.
+    internal bool IsTurning { get; set; }
+
     /// The slot of the ground skill that waits for its target; 0 = none.
     public int LockSkillIndex
     {

@@ -24,7 +24,7 @@ public sealed class Skill(SkillDef row, bool isLearned)
     public bool CanLevelUp => m_info.m_level < m_info.m_max_lv;
 
     /// The server forbids it for now.
-    public bool IsLocked => Helpers.instance.lockedSkill.Contains(m_info.m_id);
+    public bool IsLocked => MainCharacterSkills.instance.Locked.Contains(m_info.m_id);
 
     /// All is there for the next level.
     public bool CanBeRaised => m_isLearn && CanLevelUp && Helpers.level >= m_info.m_limit_level && CanLearn(m_info.m_level_up);

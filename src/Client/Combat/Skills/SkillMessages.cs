@@ -34,7 +34,7 @@ static class SkillMessages
     [MessageHandler]
     static void Processergs2c_change_skill_state(gs2c_change_skill_state message)
     {
-        var locked = Helpers.instance.lockedSkill;
+        var locked = MainCharacterSkills.instance.Locked;
         int id = (int)message.skil_id;
         if (message.skil_state == Locked && !locked.Contains(id))
             locked.Add(id);
@@ -46,8 +46,8 @@ static class SkillMessages
     [MessageHandler]
     static void Processergs2c_not_can_use_skill(gs2c_not_can_use_skill message)
     {
-        Helpers.instance.lockedSkill.Clear();
-        Helpers.instance.lockedSkill.AddRange(message.skil_id.Select(id => (int)id).Distinct());
+        MainCharacterSkills.instance.Locked.Clear();
+        MainCharacterSkills.instance.Locked.AddRange(message.skil_id.Select(id => (int)id).Distinct());
         SceneEventManager.instance.OnEvent(SceneEventEnum.SkillLock);
     }
 }

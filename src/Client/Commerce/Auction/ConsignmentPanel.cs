@@ -86,7 +86,7 @@ public sealed class ConsignmentPanel : Component
 
     protected override void OnEnabled()
     {
-        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Auction;
+        UIPlayerBag.Beside = PackageLeftMenu.Menu_Auction;
         Listen(UIEventEnum.ItemChosenForAuction, ItemChange);
         Listen(UIEventEnum.AuctionLotTaken, Clear);
         ListenLate(UIEventEnum.BagChanged, ShowBagList);
@@ -95,8 +95,8 @@ public sealed class ConsignmentPanel : Component
 
     protected override void OnDisabled()
     {
-        if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_Auction)
-            Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+        if (UIPlayerBag.Beside == PackageLeftMenu.Menu_Auction)
+            UIPlayerBag.Beside = PackageLeftMenu.Menu_Character;
     }
 
     void Clear()

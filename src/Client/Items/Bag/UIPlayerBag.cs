@@ -1,16 +1,22 @@
 namespace Willowgate;
 
+/// The panel shown beside the bag.
+public enum PackageLeftMenu { Menu_Character, Menu_Chat, Menu_Auction, Menu_WHouse, Menu_Recost, Menu_TurnItemIn, Menu_Trade }
+
 /// The bag: alone in a frame of its own, or with the command "0" as the right half of the role window.
 [Window]
 public sealed class UIPlayerBag : UIPanelBase<characterEquipPanel, UIDataInfoBase>
 {
     string _command = "";
 
+    /// Decides what a click on an item offers.
+    public static PackageLeftMenu Beside { get; set; }
+
     public override void Show()
     {
         base.Show();
         m_meshController?.OpenAlone();
-        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+        Beside = PackageLeftMenu.Menu_Character;
         EventDeleManager.instance.bottomRemindTypeEvent?.Invoke(BottomRemindType.Bag, false);
     }
 

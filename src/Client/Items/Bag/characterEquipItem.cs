@@ -51,7 +51,7 @@ public sealed class characterEquipItem : Component
             CellPurchase.instance.OfferBagRow();
         if (Cell.ClickedItem is not { } item)
             return;
-        switch (Helpers.instance.CurrentPackageleft)
+        switch (UIPlayerBag.Beside)
         {
             case PackageLeftMenu.Menu_Character or PackageLeftMenu.Menu_WHouse:
                 UIGoodsTips.Open(item, ShowGoodTipsType.SHOW_PACKAGE);
@@ -75,7 +75,7 @@ public sealed class characterEquipItem : Component
     {
         if (m_CurrentItem is not { } item)
             return;
-        if (Helpers.instance.CurrentPackageleft == PackageLeftMenu.Menu_WHouse)
+        if (UIPlayerBag.Beside == PackageLeftMenu.Menu_WHouse)
             ItemActions.Store(item);
         else if (item.IsEquipment)
             ItemActions.Equip(item);

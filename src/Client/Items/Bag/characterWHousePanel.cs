@@ -9,11 +9,11 @@ public sealed class characterWHousePanel : Component
     protected override void OnEnabled()
     {
         ListenLate(UIEventEnum.BagChanged, ShowBagList);
-        Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_WHouse;
+        UIPlayerBag.Beside = PackageLeftMenu.Menu_WHouse;
         ShowBagList();
     }
 
-    protected override void OnDisabled() => Helpers.instance.CurrentPackageleft = PackageLeftMenu.Menu_Character;
+    protected override void OnDisabled() => UIPlayerBag.Beside = PackageLeftMenu.Menu_Character;
 
     void ShowBagList()
     {

@@ -16,6 +16,9 @@ public sealed class BatteryTimePing : Component
 
     Drawn<int> _minute;
 
+    /// A device without a battery shows a full one.
+    internal static int Percent => Device.Battery is >= 0 and var level ? (int)(level * 100) : 100;
+
     protected override void OnCreated()
     {
         ListenAlways(UIEventEnum.PingChanged, SetPing_Show);
@@ -32,12 +35,7 @@ public sealed class BatteryTimePing : Component
             m_timer.Text = $"{now.Hour:00}:{now.Minute:00}";
     }
 
-    /// A device without a battery shows a full one.
-    void UpdataBattery()
-    {
-        Helpers.instance.BatteryValue = Device.Battery is >= 0 and var level ? (int)(level * 100) : 100;
-        m_battery.Fill = Helpers.instance.BatteryValue * 0.01f;
-    }
+    void UpdataBattery() => m_battery.Fill = Percent * 0.01f;
 
     void SetPing_Show(long ping)
     {

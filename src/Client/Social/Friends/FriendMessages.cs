@@ -69,7 +69,7 @@ static class FriendMessages
             UIMessageNew.AddString("无法前往仇人所在的地图");
             return;
         }
-        Helpers.instance.EnemyLines = message.line_id;
+        MapVisits.instance.EnemysLine = message.line_id;
         Travel.Fly(message.map_data_id, message.x, message.y, ToEnemy, message.triangle_index, message.line_id);
     }
 

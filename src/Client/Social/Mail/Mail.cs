@@ -29,7 +29,6 @@ public sealed class Mail : PanelBase
     protected override void OnEnabled()
     {
         Listen(UIEventEnum.MailsChanged, OnMailsChanged);
-        Listen(() => ref EventDeleManager.instance.mailItemEvent, MailOnClick);
         _clock = Every(1, 1, DrawTimeLeft, real: true);
         _selectedId = null;
         listScroll.ToStart();
@@ -74,7 +73,7 @@ public sealed class Mail : PanelBase
             GetEmailReward(OpenOperation, mail.mailId);
     }
 
-    void MailOnClick(MailItem clicked)
+    internal void MailOnClick(MailItem clicked)
     {
         if (clicked.data is not { isDelete: false } mail)
             return;

@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public sealed partial class EventDeleManager
 {
-    /// A row of the mail list was clicked.
+    /// A row of the mail list was clicked; for scripts.
     public Action<MailItem>? mailItemEvent;
 }
 
@@ -35,5 +35,9 @@ public sealed class MailItem : Component
 
     public void DrawTimeLeft() => m_date.Text = data is null ? "" : ExpireTime(data);
 
-    void ButtonOnClick() => EventDeleManager.instance.mailItemEvent?.Invoke(this);
+    void ButtonOnClick()
+    {
+        Owner.Above<Mail>()!.MailOnClick(this);
+        EventDeleManager.instance.mailItemEvent?.Invoke(this);
+    }
 }

@@ -61,7 +61,7 @@ public sealed class ChangeServer : Component
     void SetCondition(int line, bool isMet)
     {
         var label = conditions.Child(line);
-        label.Get<Label>()!.Color = isMet ? getColor : notgetColor;
+        label.Get<Label>()!.Color = TextColours.OnLight(isMet ? getColor : notgetColor);
         label.Below<Sprite>()!.Picture = isMet ? "dui" : "cuo";
     }
 

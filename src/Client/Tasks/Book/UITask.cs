@@ -9,7 +9,7 @@ public sealed partial class EventDeleManager
     /// A tab of the task window was clicked.
     public Action<TaskButton>? taskButtonEvent;
 
-    /// A row of the task window was clicked.
+    /// A row of the task window was clicked; for scripts.
     public Action<TaskItem>? taskItemEvent;
 }
 
@@ -71,7 +71,6 @@ public sealed class TaskIllustrate : Component
 
     protected override void OnEnabled()
     {
-        Listen(() => ref EventDeleManager.instance.taskItemEvent, Refresh);
         Listen(() => ref EventDeleManager.instance.targetNumberChange, _ => Draw());
         Listen(UITaskBroadcastEvent.instance, TaskBroadcast.TaskListChange, Draw);
     }
@@ -84,7 +83,7 @@ public sealed class TaskIllustrate : Component
         Draw();
     }
 
-    void Refresh(TaskItem chosen)
+    internal void Choose(TaskItem chosen)
     {
         m_data = chosen.task;
         Draw();
@@ -178,5 +177,9 @@ public sealed class TaskItem : Component
         return numbers is null ? "" : $"  [0f89e8]{target.Target()}[-] [{(task.CanHandIn ? "09e127" : "d71212")}]{numbers}[-] ";
     }
 
-    void ButtonOnClick() => EventDeleManager.instance.taskItemEvent?.Invoke(this);
+    void ButtonOnClick()
+    {
+        Owner.Above<TaskIllustrate>()!.Choose(this);
+        EventDeleManager.instance.taskItemEvent?.Invoke(this);
+    }
 }

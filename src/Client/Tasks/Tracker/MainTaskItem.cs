@@ -31,7 +31,7 @@ public sealed class MainTaskItem : Component
     bool RunsByItself => m_data is { IsMain: true, def.m_zidong: not 1 };
 
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
-    static bool IsLoading => SceneHelper.bIsChangeScene || Helpers.changeSceneState == ChangeSceneState.ChangeStart;
+    static bool IsLoading => SceneHelper.bIsChangeScene || SceneHelper.changeSceneState == ChangeSceneState.ChangeStart;
 
     /// Null hides the entry. The same task in the same state keeps its countdown.
     public void Init(MissionInterFace list, GameTask? task)

@@ -101,9 +101,8 @@ public sealed class MissionInterFace : Component
         bool isAtEnd = scrolled > 0 && scrolled + view.ClipRect.W >= Ui.Bounds(taskTable.Owner, taskTable.Owner).Height - 1;
         foreach (var entry in m_list)
         {
-            if (!entry.Owner.Active)
+            if (entry.Owner.Get<Sprite>() is not { Owner.Active: true, Height: var height })
                 continue;
-            int height = entry.Owner.Get<Sprite>()!.Height;
             if (shown == 0 && above + (isAtEnd ? 1 : height / 2) <= scrolled)
                 above += height;
             else if (shown + height <= room)
@@ -139,7 +138,11 @@ public sealed class MissionInterFace : Component
             entry.Highlight(task is not null && entry.m_data == task);
     }
 
-    internal void ScrollToStart() => taskScroll.ToStart();
+    internal void ScrollToStart()
+    {
+        taskScroll.ToStart();
+        ShowWholeEntries();
+    }
 
     internal void SetMapListData(MainTaskItem owner, IReadOnlyList<int> maps)
     {

@@ -134,7 +134,6 @@ public partial class GameCharacterInfo
         m_fightIngcapacity = message.fight;
         m_honor = message.honor;
         m_pkState = message.pk_state;
-        Helpers.instance.MainPkModel = (MainCharacterPkPattern)message.pk_state;
         m_pkValue = message.pk;
         m_camp = message.camp_id;
         m_leagueName = message.league_name;
@@ -249,7 +248,6 @@ public partial class GameCharacterInfo
         m_fightIngcapacity = other.m_fightIngcapacity;
         m_honor = other.m_honor;
         m_pkState = other.m_pkState;
-        Helpers.instance.MainPkModel = (MainCharacterPkPattern)m_pkState;
         m_pkValue = other.m_pkValue;
         m_camp = other.m_camp;
         m_titleID = other.m_titleID;

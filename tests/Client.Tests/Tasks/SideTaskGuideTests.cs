@@ -1,0 +1,33 @@
+namespace Willowgate.Tests;
+
+public class SideTaskGuideTests : InGame
+{
+    /// A press on the task, and then only on what the guide points at.
+    [Theory]
+    [InlineData(50106, "洗尽铅华", "give 21300", "give 20101 5")]
+    [InlineData(50108, "点铁成银", "give 20113 5")]
+    public void The_guide_leads_through_the_window_of_a_side_task(int task, string name, params string[] belongings)
+    {
+        Enter(SampleRole.New);
+        Command("task none");
+        Command("guide @0");
+        Command("level 30");
+        Command("money 1 100000");
+        foreach (string item in belongings)
+            Command(item);
+        Wait(11, frame: 0.1);
+        Command($"task {task}");
+        AutoRealize.instance.Start();
+        Press($"Mission_Party/{name}");
+        Assert.False(AutoRealize.instance.AutoFightState);
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.True(UGuideData.instance.IsGuideIng);
+            Assert.True(UIRootInstrance.instance.CheakPos(UGuideData.instance.CurrentGuideGroup!.m_pos, out var control));
+            Press(control!);
+            Settle();
+        }
+        Assert.False(UGuideData.instance.IsGuideIng || UIRootInstrance.instance.IsCovered);
+        Assert.True(TaskManager.instance.Find(task)!.CanHandIn);
+    }
+}
