@@ -11,6 +11,9 @@ struct DrawCall
 
     public Matrix4x4 Matrix;
 
+    /// What it belongs to: a person has weapon, wings and mount. Null for what is not where its figure is.
+    public SceneObject? Figure;
+
     /// Three rows for each joint of the pose; null = the mesh has none.
     public Vector4[]? Joints;
 

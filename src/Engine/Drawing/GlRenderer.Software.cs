@@ -55,12 +55,14 @@ sealed unsafe partial class GlRenderer
     {
         var part = PartOf(pass);
         _painter.Begin(pass, (int)part.Width, (int)part.Height);
+        // A large figure by itself would keep one thread while the others wait; many small ones share them well.
+        bool hasSprites = pass.Ground > 0 && Visuals.IsCrowded;
         for (int i = 0, end; i < calls.Length; i = end)
         {
             end = EndOfLook(calls, i, calls.Length);
             for (var meshPass = pass.Ground > 0 ? MeshPassKind.Shadow : MeshPassKind.Depth; meshPass <= MeshPassKind.Ink; meshPass++)
                 foreach (ref readonly var call in calls[i..end])
-                    AddMeshPass(meshPass, call);
+                    AddMeshPass(meshPass, call, hasSprites);
         }
         _painter.Start();
     }
@@ -95,15 +97,23 @@ sealed unsafe partial class GlRenderer
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
     }
 
-    void AddMeshPass(MeshPassKind meshPass, in DrawCall call)
+    void AddMeshPass(MeshPassKind meshPass, in DrawCall call, bool toSprite)
     {
+        var draw = new MeshDraw { Kind = meshPass, Call = call };
         if (meshPass == MeshPassKind.Shadow)
         {
-            if (call.Shadow is { Mesh: not 0 } shadow)
-                _painter.Add(meshPass, call with { First = shadow.First, Count = shadow.Count }, MeshOf(shadow.Mesh), PaletteOf(0));
+            if (call.Shadow is not { Mesh: not 0 } shadow)
+                return;
+            (draw.Call.First, draw.Call.Count, draw.Mesh, draw.Palette) = (shadow.First, shadow.Count, MeshOf(shadow.Mesh), PaletteOf(0));
         }
         else if (IsInLayer(call) && (meshPass != MeshPassKind.Depth || call.Look == Look.SeeThrough))
-            _painter.Add(meshPass, call, MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
+            (draw.Mesh, draw.Palette) = (MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
+        else
+            return;
+        if (toSprite && call.Figure is { } figure)
+            _painter.AddToSprite(draw, figure);
+        else
+            _painter.Add(draw);
     }
 
     /// Meshes and palettes are read back at first use, so that nothing is stored twice where a GPU draws.

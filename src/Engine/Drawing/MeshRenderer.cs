@@ -9,6 +9,7 @@ public sealed class MeshRenderer : Visual
     List<Material> _shared = [];
     List<Material>? _own;
     Skeleton? _skeleton;
+    SceneObject? _figure;
 
     public Mesh? Mesh
     {
@@ -49,6 +50,9 @@ public sealed class MeshRenderer : Visual
     {
         base.FindPlace();
         _skeleton = Owner.Above<Skeleton>();
+        _figure = Owner;
+        for (var skeleton = _skeleton; skeleton is not null; skeleton = skeleton.Owner.Parent?.Above<Skeleton>())
+            _figure = skeleton.Owner;
     }
 
     List<Material> Materials => _own ?? _shared;
@@ -79,6 +83,7 @@ public sealed class MeshRenderer : Visual
         call.Mesh = mesh.Gpu;
         (call.First, call.Count) = mesh.Parts[part];
         call.Matrix = Owner.Matrix;
+        call.Figure = _figure;
         if (mesh.IsSkinned && _skeleton is { } skeleton)
         {
             Visuals.Figures++;

@@ -181,7 +181,7 @@ static class Shaders
             o = done(texelFetch(pictures[0], at, 0));
             keep = vec4(shadowed(texture(pictures[2], t * tiling.zw).a), 1.0) * (1.0 - o.a);
             uvec4 b = uvec4(texelFetch(pictures[1], at, 0) * 255.0 + 0.5);
-            gl_FragDepth = uintBitsToFloat(b.x | b.y << 8 | b.z << 16 | b.w << 24);
+            gl_FragDepth = min(uintBitsToFloat(b.x | b.y << 8 | b.z << 16 | b.w << 24), 1.0);
         }
         """;
 }

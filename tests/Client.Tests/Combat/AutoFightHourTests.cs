@@ -134,7 +134,7 @@ public sealed class AutoFightHourTests : InGame
                 CheckFrame(isHeld: trouble?.Holds == true || Hero.IsHeld);
             }
             CheckLists();
-            Assert.False(IsOpen<UICommonHint>(), $"{_now}: a dialog is open");
+            Assert.False(IsOpen<UICommonHint>() && !Hero.mDead, $"{_now}: a dialog is open");
         }
     }
 

@@ -9,12 +9,16 @@ sealed class FigurePainter
     /// The side of a shadow pixel, in figure pixels; shadows are soft, so they can be coarser.
     public const int ShadowPixel = 4;
 
+    /// While figures have sprites, so many passes are enough for the rest and for windows.
+    const int PassesBesideSprites = 100;
+
     /// Projects the world onto the ground, along the light.
     static readonly Matrix4x4 s_drop = new(1, 0, 0, 0, -0.444f, 0, 0.055f, 0, 0, 0, 1, 0, 0, 0, 0, 1);
 
     readonly List<MeshPass> _meshPasses = [];
+    readonly List<FigureSprite> _dueFigures = [], _dueShadows = [];
     readonly Action<int> _prepare, _paint;
-    Matrix4x4 _view, _toPixels, _toShadows;
+    Matrix4x4 _view;
     Light _light;
     int _count;
 
@@ -27,26 +31,38 @@ sealed class FigurePainter
     public void Begin(in Pass pass, int width, int height)
     {
         (_count, _view, _light) = (0, pass.View, pass.Light);
-        _toPixels = pass.View * pass.Projection * Matrix4x4.CreateTranslation(1, 1, 0) * Matrix4x4.CreateScale(width / 2f, height / 2f, 1);
-        _toShadows = s_drop * _toPixels * Matrix4x4.CreateScale(1f / ShadowPixel, 1f / ShadowPixel, 0);
-        Figures.Begin(width, height);
-        Shadows.Begin(Figures.Width / ShadowPixel, Figures.Height / ShadowPixel);
+        var toPixels = pass.View * pass.Projection * Matrix4x4.CreateTranslation(1, 1, 0) * Matrix4x4.CreateScale(width / 2f, height / 2f, 1);
+        Figures.Begin(width, height, toPixels);
+        Shadows.Begin(Figures.Width / ShadowPixel, Figures.Height / ShadowPixel,
+            s_drop * toPixels * Matrix4x4.CreateScale(1f / ShadowPixel, 1f / ShadowPixel, 0));
     }
 
-    public void Add(MeshPassKind kind, in DrawCall call, KeptMesh mesh, KeptPalette palette)
+    Layer LayerOf(in MeshDraw draw) => draw.Kind == MeshPassKind.Shadow ? Shadows : Figures;
+
+    /// Adds what is painted in each frame.
+    public void Add(in MeshDraw draw)
     {
         if (_count == _meshPasses.Count)
             _meshPasses.Add(new());
         var meshPass = _meshPasses[_count++];
-        meshPass.Kind = kind;
-        meshPass.Call = call;
-        meshPass.Mesh = mesh;
-        meshPass.Palette = palette;
-        (meshPass.ToPixels, meshPass.ToView) = (kind == MeshPassKind.Shadow ? _toShadows : _toPixels, _view);
+        (meshPass.Draw, meshPass.ToPixels, meshPass.ToView) = (draw, LayerOf(draw).ToPixels, _view);
     }
 
-    /// Starts skinning on the workers, after all figures are added.
-    public void Start() => WorkerPool.Begin(_count, _prepare);
+    /// Adds it to the sprite of its figure.
+    public void AddToSprite(in MeshDraw draw, SceneObject figure) => LayerOf(draw).SpriteOf(figure, _light).Add(draw);
+
+    /// Starts skinning and the painting of sprites on the workers, after all figures are added.
+    public void Start()
+    {
+        // The frame in which a crowd appears still has passes for all of it, and each keeps its arrays.
+        if (Figures.Sprites.Count > 0 && _count <= PassesBesideSprites && _meshPasses.Count > PassesBesideSprites)
+            _meshPasses.RemoveRange(PassesBesideSprites, _meshPasses.Count - PassesBesideSprites);
+        _dueFigures.Clear();
+        _dueShadows.Clear();
+        Figures.ListDue(_dueFigures);
+        Shadows.ListDue(_dueShadows);
+        WorkerPool.Begin(_count + _dueShadows.Count + _dueFigures.Count, _prepare);
+    }
 
     /// Paints them. The covered tiles of `Figures` take in the places of the shadows.
     public void Finish()
@@ -57,13 +73,32 @@ sealed class FigurePainter
             var (meshPass, box) = (_meshPasses[i], _meshPasses[i].Box);
             (meshPass.Kind == MeshPassKind.Shadow ? Shadows : Figures).Add(meshPass);
             if (meshPass.Kind == MeshPassKind.Shadow)
-                Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel, (box.Top + 2) * ShadowPixel));
+                CoverShadow(box);
+        }
+        foreach (var sprite in Figures.Sprites)
+            Figures.Cover(sprite.Box);
+        foreach (var sprite in Shadows.Sprites)
+        {
+            Shadows.Cover(sprite.Box);
+            CoverShadow(sprite.Box);
         }
         WorkerPool.Begin(Figures.Tiles + Shadows.Tiles, _paint);
         WorkerPool.Finish();
     }
 
-    void Prepare(int meshPass) => _meshPasses[meshPass].Prepare(_light);
+    void CoverShadow(PixelBox box) =>
+        Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel, (box.Top + 2) * ShadowPixel));
+
+    /// Figures take longest, so they are begun first.
+    void Prepare(int job)
+    {
+        if (job < _count)
+            _meshPasses[job].Prepare(_light);
+        else if (job - _count < _dueShadows.Count)
+            _dueShadows[job - _count].Paint(Shadows.ToPixels, _view);
+        else
+            _dueFigures[job - _count - _dueShadows.Count].Paint(Figures.ToPixels, _view);
+    }
 
     /// A tile of shadows holds many figures and takes long: those are begun first.
     void Paint(int tile)

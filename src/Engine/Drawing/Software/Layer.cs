@@ -1,28 +1,42 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// A picture that the CPU rasterises from mesh passes, tile by tile; its lowest row comes first.
+/// A picture that the CPU rasterises, tile by tile, from sprites and from mesh passes over them; its lowest row comes first.
 sealed class Layer
 {
+    /// So many poses are painted in a frame; a larger crowd takes turns.
+    const int MostPoses = 100;
+
     readonly List<MeshPass> _meshPasses = [];
+    readonly Dictionary<SceneObject, FigureSprite> _sprites = [];
+    readonly List<FigureSprite> _shown = [];
     bool[] _covered = [], _dirty = [];
-    int _columns;
+    int _columns, _made;
 
     /// Whole tiles.
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// Colours are multiplied by their alpha; depth 1 = nothing there, or not all of the pixel.
+    /// From the world to its pixels and depths.
+    public Matrix4x4 ToPixels { get; private set; }
+
+    /// Colours are multiplied by their alpha. Depths from 1 on belong to pixels of which not all is covered.
     public uint[] Colours { get; private set; } = [];
     public float[] Depths { get; private set; } = [];
 
     public int Tiles => _covered.Length;
+    public List<FigureSprite> Sprites => _shown;
 
     /// Makes it at least so large, with nothing to be painted yet.
-    public void Begin(int width, int height)
+    public void Begin(int width, int height, in Matrix4x4 toPixels)
     {
+        ToPixels = toPixels;
         _meshPasses.Clear();
+        foreach (var sprite in _shown)
+            sprite.IsShown = false;
+        _shown.Clear();
         (width, height) = (Whole(width), Whole(height));
         if ((width, height) != (Width, Height))
         {
@@ -35,6 +49,34 @@ sealed class Layer
     }
 
     static int Whole(int pixels) => Math.Max((pixels + Tile.Side - 1) / Tile.Side, 1) * Tile.Side;
+
+    /// The sprite of a figure, to which the figure's passes are to be added.
+    public FigureSprite SpriteOf(SceneObject figure, in Light light)
+    {
+        if (!_sprites.TryGetValue(figure, out var sprite))
+            _sprites[figure] = sprite = new(_made++);
+        if (sprite.IsShown)
+            return sprite;
+        sprite.IsShown = true;
+        sprite.Begin(figure, ToPixels, light);
+        _shown.Add(sprite);
+        return sprite;
+    }
+
+    /// After all sprites are added: fills a list with those that must be painted, and forgets those that are not seen any more.
+    public void ListDue(List<FigureSprite> into)
+    {
+        int poses = 0;
+        foreach (var sprite in _shown)
+            poses += sprite.IsPosed ? 1 : 0;
+        foreach (var sprite in _shown)
+            if (sprite.IsDue((poses + MostPoses - 1) / MostPoses))
+                into.Add(sprite);
+        // Windows have pictures without sprites in the same frame.
+        foreach (var (figure, sprite) in _sprites)
+            if (sprite.SeenIn < Clock.Frame - 1)
+                _sprites.Remove(figure);
+    }
 
     /// Passes are painted in the order in which they are added.
     public void Add(MeshPass meshPass)
@@ -60,10 +102,40 @@ sealed class Layer
         if (!_covered[index] && !_dirty[index])
             return;
         _dirty[index] = _covered[index];
-        var tile = Tile.At(index % _columns * Tile.Side, index / _columns * Tile.Side);
+        int left = index % _columns * Tile.Side, bottom = index / _columns * Tile.Side, at = bottom * Width + left;
+        var box = new PixelBox(left, bottom, left + Tile.Side - 1, bottom + Tile.Side - 1);
+        if (_shown.Count > 0)
+        {
+            CopySprites(box, at);
+            if (!IsPainted(box))
+                return;
+        }
+        var tile = Tile.At(left, bottom);
+        if (_shown.Count > 0)
+            tile.CopyFrom(Colours, Depths, at, Width);
         foreach (var meshPass in _meshPasses)
             tile.Paint(meshPass, light);
-        tile.CopyTo(Colours, Depths, Width);
+        tile.CopyTo(Colours, Depths, at, Width);
+    }
+
+    void CopySprites(PixelBox box, int at)
+    {
+        for (int row = 0; row < Tile.Side; row++, at += Width)
+        {
+            Colours.AsSpan(at, Tile.Side).Clear();
+            Depths.AsSpan(at, Tile.Side).Fill(FigureSprite.Empty);
+        }
+        // The opaque ones came first, then the others from far to near.
+        foreach (var sprite in _shown)
+            sprite.CopyTo(Colours, Depths, Width, box);
+    }
+
+    bool IsPainted(PixelBox box)
+    {
+        foreach (var meshPass in _meshPasses)
+            if (!meshPass.Box.Within(box).IsEmpty)
+                return true;
+        return false;
     }
 
     /// Fills a list with the stretches of covered tiles, row by row.

@@ -15,6 +15,20 @@ enum SurfaceKind { Cloth, Metal, Glow, Mark, Skin }
 /// The passes in which a mesh is drawn.
 enum MeshPassKind { Shadow, Depth, Body, Ink }
 
+/// What is painted in one pass over a mesh.
+struct MeshDraw
+{
+    public MeshPassKind Kind;
+    public DrawCall Call;
+    public KeptMesh Mesh;
+    public KeptPalette Palette;
+
+    /// Whether it differs from an earlier one at most by its place and its pose.
+    public readonly bool LooksLike(in MeshDraw other) => Kind == other.Kind && Mesh == other.Mesh && Palette == other.Palette
+        && (Call.First, Call.Count, Call.Grow) == (other.Call.First, other.Call.Count, other.Call.Grow)
+        && Call.Color == other.Call.Color && Call.Tiling == other.Call.Tiling;
+}
+
 /// One pass over a figure: its mesh skinned, projected to the screen and back-face culled.
 sealed class MeshPass
 {
@@ -30,10 +44,7 @@ sealed class MeshPass
         public SurfaceKind SurfaceKind => (SurfaceKind)(Colour >> 24);
     }
 
-    public MeshPassKind Kind;
-    public DrawCall Call;
-    public KeptMesh Mesh = null!;
-    public KeptPalette Palette = null!;
+    public MeshDraw Draw;
 
     /// From the world to pixels and depth, and to the axes in which the light is given.
     public Matrix4x4 ToPixels, ToView;
@@ -48,6 +59,11 @@ sealed class MeshPass
     public ReadOnlySpan<Triangle> Triangles => _triangles.AsSpan(0, _count);
     public ReadOnlySpan<PixelBox> Bundles => _bundles.AsSpan(0, (_count + Bundle - 1) / Bundle);
     public PixelBox Box { get; private set; }
+
+    public MeshPassKind Kind => Draw.Kind;
+    public ref readonly DrawCall Call => ref Draw.Call;
+    KeptMesh Mesh => Draw.Mesh;
+    KeptPalette Palette => Draw.Palette;
 
     /// Any thread may call.
     public void Prepare(in Light light)

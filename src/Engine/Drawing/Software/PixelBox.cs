@@ -26,6 +26,7 @@ readonly struct PixelBox
     public bool IsEmpty => Vector128.GreaterThanAny(_edges + Vector128.Shuffle(_edges, Vector128.Create(2, 3, 0, 1)), Vector128<int>.Zero);
 
     public PixelBox With(PixelBox other) => new(Vector128.Min(_edges, other._edges));
+    public PixelBox Moved(int x, int y) => new(_edges + Vector128.Create(x, y, -x, -y));
     public PixelBox Within(PixelBox other) => new(Vector128.Max(_edges, other._edges));
 
     /// The pixels of which a triangle may cover a sample; those lie an eighth or more from their pixel's edge.

@@ -44,11 +44,11 @@ sealed unsafe class Tile
 
     /// The calling thread's tile, empty, with that pixel in its lower left corner.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static Tile At(int left, int bottom)
+    public static Tile At(int left, int bottom, int width = Side, int height = Side)
     {
         var tile = t_own ??= new();
-        tile._box = new(left, bottom, left + Side - 1, bottom + Side - 1);
-        new Span<Sample>(tile._samples, Blocks * Samples).Fill(new() { Depth = Eight.One });
+        tile._box = new(left, bottom, left + width - 1, bottom + height - 1);
+        new Span<Sample>(tile._samples, height / High * (Side / Across) * Samples).Fill(new() { Depth = Eight.One });
         return tile;
     }
 
@@ -101,9 +101,9 @@ sealed unsafe class Tile
 
         // Triangles are small and all different, so a branch-free loop is fastest.
         var box = triangle.Box.Within(_box);
-        int left = box.Left & Side - Across, across = (box.Right & Side - Across) + Across - left, top = box.Top & Side - 1;
+        int left = box.Left - _box.Left & -Across, across = (box.Right - _box.Left & -Across) + Across - left, top = box.Top - _box.Bottom;
         var hit = _hits;
-        for (int column = left, row = box.Bottom & Side - High; row <= top;)
+        for (int column = left, row = box.Bottom - _box.Bottom & -High; row <= top;)
         {
             var x = Vector256.ConvertToSingle(Vector256.Create(column)) + columns;
             var y = Vector256.ConvertToSingle(Vector256.Create(row)) + rows;
@@ -171,26 +171,48 @@ sealed unsafe class Tile
         sample->Colour = Vector256.ConditionalSelect(missed, old, colours);
     }
 
-    /// Writes each pixel's mean colour and its farthest depth, so that what is drawn later leaves no seam along an edge.
+    /// Writes each pixel's mean colour and its depth to a picture of that row length, in which the tile begins at `at`. The depth is the
+    /// farthest of a pixel's samples; of one that is covered in part, it is 1 + the nearest.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void CopyTo(Span<uint> colours, Span<float> depths, int width)
+    public void CopyTo(Span<uint> colours, Span<float> depths, int at, int width)
     {
-        var block = _samples;
-        for (int row = _box.Bottom; row <= _box.Top; row += High)
-            for (int at = row * width + _box.Left, end = at + Side; at < end; at += Across, block += Samples)
+        for (int row = 0; row <= _box.Top - _box.Bottom; row += High, at += width * High)
+        {
+            var block = _samples + row / High * (Side / Across) * Samples;
+            for (int column = 0; column <= _box.Right - _box.Left; column += Across, block += Samples)
             {
                 var (a, b, c, d) = (block[0].Colour, block[1].Colour, block[2].Colour, block[3].Colour);
                 var mean = Bytes(Even(a) + Even(b) + Even(c) + Even(d) >> 2, Odd(a) + Odd(b) + Odd(c) + Odd(d) >> 2);
                 var farthest = Vector256.MaxNative(Vector256.MaxNative(block[0].Depth, block[1].Depth), Vector256.MaxNative(block[2].Depth, block[3].Depth));
-                mean.GetLower().CopyTo(colours[at..]);
-                mean.GetUpper().CopyTo(colours[(at + width)..]);
-                farthest.GetLower().CopyTo(depths[at..]);
-                farthest.GetUpper().CopyTo(depths[(at + width)..]);
+                var nearest = Vector256.MinNative(Vector256.MinNative(block[0].Depth, block[1].Depth), Vector256.MinNative(block[2].Depth, block[3].Depth));
+                var depth = Vector256.ConditionalSelect(Vector256.LessThan(farthest, Eight.One), farthest, nearest + Eight.One);
+                int first = at + column, second = first + width;
+                mean.GetLower().CopyTo(colours[first..]);
+                mean.GetUpper().CopyTo(colours[second..]);
+                depth.GetLower().CopyTo(depths[first..]);
+                depth.GetUpper().CopyTo(depths[second..]);
             }
+        }
+    }
+
+    /// Continues such a picture: all samples of a pixel get its colour and depth.
+    public void CopyFrom(ReadOnlySpan<uint> colours, ReadOnlySpan<float> depths, int at, int width)
+    {
+        for (int row = 0; row <= _box.Top - _box.Bottom; row += High, at += width * High)
+        {
+            var block = _samples + row / High * (Side / Across) * Samples;
+            for (int column = 0; column <= _box.Right - _box.Left; column += Across, block += Samples)
+            {
+                int first = at + column, second = first + width;
+                var colour = Vector256.Create(Vector128.Create(colours[first..]), Vector128.Create(colours[second..]));
+                var depth = Vector256.Create(Vector128.Create(depths[first..]), Vector128.Create(depths[second..]));
+                new Span<Sample>(block, Samples).Fill(new() { Colour = colour, Depth = Vector256.MinNative(depth, Eight.One) });
+            }
+        }
     }
 
     // Red and blue, or green and alpha, widened for arithmetic; and both packed again.
-    static Vector256<ushort> Even(Vector256<uint> colours) => colours.AsUInt16() & Vector256.Create((ushort)255);
-    static Vector256<ushort> Odd(Vector256<uint> colours) => colours.AsUInt16() >> 8;
-    static Vector256<uint> Bytes(Vector256<ushort> even, Vector256<ushort> odd) => (even | odd << 8).AsUInt32();
+    public static Vector256<ushort> Even(Vector256<uint> colours) => colours.AsUInt16() & Vector256.Create((ushort)255);
+    public static Vector256<ushort> Odd(Vector256<uint> colours) => colours.AsUInt16() >> 8;
+    public static Vector256<uint> Bytes(Vector256<ushort> even, Vector256<ushort> odd) => (even | odd << 8).AsUInt32();
 }
