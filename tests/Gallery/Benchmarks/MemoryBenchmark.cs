@@ -46,6 +46,7 @@ static class MemoryBenchmark
     {
         using var game = new Driver(Bench.PlayedWindow);
         Assets.ReadsAhead = true;
+        Screen.Drawn = false;
         game.Enter();
         LocallySaveFile.instance.ScreenNumLevel = FirstCrowd;
         Gather(game, FirstCrowd);
@@ -56,7 +57,7 @@ static class MemoryBenchmark
             for (int i = 0; i < MapsInRound; i++)
             {
                 game.Command($"map {maps[(round * MapsInRound + i) % maps.Length]}");
-                game.Wait(0.1);
+                DrawFrame(game);
             }
             game.Enter();
             Gather(game, Crowd);
@@ -70,7 +71,10 @@ static class MemoryBenchmark
     static void Gather(Driver game, int crowd)
     {
         game.Command($"crowd {crowd}");
-        game.Wait(1);
+        game.Wait(2);
+        Screen.Drawn = true;
+        game.Wait(0.5);
+        Screen.Drawn = false;
     }
 
     /// Ends as the warrior in the town, so that all rounds are measured in the same place.
