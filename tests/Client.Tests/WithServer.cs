@@ -60,7 +60,7 @@ public sealed class FakeLoginFlow : ILoginFlow
     public List<bool> SingleGatewayAnswers { get; } = [];
 
     /// After a loss, the first attempt waits for this.
-    public Task MayReconnect { get; set; } = System.Threading.Tasks.Task.CompletedTask;
+    public Task MayReconnect { get; set; } = Task.CompletedTask;
 
     public Task<bool> ReachLoginGateway() => Reach(0);
 
@@ -86,7 +86,7 @@ public sealed class FakeLoginFlow : ILoginFlow
         IsFound = false;
         await MayReconnect;
         while (ILoginFlow.Current == this && !await Reach(Game.mServer))
-            await System.Threading.Tasks.Task.Delay(10);
+            await Task.Delay(10);
     }
 
     public void Unreachable() => throw new InvalidOperationException("A gateway on this machine can always be reached.");

@@ -10,8 +10,11 @@ static class ColourCheck
     /// Larger text and text with an outline can be read on any ground.
     const int LargeText = 24;
 
-    /// Pixels around a line that show its ground.
+    /// Pixels beside a line that show its ground.
     const int Rim = 3;
+
+    /// By so much of each part a glyph's inner pixels may differ from its colour.
+    const float ColourTolerance = 0.08f;
 
     static readonly Lazy<HashSet<uint>> s_known = new(static () =>
     [
@@ -21,16 +24,29 @@ static class ColourCheck
 
     /// `pixels` is the picture of what is shown.
     public static IEnumerable<string> Faults(byte[] pixels) =>
-        from line in LayoutCheck.Lines()
+        from line in InTopWindow([.. LayoutCheck.Lines()])
         let label = line.Label
         where !label.Gradient && label.Owner.Above<Button>() is not { State: ButtonState.Disabled }
         from colour in ColoursOf(label)
         let fault = !colour.IsKnown ? "has a colour of its own"
-            : label.OutlineWidth > 0 || label.Size >= LargeText ? null
+            : label.Outline.W > 0 || label.Size >= LargeText || !IsSeen(colour.Shown, line.Area, pixels) ? null
             : Contrast(colour.Shown, GroundOf(line.Area, pixels)) is < LeastContrast and var contrast ? $"has a contrast of {contrast:0.0}"
             : null
         where fault is not null
         select $"{LayoutCheck.Describe(label.Owner)} {fault}: #{TextColours.Digits(colour.Shown):X6}";
+
+    /// A dialog or a tip covers and darkens the windows below it.
+    static IEnumerable<LayoutCheck.Line> InTopWindow(List<LayoutCheck.Line> lines)
+    {
+        int top = lines.Select(OrderOf).Where(static order => order is >= (int)WindowBand.Window and < (int)WindowBand.Notice
+            or >= (int)WindowBand.Dialog and < (int)WindowBand.Tips).DefaultIfEmpty().Max();
+        var dialog = UiQuery.Visible(Ui.Root!.Owner).LastOrDefault(o => o.Name == "shade" && (o.Above<PanelGroup>()?.Order ?? 0) == top)?.Parent;
+        return lines.Where(line => OrderOf(line) > top || (OrderOf(line) == top && (dialog is null || IsIn(dialog, line.Label.Owner))));
+    }
+
+    static bool IsIn(SceneObject whole, SceneObject? part) => part is not null && (part == whole || IsIn(whole, part.Parent));
+
+    static int OrderOf(LayoutCheck.Line line) => line.Label.Owner.Above<PanelGroup>()?.Order ?? 0;
 
     static IEnumerable<(Vector4 Shown, bool IsKnown)> ColoursOf(Label label)
     {
@@ -38,26 +54,37 @@ static class ColourCheck
         if (runs.Count == 0 || runs[0].At > 0 || runs.Exists(static run => run.Color is null))
             yield return (label.Color, s_known.Value.Contains(TextColours.Digits(label.Color)));
         foreach (uint colour in runs.Select(static run => run.Color).OfType<uint>().Distinct())
-            yield return (new(Markup.Shade(colour, label.OutlineWidth > 0), 1), s_known.Value.Contains(colour));
+            yield return (new(Markup.Shade(colour, label.Outline.W > 0), 1), s_known.Value.Contains(colour));
     }
 
     static uint[] ShadesOf(uint colour) =>
         [.. new[] { false, true }.Select(onDark => TextColours.Digits(new(Markup.Shade(colour, onDark), 1)))];
 
-    /// The brightness in the middle of what lies around the line.
+    /// Whether the text's own colour shows there: a tip or a dialog may cover it.
+    static bool IsSeen(Vector4 text, Rect area, byte[] pixels) => PixelsOf(area, pixels)
+        .Any(pixel => Vector4.Abs(pixel - text with { W = 1 }) is { X: < ColourTolerance, Y: < ColourTolerance, Z: < ColourTolerance });
+
+    /// The brightness in the middle of what lies at both ends of the line.
     static float GroundOf(Rect area, byte[] pixels)
     {
+        float rim = Rim * Ui.Root!.UnitsPerPixel;
+        float[] around =
+        [
+            .. PixelsOf(area with { X = area.X - rim, Width = rim }, pixels).Concat(PixelsOf(area with { X = area.Right, Width = rim }, pixels))
+                .Select(Brightness).Order(),
+        ];
+        return around.Length > 0 ? around[around.Length / 2] : 0;
+    }
+
+    static IEnumerable<Vector4> PixelsOf(Rect area, byte[] pixels)
+    {
         var root = Ui.Root!;
-        int left = (int)((area.X - root.View.X) * root.PixelsPerUnit) - Rim, right = (int)((area.Right - root.View.X) * root.PixelsPerUnit) + Rim;
+        int left = (int)((area.X - root.View.X) * root.PixelsPerUnit), right = (int)((area.Right - root.View.X) * root.PixelsPerUnit);
         int top = (int)((root.View.Top - area.Top) * root.PixelsPerUnit), low = (int)((root.View.Top - area.Y) * root.PixelsPerUnit);
-        List<float> around = [];
         for (int y = Math.Max(top, 0); y < Math.Min(low, Screen.Height); y++)
-            for (int i = 0; i < Rim; i++)
-                foreach (int x in (ReadOnlySpan<int>)[left + i, right - i])
-                    if (x >= 0 && x < Screen.Width && (y * Screen.Width + x) * 4 is var at)
-                        around.Add(Brightness(new Vector4(pixels[at], pixels[at + 1], pixels[at + 2], 255) / 255));
-        around.Sort();
-        return around.Count > 0 ? around[around.Count / 2] : 0;
+            for (int x = Math.Max(left, 0); x < Math.Min(right, Screen.Width); x++)
+                if ((y * Screen.Width + x) * 4 is var at)
+                    yield return new Vector4(pixels[at], pixels[at + 1], pixels[at + 2], 255) / 255;
     }
 
     static float Contrast(Vector4 text, float ground)

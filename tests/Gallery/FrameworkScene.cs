@@ -23,13 +23,13 @@ sealed class FrameworkScene : Component
         _ = Report(_end.Token);
     }
 
-    async System.Threading.Tasks.Task Report(CancellationToken end)
+    async Task Report(CancellationToken end)
     {
         for (int line = 1; !end.IsCancellationRequested; line++)
         {
             int number = line;
-            await System.Threading.Tasks.Task.Run(() => MutiTask.Execute(() => _worker.Text = $"线程消息 {number}"), end);
-            await System.Threading.Tasks.Task.Delay(1000, CancellationToken.None);
+            await Task.Run(() => MutiTask.Execute(() => _worker.Text = $"线程消息 {number}"), end);
+            await Task.Delay(1000, CancellationToken.None);
         }
     }
 

@@ -29,7 +29,7 @@ static class MapScenes
                     // The camera takes its aspect ratio from the part of the window that it fills.
                     camera.Viewport = new(0, 0, (float)wide / high * Screen.Height / Screen.Width, 1);
                     for (int frame = 0; frame < 4 || !ground.IsFullyLoaded; frame++)
-                        await System.Threading.Tasks.Task.Yield();
+                        await Task.Yield();
                     var picture = camera.Picture(wide * 60, high * 60);
                     int holes = Holes(picture.Pixels());
                     if (holes > 0)
@@ -76,7 +76,7 @@ static class MapScenes
     internal static async Task<SceneObject> Enter(Cell at, int mapId = Town)
     {
         for (var scene = Scenes.Load("map2D_7"); !scene.Done;)
-            await System.Threading.Tasks.Task.Yield();
+            await Task.Yield();
         Define.MapFactorInit(mapId);
         Camera.Main!.Colour = s_background;
         var hero = new SceneObject("hero") { Position = Define.CellToWorld(at) };

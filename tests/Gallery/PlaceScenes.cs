@@ -39,7 +39,7 @@ static class PlaceScenes
         {
             followed.Position = Define.CellToWorld(cell);
             for (int frame = 0; frame < 4 || !ground.IsFullyLoaded; frame++)
-                await System.Threading.Tasks.Task.Yield();
+                await Task.Yield();
             var position = new Vector3((index % 3 - 1) * (ViewWidth + 8), (.5f - index / 3) * (ViewHeight + 8), 0);
             var view = new SceneObject("view", sheet) { Position = position }.Add<Image>();
             (view.Texture, view.Width, view.Height) = (camera.Picture(ViewWidth, ViewHeight), ViewWidth, ViewHeight);

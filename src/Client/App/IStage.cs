@@ -43,6 +43,6 @@ public sealed class LoggedStage : IStage
     public Task<bool> Ask(string text, string left, string? right = null)
     {
         Log.Info($"{text} [{left}] [{right}]");
-        return System.Threading.Tasks.Task.FromResult(true);
+        return Task.FromResult(true);
     }
 }

@@ -14,7 +14,7 @@ public static class HeroProbe
             return true;
         var reply = s_reply = new(TaskCreationOptions.RunContinuationsAsynchronously);
         SendStopMessage(hero);
-        await System.Threading.Tasks.Task.WhenAny(reply.Task, LoginTimers.Delay(TimeoutSeconds, attempt));
+        await Task.WhenAny(reply.Task, LoginTimers.Delay(TimeoutSeconds, attempt));
         if (!reply.Task.IsCompleted && !attempt.IsCancellationRequested)
             Logging.Warn("跟网关连接上 确定服务端是否连接 长时间没收到消息返回");
         return reply.Task.IsCompleted;

@@ -18,7 +18,11 @@ public sealed class Travel : RoleStore<Travel>
     /// Starts the purchase of an item. Set by Commerce to its quick purchase.
     public static Action<int> Buy { get; set; } = static _ => UIMessageNew.AddString("商城暂未开放");
 
-    public Travel() => Listen(UIEventEnum.RequestsRefused, Release);
+    public Travel()
+    {
+        Listen(UIEventEnum.RequestsRefused, Release);
+        Listen(UIEventEnum.ConnectionLost, Release);
+    }
 
     /// A teleport was requested, and neither announced nor refused yet.
     public static bool IsPending => Existing?._timeout is not null;

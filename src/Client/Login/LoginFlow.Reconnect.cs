@@ -9,7 +9,7 @@ public static partial class LoginFlow
     const float RechargeQueryDelaySeconds = 1.5f;
 
     /// The last step of a reconnect: true when the server answers the hero. Set by the hero's folder.
-    internal static Func<CancellationToken, Task<bool>> Probe { get; set; } = static _ => System.Threading.Tasks.Task.FromResult(true);
+    internal static Func<CancellationToken, Task<bool>> Probe { get; set; } = static _ => Task.FromResult(true);
 
     /// The role is in the world and has its key for a reconnect.
     public static event Action? ReconnectKeyReceived;

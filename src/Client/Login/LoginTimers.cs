@@ -4,7 +4,7 @@ namespace Willowgate;
 sealed class LoginTimers : MonoSingleInstanceDontDestroy<LoginTimers>
 {
     /// Completes on the main thread, at once when the attempt is cancelled.
-    public static async System.Threading.Tasks.Task Delay(float seconds, CancellationToken attempt = default)
+    public static async Task Delay(float seconds, CancellationToken attempt = default)
     {
         var over = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         var timer = instance.After(seconds, () => over.TrySetResult(), real: true);

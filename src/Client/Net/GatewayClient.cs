@@ -173,12 +173,12 @@ public sealed partial class GatewayClient
         NetworkCheck.instance.OpenGameServer();
     }
 
-    System.Threading.Tasks.Task Leave()
+    Task Leave()
     {
         // Invalidates a connection attempt in progress.
         _attempt++;
         if (_connection is not { } connection)
-            return System.Threading.Tasks.Task.CompletedTask;
+            return Task.CompletedTask;
         _connection = null;
         SentRequests.Clear();
         Log.Info($"关闭网络连接 {Game.mServer}");

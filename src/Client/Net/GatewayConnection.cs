@@ -99,9 +99,9 @@ sealed class GatewayConnection
     public void Send(int id, byte[] body) => _link.Send(Frame.Write(FrameCommand.BufferReq, id, body));
 
     /// Closes it after the queued requests; the task ends when they are sent.
-    public System.Threading.Tasks.Task Close() => _link.Close();
+    public Task Close() => _link.Close();
 
-    async System.Threading.Tasks.Task Read()
+    async Task Read()
     {
         var reason = await _link.Run(Receive).ConfigureAwait(false);
         if (reason != null)
@@ -142,11 +142,11 @@ sealed class GatewayConnection
 static class Deadline
 {
     /// True when the task ends within that many seconds of the engine's real time.
-    public static async Task<bool> EndsWithin(this System.Threading.Tasks.Task task, double seconds)
+    public static async Task<bool> EndsWithin(this Task task, double seconds)
     {
         var end = Clock.Real + seconds;
         while (!task.IsCompleted && Clock.Real < end)
-            await System.Threading.Tasks.Task.WhenAny(task, System.Threading.Tasks.Task.Delay(20)).ConfigureAwait(false);
+            await Task.WhenAny(task, Task.Delay(20)).ConfigureAwait(false);
         return task.IsCompleted;
     }
 }

@@ -24,5 +24,5 @@ public static class ServiceForm
         return call.Ok ? call.Text : null;
     }
 
-    static async System.Threading.Tasks.Task End(HttpCall call) => await call;
+    static async Task End(HttpCall call) => await call;
 }

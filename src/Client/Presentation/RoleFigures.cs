@@ -9,6 +9,6 @@ sealed class RoleFigures : IRoleFigure
         figure.m_info.m_career = (CommonEnum.Career_Type)role.career;
         figure.Bare = PlainFigure.FigureOf(role);
         figure.SetEquipment(role.sex, role.fashion_Id > 0 ? role.fashion_Id : role.clothes_Id, role.weapon_Id, role.weapon_strong_Id, role.wing_Id, 0);
-        return System.Threading.Tasks.Task.FromResult<SceneObject?>(figure.Owner);
+        return Task.FromResult<SceneObject?>(figure.Owner);
     }
 }

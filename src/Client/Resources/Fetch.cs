@@ -28,7 +28,7 @@ static class Fetch
         HasDiskFailed |= call.Error == HttpError.Disk;
         if (!call.Ok)
             return false;
-        return await System.Threading.Tasks.Task.Run(() => PutInPlace(arrived, file, md5));
+        return await Task.Run(() => PutInPlace(arrived, file, md5));
     }
 
     static bool PutInPlace(string arrived, string file, string? md5)

@@ -107,7 +107,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         byte[]? installed = IsInstalled ? await Files.ReadAsync(InstalledList) : null;
         Take(installed is null ? [] : BundleLists.ReadDigests(installed) ?? [], _installed);
         Take(remote, _remote);
-        await System.Threading.Tasks.Task.Run(TakeDigests);
+        await Task.Run(TakeDigests);
         _missing.Clear();
         foreach (var bundle in _remote.Values)
             if (_digests.GetValueOrDefault(bundle.Name) == bundle.Md5)
@@ -127,7 +127,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         IsFetching = true;
         bool all = true;
         while (all && _missing.Count > 0)
-            all = !(await System.Threading.Tasks.Task.WhenAll(_missing.Take(MaxParallelDownloads).ToArray().Select(Download))).Contains(false);
+            all = !(await Task.WhenAll(_missing.Take(MaxParallelDownloads).ToArray().Select(Download))).Contains(false);
         IsFetching = false;
         return all;
     }
@@ -149,7 +149,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
         string url = LooseUrl("LoginBg", name + ".png");
         Log.Info($" urlPath = {url}");
         var answer = await Http.Get(url);
-        if (answer.Ok && await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(answer.Bytes)) is { } newer && picture.IsAlive)
+        if (answer.Ok && await Task.Run(() => Texture.FromBytes(answer.Bytes)) is { } newer && picture.IsAlive)
             picture.Texture = newer;
     }
 

@@ -29,7 +29,7 @@ static class UnitTemplates
     {
         await reading;
         // This frame has built the template; the next makes the copy.
-        await System.Threading.Tasks.Task.Yield();
+        await Task.Yield();
         if (unit.IsAlive)
             retry();
     }

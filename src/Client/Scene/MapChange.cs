@@ -94,7 +94,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
             return false;
         if (Scenes.Current != Scene)
             for (var scene = Scenes.Load(Scene); !scene.Done;)
-                await System.Threading.Tasks.Task.Yield();
+                await Task.Yield();
         return !_isCancelled;
     }
 
@@ -218,7 +218,7 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
     async Task<bool> ReportProgress(float share, string what)
     {
         _loading?.SetPer(share, what);
-        await System.Threading.Tasks.Task.Yield();
+        await Task.Yield();
         return !_isCancelled;
     }
 

@@ -70,7 +70,7 @@ public sealed class MapClick : MonoSingleInstance<MapClick>
         UIRootInstrance.instance.ShieldAllUI(true);
         UIRootInstrance.instance.bIsBottomFlag = false;
         UIManager.instance.CloseAllUI();
-        await System.Threading.Tasks.Task.Yield();
+        await Task.Yield();
         var data = GameGlobalData.instance.mapData;
         data.m_nextMapID = map;
         GatewayClient.Inst.Send(new c2gs_pre_changemap_at_transport { map_data_id = data.m_mapID });

@@ -77,7 +77,7 @@ sealed class MapFiles(int resource)
 
     async Task<T?> Store<T>(HttpCall answer, string address, string file, Func<byte[], T?> read, bool clearsCache) where T : class
     {
-        var content = await System.Threading.Tasks.Task.Run(() => read(answer.Bytes));
+        var content = await Task.Run(() => read(answer.Bytes));
         if (content is null)
             Log.Error($"{address} cannot be read");
         else if (!IsCancelled)
@@ -86,7 +86,7 @@ sealed class MapFiles(int resource)
             if (clearsCache)
             {
                 IsRenewed = true;
-                await System.Threading.Tasks.Task.Run(ClearCache);
+                await Task.Run(ClearCache);
             }
             if (Define.NeedHotFix)
                 _ = Files.WriteAsync(file, answer.Bytes, answer.Modified);
@@ -100,7 +100,7 @@ sealed class MapFiles(int resource)
             Files.Delete(old);
     }
 
-    static Task<T?> Read<T>(string file, Func<byte[], T?> read) where T : class => System.Threading.Tasks.Task.Run(() =>
+    static Task<T?> Read<T>(string file, Func<byte[], T?> read) where T : class => Task.Run(() =>
     {
         var content = Files.Read(file) is { } bytes ? read(bytes) : null;
         if (content is null)

@@ -64,7 +64,7 @@ public sealed class MapGround : Component
                 first.Add((column + line * columns, FetchTile(files, column + line * columns)));
         double deadline = Clock.Real + FirstTilesSeconds;
         while (!first.TrueForAll(static tile => tile.Picture.IsCompleted) && Clock.Real < deadline)
-            await System.Threading.Tasks.Task.Yield();
+            await Task.Yield();
         if (files.IsCancelled || !IsAlive)
             return;
         // The old ground stays until the new one is ready.
@@ -187,7 +187,7 @@ public sealed class MapGround : Component
     {
         var texture = await files.Tile(index);
         while (texture is { IsAlive: true } && !texture.Prepare())
-            await System.Threading.Tasks.Task.Yield();
+            await Task.Yield();
         return texture;
     }
 

@@ -9,7 +9,7 @@ public static class WindowPictures
     static readonly string[] s_names = ["Common", "Items", "Main", "Skills", "Frames", "Heads"];
     static readonly List<Atlas> s_kept = [];
 
-    public static async System.Threading.Tasks.Task Keep()
+    public static async Task Keep()
     {
         s_kept.Clear();
         foreach (string name in s_names)
@@ -20,7 +20,7 @@ public static class WindowPictures
             }
         foreach (var atlas in s_kept.ToArray())
             while (atlas.Texture is { IsAlive: true } texture && !texture.Prepare())
-                await System.Threading.Tasks.Task.Yield();
+                await Task.Yield();
         if (await Assets.LoadAsync<Texture>("window_icon") is { } icon)
             Screen.SetIcon(icon);
     }

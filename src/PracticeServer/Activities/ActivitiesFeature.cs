@@ -25,7 +25,7 @@ sealed class ActivitiesFeature : IServerFeature
         server.Every(1, server.Activities.Update);
         server.Activities.Changed += activity =>
         {
-            foreach (var session in server.Activities.IsOpen(activity.m_iD) ? server.Playing : [])
+            foreach (var session in server.Playing.Where(session => IsOffered(session, activity)))
                 SendState(session, activity);
         };
         server.On<c2gs_get_active_award>(Claim);

@@ -47,6 +47,9 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     /// Sends what the client shows: after the beginning, and again after a lost connection.
     public virtual void Report() { }
 
+    /// The role rises where he fell. False when he has done so as often as he may.
+    public virtual bool CountRevival() => true;
+
     /// The role has killed a monster of this row.
     public virtual void OnKill(long monster) { }
 
@@ -267,7 +270,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
 {
     const int RevivesValue = 123, Revives = 5, KillPoints = 10, CellsFromGate = 10, KillsForPrize = 3, Camp = 1;
 
-    int _kills;
+    readonly OpenFight _mode = new(session.Of<Progress>());
+    int _kills, _revivesLeft = Revives;
 
     protected override int Score => _kills * KillPoints;
 
@@ -280,16 +284,26 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
-        Session.Of<PlayerValues>().Set(RevivesValue, Revives);
+        _mode.Begin();
+        Session.Of<PlayerValues>().Set(RevivesValue, _revivesLeft);
         if (MapKind == Map_Type.NightFight)
             Session.Did(DeedKind.JoinedCamp, Camp);
     }
 
     public override void Report() => SetCamp(Camp);
 
+    public override bool CountRevival()
+    {
+        if (_revivesLeft == 0)
+            return false;
+        Session.Of<PlayerValues>().Set(RevivesValue, --_revivesLeft);
+        return true;
+    }
+
     public override void End()
     {
         base.End();
+        _mode.End();
         if (Session.Of<RoleLocation>().IsOnMap)
             SetCamp(0);
     }

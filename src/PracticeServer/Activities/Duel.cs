@@ -13,13 +13,13 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
 {
     public const int Stage = 1006;
 
-    const int MirrorCellsAway = 10, AllMode = 4, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50, FirstPlaceTitle = 3;
+    const int MirrorCellsAway = 10, ExperienceId = 3, ExperiencePerLevel = 100, CoinsPerLevel = 50, FirstPlaceTitle = 3;
     const double CountdownSeconds = 3, CheckSeconds = 0.1, ReturnSeconds = 3;
 
     readonly ArenaLadder _ladder = session.Of<ArenaLadder>();
     readonly Progress _progress = session.Of<Progress>();
     readonly RoleLocation _place = session.Of<RoleLocation>();
-    readonly long _ownMode = Math.Max(session.Of<Progress>()[Property_Type.PkState], 1);
+    readonly OpenFight _mode = new(session.Of<Progress>());
     double _endsAt;
 
     public MirrorEntity? Mirror { get; private set; }
@@ -31,7 +31,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
     public void Begin()
     {
         Restore();
-        _progress.Set(Property_Type.PkState, AllMode);
+        _mode.Begin();
         var cell = MapGrids.FreeCellNear(Stage, _place.At with { X = _place.At.X + MirrorCellsAway });
         Mirror = new(World, _ladder.At(rank), cell, session, strength) { FightsFrom = World.Now + CountdownSeconds };
         _endsAt = Mirror.FightsFrom + GlobalVariableDefManager.GetDataByID(1)!.m_arenatime;
@@ -62,7 +62,7 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         _ladder.Record.Add(line);
         int share = _progress.Level * (isWon ? 2 : 1), experience = share * ExperiencePerLevel, coins = share * CoinsPerLevel;
         session.Send(new gs2c_end_arena { msg = line, exp = experience, exp_id = ExperienceId, coin = coins, coin_id = Purse.Coin });
-        _progress.Set(Property_Type.PkState, _ownMode);
+        _mode.End();
         _progress.GainExperience(experience);
         session.Give(new Goods(Purse.Coin, coins));
         if (_ladder.Rank == 1)

@@ -108,15 +108,18 @@ sealed class RewardDeedsFeature : IServerFeature
     static void BuyFund(Session session, c2gs_buy_fund request)
     {
         var funds = session.Of<RewardBook>().Funds;
-        if (session.Refusal == 0 && ActivityDefManager.GetDataByID(request.id) is { } fund && s_funds.Contains(fund.m_detailType)
-            && session.Server.Activities.IsOpen(request.id) && !funds.Contains(request.id) && Cells.Numbers(fund.m_args) is [[var vip, var price, _]]
-            && session.Of<Progress>()[Property_Type.VipLevel] >= vip && session.TryPay(new Goods(Purse.Gold, price)))
+        if (session.Refusal != 0 || ActivityDefManager.GetDataByID(request.id) is not { } fund || !s_funds.Contains(fund.m_detailType)
+            || !session.Server.Activities.IsOpen(request.id) || funds.Contains(request.id) || Cells.Numbers(fund.m_args) is not [[var vip, var price, _]])
+            session.Tip("现在不能购买这项基金");
+        else if (session.Of<Progress>()[Property_Type.VipLevel] < vip)
+            session.Tip($"达到VIP{vip}才能购买");
+        else if (!session.TryPay(new Goods(Purse.Gold, price)))
+            session.AnswerNpc(NpcResult.CostNotEnough);
+        else
         {
             funds.Add(request.id);
             PrizeRules.Report(session, fund);
         }
-        else
-            session.AnswerNpc(NpcResult.CostNotEnough);
     }
 
     static void Redeem(Session session, string code)

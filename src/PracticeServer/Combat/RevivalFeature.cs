@@ -50,7 +50,8 @@ sealed class RevivalFeature : IServerFeature
         }
         session.Send(new gs2c_recover_life { ret_code = code });
         int[][] onTheSpot = Cells.Numbers(Map_conditonDefManager.GetDataByID(OnTheSpotMapsRow)?.m_function ?? "");
-        if (rises && request.recover_type == InTheCity && !onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map))
+        bool mayStay = request.recover_type != InTheCity || onTheSpot.Any(entry => entry[0] == session.Of<RoleLocation>().Map);
+        if (rises && !(mayStay && session.Of<ActivityVisit>().Run?.CountRevival() != false))
             session.Of<Travel>().Announce(TravelKind.Door, Travel.Town);
     }
 

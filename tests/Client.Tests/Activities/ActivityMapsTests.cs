@@ -73,6 +73,43 @@ public sealed class ActivityMapsTests : InHall
         }
     }
 
+    [Theory]
+    [InlineData(67)]
+    [InlineData(73)]
+    [InlineData(79)]
+    public void In_a_brawl_automatic_fighting_scores_and_revivals_run_out(int brawl)
+    {
+        const string Left = "您当前剩余复活次数:";
+        Enter();
+        Join(brawl);
+        AutoRealize.instance.Start();
+        Until(IsOnBoard, seconds: 40);
+        AutoRealize.instance.CloseAutoFight();
+
+        bool hasLimit = Sees($"UIMain/{Left}5");
+        Assert.Equal(brawl != 73, hasLimit);
+        for (int left = 4; hasLimit && left >= 0; left--)
+        {
+            Die();
+            Until(() => !Hero.mDead);
+            Assert.True(Sees($"UIMain/{Left}{left}"), $"{left}");
+        }
+        if (hasLimit)
+            Die();
+        else
+            GoHome();
+        Until(() => Map == 1001);
+        Assert.Equal(1, Helpers.playerData.m_info.m_pkState);
+
+        bool IsOnBoard() => OnServer(session => session.Of<ActivityVisit>().Run is ScoreRun { Board.MyRank: > 0 });
+
+        void Die()
+        {
+            Command("die");
+            Until(() => Hero.mDead);
+        }
+    }
+
     [Fact]
     public void Messages_without_a_window_raise_their_events_or_change_nothing()
     {

@@ -107,8 +107,10 @@ public sealed class ArenaTests : InGame
         Open<UIArena>();
         Challenge(1);
         Command($"silent {nameof(c2gs_mirror_use_skill)}");
+        Assert.True(Sees("UIMain/剩余时间：90秒"));
         Wait(85, frame: 0.5);
         Assert.NotEqual(0, Store.MirrorId);
+        Assert.Matches("剩余时间：[45]秒", Dump("UIMain"));
         Command("clear");
         Until(() => Store.MirrorId == 0, seconds: 7);
         Assert.True(Store.Challenge_Msgs[^1].m_win == 0 && !Hero.mDead);
@@ -125,7 +127,8 @@ public sealed class ArenaTests : InGame
             Press("UICommonHint/确定");
         Until(IsOpen<UIArena>);
         Wait(0.5);
-        Assert.Equal((20, 5, 0), (Store.Rank, Store.Challenge_Msgs.Count, Store.Challenge_Msgs[^1].m_win));
+        Assert.Equal((20, 5), (Store.Rank, FindAll("UIArena/RecordItem").Count));
+        Assert.Contains("落败", Read("UIArena/RecordItem#5"));
 
         ClearSent();
         Challenge(1);

@@ -51,4 +51,16 @@ public sealed class EveryActivityTests : InHall
             UIManager.instance.CloseAllUI();
         }
     }
+
+    [Fact]
+    public void The_dot_of_an_entry_that_was_opened_stays_off_with_another_role()
+    {
+        const string Entry = "UIMain/buyDirection";
+        Enter();
+        Assert.True(Sees($"{Entry}/dot"));
+        Press(Entry);
+        UIManager.instance.CloseAllUI();
+        Enter(PracticeServer.SampleRole.Mage);
+        Assert.Equal((true, false), (Sees(Entry), Sees($"{Entry}/dot")));
+    }
 }

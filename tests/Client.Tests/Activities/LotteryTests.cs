@@ -38,7 +38,14 @@ public sealed class LotteryTests : InHall
         Assert.Equal(30, Owned(80001));
 
         DoubleClick($"{Window}/ten");
-        Wait(13, frame: 0.1);
+        Until(() => Arrow.isRotate);
+        Command("give 20202");
+        Wait(2, frame: 0.1);
+        Assert.Equal((true, "", false), (Arrow.isRotate, Tips, IsOpen<UISkillTips>()));
+        Until(() => !Arrow.isRotate);
+        Step();
+        Assert.True(Tips.Contains("获得") && IsOpen<UISkillTips>());
+        Wait(1);
         Assert.Equal((20, 10), (Owned(80001), FindAll($"{Window}/getrewardgrid").Count));
         Press($"{Window}/ok");
         Assert.Equal("当前积分：22", Read($"{Window}/curScore"));

@@ -191,14 +191,28 @@ public sealed class RewardHallTests : InHall
         UIEventEnum.MailArrived.Subscribe(() => mails++);
         Command("activity 130 end");
         Command("activity 130 close");
+        string gift = States(11);
+        Assert.Equal("YCCCNNN", gift);
         Command("activity 11 close");
         Wait(0.1);
-        Assert.Equal(1, mails);
+        Assert.Equal((1, gift), (mails, States(11)));
 
         Enter();
         Show(11);
         Press($"{Row}/m_button");
         Assert.Equal("YYCCNNN", States(11));
+    }
+
+    [Fact]
+    public void A_fund_without_its_vip_level_names_the_level()
+    {
+        Enter();
+        Command("money 2 5000");
+        Command("vip 0");
+        Show(36);
+        Press($"{Hall}/buyFund");
+        Agree();
+        Assert.Equal((5000, true), (Gold, Tips.Contains("VIP1")));
     }
 
     [Fact]
@@ -208,7 +222,7 @@ public sealed class RewardHallTests : InHall
         Show(11);
         Command($"refuse {nameof(c2gs_get_active_award)} 9");
         Press($"{Row}/m_button");
-        Assert.Equal("YCCCNNN", States(11));
+        Assert.Equal(("YCCCNNN", true), (States(11), Tips.Length > 0));
         Command("clear");
         Press($"{Row}/m_button");
         Assert.Equal("YYCCNNN", States(11));

@@ -41,6 +41,21 @@ public sealed class WorldBossTests : InGame
     }
 
     [Fact]
+    public void A_boss_that_returns_during_a_duel_is_announced_after_it()
+    {
+        Enter();
+        Open<UIArena>();
+        Press("UIArena/opponent1/challenge");
+        Until(() => UArenaData.instance.MirrorId != 0);
+        Command("boss 80001 alive");
+        Wait(1);
+        Assert.False(IsOpen<UIWorldBossRefresh>());
+        Command("arena lose");
+        Until(() => Sees($"{Notice}/金鬃狼王"));
+        Assert.Equal(1001, GameGlobalData.instance.mapData.m_mapID);
+    }
+
+    [Fact]
     public void Travel_takes_cost_and_challenge_and_the_killed_boss_counts_down()
     {
         Enter();

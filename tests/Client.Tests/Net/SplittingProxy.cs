@@ -18,18 +18,18 @@ sealed class SplittingProxy : IDisposable
 
     public void Dispose() => _listener.Dispose();
 
-    async System.Threading.Tasks.Task Serve(IPEndPoint server, Random random)
+    async Task Serve(IPEndPoint server, Random random)
     {
         using var client = await _listener.AcceptTcpClientAsync().ConfigureAwait(false);
         using var other = new TcpClient { NoDelay = true };
         client.NoDelay = true;
         await other.ConnectAsync(server).ConfigureAwait(false);
-        await System.Threading.Tasks.Task.WhenAny(
+        await Task.WhenAny(
             Cut(client.GetStream(), other.GetStream(), new Random(random.Next())),
             Cut(other.GetStream(), client.GetStream(), new Random(random.Next()))).ConfigureAwait(false);
     }
 
-    static async System.Threading.Tasks.Task Cut(NetworkStream from, NetworkStream to, Random random)
+    static async Task Cut(NetworkStream from, NetworkStream to, Random random)
     {
         var bytes = new byte[4096];
         for (int count; (count = await from.ReadAsync(bytes).ConfigureAwait(false)) > 0;)

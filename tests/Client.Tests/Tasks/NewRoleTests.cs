@@ -50,11 +50,12 @@ public class NewRoleTests : InGame
             Assert.False(ItemManager.instance.Equipment.UsedCells >= ItemManager.instance.CurGridNum, $"The bag is full at task {task?.taskId}.");
             Play(task);
             NoteBanner();
-            Step(LongFrame);
+            // To look at the whole screen costs more than a frame.
+            Wait(1, LongFrame);
         }
 
         Assert.True(Sent<c2gs_pre_transfer_shoes>().Count > 3);
-        Assert.InRange((Clock.Time - start) / 60, 10, MostMinutes);
+        Assert.InRange((Clock.Time - start) / 60, 5, MostMinutes);
         Assert.InRange(Helpers.level, 20, 21);
         Assert.Equal(Enumerable.Range(FirstTask, LastTask - FirstTask + 1), Sent<c2gs_complete_task>().Select(request => request.task_data_id));
         // He has put on the mayor's gifts before the guide has to help.

@@ -17,7 +17,9 @@ public class SideTaskGuideTests : InGame
             Command(item);
         Wait(11, frame: 0.1);
         Command($"task {task}");
+        AutoRealize.instance.Start();
         Press($"Mission_Party/{name}");
+        Assert.False(AutoRealize.instance.AutoFightState);
         for (int i = 0; i < 2; i++)
         {
             Assert.True(UGuideData.instance.IsGuideIng);

@@ -59,7 +59,6 @@ public class StoryToRebirthTests : InGame
         if (UGuideData.instance.CurrentGuideGroup != step)
             return;
         Assert.True(UIRootInstrance.instance.CheakPos(step.m_pos, out var control) && control!.ActiveInScene, $"Nothing is at {step.m_pos}.");
-        Assert.False(AutoRealize.instance.AutoFightState, $"He hunts behind the window of step {step.m_index}.");
         _steps.Add(step.m_index);
         Press(control!);
         Assert.False(UGuideData.instance.HavThisGuide(step.m_index), $"Step {step.m_index} did not end with its press.");

@@ -121,9 +121,10 @@ public class TaskPlayTests : InGame
         {
             Command("task none");
             Command("level 20");
-            Command($"task {id}");
             Command($"map {start}");
+            Command($"task {id}");
             Command("beside 1");
+            Command($"task {id}");
             Book.FactionProgressUpdate(1);
             Open<UITask>();
             Press($"UITask/{(row.m_type == 1 ? "firstTab" : row.m_markType switch { 2 => "sideTab", 3 => "dailyTab", 5 => "guildTab", _ => "bountyTab" })}");

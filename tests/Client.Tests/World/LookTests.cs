@@ -2,6 +2,25 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
+public sealed class WornWeaponLookTests : InGame
+{
+    [Fact]
+    public void A_worn_weapon_begins_to_glow_with_its_eighth_star()
+    {
+        Enter();
+        var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        foreach (var (stars, glows) in ((int, bool)[])[(7, false), (8, true), (7, false)])
+        {
+            weapon.SetEquipStart(Equip_starDefManager.data.Values.First(row => row.m_type == weapon.StarRow!.m_type && row.m_lever == stars).m_id, 0);
+            Wait(0.1);
+            Assert.Equal((stars, glows), (weapon.EquipStart, Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active));
+        }
+        Enter(PracticeServer.SampleRole.Mage);
+        Enter();
+        Assert.True(Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active);
+    }
+}
+
 public sealed class LookTests : InWorld
 {
     static (PlayerBase Unit, CharacterMeshController Figure) Dressed(long id = 2)

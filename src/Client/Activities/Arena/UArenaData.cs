@@ -2,7 +2,7 @@ namespace Willowgate;
 
 public static partial class UIEventEnum
 {
-    /// All of the arena's data has come; other opponents have; a challenge was bought.
+    /// All of the arena's data has come, or a fight has ended; other opponents have come; a challenge was bought.
     public static readonly UIEvent ArenaOpen = new(17001);
     public static readonly UIEvent ArenaChangePlayer = new(17002);
     public static readonly UIEvent ArenaMsg = new(17003);
@@ -52,6 +52,11 @@ public sealed class UArenaData : RoleStore<UArenaData>
     public int m_time { get; private set; }
     public Dictionary<int, int> MsgReward { get; } = [];
 
+    double _fightEnds;
+
+    /// What is left of the fight; 0 outside one.
+    public int SecondsLeft => (int)Math.Ceiling(Math.Max(_fightEnds - Clock.Real, 0));
+
     /// The unit that this client drives, and its skills; 0 outside a fight.
     public long MirrorId { get; private set; }
     public List<int> RobotSkill { get; private set; } = [];
@@ -86,6 +91,15 @@ public sealed class UArenaData : RoleStore<UArenaData>
         MsgReward.Clear();
         MsgReward[message.coin_id] = message.coin;
         MsgReward[message.exp_id] = message.exp;
+        _fightEnds = 0;
+        UIEventManager.instance.OnEvent(UIEventEnum.ArenaOpen);
+    }
+
+    /// After the countdown on the stage.
+    public void BeginFight()
+    {
+        Helpers.playerData.IsDuelOn = true;
+        _fightEnds = Clock.Real + m_time;
     }
 
     protected override void OnDropped() => Helpers.playerData.IsDuelOn = false;
@@ -109,7 +123,7 @@ public sealed class UArenaData : RoleStore<UArenaData>
     static void Processergs2c_begin_start_arena(gs2c_begin_start_arena message)
     {
         instance.m_time = Helpers.globalVariable?.m_arenatime ?? 0;
-        instance.MirrorId = 0;
+        (instance.MirrorId, instance._fightEnds) = (0, 0);
         Helpers.playerData.IsDuelOn = false;
         UIManager.instance.CloseUI<UIArena>();
         MapMessages.Go(ChangeMapTypeEnum.Arena_Map, message.map_data_id, message.x, message.y);

@@ -6,10 +6,10 @@ public sealed class UIWorldBossRefresh : UIPanelBase<BossNotice, UIDataInfoBase>
 {
     public const string Name = nameof(UIWorldBossRefresh);
 
-    /// Opens while a boss is queued, and closes when none is.
+    /// Opens while a boss is queued, and closes when none is. During a duel it waits: whoever leaves for a boss loses the fight.
     public static void FollowQueue()
     {
-        if (WorldBossManager.instance.showBossList.Count == 0)
+        if (WorldBossManager.instance.showBossList.Count == 0 || IMapRules.Current.Type == Map_Type.FightLand)
             Dismiss();
         else
             UIManager.instance.OpenUI<UIWorldBossRefresh>().SetBossInfo();

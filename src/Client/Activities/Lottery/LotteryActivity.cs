@@ -37,6 +37,9 @@ public sealed class LotteryActivity : UIPanelControl
     /// What one draw costs; null where draws are free ones.
     PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity ? null : PropData.Parse(Shown?.m_notice ?? "").FirstOrDefault();
 
+    /// From the click until the arrow stands.
+    bool IsDrawing => wheel.isRotate || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState });
+
     public static bool SendMsg(int type, int activityId) => GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
 
     public override void Show()
@@ -60,8 +63,12 @@ public sealed class LotteryActivity : UIPanelControl
         ListenLate(UIEventEnum.BagChanged, Draw);
     }
 
+    /// The prizes come before the wheel has shown them.
+    protected override void OnFrame() => GainNews.IsHeld = IsDrawing;
+
     protected override void OnDisabled()
     {
+        GainNews.IsHeld = false;
         CancelCalls();
         CloseTip();
     }
@@ -108,7 +115,7 @@ public sealed class LotteryActivity : UIPanelControl
 
     void ClickSwitchColor(int activityId)
     {
-        if (!wheel.isRotate && !SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState }))
+        if (!IsDrawing)
             _shownId = activityId;
         Draw();
     }
@@ -127,7 +134,10 @@ public sealed class LotteryActivity : UIPanelControl
         else if (cost is { id: <= ItemManager.LastCurrency } && Owned(cost) < cost.number * draws)
             UIHelper.ShowNoMoney((Currency_Type)cost.id, cost.number * draws);
         else if (!Helpers.BagIsFullAll(tip: true) && SendMsg(type, shown.id))
+        {
             CloseTip();
+            GainNews.IsHeld = true;
+        }
     }
 
     void GetInfo(gs2c_holidygift_lottery answer)

@@ -38,7 +38,7 @@ sealed class ScriptClass
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsByRef || type.IsPointer)
             return false;
-        if (type == typeof(void) || type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(System.Threading.Tasks.Task) || IsKnown(type))
+        if (type == typeof(void) || type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(Task) || IsKnown(type))
             return true;
         if (type == typeof(object) || type.IsSubclassOf(typeof(UIEventKey)))
             return true;

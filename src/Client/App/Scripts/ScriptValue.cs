@@ -62,8 +62,8 @@ static class ScriptValue
         made = null;
         if (type == typeof(LuaValue))
             made = value;
-        else if (type == typeof(System.Threading.Tasks.Task))
-            made = System.Threading.Tasks.Task.CompletedTask;
+        else if (type == typeof(Task))
+            made = Task.CompletedTask;
         else if (type == typeof(IEnumerator))
             made = Array.Empty<object>().GetEnumerator();
         else if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Task<>))
@@ -100,7 +100,7 @@ static class ScriptValue
     }
 
     static object Finished(Type type, object? result) =>
-        typeof(System.Threading.Tasks.Task).GetMethod(nameof(System.Threading.Tasks.Task.FromResult))!.MakeGenericMethod(type).Invoke(null, [result])!;
+        typeof(Task).GetMethod(nameof(Task.FromResult))!.MakeGenericMethod(type).Invoke(null, [result])!;
 
     static LuaTable List(IEnumerable list)
     {

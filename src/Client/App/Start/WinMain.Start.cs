@@ -14,8 +14,8 @@ public partial class WinMain
     /// Seconds after which the player is asked what to do about a step that does not end.
     const double StepSeconds = 30;
 
-    /// A step that fails, or takes longer than its limit, asks the player whether to try again. One without `MayRetry` has asked him
-    /// itself, and ends the game. `IsOver` may hold it up after its work is done.
+    /// A step that fails, or takes longer than its limit, asks the player whether to try again. When one without `MayRetry` returns false,
+    /// it has asked him itself, and the game ends. `IsOver` may hold a step up after its work is done.
     sealed record StartStep(Func<Task<bool>> Do)
     {
         public float Progress { get; init; }
@@ -34,7 +34,7 @@ public partial class WinMain
     /// Game servers are behind gateways that are looked up; else the login server sends their addresses.
     public static bool IsOpenSWG { get; set; } = true;
 
-    static Task<bool> Done => System.Threading.Tasks.Task.FromResult(true);
+    static Task<bool> Done => Task.FromResult(true);
 
     StartStep[] Steps =>
     [
@@ -77,13 +77,13 @@ public partial class WinMain
                     isDone = work is { IsCompletedSuccessfully: true, Result: true } && step.IsOver();
                     if (isDone)
                         break;
-                    bool hasFailed = work.IsCompleted && !(work.IsCompletedSuccessfully && work.Result);
-                    if (question is { IsCompleted: true } || (hasFailed && !step.MayRetry))
+                    bool isRefused = work is { IsCompletedSuccessfully: true, Result: false };
+                    if (question is { IsCompleted: true } || (isRefused && !step.MayRetry))
                     {
                         IPlatformServices.Current.Quit();
                         yield break;
                     }
-                    if (question is null && (hasFailed || Clock.Real > limit))
+                    if (question is null && (isRefused || work.IsFaulted || Clock.Real > limit))
                         question = AskToRetryResources(work, end.Token);
                 }
                 // A question about a step that has ended after all goes by itself.

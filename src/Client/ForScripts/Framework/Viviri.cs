@@ -42,14 +42,14 @@ public static partial class Viviri
     {
         var snapshot = new Texture(texture.Width, texture.Height);
         snapshot.SetPixels(texture.Pixels());
-        return System.Threading.Tasks.Task.Run(() => Files.WriteAsync(path, snapshot.ToJpeg(75)));
+        return Task.Run(() => Files.WriteAsync(path, snapshot.ToJpeg(75)));
     }
 
     /// Null when the image is missing or cannot be decoded.
     public static async void LoadImage(string path, Action<Texture?>? done)
     {
         byte[]? bytes = await Files.ReadAsync(path);
-        done?.Invoke(bytes is null ? null : await System.Threading.Tasks.Task.Run(() => Texture.FromBytes(bytes)));
+        done?.Invoke(bytes is null ? null : await Task.Run(() => Texture.FromBytes(bytes)));
     }
 }
 

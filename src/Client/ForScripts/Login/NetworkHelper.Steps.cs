@@ -12,7 +12,7 @@ public sealed class GatewatAsyncResult
 public static partial class NetworkHelper
 {
     /// Completes when the condition holds, or after so many seconds.
-    public static async System.Threading.Tasks.Task WaitResult(Func<bool> hasResult, int timeout)
+    public static async Task WaitResult(Func<bool> hasResult, int timeout)
     {
         const float PollSeconds = 0.01f;
         for (double end = Clock.Real + timeout; !hasResult() && Clock.Real < end;)

@@ -21,7 +21,7 @@ public sealed class MapDownLoadManager : SingleInstance<MapDownLoadManager>
         bool came = await running;
         if (_running.GetValueOrDefault(file) == running)
             _running.Remove(file);
-        if (came && await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Texture.FromBytes(bytes) : null) is { } picture)
+        if (came && await Task.Run(() => Files.Read(file) is { } bytes ? Texture.FromBytes(bytes) : null) is { } picture)
             got(picture, map, file, Path.GetFileName(file));
         else
         {

@@ -38,6 +38,8 @@ public sealed class Offers : RoleStore<Offers>
 
     public static void OfferBetterEquipment()
     {
+        if (GainNews.Postpone(OfferBetterEquipment))
+            return;
         foreach (var item in ItemManager.instance.betterItemDic.Values.Where(EquipmentOfferCard.IsBetter).ToArray())
             instance.Equipment.Add(item, waiting => waiting.Equipment == item.Equipment);
         if (instance.Equipment.First is not null)
@@ -46,6 +48,8 @@ public sealed class Offers : RoleStore<Offers>
 
     public static void OfferUse(Item item)
     {
+        if (GainNews.Postpone(() => OfferUse(item)))
+            return;
         instance.Usable.Add(item, waiting => waiting.ID == item.ID || (IsUsedSingly(item) && Teaches(waiting) == Teaches(item)));
         UIManager.instance.OpenUI<UISkillTips>();
     }

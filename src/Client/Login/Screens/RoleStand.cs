@@ -74,6 +74,6 @@ sealed class PlainFigure : IRoleFigure
         var figure = Assets.Load<Template>(LookOf(role).Figure)?.Clone(place);
         figure?.ResetPose();
         figure?.Below<Animator>()?.Play("uiidle");
-        return System.Threading.Tasks.Task.FromResult(figure);
+        return Task.FromResult(figure);
     }
 }

@@ -36,6 +36,6 @@ public sealed class ArenaStart : Component
     static void BeginFight()
     {
         if (IMapRules.Current.Type == Map_Type.FightLand)
-            Helpers.playerData.IsDuelOn = true;
+            UArenaData.instance.BeginFight();
     }
 }

@@ -11,7 +11,7 @@ public sealed class MinExp : Component
     [Field] Label m_value = null!, qiegeAttr = null!, curCampLab = null!;
 
     Drawn<(long, int)> _experience;
-    Drawn<(Map_Type, int, long, int)> _status;
+    Drawn<(Map_Type, int, long, int, int)> _status;
     Drawn<int> _cut;
 
     public void JoinIn(bool isBottom) => UIRootInstrance.instance.JoinPanel(Owner, isBottom ? UIAnchorEnum.Bottom : UIAnchorEnum.Center);
@@ -29,7 +29,7 @@ public sealed class MinExp : Component
         int cut = Helpers.playerData.GetByBaseDataId(CutAttribute);
         if (_cut.Update(cut))
             qiegeAttr.Text = cut > 0 ? $"切割 {cut}" : "";
-        if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount)))
+        if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount, UArenaData.instance.SecondsLeft)))
         {
             curCampLab.Text = StatusOf(hero);
             curCampLab.Owner.Active = curCampLab.Text.Length > 0;
@@ -42,6 +42,7 @@ public sealed class MinExp : Component
         Map_Type.AreaFight => $"您当前剩余复活次数:{(hero.m_restReliveTime < 0 ? "无限次" : hero.m_restReliveTime)}",
         Map_Type.FamTreasure => $"剩余怪物数量:{hero.m_killBossCount}",
         Map_Type.Duchuangtianya when hero.m_killBossCount >= 0 => $"击杀怪物数量:{hero.m_killBossCount}/10",
+        Map_Type.FightLand when UArenaData.instance.SecondsLeft is > 0 and var seconds => $"剩余时间：{seconds}秒",
         _ => "",
     };
 

@@ -20,7 +20,7 @@ static class SoundFiles
         string name = Path.GetFileNameWithoutExtension(address), file = PlaceOf(name);
         if (!address.StartsWith(Local, StringComparison.Ordinal) && (!Fetch.IsSafeName(name) || !await Fetch.To(file, address)))
             return null;
-        var sound = await System.Threading.Tasks.Task.Run(() => Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null);
+        var sound = await Task.Run(() => Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null);
         if (sound is null)
             Files.Delete(file);
         return sound;
@@ -30,7 +30,7 @@ static class SoundFiles
     public static Task DeleteOutdated()
     {
         var known = ResourcePathHelper.All;
-        return System.Threading.Tasks.Task.Run(() =>
+        return Task.Run(() =>
         {
             foreach (var sound in known)
                 if (sound.Digest.Length > 0 && Fetch.Digest(PlaceOf(sound.File)) is { } digest && digest != sound.Digest)

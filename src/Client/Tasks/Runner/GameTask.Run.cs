@@ -9,11 +9,6 @@ public sealed partial class GameTask
     /// An arrival so many cells from the goal is as good as one on it.
     const int NearGoal = 2;
 
-    /// The names by which scripts know the task under way.
-    public static GameTask? g_data => TaskUnderWay.instance.Task;
-    public static bool startUseFlyshoes => TaskUnderWay.instance.IsDue;
-    public static void Keep() => TaskUnderWay.instance.GoOn();
-
     /// The hero has reached the goal and not left it since. Standing there does nothing further.
     internal bool HasArrived { get; set; }
 

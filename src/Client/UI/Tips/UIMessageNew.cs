@@ -45,7 +45,7 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     /// Items and money that the player got. They are frequent in a fight, so they rise beside the hero and do not cover the name.
     public static void AddGain(string text)
     {
-        if (Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines && !WasJustShown(lists.gainTips, text))
+        if (!GainNews.Postpone(() => AddGain(text)) && Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines && !WasJustShown(lists.gainTips, text))
             Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
     }
 

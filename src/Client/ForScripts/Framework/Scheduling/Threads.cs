@@ -93,7 +93,7 @@ public static partial class Viviri
     public static void DelayTime(int seconds, Action? callback)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(seconds);
-        System.Threading.Tasks.Task.Delay(TimeSpan.FromSeconds(seconds)).ContinueWith(_ => WorkerCall.Guarded(callback), TaskScheduler.Default);
+        Task.Delay(TimeSpan.FromSeconds(seconds)).ContinueWith(_ => WorkerCall.Guarded(callback), TaskScheduler.Default);
     }
 }
 

@@ -95,7 +95,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
 
     internal static string Hex(int code) => code < 0 ? $"-0x{-code:x}" : $"0x{code:x}";
 
-    async System.Threading.Tasks.Task AwaitConnection(System.Threading.Tasks.Task attempt, IPEndPoint peer, double seconds)
+    async Task AwaitConnection(Task attempt, IPEndPoint peer, double seconds)
     {
         if (!await attempt.EndsWithin(seconds).ConfigureAwait(false))
             _socket.Dispose();
@@ -120,7 +120,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         _ = Run("recv", ReadPackets);
     }
 
-    async System.Threading.Tasks.Task Run(string loop, Func<System.Threading.Tasks.Task> work)
+    async Task Run(string loop, Func<Task> work)
     {
         Trace($"{loop} thread is startup!");
         try
@@ -136,7 +136,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
         Trace($"{loop} thread is free!");
     }
 
-    async System.Threading.Tasks.Task ReadPackets()
+    async Task ReadPackets()
     {
         byte[] piece = new byte[rcvBuf];
         var reader = new PacketReader(rcvBuf);
@@ -161,7 +161,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
                 RecvChannel.Enqueue(pack);
     }
 
-    async System.Threading.Tasks.Task WritePackets()
+    async Task WritePackets()
     {
         while (await _outgoing.ReadAsync().ConfigureAwait(false) is { } pack && Connected)
             try
@@ -177,7 +177,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
             }
     }
 
-    async System.Threading.Tasks.Task WatchIdle()
+    async Task WatchIdle()
     {
         while (Connected)
         {
@@ -185,7 +185,7 @@ public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool 
                 DisconnectAndCallback("idle: recv timeout!");
             else if (Clock.Real - Volatile.Read(ref _lastSent) >= IdleSeconds)
                 SendIdle();
-            await System.Threading.Tasks.Task.Delay(PollMs).ConfigureAwait(false);
+            await Task.Delay(PollMs).ConfigureAwait(false);
         }
     }
 

@@ -1,0 +1,34 @@
+namespace Willowgate;
+
+/// What tells the player of something that he got: a line, or a card that offers it. It waits while a wheel turns that is still to show the same.
+public static class GainNews
+{
+    const int MostWaiting = 64;
+
+    static readonly List<Action> s_waiting = [];
+
+    /// When it ends, all that waits is told.
+    public static bool IsHeld
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (value)
+                return;
+            Action[] due = [.. s_waiting];
+            s_waiting.Clear();
+            Array.ForEach(due, static tell => tell());
+        }
+    }
+
+    /// True when the news must wait; it is told again later.
+    public static bool Postpone(Action tell)
+    {
+        if (IsHeld && s_waiting.Count < MostWaiting)
+            s_waiting.Add(tell);
+        return IsHeld;
+    }
+}
