@@ -11,7 +11,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     const float SeeThroughAlpha = 0.5f;
 
     /// How much of a tint is left on top of the figure's own colours.
-    const float TintStrength = 0.6f;
+    const float TintStrength = 0.45f;
 
     /// The colour of an outline.
     static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
