@@ -4,22 +4,18 @@ namespace Willowgate;
 
 public partial class Helpers
 {
-    const int MountRow = 2;
-
     /// False during the cooldown of the mount button.
     public bool CanMountAgain { get; set; } = true;
 
     /// For a moment after mounting, stick and presses on the ground do nothing.
     public bool IsMounting { get; set; }
 
-    /// Asks the server to mount (the mount used last) or to dismount.
+    /// Asks the server to mount (the mount ridden last, or his best if he has ridden none) or to dismount.
     public void UpOrDownMount(bool mount)
     {
         if (MainCharacter.instance?.controller is not { } hero)
             return;
         var record = hero.m_info;
-        if (record is { m_mountConfigID: 0, chi_bang_mount: { m_type: MountRow } chosen })
-            TempMountId = chosen.m_id;
         if (!mount)
         {
             if (record.m_mountConfigID > 0)

@@ -41,7 +41,7 @@ public sealed partial class PlayerMeshControl
     public override void ChangeWeaponTexture()
     {
         if (_weapon.Live() is { } weapon && Owner.Parent?.Get<CharacterBase>() is { } unit)
-            SetWeapon(weapon.m_resourceName, weapon.m_level, unit.m_info.m_weaponStart);
+            SetWeapon(weapon.m_resourceName, unit.m_info.m_weaponStrong, unit.m_info.m_weaponStart);
     }
 
     public override void SetWing(string name, bool isSeen)

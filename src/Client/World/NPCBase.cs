@@ -24,7 +24,6 @@ public sealed class NPCBase : MessageCharacterController
     {
         Owner.Layer = LayerDefault.NpcLayer;
         base.SetClothesOver(complete);
-        NpcServices.instance.NpcShown?.Invoke();
     }
 
     public override void OnClick()

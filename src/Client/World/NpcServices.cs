@@ -11,9 +11,6 @@ public sealed class NpcServices : SingleInstance<NpcServices>
     /// Continues the first task that can be handed in at this NPC; false when there is none.
     public Func<NPCBase, bool>? RunTask { get; set; }
 
-    /// An NPC's model has loaded.
-    public Action? NpcShown { get; set; }
-
     public static void Register(NpcServices_Type service, Action<NPCBase> open) => instance._services.Add(service, open);
 
     /// Plays the NPC's greeting. False when no feature offers that service.

@@ -81,13 +81,16 @@ sealed class PetsFeature : IServerFeature
             session.AnswerNpc(NpcResult.Invalid);
     }
 
-    static void Summon(Session session, int rowId, bool isNew)
+    /// `former` is the same beast on the map that he has left.
+    static void Summon(Session session, int rowId, bool isNew, PetEntity? former = null)
     {
         Dismiss(session);
         var world = session.Server.Shared<Population>();
         var place = session.Of<RoleLocation>();
         var row = PetDefManager.GetDataByID(rowId)!;
         var beast = new PetEntity(world, place.Map, row, session.Role, () => place.At) { Master = session, IsNew = isNew };
+        if (former is not null)
+            beast.TakeOver(former);
         world.Add(session.Of<OwnBeast>().Entity = beast);
         Introduce(session, beast);
     }
@@ -103,7 +106,7 @@ sealed class PetsFeature : IServerFeature
         if (session.Of<OwnBeast>().Entity is not { } beast)
             return;
         if (beast.Map != session.Of<RoleLocation>().Map)
-            Summon(session, beast.Row.m_id, isNew: false);
+            Summon(session, beast.Row.m_id, isNew: false, beast);
         else if (beast.Master != session)
         {
             beast.Master = session;
@@ -162,6 +165,9 @@ sealed class PetEntity : Entity
 
     /// It is still rising.
     public bool IsNew { get; set; }
+
+    /// Health and orders; a target stays behind.
+    public void TakeOver(PetEntity former) => (Health, _command) = (former.Health, former._command);
 
     /// Any other number is the cast of a pet that the client drives.
     public void Command(int command, long target)

@@ -94,12 +94,19 @@ sealed class ServicesFeature : IServerFeature
         session.Of<Progress>().Set(Property_Type.ResetSex, session.Of<Role>().Sex ^= 1);
     }
 
+    /// What the new career cannot wear goes into the bag, as it is.
     static void SetCareer(Session session, int career)
     {
+        var (worn, bag) = (session.Of<WornItems>(), session.Of<Bag>());
+        var unsuited = worn.Items.Where(item => ItemDefManager.GetDataByID(item.item_id)?.m_usecareer is > 0 and var needed && needed != career).ToList();
         if (career is < 1 or > 3 || career == session.Of<Role>().Career)
             session.AnswerNpc(NpcResult.Invalid);
+        else if (bag.FreeSlots(BagKind.Equipment).Count() < unsuited.Count)
+            session.Tip(BagFeature.NoRoom);
         else if (PayGold(session, 500))
         {
+            foreach (var item in unsuited)
+                bag.Put(BagKind.Equipment, bag.FreeSlots(BagKind.Equipment).First(), worn.TakeOff(item.index)!, isQuiet: true);
             session.Of<Role>().Career = career;
             session.Of<SkillBook>().Clear();
             GrowthState.Recount(session);

@@ -27,6 +27,21 @@ public sealed class AttachableTests : ClientTest
     }
 
     [Fact]
+    public void A_box_is_watched_at_the_size_that_it_has_now()
+    {
+        SceneObject wall = new("wall"), other = new("other") { Position = new(5, 0, 0) };
+        PhysicHelper.SetCollider(wall, true);
+        PhysicHelper.SetCollider(other, true);
+        int contacts = 0;
+        HookHelper.AddCollisionHook(wall, HookCollisionType.CollisionBegin, (_, _) => contacts++);
+        Run(0.1);
+        Assert.Equal(0, contacts);
+        wall.Get<Box>()!.Size = new(12);
+        Run(0.1);
+        Assert.Equal(1, contacts);
+    }
+
+    [Fact]
     public void Helpers_keep_values_boxes_and_hooks_with_their_object()
     {
         var thing = new SceneObject("a").GetChildSafe("b/c");

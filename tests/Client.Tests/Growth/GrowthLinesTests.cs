@@ -174,8 +174,16 @@ public sealed class GrowthLinesTests : InGame
     }
 
     [Fact]
-    public void Every_dot_opens_a_window_and_a_sub_window_leads_back_to_its_page()
+    public void Every_dot_opens_its_page_and_a_sub_window_leads_back_to_its_page()
     {
+        const string Pages = "UICharacter/pages/";
+        (string Dots, string Opens)[] pages =
+        [
+            ("Character_Bless", Pages + "blessing"), ("Character_SX_", Pages + "sixiang"), ("Character_Zs", Pages + "rebirth"),
+            ("Character_Ng", Pages + "innerPower"), ("Character_ZJ_", Pages + "zijue"), ("Character_BH_", "UIBinghun"),
+            ("Character_SJ_", Pages + "rings"), ("Character_SZ_", Pages + "fashion"), ("Character_Sm", Pages + "devil"),
+            ("Job", "UIJob"), ("Wing", "UIWing/title/神翼"), ("Mount", "UIWing/title/坐骑"),
+        ];
         Enter();
         var dots = Enum.GetValues<RedDotType>().Where(type =>
             $"{type}".StartsWith("Character_") || type is RedDotType.Job or RedDotType.Wing or RedDotType.Mount);
@@ -183,8 +191,8 @@ public sealed class GrowthLinesTests : InGame
         {
             UIManager.instance.CloseAllUI();
             RedDotManager.instance.OpenUI(dot);
-            Wait(0.05);
-            Assert.True(UIRootInstrance.instance.IsCovered);
+            Wait(0.1);
+            Assert.Equal(pages.Single(page => $"{dot}".StartsWith(page.Dots, StringComparison.Ordinal)).Opens, pages.Single(page => Sees(page.Opens)).Opens);
         });
 
         OpenPage(Page.equipmentPanel);

@@ -109,6 +109,27 @@ public sealed class GrowthPagesTests : InGame
     }
 
     [Fact]
+    public void After_a_change_of_career_the_old_ones_equipment_lies_in_the_bag_as_it_was()
+    {
+        const int Coat = 1, Weapon = 5;
+        Enter();
+        Command("money 2 5000");
+        var old = EquipMents.instance.GetEquipMentItem(Weapon)!;
+        Command("fillbag");
+        GatewayClient.Inst.Send(new c2gs_change_career { career = 3 });
+        Wait(0.3);
+        Assert.Equal((5000, old), (Helpers.playerData.m_gold, EquipMents.instance.GetEquipMentItem(Weapon)));
+
+        OnServer(session => session.Of<Bag>().OpenCells += 14);
+        GatewayClient.Inst.Send(new c2gs_change_career { career = 3 });
+        Until(() => EquipMents.instance.GetEquipMentItem(Weapon) is null);
+        Assert.Null(EquipMents.instance.GetEquipMentItem(Coat));
+        Assert.Equal(old.EquipStart, ItemManager.instance.GetPackageItemByID(old.ID)!.EquipStart);
+        Assert.All(EquipMents.instance.Worn, item => Assert.True(item.UseCareer is 0 or 3));
+        Wait(1);
+    }
+
+    [Fact]
     public void A_mount_is_activated_trained_over_a_grade_browsed_and_refused_in_the_cave()
     {
         Enter(SampleRole.New);
@@ -130,6 +151,23 @@ public sealed class GrowthPagesTests : InGame
         Assert.Equal((1009, 6f), (Info.m_mountConfigID, Info.m_speed));
         Press("UIWing/isShowWing");
         Assert.False(Hero.IsMount());
+
+        // He mounts what he rode last, whatever the window has drawn since, and a better one as soon as he has ticked it.
+        Press("UIWing/right");
+        Press("UIWing/close");
+        foreach (int ridden in (int[])[1009, 1010])
+        {
+            Helpers.instance.UpOrDownMount(true);
+            Until(Hero.IsMount);
+            Assert.Equal(ridden, Info.m_mountConfigID);
+            WingLine.Mounts.Open();
+            Wait(0.3);
+            if (ridden == 1009)
+                Press("UIWing/isUseTog");
+            Press("UIWing/isShowWing");
+            Assert.False(Hero.IsMount());
+            Press("UIWing/close");
+        }
 
         Command("map 1003");
         Until(() => GameGlobalData.instance.mapData.m_mapID == 1003 && !SceneHelper.bIsChangeScene);

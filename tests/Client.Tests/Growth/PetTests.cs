@@ -35,10 +35,16 @@ public sealed class PetTests : InGame
         Until(() => CellsFromHero(OwnBeast) < 3);
         Assert.Equal([7, 1], Sent<c2gs_petuseskill>().Select(request => request.skillId));
 
+        // It rests on the next map too, with the health that it had.
+        Press("m_pet_parent/rest");
+        OnServer(session => session.Server.Shared<Population>().Entities.OfType<PetEntity>().Single(pet => pet.Master is not null).Health = 77);
         GoToField();
         Until(() => Sees("m_pet_parent/attack"));
         var home = MonsterrefreshDefManager.data.Values.First(spot => spot.m_map_id == 1002);
         Command($"place {home.m_bornx} {home.m_borny}");
+        Wait(3);
+        Assert.True(CellsFromHero(OwnBeast) > 8);
+        Assert.Equal(77, OwnBeast.m_info.m_HP);
         Press("m_pet_parent/attack");
         Until(() => MonsterManager.instance.All.Any(monster => monster.m_info.m_HP < monster.m_info.m_maxHP));
 
@@ -104,6 +110,7 @@ public sealed class PetTests : InGame
         HolyPets.Summon(Fox);
         Until(() => Companion?.resObj is not null);
         Companion!.SwitchMaterial(transparent: true, kind: 2);
+        Assert.Equal(MaterialKind.Rim, Companion.resObj!.Below<MeshRenderer>()!.Shared[0].Kind);
         Assert.Same(OwnBeast, PetManager.instance.GetNear(OwnBeast.m_info.m_pos, 0));
 
         Open<UIBinghun>();

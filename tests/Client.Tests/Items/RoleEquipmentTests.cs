@@ -92,14 +92,14 @@ public sealed class RoleEquipmentTests : InGame
         Open<UICharacter>();
         Wait(5);
         // Straight through the engine, so that the server stands still and sends nothing.
-        int allocatingFrames = Enumerable.Range(0, 120).Count(_ =>
+        int allocatingFrames = Enumerable.Range(0, 1200).Count(_ =>
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             App.Step();
             return GC.GetAllocatedBytesForCurrentThread() != before;
         });
-        // A heartbeat, or the last step of somebody in the town, may fall into these two seconds.
-        Assert.InRange(allocatingFrames, 0, 5);
+        // In these twenty seconds a few heartbeats are sent, and somebody in the town takes his last steps.
+        Assert.InRange(allocatingFrames, 0, 12);
     }
 
     [Fact]

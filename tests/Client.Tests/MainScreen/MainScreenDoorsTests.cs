@@ -37,6 +37,7 @@ public sealed class MainScreenDoorsTests : InGame
         foreach (var button in Buttons())
         {
             var row = FunctionButtons.All.Single(row => row.Name == button.Owner.Name);
+            Assert.True(row is { HasDot: null, CanHaveDot: null } or { ChangedBy: [_, ..] }, $"Nothing redraws the dot of {row.Name}.");
             if (!row.HasOwnComponent)
                 Assert.True(button.IsAvailable == (UIManager.Exists(row.Window) && row.IsShown?.Invoke() != false), row.Name);
             if (!button.Owner.ActiveInScene || !button.isOpen)

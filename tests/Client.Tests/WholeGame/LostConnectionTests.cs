@@ -21,7 +21,8 @@ public sealed partial class LostConnectionTests : InGame
         .. from o in UiQuery.Visible(Ui.Root!.Owner)
            let path = UiQuery.PathOf(o, Ui.Root.Owner)
            where !s_passing.Any(path.StartsWith)
-           select (path, Time().Replace(UiQuery.TextOf(o), "#")),
+           let scrolled = o.Get<ScrollView>() is { } list ? $"{list.Offset.X:F0} {list.Offset.Y:F0}" : ""
+           select (path, Time().Replace(UiQuery.TextOf(o), "#") + scrolled),
     ];
 
     void Calm(double seconds = 3) => Wait(seconds, frame: 0.1);
@@ -91,6 +92,30 @@ public sealed partial class LostConnectionTests : InGame
                 UIManager.instance.OpenUI(button.Window);
             Calm(1);
         }
+    }
+
+    [Fact]
+    public void A_page_keeps_its_tab_and_its_scrolling()
+    {
+        EnterAsWarrior();
+        (string Window, string Tab, string Row)[] pages =
+        [
+            ("UIRankingList", "战士战力", "row#3"), ("UIAuctionHouse", "全部", "row#2"), ("UIGuild", "成员", "row#3"), ("UICharacter", "称号", "row#3"),
+        ];
+        foreach (var (window, tab, row) in pages)
+        {
+            Open(window);
+            Press($"{window}/{tab}");
+            Calm(1);
+            Wheel($"{window}/{row}", -4);
+            Calm(1);
+            List<ScrollView> lists = [];
+            Find(window).AllBelow(lists);
+            Assert.Contains(lists, static list => list.Offset.Y != 0);
+            Compare(window, () => Lose(2), seconds: 1);
+            UIManager.instance.CloseAllUI();
+        }
+        AssertNothingChanged();
     }
 
     [Fact]

@@ -40,6 +40,8 @@ public sealed class RefusalTests : InGame
         ("UIFriend", ["UIFriend/Enemy", "UIFriend/row", "UIFriend/m_menu/移除仇人", "UICommonHint/确定"]),
         ("UIGuild", ["UIGuild/tab_2", "UIGuild/韩铁衣", "UIGuild/operate", "UIButtonList/转让会长", "UICommonHint/确定"]),
         ("UIGuild", ["UIGuild/tab_4", "UIGuild/skillCard/enter", "UIGuild/row/raise", "UICommonHint/确定"]),
+        ("UIGuild", ["UIGuild/tab_4", "UIGuild/donate", "UIGuild/card1/give"]),
+        ("UIGuild", ["UIGuild/tab_4", "UIGuild/bonusCard/enter", "UIGuild/m_upBtn", "UICommonHint/确定"]),
         ("UITeam", ["UITeam/exzitBtn"]),
         ("UITeam", ["UITeam/jiesanBtn"]),
         ("UITeam", ["UITeam/小满", "UITeam/m_menu/转让队长"]),
@@ -61,7 +63,7 @@ public sealed class RefusalTests : InGame
         ["sent by a step, a drag, a double click, or by the game itself"] =
         [
             "c2gs_pre_changemap_at_transport", "c2gs_exchange_bag_item", "c2gs_exchang_special_item", "c2gs_bag_to_warehouse", "c2gs_bag_sell_items",
-            "c2gs_mail_op", "c2gs_rushval_buy", "c2gs_get_rushval_rebate",
+            "c2gs_mail_op", "c2gs_complete_task", "c2gs_rushval_buy", "c2gs_get_rushval_rebate",
         ],
         ["the entry leaves the list with the press"] = ["c2gs_accept_or_refuse_team_invite", "c2gs_aprove_or_refuse_join_team"],
         ["only on the map of a copy or an activity, before an NPC, or in death"] =
@@ -188,7 +190,7 @@ public sealed class RefusalTests : InGame
         Wait(1, 0.1);
         ClearSent();
         Press(path);
-        var deeds = Sent<IMessage>().Where(IsDeed).ToList();
+        var deeds = Sent<IMessage>().Where(IsPressed).ToList();
         _sent.UnionWith(deeds.Select(request => request.GetType().Name));
         if (deeds.Count == 0 || !Tips.Contains(Refusal))
             _faults.Add($"dead or silent: {path}, {deeds.Count} sent, {Tips}");
@@ -200,12 +202,15 @@ public sealed class RefusalTests : InGame
 
     static bool IsDeed(IMessage request) => s_deeds.Contains(request.MessageId) && !Answers.IsRepeatable(request);
 
+    /// Recycling and handing in go on by themselves.
+    static bool IsPressed(IMessage request) => IsDeed(request) && request is not (c2gs_bag_sell_items or c2gs_complete_task);
+
     void PressAll(params string[] windows)
     {
         Refuse();
         foreach (string window in windows)
         {
-            Reach([window]);
+            Open([window], isFresh: true);
             Note([window]);
         }
         while (_paths.TryDequeue(out var path))
@@ -279,7 +284,7 @@ public sealed class RefusalTests : InGame
         return true;
     }
 
-    /// Returns the deeds that the press has sent. What is recycled by itself is none of them.
+    /// Returns the deeds that the press has sent.
     HashSet<string> Press(Vector2 point)
     {
         ClearSent();
@@ -287,7 +292,7 @@ public sealed class RefusalTests : InGame
         Step();
         Fake.Release();
         Wait(0.4, 0.1);
-        return [.. Sent<IMessage>().Where(request => IsDeed(request) && request is not c2gs_bag_sell_items).Select(request => request.GetType().Name)];
+        return [.. Sent<IMessage>().Where(IsPressed).Select(request => request.GetType().Name)];
     }
 
     static Dictionary<string, Vector2> Targets()

@@ -2,6 +2,25 @@ using System.Numerics;
 
 namespace Willowgate.Tests.World;
 
+public sealed class WornWeaponLookTests : InGame
+{
+    [Fact]
+    public void A_worn_weapon_begins_to_glow_with_its_eighth_star()
+    {
+        Enter();
+        var weapon = EquipMents.instance.GetEquipMentItem(EquipPart.Weapon)!;
+        foreach (var (stars, glows) in ((int, bool)[])[(7, false), (8, true), (7, false)])
+        {
+            weapon.SetEquipStart(Equip_starDefManager.data.Values.First(row => row.m_type == weapon.StarRow!.m_type && row.m_lever == stars).m_id, 0);
+            Wait(0.1);
+            Assert.Equal((stars, glows), (weapon.EquipStart, Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active));
+        }
+        Enter(PracticeServer.SampleRole.Mage);
+        Enter();
+        Assert.True(Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active);
+    }
+}
+
 public sealed class LookTests : InWorld
 {
     static (PlayerBase Unit, CharacterMeshController Figure) Dressed(long id = 2)
@@ -16,13 +35,13 @@ public sealed class LookTests : InWorld
 
     /// What happens, in order: "faint", "outline", "plain" from outside; a condition begins or ends.
     [Theory]
-    [InlineData("faint +stone", Look.SeeThrough, true)]
-    [InlineData("+stone faint -stone", Look.SeeThrough, false)]
-    [InlineData("faint +stone plain", Look.Lit, true)]
-    [InlineData("outline +stone plain -stone", Look.Lit, false)]
-    [InlineData("+lucency faint plain", Look.SeeThrough, false)]
-    [InlineData("+lucency outline -lucency plain", Look.Lit, false)]
-    public void The_material_combines_surface_and_conditions(string story, Look look, bool isStone)
+    [InlineData("faint +stone", MaterialKind.SeeThrough, true)]
+    [InlineData("+stone faint -stone", MaterialKind.SeeThrough, false)]
+    [InlineData("faint +stone plain", MaterialKind.Lit, true)]
+    [InlineData("outline +stone plain -stone", MaterialKind.Lit, false)]
+    [InlineData("+lucency faint plain", MaterialKind.SeeThrough, false)]
+    [InlineData("+lucency outline -lucency plain", MaterialKind.Lit, false)]
+    public void The_material_combines_surface_and_conditions(string story, MaterialKind kind, bool isStone)
     {
         var (unit, figure) = Dressed();
         var own = SkinOf(figure);
@@ -34,8 +53,8 @@ public sealed class LookTests : InWorld
             else
                 figure.SwitchMaterial(step != "plain", again: false, step == "faint" ? 1 : 2);
         }
-        Assert.Equal((look, isStone), (SkinOf(figure).Look, SkinOf(figure).Texture is null));
-        if (look == Look.Lit && !isStone)
+        Assert.Equal((kind, isStone), (SkinOf(figure).Kind, SkinOf(figure).Texture is null));
+        if (kind == MaterialKind.Lit && !isStone)
             Assert.Same(own, SkinOf(figure));
     }
 

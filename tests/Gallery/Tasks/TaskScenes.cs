@@ -13,8 +13,8 @@ static class TaskScenes
     {
         game.Enter(SampleRole.Warrior);
         game.Command("map 1002");
-        game.Wheel("Mission_Party/task_2", -5);
-        game.Press("Mission_Party/task_10");
+        game.Wheel("Mission_Party/task_2", -3);
+        game.Press("Mission_Party/task_6");
     }
 
     [Scene("task-banner")]

@@ -35,6 +35,7 @@ public sealed class RankingList : UIPanelControl
 
     /// A copy, so that a page that comes later cannot change the rows under the list.
     RankingListData[] _listed = [];
+    int _listedKind;
     RankingListData? curitem;
 
     /// The selected player's details, once they have come.
@@ -91,10 +92,15 @@ public sealed class RankingList : UIPanelControl
         int kind = (int)Store.m_type;
         var board = Store.GetRankingDataByType(kind) ?? new();
         loading.Active = Store.IsLoading(kind);
-        _listed = loading.Active ? [] : [.. board.data];
+        RankingListData[] listed = loading.Active ? [] : [.. board.data];
+        bool isSameList = kind == _listedKind && listed.Length == _listed.Length;
+        (_listed, _listedKind) = (listed, kind);
         noData.Active = !loading.Active && _listed.Length == 0;
-        rows.InitCellData(_listed.Length, (row, index) =>
-            row.Get<RankingListItem>()!.Init(_listed[index], Store.m_type, _listed[index].playerId == curitem?.playerId));
+        if (isSameList)
+            rows.Refresh();
+        else
+            rows.InitCellData(_listed.Length, (row, index) =>
+                row.Get<RankingListItem>()!.Init(_listed[index], Store.m_type, _listed[index].playerId == curitem?.playerId));
         SetMyRank(board);
     }
 

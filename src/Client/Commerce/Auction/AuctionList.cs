@@ -13,15 +13,22 @@ public sealed class AuctionList : Component
     [Field] ScrollView scroll = null!;
     [Field] SceneObject empty = null!;
 
+    long[] _shownIds = [];
+
     [Own] public AuctionRow? CurrentGoodItem { get; private set; }
     [Own] public ScrollView Scroll => scroll;
 
+    /// The same page again keeps its selection and its scrolling.
     public void Show(List<Auction_Info> listings, Action<AuctionRow> clicked)
     {
+        long[] ids = [.. listings.Select(static listing => listing.ID)];
+        bool isSamePage = ids.SequenceEqual(_shownIds);
+        _shownIds = ids;
         Rows.Fill(row, listings, (row, listing) => row.SetData(listing, clicked));
         empty.Active = listings.Count == 0;
-        SetCheak(listings.Count > 0 ? row : null);
-        scroll.ToStart();
+        SetCheak(isSamePage ? CurrentGoodItem : listings.Count > 0 ? row : null);
+        if (!isSamePage)
+            scroll.ToStart();
     }
 
     public void SetCheak(AuctionRow? selected)

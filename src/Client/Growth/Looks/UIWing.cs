@@ -67,8 +67,6 @@ public sealed class UIWingInfo : GrowthPage
             success.Play();
         }
         _drawnOwned = owned;
-        if (line.IsMount && owned is not null)
-            Helpers.PlayerInfo.chi_bang_mount = owned;
 
         var row = curDef;
         title.Text = line.Title;

@@ -59,6 +59,16 @@ public sealed class WingLine
 
     public void Open() => UIManager.instance.OpenUI<UIWing>().SetCommand($"{Type}");
 
+    /// The next mounting asks for what he rode last. Who rode his best grade goes on with the best when that rises.
+    static void RememberMount(int ridden, ChibangDef? bestBefore)
+    {
+        var helpers = Helpers.instance;
+        if (ridden > 0)
+            helpers.TempMountId = ridden;
+        else if (bestBefore is not null && Mounts.Row(helpers.TempMountId)?.m_grade == bestBefore.m_grade)
+            helpers.TempMountId = Hero.m_mount;
+    }
+
     [MessageHandler]
     static void Processergs2c_wing_train(gs2c_wing_train message)
     {
@@ -69,7 +79,9 @@ public sealed class WingLine
         var hero = MainCharacter.instance?.controller;
         if (line.IsMount)
         {
+            int ridden = message.value > 0 ? message.value : Hero.m_mountConfigID;
             (Hero.m_mount, Hero.m_mountConfigID) = (message.wing, message.value);
+            RememberMount(ridden, before);
             hero?.CreateMount();
         }
         else

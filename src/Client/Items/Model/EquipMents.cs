@@ -107,8 +107,7 @@ public sealed class EquipMents : RoleStore<EquipMents>
     {
         var weapon = GetEquipMentItem(EquipPart.Weapon);
         Hero.m_weaponConfigID = weapon?.ItemID ?? 0;
-        Hero.m_weaponStrong = weapon?.m_strongLevel ?? 0;
-        Hero.m_weaponStart = weapon?.EquipStart ?? 0;
+        Hero.m_weaponStrong = Hero.m_weaponStart = weapon?.EquipStart ?? 0;
         Hero.m_fashionWeaponId = Hero.m_showFashionWeapon ? GetEquipMentItem(EquipPart.fashionWeapon)?.ItemID ?? 0 : 0;
     }
 }

@@ -20,6 +20,9 @@ sealed record FunctionButton(string Name)
     /// While false there is no dot, whatever the marker says.
     public Func<bool>? CanHaveDot { get; init; }
 
+    /// What may show or hide the button or its dot.
+    public IEvent[] ChangedBy { get; init; } = [];
+
     /// A component that its feature adds in `Hud/Functions` takes the clicks and sets `FunctionManageItem.IsAvailable`.
     public bool HasOwnComponent { get; init; }
 
@@ -27,11 +30,17 @@ sealed record FunctionButton(string Name)
         && (Marker is { } marker && !Helpers.instance.openActivityUI.Contains(marker) || HasDot?.Invoke() == true);
 }
 
-/// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that it lists.
+/// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that a row names.
 static class FunctionButtons
 {
     const string Rewards = nameof(UIRewardActivity), Daily = nameof(UIDailyActivity), Lottery = nameof(UIHolidayGift);
     const int SingleRecharge = 14, BattlePass = 362;
+
+    static readonly IEvent[] s_activityEvents =
+    [
+        UIEventEnum.ActivitiesRebuilt, UIEventEnum.RewardActivityOpened, UIEventEnum.RewardActivityClosed, UIEventEnum.ActivityReminderChanged,
+        UIEventEnum.DailyReminderChanged, UIEventEnum.ActivityTaskChanged, UIEventEnum.HeroLevel,
+    ];
 
     static ActivityManager Activities => ActivityManager.instance;
 
@@ -41,13 +50,14 @@ static class FunctionButtons
         Tab("RewardActivity", Rewards, 1),
         Tab("DailyActivity", Daily, 3),
         new("UIRankingList") { IsShown = static () => RankingListDataManager.isShow },
-        new(nameof(UIWorldBoss)) { HasDot = static () => WorldBossManager.instance.HavBossAlive() },
+        new(nameof(UIWorldBoss)) { HasDot = static () => WorldBossManager.instance.HavBossAlive(), ChangedBy = [UIEventEnum.WorldBossStateChanged] },
         new("UIArena"),
         new(nameof(UIAuctionHouse)),
         new(nameof(UIFirstRushVal))
         {
             IsShown = static () => !VIPHelper.instance.getReawrdPrizeState,
             HasDot = static () => VIPHelper.instance.FirstRushValPrizeData.prizeState == FistRushValPrizeState_Type.Can,
+            ChangedBy = [UIEventEnum.FirstPayChange],
         },
 
         Tab("LimitTimeActivity", Rewards, 2) with { Marker = 2 },
@@ -66,22 +76,31 @@ static class FunctionButtons
 
         Tab("OverServerActivity", Daily, 4),
         Tab("wangzhedianfeng", Rewards, 15),
-        new("UISponsorshipPackage") { IsShown = static () => IsOpen(CONST.SponsorshipPackageId), Marker = CONST.SponsorshipPackageId },
+        Activity("UISponsorshipPackage", CONST.SponsorshipPackageId) with
+        {
+            Window = "UISponsorshipPackage", Open = null, Marker = CONST.SponsorshipPackageId,
+        },
         new("Online") { Window = Rewards, HasOwnComponent = true },
         new("LoginGift") { Window = Rewards, HasOwnComponent = true },
         new("RechargeRankingBtn") { Window = "UIRechargeRanking", HasOwnComponent = true },
         new("SummonButton") { Window = nameof(UICommonHint), HasOwnComponent = true },
         new("UIDiscountBtnRemind") { Window = "UIDicsount", HasOwnComponent = true },
         new("BossPush") { Window = "UIGuild", HasOwnComponent = true },
-        new(nameof(UIRealNameConfirm)) { IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot },
-        new("UIZhanling") { IsShown = static () => IsOpen(BattlePass) },
+        new(nameof(UIRealNameConfirm))
+        {
+            IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot, ChangedBy = [UIEventEnum.RealNameConfirmed],
+        },
+        Activity("UIZhanling", BattlePass) with { Window = "UIZhanling", Open = null },
 
         new("UIPlayerBag"),
         new("skill") { Window = "UISkill" },
 
         new(nameof(UICharacter)) { Open = OpenCharacter },
         new("UIJob"),
-        new("UIKuangbao") { Marker = -1, CanHaveDot = static () => !Helpers.PlayerInfo.isHaveKuangbaoTitle },
+        new("UIKuangbao")
+        {
+            Marker = -1, CanHaveDot = static () => !Helpers.PlayerInfo.isHaveKuangbaoTitle, ChangedBy = [UIEventEnum.BerserkTitle],
+        },
         new("wing") { Window = "UIWing", Open = OpenWing },
         new("horse") { Window = "UIWing", Open = OpenMount },
         new("UIForge"),
@@ -96,7 +115,11 @@ static class FunctionButtons
 
         new("vip") { Window = "UIVipPrepaid", Open = MainHeadInfo.VipBtnCallBack },
         new("recharge") { Window = "UIRecharge", Open = MainHeadInfo.RechargeBtnCallBack, IsShown = static () => !Define.iosAuditPackage },
-        new("mail") { Window = nameof(UISocial), Open = MiniMapOtherFunction.EMaillButton, HasDot = static () => MailManager.instance.isExistNewMail },
+        new("mail")
+        {
+            Window = nameof(UISocial), Open = MiniMapOtherFunction.EMaillButton,
+            HasDot = static () => MailManager.instance.isExistNewMail, ChangedBy = [UIEventEnum.MailsChanged],
+        },
     ];
 
     public static void OpenCharacter() => UICharacter.OpenOwn(UICharacter.FirstPageOf(UICharacter.CharacterTabType.Character));
@@ -120,6 +143,7 @@ static class FunctionButtons
         IsShown = () => Activities.GetUnlockedActivity(tab).Count > 0,
         HasDot = () => Activities.HasTabReminder(tab),
         Open = () => Activities.OpenTab(tab),
+        ChangedBy = s_activityEvents,
     };
 
     static FunctionButton Activity(string name, int activity) => new(name)
@@ -127,5 +151,6 @@ static class FunctionButtons
         Window = Rewards,
         IsShown = () => IsOpen(activity),
         Open = () => Activities.SkipToRewardActivity(Activities.GetActivity(activity)),
+        ChangedBy = s_activityEvents,
     };
 }

@@ -17,20 +17,8 @@ public sealed class TopRightButtons : Component
     {
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.FirstPayEffect, ShowFirstPayEffect);
-
-        // What may show or hide a button or its dot
-        ListenAlways(UIEventEnum.MailsChanged, Invalidate);
-        ListenAlways(UIEventEnum.ActivitiesRebuilt, Invalidate);
-        ListenAlways(UIEventEnum.RewardActivityOpened, Invalidate);
-        ListenAlways(UIEventEnum.RewardActivityClosed, Invalidate);
-        ListenAlways(UIEventEnum.ActivityReminderChanged, Invalidate);
-        ListenAlways(UIEventEnum.DailyReminderChanged, Invalidate);
-        ListenAlways(UIEventEnum.ActivityTaskChanged, Invalidate);
-        ListenAlways(UIEventEnum.WorldBossStateChanged, Invalidate);
-        ListenAlways(UIEventEnum.HeroLevel, Invalidate);
-        ListenAlways(UIEventEnum.FirstPayChange, Invalidate);
-        ListenAlways(UIEventEnum.BerserkTitle, Invalidate);
-        ListenAlways(UIEventEnum.RealNameConfirmed, Invalidate);
+        foreach (var change in FunctionButtons.All.SelectMany(static row => row.ChangedBy).Distinct())
+            ListenAlways(change, Invalidate);
     }
 
     protected override void OnStart()

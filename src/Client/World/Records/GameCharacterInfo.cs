@@ -39,7 +39,6 @@ public partial class GameCharacterInfo : GameUnitBaseInfo
     public float m_scale = 1, m_radius = 0.2f, m_hight = 0.4f, m_nameoffset;
     public int m_fashionId, m_fashionWeaponId, m_mount, m_mountConfigID;
     public bool m_showFashion = true, m_showFashionWeapon = true;
-    public ChibangDef? chi_bang_mount;
 
     // Death and hits
     public int m_deadMusicID, m_hitMusicID;

@@ -80,11 +80,12 @@ public sealed class HookHelper : Component
         public long LastFrame { get; set; } = long.MaxValue;
     }
 
-    /// A trigger as large as the object's box. A contact counts as a trigger's when either object's own collider is one.
+    /// A trigger that keeps the size of the object's box. A contact counts as a trigger's when either object's own collider is one.
     sealed class ContactWatch : Component, ITrigger
     {
         readonly Dictionary<SceneObject, bool> _isTriggerByObject = [];
         HookHelper _hooks = null!;
+        Box _own = null!, _trigger = null!;
 
         public static ContactWatch On(HookHelper hooks)
         {
@@ -92,10 +93,9 @@ public sealed class HookHelper : Component
             if (own.Size == Vector3.Zero)
                 own.Size = Vector3.One;
             var watch = new SceneObject("contacts", hooks.Owner).Add<ContactWatch>();
-            watch._hooks = hooks;
-            var box = watch.Owner.Add<Box>();
-            (box.Size, box.Centre) = (own.Size, own.Centre);
-            box.IsTrigger = true;
+            (watch._hooks, watch._own, watch._trigger) = (hooks, own, watch.Owner.Add<Box>());
+            watch._trigger.IsTrigger = true;
+            watch.TakeSize();
             return watch;
         }
 
@@ -110,8 +110,12 @@ public sealed class HookHelper : Component
                 _hooks.RunCollisionHook(isTrigger ? HookCollisionType.TriggerEnd : HookCollisionType.CollisionEnd, other.Owner);
         }
 
+        void TakeSize() => (_trigger.Size, _trigger.Centre) = (_own.Size, _own.Centre);
+
         protected override void OnStep()
         {
+            if (_own.IsAlive)
+                TakeSize();
             if (_isTriggerByObject.Count == 0)
                 return;
             foreach (var (other, isTrigger) in _isTriggerByObject.ToArray())
