@@ -100,10 +100,6 @@ public sealed partial class GatewayClient
             Lose(connection);
     }
 
-    public void GatewayReconnection() => Reconnect();
-
-    public void BackToLogin() => Reconnect();
-
     internal IFrameLink? Link => _connection?.Link;
 
     internal bool IsCurrent(GatewayConnection connection) => _connection == connection;

@@ -167,7 +167,8 @@ public sealed class AutoFightHourTests : InGame
     /// The lengths of lists are compared with their peaks of the first quarter.
     void CheckLists()
     {
-        const int Slack = 10;
+        // A full bag leaves loot lying.
+        const int Slack = 30;
         foreach (var (name, count) in Lists)
             if (Clock.Time < _peaksUntil)
                 _peaks[name] = Math.Max(_peaks.GetValueOrDefault(name), count);

@@ -35,7 +35,7 @@ public sealed class WorldTests : Headless
     public void Objects_out_of_view_are_culled_and_notified()
     {
         var heard = new List<bool>();
-        var tile = Tile(new(3, 0, 0), new(Look.Plain));
+        var tile = Tile(new(3, 0, 0), new(MaterialKind.Plain));
         tile.InViewChanged.Add((_, seen) => heard.Add(seen));
         Assert.Equal(1, Calls());
 

@@ -26,10 +26,9 @@ public sealed class AuctionList : Component
         _shownIds = ids;
         Rows.Fill(row, listings, (row, listing) => row.SetData(listing, clicked));
         empty.Active = listings.Count == 0;
-        if (isSamePage)
-            return;
-        SetCheak(listings.Count > 0 ? row : null);
-        scroll.ToStart();
+        SetCheak(isSamePage ? CurrentGoodItem : listings.Count > 0 ? row : null);
+        if (!isSamePage)
+            scroll.ToStart();
     }
 
     public void SetCheak(AuctionRow? selected)
