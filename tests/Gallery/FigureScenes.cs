@@ -17,7 +17,10 @@ static class FigureScenes
         s_riding = ["shangma", "ride", "ride.walk", "ride.run", "ride.cast"];
 
     static readonly string[] s_close =
-        ["beasts/holy_fox", "beasts/holy_kirin", "beasts/holy_deer", "beasts/grey_wolf", "beasts/gold_wolf", "mounts/horse", "mounts/kirin", "mounts/stag"];
+    [
+        "beasts/holy_fox", "beasts/holy_kirin", "beasts/holy_deer", "beasts/grey_wolf",
+        "beasts/gold_wolf", "mounts/horse", "mounts/kirin", "mounts/stag",
+    ];
 
     /// All built figures, so that a new recipe appears here automatically.
     static string[] Made(string kind) =>
@@ -56,7 +59,8 @@ static class FigureScenes
     {
         foreach (var (i, name) in s_close.Index())
         {
-            var place = new SceneObject(name, stage) { Position = new(i % 4 * 440 - 660, i / 4 * -480 + 40, -300), Angles = new(0, 140, 0), Scale = new(200) };
+            var at = new Vector3(i % 4 * 440 - 660, i / 4 * -480 + 40, -300);
+            var place = new SceneObject(name, stage) { Position = at, Angles = new(0, 140, 0), Scale = new(200) };
             Assets.Load<Template>(name)!.Clone(place);
         }
     }

@@ -41,7 +41,8 @@ public sealed class Model : Asset
         if (model.Mesh is { } first)
         {
             (first.Crowd, first.Portrait) = (Other("crowd"), Other("portrait"));
-            Mesh? Other(string name) => model.Find(name) is { } other && other != first && other.Parts.Length == first.Parts.Length ? other : null;
+            Mesh? Other(string name) =>
+                model.Find(name) is { } other && other != first && other.Parts.Length == first.Parts.Length ? other : null;
         }
 
         var clips = file.List("animations");

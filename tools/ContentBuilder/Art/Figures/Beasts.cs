@@ -87,7 +87,8 @@ static class Beasts
         {
             mesh.Turn(new(way * .085f, .085f, -.02f), new(way * (.085f + .045f * ears), .085f + .155f * ears, -.03f),
                 [0, .055f * ears, .5f, .042f * ears, 1, 0], dark, .55f, 12);
-            mesh.Turn(new(way * .085f, -.035f, .055f), new(way * .205f, -.085f, -.02f), [0, .03f, .3f, .058f, .6f, .045f, 1, 0], light, .8f, 12);
+            mesh.Turn(new(way * .085f, -.035f, .055f), new(way * .205f, -.085f, -.02f),
+                [0, .03f, .3f, .058f, .6f, .045f, 1, 0], light, .8f, 12);
             mesh.Spot(default, size, Skull, way * .52f, .16f, .17f, .135f, figure["line"], .02f, way * .35f);
             mesh.Spot(default, size, Skull, way * .50f, .15f, .115f, .095f, figure["beast.eye"], .035f, way * .35f);
             mesh.Spot(default, size, Skull, way * .47f, .14f, .04f, .08f, figure["pupil"], .05f);

@@ -12,7 +12,8 @@ static class ModelFile
 
     /// Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints.
     /// `crowd` is the same shape with fewer triangles, for when many are seen, `portrait` with more, for windows.
-    public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null, MeshBuilder? portrait = null)
+    public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null,
+        MeshBuilder? portrait = null)
     {
         var file = new Glb();
         var content = new JsonObject();

@@ -5,6 +5,9 @@ static class Young
 {
     static readonly float[] s_sides = [1, -1];
 
+    // The fawn's spots on one side: a fraction of the way round the body, and of the way from rump to head.
+    static readonly (float Up, float Along)[] s_spots = [(.14f, .17f), (.08f, .25f), (.15f, .32f), (.09f, .41f), (.16f, .47f), (.10f, .55f)];
+
     /// A fawn: slender, spotted, with leaf-shaped ears and a short tail.
     public static void Deer(Figure figure, Beast beast)
     {
@@ -13,7 +16,7 @@ static class Young
         var skin = Body(figure, beast, fur, light, .62f);
         int spot = figure.Mesh.Colours.Of(figure.Mesh.Colours.Colour(dark), Surface.Mark);
         foreach (float side in s_sides)
-            foreach (var (up, along) in (ReadOnlySpan<(float, float)>)[(.14f, .17f), (.08f, .25f), (.15f, .32f), (.09f, .41f), (.16f, .47f), (.10f, .55f)])
+            foreach (var (up, along) in s_spots)
                 figure.Mesh.Grid(8, 1, true, (u, v) =>
                 {
                     var (sin, cos) = MathF.SinCos(u * MathF.Tau);
@@ -58,8 +61,9 @@ static class Young
         foreach (float spread in (ReadOnlySpan<float>)[-1, 0, 1])
         {
             float aside = MathF.Abs(spread);
-            mesh.Tube([new(0, .13f, -.125f), new(spread * .045f, .21f, -.15f - .03f * aside), new(spread * .05f, .31f - .05f * aside, -.12f)],
-                v => .046f * MathF.Sin(MathF.PI * (.18f + v * .80f)) + .002f, dark, 8);
+            Vector3[] way =
+                [new(0, .13f, -.125f), new(spread * .045f, .21f, -.15f - .03f * aside), new(spread * .05f, .31f - .05f * aside, -.12f)];
+            mesh.Tube(way, v => .046f * MathF.Sin(MathF.PI * (.18f + v * .80f)) + .002f, dark, 8);
         }
     }
 
@@ -67,11 +71,12 @@ static class Young
     {
         float length = beast.Long, thick = beast.Thick;
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]) - figure.Skeleton.Rest(figure.Skeleton["root"]);
+        var breast = new Vector3(0, thick * .45f, length * .86f);
         return Beasts.Hull(figure,
             [new(0, .01f, -length), new(0, .012f, -length * .88f), new(0, .012f, -length * .45f), new(0, 0, 0), new(0, .004f, length * .5f),
-                new(0, thick * .45f, length * .86f), Vector3.Lerp(new(0, thick * .45f, length * .86f), head, .5f), head + new Vector3(0, -.02f, -.02f)],
-            [new(.008f), new(thick * .70f), new(thick * 1.02f), new(thick * .92f), new(thick * 1.04f, thick * 1.08f), new(thick * .86f, thick * .90f),
-                new(thick * neck), new(thick * neck * .85f)],
+                breast, Vector3.Lerp(breast, head, .5f), head + new Vector3(0, -.02f, -.02f)],
+            [new(.008f), new(thick * .70f), new(thick * 1.02f), new(thick * .92f), new(thick * 1.04f, thick * 1.08f),
+                new(thick * .86f, thick * .90f), new(thick * neck), new(thick * neck * .85f)],
             (up, along) => up < -.6f && along > 1.4f / 7 ? light : fur);
     }
 
