@@ -268,7 +268,7 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
-    public void Auto_fight_starts_by_button_or_task_and_ends_with_the_connection_under_a_window()
+    public void Auto_fight_starts_by_button_or_task_and_pauses_without_a_connection_under_a_window()
     {
         Enter();
         GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
@@ -280,8 +280,9 @@ public sealed class FrameTests : InGame
         Press("UIMain/auto");
         Open<UISocial>();
         Assert.True(AutoRealize.instance.AutoFightState);
+        Command($"silent {nameof(c2gs_reconnect)}");
         Command("drop 0");
-        Assert.False(AutoRealize.instance.AutoFightState);
+        Assert.Equal((true, false), (ClientSession.IsRestoring, AutoRealize.instance.AutoFightState));
     }
 
     [Fact]
