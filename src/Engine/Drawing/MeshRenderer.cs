@@ -79,7 +79,7 @@ public sealed class MeshRenderer : Visual
         }
         ref var call = ref into.Add();
         var light = _mesh!.Crowd ?? _mesh;
-        var mesh = Visuals.IsCrowded && !IsInterface ? light : _mesh;
+        var mesh = IsInterface ? _mesh.Portrait ?? _mesh : Visuals.IsCrowded ? light : _mesh;
         call.Mesh = mesh.Gpu;
         (call.First, call.Count) = mesh.Parts[part];
         call.Matrix = Owner.Matrix;

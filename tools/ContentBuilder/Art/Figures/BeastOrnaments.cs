@@ -42,9 +42,13 @@ static class BeastOrnaments
     static void Plates(Figure figure, Beast beast)
     {
         foreach (float side in s_sides)
-            foreach (float along in (ReadOnlySpan<float>)[-.68f, -.48f, .48f, .68f])
-                figure.On("root").Globe(new(side * beast.Thick * .82f, beast.Thick * .42f, along * beast.Long),
-                    new Vector3(.24f, .46f, .36f) * beast.Thick, null, figure["gold"], 8);
+            foreach (float along in (ReadOnlySpan<float>)[-.74f, -.55f, .44f, .63f])
+            {
+                // The chest is broader than the flanks.
+                var top = new Vector3(side * beast.Thick * (along > 0 ? .86f : .72f), beast.Thick * .78f, along * beast.Long);
+                figure.On("root").Turn(top, top + new Vector3(side * .36f, -.84f, -.16f) * beast.Thick,
+                    [0, 0, .2f, .09f * beast.Thick, .55f, .13f * beast.Thick, .85f, .07f * beast.Thick, 1, 0], figure["gold"], 2.2f, 10);
+            }
     }
 
     static void Tails(Figure figure, Beast beast)
