@@ -267,6 +267,19 @@ public sealed class FrameTests : InGame
         Until(Hero.IsMount);
     }
 
+    /// A blow, the push that comes with it and his own cast all make a rider dismount.
+    [Fact]
+    public void Several_reasons_to_dismount_at_once_give_no_tip()
+    {
+        Enter();
+        Press("UIMain/mount");
+        Until(Hero.IsMount);
+        Helpers.instance.UpOrDownMount(false);
+        Helpers.instance.UpOrDownMount(false);
+        Until(() => !Hero.IsMount());
+        Assert.DoesNotContain("请稍候", Tips);
+    }
+
     [Fact]
     public void Auto_fight_starts_by_button_or_task_and_pauses_without_a_connection_under_a_window()
     {
