@@ -83,7 +83,7 @@ sealed class EquipmentFeature : IServerFeature
     static void DressStranger(Server server)
     {
         var world = server.Shared<Population>();
-        var stranger = world.Entities.OfType<Stranger>().FirstOrDefault() ?? throw new CommandException("nobody is in the world");
+        var stranger = world.Entities.OfType<Stranger>().FirstOrDefault() ?? throw new CommandException("\"stranger\" brings him");
         var look = stranger.Record;
         (look.coat, look.weapon) = look.coat == StrangerCoat ? (OtherCoat, OtherWeapon) : (StrangerCoat, StrangerWeapon);
         foreach (var (part, item) in ((int, int)[])[(WornItems.CoatPart, look.coat), (WornItems.WeaponPart, look.weapon)])

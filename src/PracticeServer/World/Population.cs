@@ -29,6 +29,8 @@ sealed partial class Population
         server.Every(TickSeconds, Tick);
         server.Every(VisibilitySeconds, UpdateVisibility);
         server.Command("crowd", "so many players, monsters and NPCs appear around the hero; or they \"stand\" or \"walk\"", CrowdCommand);
+        server.Command("stranger", "a player comes to the town who does all that players can do, one thing after another",
+            () => AddAndShow(new Stranger(this)));
     }
 
     /// Clients learn of an added or removed entity at the next visibility update.
@@ -109,7 +111,6 @@ sealed partial class Population
         foreach (var row in NpcDefManager.data.Values)
             if (row.Place is var (_, cell))
                 Add(new NpcEntity(this, row.m_map, cell, row.m_id));
-        Add(new Stranger(this));
         foreach (var neighbour in _server.Neighbours.Where(neighbour => neighbour.IsOnline))
             Add(new NeighbourEntity(this, neighbour));
     }

@@ -78,6 +78,7 @@ public sealed class RoleEquipmentTests : InGame
         Open<UIPlayerBag>();
         Assert.Equal(20, ItemManager.instance.GetPackageItemByConID(20206)!.LuckValue);
 
+        Command("stranger");
         long stranger = OnServer(session => session.Server.Shared<Population>().Entities.OfType<Stranger>().Single().Id);
         Until(() => CharacterManager.instance.GetCharacter(stranger) is not null);
         Command("dress");

@@ -19,6 +19,7 @@ public sealed class RemotePlayerRoundTests : InGame
     public void A_remote_player_neither_runs_on_the_spot_nor_slides_and_halts_on_cells()
     {
         Enter();
+        Command("stranger");
         Command("place 57 50");
         PlayerBase? stranger = null;
         Until(() => (stranger = PlayerManager.instance.All.FirstOrDefault(IsStranger)) is not null);

@@ -53,12 +53,12 @@ static class Young
         Flame(mesh, new(0, .045f, -.09f), new(0, .06f, -.110f), dark);
         var head = figure.Skeleton.At(figure.Skeleton["head"]);
         mesh = figure.On("neck");
-        foreach (float along in (ReadOnlySpan<float>)[.68f, .36f, .04f])
+        foreach (float along in (ReadOnlySpan<float>)[.60f, .12f])
             Flame(mesh, head * along + new Vector3(0, .035f, -beast.Thick * .62f), new(0, .045f, -.105f), dark);
 
         mesh = figure.On("tail");
         mesh.Tube([new(0, -.01f, .02f), new(0, .05f, -.09f), new(0, .15f, -.13f)], _ => .024f, fur, 8);
-        foreach (float spread in (ReadOnlySpan<float>)[-1, 0, 1])
+        foreach (float spread in (ReadOnlySpan<float>)[-.7f, .7f])
         {
             float aside = MathF.Abs(spread);
             Vector3[] way =
