@@ -18,7 +18,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
     const int SortTooSoonText = 70872;
 
     [Field] SceneObject moveObj = null!;
-    [Field] SceneObject ownFrame = null!;
+    [Field] SceneObject ownFrame = null!, dim = null!;
     [Field] List<Toggle> btns = [];
     [Field] Label pageNumber = null!;
     [Field] characterEquipItem m_EquipItem = null!;
@@ -85,7 +85,7 @@ public sealed partial class characterEquipPanel : UIPanelControl
     void Arrange(bool isInRoleWindow, bool showsWarehouse, bool showsRecycling = false)
     {
         _isInRoleWindow = isInRoleWindow;
-        ownFrame.Active = !isInRoleWindow;
+        ownFrame.Active = dim.Active = !isInRoleWindow;
         m_warehouse.Owner.Active = showsWarehouse;
         hangUpSetting.OnShow(showsRecycling);
         moveObj.Position = isInRoleWindow ? inRoleWindow : showsWarehouse || showsRecycling ? besidePanel : Vector3.Zero;
