@@ -56,7 +56,8 @@ public sealed partial class Monkey
         if (!ReturnToMainScreen())
             return;
         var page = Pick(FunctionButtons.All.Where(static button =>
-            !button.HasOwnComponent && button.Window != nameof(UISetting) && UIManager.Exists(button.Window) && button.IsShown?.Invoke() != false));
+            !button.HasOwnComponent && button.Window != nameof(UISetting) && UIManager.Exists(button.Window)
+            && button.IsShown?.Invoke() != false));
         Show(page);
         int presses = _random.Next(2, 7), troubled = _random.Next(presses);
         string trouble = "";
