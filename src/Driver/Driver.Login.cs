@@ -14,6 +14,10 @@ public partial class Driver
     public static MainCharacterController Hero =>
         MainCharacter.instance.Live()?.controller ?? throw new DriverException("There is no hero.");
 
+    /// The hero stands on a map, and the server answers him.
+    public static bool IsInWorld =>
+        ClientSession.State == SessionState.Playing && MainCharacter.instance.Live() is not null && !SceneHelper.bIsChangeScene;
+
     /// Starts the client as a player's first start would: splash, privacy page, login screen.
     public void Launch()
     {

@@ -6,7 +6,7 @@ namespace Willowgate.Driving;
 public sealed partial class Monkey
 {
     public const int LoginScreens = 3;
-    const int ActionsPerEvent = 20, MostActionsOutside = 40;
+    const int ActionsPerEvent = 20, MostActionsOutside = 40, EventsPerPage = 4;
 
     int _actionsOutside, _slowActions;
 
@@ -20,6 +20,11 @@ public sealed partial class Monkey
             EndSlowness();
         if (_random.Next(ActionsPerEvent) > 0 || _slowActions > 0)
             return;
+        if (ComparesPages && IsPlaying && _random.Next(EventsPerPage) == 0)
+        {
+            TryPage();
+            return;
+        }
         switch (_random.Next(40))
         {
             case 0: LoseConnection(); break;

@@ -79,9 +79,13 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
     {
         switch (_random.Next(30))
         {
-            case 0 or 1:
+            case 0:
                 Note($"double click {target.Name}");
                 DoubleClick(point);
+                break;
+            case 1:
+                Note($"press twice, with the answer between, {target.Name}");
+                ClickTwice(point);
                 break;
             case 2 or 3:
                 Drag(target, point);

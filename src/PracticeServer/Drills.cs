@@ -15,6 +15,9 @@ sealed class Drills
     /// Everything is read and nothing answered.
     public bool IsSilent { get; private set; }
 
+    /// Each message comes a second time, a moment later.
+    public bool Repeats { get; set; }
+
     /// So many cells beside his goal a traveller lands.
     public int CellsBeside { get; set; }
 
@@ -42,6 +45,7 @@ sealed class Drills
         _running.Clear();
         _late.Clear();
         CellsBeside = 0;
+        Repeats = false;
         IsSilent = false;
     }
 

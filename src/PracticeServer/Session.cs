@@ -3,6 +3,8 @@ namespace Willowgate.PracticeServer;
 /// One connection to one of the gateways, after the client has identified.
 public sealed partial class Session
 {
+    const double SecondsToRepeat = 0.3;
+
     readonly IFrameLink _link;
     readonly StateSet _connectionStates = new();
 
@@ -55,6 +57,12 @@ public sealed partial class Session
             return;
         Server.Note(Kind.Reply, message.MessageId);
         var frame = Frame.Write(FrameCommand.BufferAck, message);
+        if (Server.Drills.Repeats)
+        {
+            // A frame is gone once it is sent.
+            var copy = Frame.Write(FrameCommand.BufferAck, message);
+            Server.After(SecondsToRepeat, () => _link.Send(copy));
+        }
         var (late, isOvertaken) = Server.Drills.DelayOf(message.MessageId);
         double due = isOvertaken ? Server.Uptime + late : Math.Max(Server.Uptime + late, _lastDue);
         if (due <= Server.Uptime)

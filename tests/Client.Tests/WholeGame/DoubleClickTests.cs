@@ -43,15 +43,15 @@ public sealed class DoubleClickTests : InGame
         select type.Name;
 
     /// The page that the window opens with, then those behind its tabs.
-    List<Place?> Tabs(string window) => Show(window, null) is not { } shown ? [] :
-        [null, .. Places(shown, o => o.Get<Toggle>() is { Enabled: true, Group: not 0, Value: false })];
+    List<UiPlace?> Tabs(string window) => Show(window, null) is not { } shown ? [] :
+        [null, .. UiPlace.All(shown, o => o.Get<Toggle>() is { Enabled: true, Group: not 0, Value: false })];
 
     /// One of each name and caption: of a list's rows the first, and what all pages have only once.
-    List<Place> Buttons(string window, Place? tab) => Show(window, tab) is not { } shown ? [] :
-        [.. Places(shown, o => o.Get<Button>() is { Enabled: true } button && o.Get<Box>() is { Enabled: true }
+    List<UiPlace> Buttons(string window, UiPlace? tab) => Show(window, tab) is not { } shown ? [] :
+        [.. UiPlace.All(shown, o => o.Get<Button>() is { Enabled: true } button && o.Get<Box>() is { Enabled: true }
             && _seen.Add($"{UiQuery.PathOf(o, shown)} {button.Caption?.Text}"))];
 
-    void ClickTwice(string window, Place? tab, Place button)
+    void ClickTwice(string window, UiPlace? tab, UiPlace button)
     {
         if (Show(window, tab) is not { } shown || button.In(shown) is not { } target || UiQuery.PointOn(target) is not { } point
             || s_skippedButtons.Any(Read(target).Contains))
@@ -87,7 +87,7 @@ public sealed class DoubleClickTests : InGame
     }
 
     /// The window as it opens, on that page; null when it does not open now.
-    SceneObject? Show(string window, Place? tab)
+    SceneObject? Show(string window, UiPlace? tab)
     {
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI(window);
@@ -107,26 +107,5 @@ public sealed class DoubleClickTests : InGame
         Wait(0.5, 0.1);
         if (SceneHelper.bIsChangeScene)
             Settle();
-    }
-
-    static IEnumerable<Place> Places(SceneObject window, Func<SceneObject, bool> fits) =>
-        [.. UiQuery.Visible(window).Where(fits).Select(o => new Place(UiQuery.PathOf(o, window), PathTo(o, window)))];
-
-    static int[] PathTo(SceneObject o, SceneObject top) => o == top ? [] : [.. PathTo(o.Parent!, top), o.SiblingIndex];
-
-    /// Where an object is found again when its window has been opened anew.
-    sealed record Place(string Name, int[] Path)
-    {
-        public SceneObject? In(SceneObject window)
-        {
-            var at = window;
-            foreach (int index in Path)
-            {
-                if (index >= at.ChildCount)
-                    return null;
-                at = at.Child(index);
-            }
-            return at.ActiveInScene ? at : null;
-        }
     }
 }

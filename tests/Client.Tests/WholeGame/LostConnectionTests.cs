@@ -1,29 +1,16 @@
-using System.Text.RegularExpressions;
-
 namespace Willowgate.Tests.WholeGame;
 
 /// The connection is cut at a step, in a place or behind a window. Afterwards the player sees what he would have seen without that:
-/// every visible object (so also buttons and dots) with its text, clocks and moving values aside.
-public sealed partial class LostConnectionTests : InGame
+/// all that `Sight` compares, moving values aside.
+public sealed class LostConnectionTests : InGame
 {
     const int Town = 1001, Field = 1002;
-
-    /// Floating lines come and go by themselves.
-    static readonly string[] s_passing = [nameof(UIMessageNew), nameof(UIMessage), nameof(UIHoldOn)];
 
     readonly List<string> _differences = [];
 
     static int Map => SceneHelper.bIsChangeScene ? 0 : GameGlobalData.instance.mapData.m_mapID;
-    static bool IsPlaying => ClientSession.State == SessionState.Playing && MainCharacter.instance.Live() is not null && !SceneHelper.bIsChangeScene;
 
-    static HashSet<(string Path, string Text)> ReadScreen() =>
-    [
-        .. from o in UiQuery.Visible(Ui.Root!.Owner)
-           let path = UiQuery.PathOf(o, Ui.Root.Owner)
-           where !s_passing.Any(path.StartsWith)
-           let scrolled = o.Get<ScrollView>() is { } list ? $"{list.Offset.X:F0} {list.Offset.Y:F0}" : ""
-           select (path, Time().Replace(UiQuery.TextOf(o), "#") + scrolled),
-    ];
+    static HashSet<(string Path, string Text)> ReadScreen() => Sight.Read(Ui.Root!.Owner);
 
     void Calm(double seconds = 3) => Wait(seconds, frame: 0.1);
 
@@ -36,7 +23,7 @@ public sealed partial class LostConnectionTests : InGame
             Server.Command("drop 0");
             Until(() => ChoiceRoleData.instance.useKey != key && ChoiceRoleData.instance.useKey != ChoiceRoleData.NoKey, 60);
         }
-        Until(() => IsPlaying, 60);
+        Until(() => IsInWorld, 60);
         Calm();
     }
 
@@ -47,11 +34,7 @@ public sealed partial class LostConnectionTests : InGame
         Calm(seconds);
         var before = ReadScreen();
         lose();
-        var after = ReadScreen();
-        first.SymmetricExceptWith(before);
-        HashSet<string> moving = [.. first.Select(static line => line.Path)];
-        _differences.AddRange(before.Except(after).Where(line => !moving.Contains(line.Path)).Select(line => $"{name} lacks {line}"));
-        _differences.AddRange(after.Except(before).Where(line => !moving.Contains(line.Path)).Select(line => $"{name} adds {line}"));
+        _differences.AddRange(Sight.Differences(first, before, ReadScreen()).Select(difference => $"{name} {difference}"));
     }
 
     void AssertNothingChanged() => Assert.True(_differences.Count == 0, string.Join('\n', _differences.Take(30)));
@@ -77,7 +60,7 @@ public sealed partial class LostConnectionTests : InGame
                 Calm(0.5);
                 Server.Command("drop 0");
                 Open(button);
-                Until(() => IsPlaying, 60);
+                Until(() => IsInWorld, 60);
                 Calm();
             }, seconds: 1);
             UIManager.instance.CloseAllUI();
@@ -86,10 +69,7 @@ public sealed partial class LostConnectionTests : InGame
 
         void Open(FunctionButton button)
         {
-            if (button.Open is { } open)
-                open();
-            else
-                UIManager.instance.OpenUI(button.Window);
+            button.OpenWindow();
             Calm(1);
         }
     }
@@ -171,7 +151,7 @@ public sealed partial class LostConnectionTests : InGame
             Server.Command($"map {Field}");
             Until(() => Server.Record.Count(c2gs_changemap_at_transport.Id) == 1);
             Server.Command("clear");
-            Until(() => IsPlaying && Map == Town, 60);
+            Until(() => IsInWorld && Map == Town, 60);
             Calm(5);
         });
         Compare("Automatic login", () =>
@@ -180,7 +160,7 @@ public sealed partial class LostConnectionTests : InGame
             NetworkHelper.ReturnLogin(true, "");
             Until(() => Server.Record.Count(c2gs_enter_game.Id) >= 3);
             Server.Command("clear");
-            Until(() => IsPlaying, 60);
+            Until(() => IsInWorld, 60);
             Calm(5);
         });
         Compare("Reconnect", () =>
@@ -189,12 +169,9 @@ public sealed partial class LostConnectionTests : InGame
             Server.Command("drop 0");
             Until(() => Server.Record.Count(c2gs_reconnect.Id) > 0);
             Server.Command("clear");
-            Until(() => IsPlaying, 60);
+            Until(() => IsInWorld, 60);
             Calm(5);
         });
         AssertNothingChanged();
     }
-
-    [GeneratedRegex(@"\d+([:：时分秒天]\d*)+")]
-    private static partial Regex Time();
 }

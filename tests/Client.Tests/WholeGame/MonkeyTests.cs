@@ -23,7 +23,7 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
 
     readonly MonkeyMemory _memory = new();
     readonly Faults _faults = new();
-    int _actions;
+    int _actions, _pages;
 
     [Fact]
     public void Nothing_that_a_player_presses_breaks_the_game()
@@ -32,7 +32,7 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
             Visit(visit);
 
         string[] unseen = [.. _memory.Windows.Unseen.Except(s_outOfReach)];
-        output.WriteLine($"{_actions} actions on {_memory.PressedTargets} targets. Not opened: {string.Join(' ', unseen)}");
+        output.WriteLine($"{_actions} actions on {_memory.PressedTargets} targets, {_pages} pages compared. Not opened: {string.Join(' ', unseen)}");
         _faults.AssertNone();
         if (LongRun.Times >= TimesForAllWindows)
             Assert.Empty(unseen);
@@ -43,7 +43,7 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
     void Visit(int visit)
     {
         using var game = new Driver(ClientHost.Headless);
-        var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory);
+        var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory) { ComparesPages = LongRun.Times > 1 };
         LongRun.Prepare(game);
         // As on the real clock. `Visits` is odd, so a long run makes each kind of visit both ways.
         Assets.ReadsAhead = visit % 2 == 0;
@@ -66,6 +66,7 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
             _faults.Add([e.Message.ReplaceLineEndings(" ")], Steps);
         }
         CollectFaults();
+        _pages += monkey.ComparedPages;
         game.AllowErrors(game.Server.Record.Errors);
 
         void Round()
@@ -78,7 +79,8 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
             }
         }
 
-        void CollectFaults() => _faults.Add([.. game.TakeErrorsWithStacks(), .. game.Server.Record.Errors.Select(error => $"Server: {error.Trim()}")], Steps);
+        void CollectFaults() => _faults.Add(
+            [.. monkey.TakeFindings(), .. game.TakeErrorsWithStacks(), .. game.Server.Record.Errors.Select(error => $"Server: {error.Trim()}")], Steps);
 
         string Steps() => $"Visit {visit}, action {_actions}. {monkey.LastSteps}";
     }

@@ -48,7 +48,7 @@ public abstract class ActivityHall : UIPanelControl
     protected void Select(ActivityButton button)
     {
         _selectedId = button.data!.id;
-        Draw();
+        Invalidate();
     }
 
     /// Selects that activity, or the first, and scrolls to it.

@@ -32,10 +32,12 @@ public sealed class PaidNode : Component
     [Field] Label gold = null!, giveTit = null!, price = null!;
     [Field] SceneObject m_double = null!, m_select = null!;
 
-    RushVal _option = null!;
+    RushVal? _option;
 
     public void SetNode(RushVal option)
     {
+        if (option.Mid != _option?.Mid)
+            ClearColor();
         _option = option;
         icon.Picture = option.GetInfo()?.m_icon ?? "";
         gold.Text = $"{option.MGameMoney}元宝";
@@ -43,7 +45,6 @@ public sealed class PaidNode : Component
         m_double.Active = option.IsFirst;
         int bonus = option.MType != 0 || option.IsFirst ? option.MFirstPay : option.MExtraAward;
         giveTit.Text = bonus > 0 ? $"{(option.MType != 0 ? "每日赠送" : "额外赠送")} {bonus}" : "";
-        ClearColor();
     }
 
     protected override void OnEnabled() => Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.ClearSelect, (Action)ClearColor);
@@ -68,7 +69,7 @@ public sealed class PaidNode : Component
     {
         UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.ClearSelect);
         m_select.Active = true;
-        var option = _option;
+        var option = _option!;
         if (ScrollFor(option) is not { } scroll)
         {
             Payment.Begin(option);

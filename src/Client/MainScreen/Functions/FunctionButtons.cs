@@ -28,6 +28,14 @@ sealed record FunctionButton(string Name)
 
     public bool IsDotShown => CanHaveDot?.Invoke() != false
         && (Marker is { } marker && !Helpers.instance.openActivityUI.Contains(marker) || HasDot?.Invoke() == true);
+
+    public void OpenWindow()
+    {
+        if (Open is { } open)
+            open();
+        else
+            UIManager.instance.OpenUI(Window);
+    }
 }
 
 /// Every function button. `TopRightButtons` draws them anew when the main screen shows, and at the events that a row names.

@@ -68,10 +68,7 @@ public sealed class TopRightButtons : Component
         if (row.Name == nameof(UIFirstRushVal))
             ShowFirstPayEffect(false);
         Invalidate();
-        if (row.Open is { } open)
-            open();
-        else
-            UIManager.instance.OpenUI(row.Window);
+        row.OpenWindow();
     }
 
     /// The glint invites to a first recharge; once there is a reward to take, the dot does.

@@ -1,0 +1,36 @@
+using System.Text.RegularExpressions;
+
+namespace Willowgate.Driving;
+
+/// What can be seen of the interface, for comparing two moments: every visible object (so also buttons and dots) with its text, its
+/// scrolling, and whether a button can be pressed. Clocks are left out.
+public static partial class Sight
+{
+    /// Floating lines come and go by themselves.
+    static readonly string[] s_passing = [nameof(UIMessageNew), nameof(UIMessage), nameof(UIHoldOn)];
+
+    public static HashSet<(string Path, string Text)> Read(SceneObject top, bool withTyped = true) =>
+    [
+        .. from o in UiQuery.Visible(top)
+           let path = UiQuery.PathOf(o, top)
+           where !s_passing.Any(path.StartsWith) && (withTyped || o.Above<TextField>() is null)
+           let scrolled = o.Get<ScrollView>() is { } list ? $"{list.Offset.X:F0} {list.Offset.Y:F0}" : ""
+           let state = o.Get<Button>() switch { { Enabled: false } => " (off)", { LooksUsable: false } => " (dim)", _ => "" }
+           select (path, Time().Replace(UiQuery.TextOf(o), "#") + scrolled + state),
+    ];
+
+    /// What `after` lacks and adds, except where something had changed by itself from `first` to `before`.
+    public static List<string> Differences(
+        HashSet<(string Path, string Text)> first, HashSet<(string Path, string Text)> before, HashSet<(string Path, string Text)> after)
+    {
+        HashSet<string> moving = [.. first.Except(before).Concat(before.Except(first)).Select(static line => line.Path)];
+        return
+        [
+            .. before.Except(after).Where(line => !moving.Contains(line.Path)).Select(static line => $"lacks {line}"),
+            .. after.Except(before).Where(line => !moving.Contains(line.Path)).Select(static line => $"adds {line}"),
+        ];
+    }
+
+    [GeneratedRegex(@"\d+([:：时分秒天]\d*)+")]
+    private static partial Regex Time();
+}
