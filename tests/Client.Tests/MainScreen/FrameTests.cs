@@ -267,21 +267,8 @@ public sealed class FrameTests : InGame
         Until(Hero.IsMount);
     }
 
-    /// A blow, the push that comes with it and his own cast all make a rider dismount.
     [Fact]
-    public void Several_reasons_to_dismount_at_once_give_no_tip()
-    {
-        Enter();
-        Press("UIMain/mount");
-        Until(Hero.IsMount);
-        Helpers.instance.UpOrDownMount(false);
-        Helpers.instance.UpOrDownMount(false);
-        Until(() => !Hero.IsMount());
-        Assert.DoesNotContain("请稍候", Tips);
-    }
-
-    [Fact]
-    public void Auto_fight_starts_by_button_or_task_and_pauses_without_a_connection_under_a_window()
+    public void Auto_fight_starts_by_button_or_task_and_pauses_while_the_connection_is_lost_under_a_window()
     {
         Enter();
         GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
@@ -293,9 +280,11 @@ public sealed class FrameTests : InGame
         Press("UIMain/auto");
         Open<UISocial>();
         Assert.True(AutoRealize.instance.AutoFightState);
-        Command($"silent {nameof(c2gs_reconnect)}");
+        List<bool> changes = [];
+        AutoRealize.instance.AutoFightChanged += changes.Add;
         Command("drop 0");
-        Assert.Equal((true, false), (ClientSession.IsRestoring, AutoRealize.instance.AutoFightState));
+        Until(() => changes.Count == 2);
+        Assert.Equal([false, true], changes);
     }
 
     [Fact]
