@@ -403,6 +403,21 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50104), 15);
     }
 
+    /// The tracker taps a finished main task by itself, and would do so again with each further piece.
+    [Fact]
+    public void Loot_that_comes_before_the_answer_to_a_hand_in_gives_no_tip()
+    {
+        Enter(SampleRole.New);
+        Command("task 50011");
+        Command($"late {gs2c_complete_task.Id} 3000");
+        Command("give 50002 6");
+        Until(() => Sent<c2gs_complete_task>().Count > 0, 10);
+        Command("give 50002 1");
+        Wait(0.5);
+        Assert.DoesNotContain("请稍候", Tips);
+        Assert.Single(Sent<c2gs_complete_task>());
+    }
+
     [Fact]
     public void The_story_goes_on_by_itself_when_the_bag_has_room_for_its_reward()
     {

@@ -12,6 +12,9 @@ public sealed partial class GameTask
     /// The hero has reached the goal and not left it since. Standing there does nothing further.
     internal bool HasArrived { get; set; }
 
+    /// The server has yet to answer its hand-in.
+    internal bool IsHandedIn => SentRequests.IsDue(sent => sent is c2gs_complete_task request && request.task_data_id == taskId);
+
     static int CurrentMap => GameGlobalData.instance.mapData.m_mapID;
 
     public void Process() => TaskUnderWay.instance.Begin(this);

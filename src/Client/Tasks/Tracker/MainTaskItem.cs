@@ -113,7 +113,7 @@ public sealed class MainTaskItem : Component
             task.HasArrived = false;
         if (hero.mDead || hero.Steering.IsManual)
             return;
-        if (TaskUnderWay.instance.IsPursuing(task))
+        if (TaskUnderWay.instance.IsPursuing(task) || (_tap == TapState.Due && task.IsHandedIn))
             _tap = TapState.Idle;
         else if (_tap == TapState.Due || (isAtGoal && !task.HasArrived && hero.Next is null
             && AutoRealize.instance is { AutoMoveState: false, AutoFightState: false }))
