@@ -5,9 +5,8 @@ namespace Willowgate.Gallery;
 /// Measures the colours of the visible texts: each is a token or a tag of `TextColours`, and can be read on its ground.
 static class ColourCheck
 {
-    const float LeastContrast = 4.5f;
-
-    /// Larger text and text with an outline can be read on any ground.
+    /// Larger text needs less, and text with an outline can be read on any ground.
+    const float LeastContrast = 4.5f, LeastOfLargeText = 3;
     const int LargeText = 24;
 
     /// Pixels beside a line that show its ground.
@@ -29,8 +28,9 @@ static class ColourCheck
         where !label.Gradient && label.Owner.Above<Button>() is not { State: ButtonState.Disabled }
         from colour in ColoursOf(label)
         let fault = !colour.IsKnown ? "has a colour of its own"
-            : label.Outline.W > 0 || label.Size >= LargeText || !IsSeen(colour.Shown, line.Area, pixels) ? null
-            : Contrast(colour.Shown, GroundOf(line.Area, pixels)) is < LeastContrast and var contrast ? $"has a contrast of {contrast:0.0}"
+            : label.Outline.W > 0 || !IsSeen(colour.Shown, line.Area, pixels) ? null
+            : Contrast(colour.Shown, GroundOf(line.Area, pixels)) is var contrast
+                && contrast < (label.Size < LargeText ? LeastContrast : LeastOfLargeText) ? $"has a contrast of {contrast:0.0}"
             : null
         where fault is not null
         select $"{LayoutCheck.Describe(label.Owner)} {fault}: #{TextColours.Digits(colour.Shown):X6}";
@@ -54,7 +54,7 @@ static class ColourCheck
         if (runs.Count == 0 || runs[0].At > 0 || runs.Exists(static run => run.Color is null))
             yield return (label.Color, s_known.Value.Contains(TextColours.Digits(label.Color)));
         foreach (uint colour in runs.Select(static run => run.Color).OfType<uint>().Distinct())
-            yield return (new(Markup.Shade(colour, label.Outline.W > 0), 1), s_known.Value.Contains(colour));
+            yield return (new(Markup.Shade(colour, label.IsOnDark), 1), s_known.Value.Contains(colour));
     }
 
     static uint[] ShadesOf(uint colour) =>

@@ -59,8 +59,8 @@ static class FigureScenes
     {
         foreach (var (i, name) in s_close.Index())
         {
-            var at = new Vector3(i % 4 * 440 - 660, i / 4 * -480 + 40, -300);
-            var place = new SceneObject(name, stage) { Position = at, Angles = new(0, 140, 0), Scale = new(200) };
+            var at = new Vector3(i % 4 * 440 - 680, i / 4 * -530 + 100, -300);
+            var place = new SceneObject(name, stage) { Position = at, Angles = new(0, 140, 0), Scale = new(150) };
             Assets.Load<Template>(name)!.Clone(place);
         }
     }

@@ -99,7 +99,7 @@ public sealed partial class Label
     {
         if (look.Color is { } digits)
         {
-            var color = new Vector4(Engine.Markup.Shade(digits, onDark: _outline.W > 0), Color.W);
+            var color = new Vector4(Engine.Markup.Shade(digits, IsOnDark), Color.W);
             return (color, color);
         }
         return _gradient ? (Color * _topColor, Color * _bottomColor) : (Color, Color);

@@ -15,6 +15,10 @@ public enum Face { Body, Title }
 public sealed partial class Label : Widget
 {
     const int SmallestSize = 6;
+
+    /// Red, green and blue of a light colour are more than this together.
+    const float LightSum = 1.8f;
+
     static readonly TextLayout s_measured = new();
 
     readonly TextLayout _layout = new();
@@ -62,6 +66,9 @@ public sealed partial class Label : Widget
         get => _outlineWidth;
         set { if (_outlineWidth != value) { _outlineWidth = value; Redraw(); } }
     }
+
+    /// Light or outlined text stands on a dark background, so colours in its markup take their shades for that.
+    internal bool IsOnDark => _outline.W > 0 || Color.X + Color.Y + Color.Z > LightSum;
 
     /// A vertical gradient from `TopColor` to `BottomColor` in each line.
     public bool Gradient

@@ -38,7 +38,7 @@ public static class Markup
         return parted.Length > 0 && MayContinueTag(parted[0]) ? CharacterRules.ZeroWidth + parted : parted;
     }
 
-    /// Remaps a colour that many texts use: to one colour on light backgrounds, and to another on dark ones (where glyphs have outlines).
+    /// Remaps a colour that many texts use: to one colour on light backgrounds, and to another on dark ones (see `Label.IsOnDark`).
     public static void Shade(string digits, Vector4 onLight, Vector4 onDark) =>
         s_shades[Convert.ToUInt32(digits, 16)] = (new(onLight.X, onLight.Y, onLight.Z), new(onDark.X, onDark.Y, onDark.Z));
 

@@ -19,7 +19,7 @@ sealed class WorldMap(PropLibrary props, Tokens t)
     [
         // the town
         ("pagoda", 84, 212, 1.2f), ("wide_house", 196, 168, .85f), ("house", 318, 188, .85f), ("cherry", 140, 262, 1), ("house", 58, 318, .85f),
-        ("cherry", 372, 262, .9f), ("shop", 356, 352, .85f), ("willow", 128, 396, 1), ("lantern_string", 244, 384, .9f), ("boat", 300, 446, 1),
+        ("cherry", 372, 262, .9f), ("shop", 356, 352, .85f), ("willow", 128, 396, 1), ("boat", 300, 446, 1),
         // the meadows
         ("willow", 520, 170, 1.25f), ("cottage", 640, 120, .8f), ("willow", 722, 196, 1.1f), ("haystack", 716, 278, 1), ("oak", 540, 322, 1),
         ("farmhouse", 590, 424, .8f), ("willow", 490, 424, 1), ("cart", 676, 414, .9f), ("pine", 790, 132, 1), ("pine", 824, 156, .9f),

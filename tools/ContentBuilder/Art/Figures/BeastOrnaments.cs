@@ -57,7 +57,7 @@ static class BeastOrnaments
         {
             float drop = MathF.Abs(spread) * .12f;
             Vector3[] way = [default, new(spread * .10f, .08f, -.13f), new(spread * .22f, .22f - drop, -.22f), new(spread * .28f, .33f - drop, -.24f)];
-            figure.On("tail").Tube(way, v => .06f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, figure["fur.light"], 8);
+            figure.On("tail").Tube(way, v => .055f * Beasts.Brush(v), figure["fur.light"], 8);
         }
     }
 }

@@ -67,6 +67,9 @@ static class Beasts
         }
     }
 
+    /// The thickness along a bushy tail with a round tip, 1 in its middle.
+    public static float Brush(float along) => MathF.Sqrt(MathF.Max(0, MathF.Sin(MathF.PI * (.08f + .92f * along))));
+
     static void Wolf(Figure figure, Beast beast)
     {
         var (fur, dark, light) = (figure["fur"], figure["fur.dark"], figure["fur.light"]);
@@ -99,7 +102,7 @@ static class Beasts
         mesh.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);
         mesh.Globe(new(0, -.008f, .02f + snout * .38f), new(.034f, .014f, snout * .34f), null, figure["tongue"], 10);
         figure.On("tail").Tube([default, new(0, .09f, -.15f), new(0, .20f, -.25f), new(0, .28f, -.27f)],
-            v => thick / .17f * .085f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, dark, 14);
+            v => thick / .17f * .078f * Brush(v), dark, 14);
 
         static float Skull(Vector3 d) => 1 + .10f * MathF.Abs(d.X) * (d.Y < 0 ? 1 : 0);
     }
