@@ -74,7 +74,8 @@ public sealed partial class Item
 
     /// An attribute that rerolling gives, "name:+value".
     public static string RerolledText(int attribute, int value, string separator = ":") =>
-        $"{Helpers.instance.GetForgeAttributeStringByType(attribute)}{separator}+{AttributeDefManager.GetPlayerAttributeVal(attribute, value)}";
+        $"{Helpers.instance.GetForgeAttributeStringByType(attribute)}{separator}+"
+        + AttributeDefManager.GetPlayerAttributeVal(attribute, value);
 
     static void AddLine(List<string> lines, int id, int value, Func<int, int> valueOf, string color1, string color2)
     {
