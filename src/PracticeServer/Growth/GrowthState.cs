@@ -120,22 +120,13 @@ sealed class GrowthRules
     public static int[] Numbers(string content) =>
         Array.TrueForAll(content.Split(';'), part => int.TryParse(part, out _)) ? [.. content.Split(';').Select(int.Parse)] : [];
 
-    /// Pays, with substitutes for what is missing of the replaced items; refuses in words of the protocol when that is not enough.
+    /// Refuses in words of the protocol when the player cannot pay.
     public static bool Pay(Session session, string cost, params int[] replaced)
     {
-        List<Goods> due = [];
-        foreach (var goods in Goods.Parse(cost))
-            if (replaced.Contains(goods.Id) && ReplaceGlodDefManager.GetDataByID(goods.Id) is { } substitute)
-            {
-                int held = (int)Math.Min(session.CountOf(goods.Id), goods.Count);
-                due.AddRange([goods with { Count = held }, new(substitute.m_type, (goods.Count - held) * substitute.m_num)]);
-            }
-            else
-                due.Add(goods);
-        if (session.TryPay(due))
-            return true;
-        session.AnswerNpc(NpcResult.CostNotEnough);
-        return false;
+        bool isPaid = session.TryPay(cost, replaced);
+        if (!isPaid)
+            session.AnswerNpc(NpcResult.CostNotEnough);
+        return isPaid;
     }
 
     public static bool Meets(Session session, string conditions) => Cells.Numbers(conditions, least: 2).All(entry => entry[1] <= entry[0] switch

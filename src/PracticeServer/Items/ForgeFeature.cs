@@ -35,20 +35,12 @@ sealed class ForgeFeature : IServerFeature
     /// A rate of 100 never fails.
     bool Succeeds(int percent) => percent >= 100 || (_wins ?? _random.Next(100) < percent);
 
-    /// What is missing of a ticked material is paid with its substitute.
-    static bool Pay(Session session, string cost, IEnumerable<long> ticked)
+    static bool Pay(Session session, string cost, IEnumerable<int> ticked)
     {
-        var entries = Goods.Parse(cost).SelectMany(goods =>
-        {
-            if (!ticked.Contains(goods.Id) || ReplaceGlodDefManager.GetDataByID(goods.Id) is not { } substitute)
-                return (Goods[])[goods];
-            int owned = (int)Math.Min(session.CountOf(goods.Id), goods.Count);
-            return [goods with { Count = owned }, new(substitute.m_type, substitute.m_num * (goods.Count - owned))];
-        });
-        if (session.TryPay(entries))
-            return true;
-        session.Tip(TooFewMaterials);
-        return false;
+        bool isPaid = session.TryPay(cost, ticked);
+        if (!isPaid)
+            session.Tip(TooFewMaterials);
+        return isPaid;
     }
 
     gs2c_equip_xilian? Reroll(Session session, c2gs_equip_xilian request)
@@ -59,7 +51,7 @@ sealed class ForgeFeature : IServerFeature
             session.Tip("这件装备不能洗炼。");
             return null;
         }
-        if (!Pay(session, cost.m_fix_cost, request.fix_props.Select(id => (long)id)))
+        if (!Pay(session, cost.m_fix_cost, request.fix_props))
             return null;
         // All lines but the last keep their attribute, so that old and new values can be compared.
         var others = s_rerolledAttributes.Where(id => ranges.Ranges(id).Length > 0).OrderBy(_ => _random.Next());
@@ -104,7 +96,7 @@ sealed class ForgeFeature : IServerFeature
             session.Tip("这件装备不能再升星。");
             return;
         }
-        if (!Pay(session, next.m_cost_item1, request.replaceItems))
+        if (!Pay(session, next.m_cost_item1, request.replaceItems.Select(id => (int)id)))
             return;
         long before = item.rise_star;
         var after = Succeeds(next.m_suggest_rate) ? next : WornItems.StarRow(item, next.m_lever - 2);

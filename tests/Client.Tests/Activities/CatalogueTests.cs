@@ -109,6 +109,17 @@ public sealed class CatalogueTests : InHall
         Assert.StartsWith("活动配置出错:id==999", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
+    /// Kinds whose row in the table states a panel, and none.
+    [Theory]
+    [InlineData(Activity_Type.HolidayGift, ActivityPanel_Type.HolidayGift)]
+    [InlineData(Activity_Type.DiscountMall, ActivityPanel_Type.CDKey)]
+    public void The_class_of_a_feature_decides_what_the_table_leaves_out(Activity_Type kind, int panel)
+    {
+        GoToLoginScreen();
+        ActivityKinds.Own(kind, static def => new CDKeyActivityData(def));
+        Assert.Equal(panel, ActivityDataBase.Build(new() { m_iD = 999, m_detailType = (int)kind })!.panelType);
+    }
+
     [Theory]
     [InlineData(5, 4, "战力达到1万")]
     [InlineData(5, 5, "战力达到1.5万")]

@@ -22,7 +22,7 @@ public sealed class WorkTests : InGame
         Assert.Equal("最大物攻:+15|生命上限:+80|命中:+4", Read("UIForge/now/lines"));
         Assert.False(Sees("UIForge/changeBtn"));
 
-        Press("UIForge/substitute");
+        Press("UIForge/tick_1");
         Press("UIForge/work");
         Assert.Equal([20101], Assert.Single(Sent<c2gs_equip_xilian>()).fix_props);
         Assert.Equal(4, FindAll("UIForge/nextLine").Count);

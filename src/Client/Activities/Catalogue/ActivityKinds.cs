@@ -10,7 +10,8 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
     const Activity_Type NightBattle = (Activity_Type)73, EscapeTrial = (Activity_Type)74, CastleWar = (Activity_Type)75,
         CrossServerBoss = (Activity_Type)76, CrossServerBrawl = (Activity_Type)79;
 
-    sealed record Kind(Activity_Type[] Types, Func<ActivityDef, ActivityDataBase> Make, int Panel = Panels.RewardUsual, bool Countdown = false)
+    /// What a row states holds for every class of the kind; what it leaves out, the class decides.
+    sealed record Kind(Activity_Type[] Types, Func<ActivityDef, ActivityDataBase> Make, int? Panel = null, bool Countdown = false)
     {
         public bool Tips { get; init; }
         public Action<RewardActivityDataBase>? Rule { get; init; }
@@ -35,7 +36,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([SingleRushValCheck, DailyRushValCheck, DailyTotalCheck, RechargeRushValRanking], Usual, Countdown: true),
         new([TotalRushValCheck, TotalExpend, DailyExpend], Usual, Countdown: true) { Tips = true },
         new([FirstEquip, FirstKill, DiscountMall, FlashSaleTable], Usual),
-        new([CDKey], static def => new CDKeyActivityData(def), Panels.CDKey),
+        new([CDKey], static def => new CDKeyActivityData(def)),
         new([Exchange], static def => new ExchangeActivityData(def), Panels.Exchange, true),
         new([GrowthFund, Financial, Reincation], static def => new GrowthFundActivityData(def), Panels.GrowthFund),
         new([HighAward], static def => new HighAwardsManager(def), Panels.SevenDayReward),
@@ -43,7 +44,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([TreasureBowlTable], static def => new TreasureBowlActivityData(def), Panels.TreasureBowl, true) { Tips = true },
         new([Donation], static def => new DonationActivityData(def), Panels.Donation),
         new([DaySign], static def => new SIDM(def), Panels.DaySign),
-        s_specialOffer with { Types = [SpecialPreferential], Panel = Panels.RewardUsual },
+        s_specialOffer with { Types = [SpecialPreferential], Panel = null },
         new([ForThePlace], static def => new ForThePlaceData(def), Panels.ForThePlace),
         new([HolidayGift], Usual, Panels.HolidayGift) { Reminder = HasDrawOrPrize },
         new([ReinRank], Usual, Panels.OpenServiceRank, true),
@@ -54,15 +55,15 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([BuyEverDay], Usual, Panels.BuyEverday) { Reminder = HasPackWithoutRecharge },
 
         new([HeavenChest], Daily, Panels.HeavenChest, true),
-        new([Activity_Type.Feast, MonsterSiege], DailyUsual, Panels.DailyUsual, true),
-        new([CopyMap], DailyUsual, Panels.DailyUsual),
+        new([Activity_Type.Feast, MonsterSiege], DailyUsual, Countdown: true),
+        new([CopyMap], DailyUsual),
         new([Worship, UndergroundIndiana, StoneTombIndiana, Activity_Type.WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship,
             NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], static def => new DreamlandActivityData(def), Panels.DailyNormal),
     }.SelectMany(static kind => kind.Types, static (kind, type) => (type, kind)).ToDictionary();
 
     readonly Dictionary<Activity_Type, Func<ActivityDef, ActivityDataBase>> _owned = [];
 
-    /// A feature brings its own class for a kind, in `IFeature.Register`. Panel, countdown and rules stay those of the table.
+    /// A feature brings its own class for a kind, in `IFeature.Register`. What the table states of the kind still holds.
     public static void Own(Activity_Type kind, Func<ActivityDef, ActivityDataBase> make) => instance._owned[kind] = make;
 
     /// Null for a kind that nobody knows.
@@ -72,7 +73,7 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         if (KindOf(def) is not { } kind)
             return owner?.Invoke(def);
         var record = (owner ?? kind.Make)(def);
-        (record.panelType, record.isHaveCountdown) = (kind.Panel, kind.Countdown);
+        (record.panelType, record.isHaveCountdown) = (kind.Panel ?? record.panelType, kind.Countdown || record.isHaveCountdown);
         if (record is RewardActivityDataBase reward)
             (reward.Rule, reward.ReminderRule, reward.ChangedEvent) = (kind.Rule, kind.Reminder, kind.Changed);
         (record as RewardUsualActivityDataBase)?.tips = kind.Tips;

@@ -27,7 +27,7 @@ public class RewardActivityDataBase : ActivityDataBase
     /// Sets the prize states that follow from the player's own values. It runs when the record opens and when such a value changes.
     internal Action<RewardActivityDataBase>? Rule { get; set; }
 
-    /// Replaces "some prize can be claimed" as the reason for the red dot.
+    /// Replaces `HasReminder` as the reason for the red dot.
     internal Predicate<RewardActivityDataBase>? ReminderRule { get; set; }
 
     internal UIEvent? ChangedEvent { get; set; }
@@ -98,14 +98,14 @@ public class RewardActivityDataBase : ActivityDataBase
     /// Works out the red dot.
     public void RewardStateChange()
     {
-        bool isLit = IsVisible && HasReminder;
+        bool isLit = IsVisible && (ReminderRule?.Invoke(this) ?? HasReminder);
         if (isLit == reminder)
             return;
         reminder = isLit;
         UIEventManager.instance.OnEvent(UIEventEnum.ActivityReminderChanged, id);
     }
 
-    protected virtual bool HasReminder => ReminderRule?.Invoke(this) ?? prize.Exists(static one => one.prizeState == Can);
+    protected virtual bool HasReminder => prize.Exists(static one => one.prizeState == Can);
 
     public virtual void Sort() { }
 

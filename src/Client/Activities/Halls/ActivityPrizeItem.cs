@@ -30,7 +30,6 @@ public sealed class ActivityPrizeItem : Component
     [Own] public int prizeIndex => m_data?.prizeIndex ?? 0;
 
     bool IsMissedDay => m_activityData is NewServiceLoginActivityData login && login.IsMissed(m_data!);
-    int MakeUpPrice => ((NewServiceLoginActivityData)m_activityData!).GetGold(prizeIndex);
 
     public void Init(RewardActivityDataBase activityData, PrizeData data, int i)
     {
@@ -65,7 +64,7 @@ public sealed class ActivityPrizeItem : Component
         m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
         btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
         {
-            PrizeRowKind.Pack => PrizeLooks.PriceOf(prize) < 1,
+            PrizeRowKind.Pack => PrizePrice.OfPack(prize).IsFree,
             PrizeRowKind.Offer or PrizeRowKind.VipOffer => false,
             _ => true,
         };
@@ -122,17 +121,17 @@ public sealed class ActivityPrizeItem : Component
         if (priceGroup is not { Active: true })
             return;
 
-        bool isForMoney = ActivityIds.IsSoldForMoney(activity.id), hasOldPrice = isOffer && !isSponsorship && prize.m_totalLimitDes > 0;
-        var currency = _kind == PrizeRowKind.Offer ? (Currency_Type)prize.param1 : Currency_Type.Gold;
-        int price = !isOffer ? MakeUpPrice : isForMoney ? RechargeLinks.PriceOf(prize.param2) : prize.param2;
-        buyMonneyType!.Picture = isForMoney ? "" : ItemManager.GetMonneySpriteByType(currency);
+        var price = PrizePrice.Of(activity, prize);
+        bool hasOldPrice = isOffer && !isSponsorship && prize.m_totalLimitDes > 0;
+        buyMonneyType!.Picture = price.IsMoney ? "" : ItemManager.GetMonneySpriteByType(price.Currency);
         priceCaption!.Text = isOffer && int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
-        m_price2!.Text = PriceText(price);
-        m_price2.Color = isForMoney || ItemManager.instance.GetMonneyNumberByType(currency) >= price ? plainColor : lackingColor;
+        m_price2!.Text = PriceText(price.Amount);
+        m_price2.Color = price.IsAffordable ? plainColor : lackingColor;
         m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes) : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : "";
         strike!.Active = hasOldPrice;
 
-        string PriceText(int amount) => isForMoney ? ActivityTexts.Of(PrizeLooks.YuanText, amount) : UIHelper.MoneyTransform(amount, true);
+        string PriceText(int amount) =>
+            price.IsMoney ? ActivityTexts.Of(PrizeLooks.YuanText, amount) : UIHelper.MoneyTransform(amount, true);
     }
 
     void ButtonOnClick()
@@ -145,21 +144,19 @@ public sealed class ActivityPrizeItem : Component
 
     void ClaimOrBuy(PrizeData prize, ActivityPanelBase panel)
     {
+        var price = PrizePrice.Of(m_activityData!, prize);
         switch (_kind, prize.prizeState)
         {
-            case (PrizeRowKind.Offer, _) when ActivityIds.IsSoldForMoney(activityId):
-                RechargeLinks.instance.Buy(prize.param2);
-                break;
-            case (PrizeRowKind.SingleRecharge, Not) or (PrizeRowKind.Pack, _) when prize.param1 > 0 && !ActivityIds.IsBuyLimit(activityId):
-                RechargeLinks.instance.Buy(prize.param1);
+            case (PrizeRowKind.SingleRecharge, Not) or (PrizeRowKind.Offer or PrizeRowKind.Pack, _) when price.IsMoney:
+                RechargeLinks.instance.Buy(price.Option);
                 break;
             case (PrizeRowKind.Offer or PrizeRowKind.Pack, _):
-                if (ActivityPurchase.CanPay(prize))
+                if (price.CanPay())
                     panel.Claim(prize);
                 break;
             case (PrizeRowKind.VipOffer, Can):
-                ActivityPurchase.AskForGold(prize.param2, ActivityTexts.Of(ID_Activity_VipDiscountTips, prize.param2, prize.condition), () =>
-                    panel.Claim(prize));
+                ActivityPurchase.AskForGold(price.Amount, ActivityTexts.Of(ID_Activity_VipDiscountTips, price.Amount, prize.condition),
+                    () => panel.Claim(prize));
                 break;
             case (PrizeRowKind.VipOffer, Not) when Helpers.playerData.m_vipLevel < prize.condition:
                 ActivityPurchase.OfferRecharge(ActivityTexts.Of(ID_Activity_VipDiscountGoto, prize.condition));
@@ -168,7 +165,8 @@ public sealed class ActivityPrizeItem : Component
                 UIHelper.ShowHintOnlyOK(ActivityTexts.Of(ID_Activity_VipDiscountLevelLimit));
                 break;
             case (PrizeRowKind.LoginDay, Not):
-                ActivityPurchase.AskForGold(MakeUpPrice, ActivityTexts.Of(ID_Activity_ReplenishReceiveTips, MakeUpPrice), () => panel.Claim(prize));
+                ActivityPurchase.AskForGold(price.Amount, ActivityTexts.Of(ID_Activity_ReplenishReceiveTips, price.Amount),
+                    () => panel.Claim(prize));
                 break;
             case (PrizeRowKind.Fund, Not):
                 UIMessageNew.AddString(ActivityTexts.Of(FundNotDueText));

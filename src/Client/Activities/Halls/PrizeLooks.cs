@@ -33,7 +33,8 @@ static class PrizeLooks
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
-    static readonly Look s_packTaken = new(PrizeButtonStyle.Mark, static pack => Of(PriceOf(pack) < 1 ? ID_SignIn_YetReceive : BoughtText));
+    static readonly Look s_packTaken = new(PrizeButtonStyle.Mark,
+        static pack => Of(PrizePrice.OfPack(pack).IsFree ? ID_SignIn_YetReceive : BoughtText));
 
     /// In the order of the states: can be claimed, not reached, claimed.
     static readonly Dictionary<PrizeRowKind, Look[]> s_looks = new()
@@ -67,14 +68,15 @@ static class PrizeLooks
         _ => activity is GrowthFundActivityData ? PrizeRowKind.Fund : PrizeRowKind.Reward,
     };
 
-    /// A pack costs `param2` of a currency, or else the recharge option `param1`.
-    public static int PriceOf(PrizeData pack) => pack.param2 > 0 ? pack.param2 : RechargeLinks.PriceOf(pack.param1);
-
     public static long OnlineSecondsLeft(PrizeData prize) => Math.Max(prize.condition - ActivityManager.instance.OnlineTime, 0);
 
     public static string TimeText(long seconds) => Of(ID_Online_Time, seconds / 60, seconds % 60);
 
-    static string PackPrice(PrizeData pack) => PriceOf(pack) < 1 ? Of(ID_Offline_FreeReceive) : Of(pack.param2 > 0 ? GoldPriceText : YuanText, PriceOf(pack));
+    static string PackPrice(PrizeData pack)
+    {
+        var price = PrizePrice.OfPack(pack);
+        return price.IsFree ? Of(ID_Offline_FreeReceive) : Of(price.IsMoney ? YuanText : GoldPriceText, price.Amount);
+    }
 
     static Look Text(PrizeButtonStyle style, int text) => new(style, _ => Of(text));
 }

@@ -52,7 +52,8 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
         oneKeyBuyBtn.Caption!.Text = shown.IsRecharge
             ? ActivityTexts.Of(AllForYuanText, RechargeLinks.PriceOf(shown.Id))
             : ActivityTexts.Of(AllForGoldText, ActivityPrizeDefManager.GetDataByID(shown.Id)?.m_param2 ?? 0);
-        oldMoneyLab.Text = ActivityTexts.Of(shown.IsRecharge ? TotalYuanText : TotalGoldText, packs.Sum(PrizeLooks.PriceOf));
+        int total = packs.Sum(static pack => PrizePrice.OfPack(pack).Amount);
+        oldMoneyLab.Text = ActivityTexts.Of(shown.IsRecharge ? TotalYuanText : TotalGoldText, total);
     }
 
     static bool IsWaiting(PrizeData pack) => pack.prizeState == Can || pack is { prizeState: Not, param1: 0, param2: 0 };
@@ -69,7 +70,7 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
     {
         if (_pages[curPanel].IsRecharge)
             RechargeLinks.instance.Buy(_pages[curPanel].Id);
-        else if (Record.GetActivityPrizeData((curPanel + 1) * PacksOfPage + 1) is { } all && ActivityPurchase.CanPay(all)
+        else if (Record.GetActivityPrizeData((curPanel + 1) * PacksOfPage + 1) is { } all && PrizePrice.OfPack(all).CanPay()
             && !Helpers.BagIsFull(PacksOf(curPanel).SelectMany(static pack => pack.props), tip: true))
             Claim(all);
     }

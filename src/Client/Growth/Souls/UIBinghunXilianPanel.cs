@@ -31,10 +31,8 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     [MessageHandler]
     static void Processergs2c_binhun_xilian(gs2c_binhun_xilian message) => EventDeleManager.instance.gs2CBinhunXilianEvent?.Invoke(message);
 
-    static string NameOf(int attribute) => Helpers.instance.GetForgeAttributeStringByType(attribute);
-
     static List<string> Lines(List<properity>? attributes) =>
-        [.. (attributes ?? []).Select(entry => $"{NameOf(entry.id)}:+{AttributeDefManager.GetPlayerAttributeVal(entry.id, entry.value)}")];
+        [.. (attributes ?? []).Select(static entry => Item.RerolledText(entry.id, entry.value))];
 
     protected override void OnCreated() => ListenAlways(UIEventEnum.SoulSelected, () => substitutes.Forget());
 
@@ -103,7 +101,7 @@ public sealed class UIBinghunXilianPanel : GrowthPage
     /// The highest value that refining can give, a line for each attribute.
     string GetRandAttValue() => string.Join('\n', Soul.EntryOf(Helpers.globalVariable?.m_binhunilanproperly).Chunk(3)
         .Where(group => group.Length == 3 && AttributeDefManager.GetDataByID(group[0]) is not null)
-        .Select(group => $"{NameOf(group[0])}+{AttributeDefManager.GetPlayerAttributeVal(group[0], group[2])}"));
+        .Select(group => Item.RerolledText(group[0], group[2], "")));
 
     void showMaxAttrTips()
     {

@@ -72,6 +72,11 @@ public sealed partial class Item
         return color2.Length > 0 && text.Split(':') is [var name, var value, ..] ? $"[{color1}]{name}[-]:[{color2}]{value}[-]" : $"[{color1}]{text}";
     }
 
+    /// An attribute that rerolling gives, "name:+value".
+    public static string RerolledText(int attribute, int value, string separator = ":") =>
+        $"{Helpers.instance.GetForgeAttributeStringByType(attribute)}{separator}+"
+        + AttributeDefManager.GetPlayerAttributeVal(attribute, value);
+
     static void AddLine(List<string> lines, int id, int value, Func<int, int> valueOf, string color1, string color2)
     {
         if (AttributeDefManager.GetDataByID(id) is null)
@@ -82,7 +87,7 @@ public sealed partial class Item
             lines.Add(line);
     }
 
-    static string SkillLine(SkillAttribute entry, string separator) =>
+    internal static string SkillLine(SkillAttribute entry, string separator) =>
         SkillDefManager.GetDataByID(entry.skillID)?.m_name + AttributeName(entry.attrID) + separator
         + AttributeDefManager.GetPlayerAttributeVal(entry.attrID, entry.val);
 

@@ -49,14 +49,11 @@ public sealed class UINewForge : WorkPage
         return index < 0 || current[index].val < next.val ? WorkLine.Mark.Better : current[index].val == next.val ? WorkLine.Mark.Equal : WorkLine.Mark.Worse;
     }
 
-    static string LineOf(SkillAttribute entry)
-    {
-        string name = Helpers.instance.GetForgeAttributeStringByType(entry.attrID), value = AttributeDefManager.GetPlayerAttributeVal(entry.attrID, entry.val);
-        return SkillAttribute.IsOfSkill(entry.attrID) ? $"{SkillDefManager.GetDataByID(entry.skillID)?.m_name}{name}{value}" : $"{name}:+{value}";
-    }
+    static string LineOf(SkillAttribute entry) =>
+        SkillAttribute.IsOfSkill(entry.attrID) ? Item.SkillLine(entry, separator: "") : Item.RerolledText(entry.attrID, entry.val);
 
     static string? BestValueOf(Item item, int attribute) => Cells.Numbers(item.RandRanges(attribute), least: 2) is [.., [_, var best, ..]]
-        ? $"{Helpers.instance.GetForgeAttributeStringByType(attribute)}+{AttributeDefManager.GetPlayerAttributeVal(attribute, best)}"
+        ? Item.RerolledText(attribute, best, "")
         : null;
 
     void UpStarBtnClick()

@@ -11,13 +11,11 @@ public abstract class WorkPage : UIPanelControl
     [Field] Label pieceName = null!;
     [Field] SceneObject payment = null!;
     [Field] CostLine cost = null!;
-    [Field] SubstituteTick substitute = null!;
+    [Field] SubstituteTicks substitutes = null!;
     [Field] ResultEffect effect = null!;
 
     /// The text of the rules.
     [Field] int rules = 0;
-
-    readonly List<int> _ticked = [];
 
     /// The selection follows the part, whatever is worn there.
     int _selectedPart;
@@ -26,7 +24,7 @@ public abstract class WorkPage : UIPanelControl
     protected Item? Selected { get; private set; }
 
     /// The materials that may be paid with their substitute, in the order in which they were ticked.
-    protected IReadOnlyList<int> bindSendList => _ticked;
+    protected IReadOnlyList<int> bindSendList => substitutes.Chosen;
 
     protected abstract WorkRule Rule { get; }
 
@@ -47,9 +45,8 @@ public abstract class WorkPage : UIPanelControl
         Listen(UIEventEnum.EquipmentChanged, OnEquipmentChanged);
         Listen(() => ref EventDeleManager.instance.player_data, _ => RedrawLate(Draw));
 
-        _ticked.Clear();
-        ReplaceGlodDef[] offered = [.. Cells.Numbers(Substitutes).Select(entry => ReplaceGlodDefManager.GetDataByID(entry[0])).OfType<ReplaceGlodDef>()];
-        Rows.Fill(substitute, offered, (tick, rule) => tick.Show(rule, OnTicked));
+        substitutes.Forget();
+        substitutes.Show(Cells.Numbers(Substitutes).Select(static entry => entry[0]));
         SelectFirstChoice();
     }
 
@@ -103,13 +100,6 @@ public abstract class WorkPage : UIPanelControl
             listScroll.ScrollTo(0, (float)index / (count - 1));
     }
 
-    void OnTicked(int material, bool isOn)
-    {
-        _ticked.Remove(material);
-        if (isOn)
-            _ticked.Add(material);
-    }
-
     internal void EquipBtnClick(Item item)
     {
         _selectedPart = item.Equipment;
@@ -138,23 +128,6 @@ public sealed class UIEquipUpStarLeftItem : Component
     }
 
     void OnClick() => Owner.Above<WorkPage>()!.EquipBtnClick(cell.Item!);
-}
-
-/// Offers to pay what is missing of a material with something else.
-public sealed class SubstituteTick : Component
-{
-    [Field] Label caption = null!;
-
-    Action<bool>? _changed;
-
-    public void Show(ReplaceGlodDef rule, Action<int, bool> changed)
-    {
-        caption.Text = $"[0bfc2d]{rule.m_num}[-]{ItemDefManager.NameOf(rule.m_type)}/个替换[fe6419]{ItemDefManager.NameOf(rule.m_id)}[-]";
-        Owner.Get<Toggle>()!.SetQuietly(false);
-        _changed = isOn => changed(rule.m_id, isOn);
-    }
-
-    void OnClick() => _changed?.Invoke(Owner.Get<Toggle>()!.Value);
 }
 
 /// One attribute on a work page. A rerolled one also says how it compares with the present value.

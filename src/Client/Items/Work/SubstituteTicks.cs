@@ -9,6 +9,8 @@ public sealed class SubstituteTicks : Component
     List<int> _chosen = [];
     ReplaceGlodDef[] _offered = [];
 
+    public IReadOnlyList<int> Chosen => _chosen;
+
     /// What follows the content of a request: ";" and the id of each replaced item.
     public string Suffix => string.Concat(_chosen.Select(item => $";{item}"));
 

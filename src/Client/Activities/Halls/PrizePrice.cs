@@ -1,0 +1,31 @@
+namespace Willowgate;
+
+/// What a prize costs: an amount of a currency, or the yuan of a recharge option.
+readonly record struct PrizePrice(int Amount, Currency_Type Currency, int Option = 0)
+{
+    public bool IsMoney => Option > 0;
+    public bool IsFree => Amount < 1;
+    public bool IsAffordable => IsMoney || ItemManager.instance.GetMonneyNumberByType(Currency) >= Amount;
+
+    /// Leads a player who cannot pay to more of that currency.
+    public bool CanPay() => ShopPurchase.CanPay(Currency, Amount);
+
+    public static PrizePrice Of(RewardActivityDataBase activity, PrizeData prize) => PrizeLooks.KindOf(activity) switch
+    {
+        PrizeRowKind.LoginDay => new(((NewServiceLoginActivityData)activity).GetGold(prize.prizeIndex), Currency_Type.Gold),
+        PrizeRowKind.VipOffer => new(prize.param2, Currency_Type.Gold),
+        PrizeRowKind.SingleRecharge => OfOption(prize.param1),
+        PrizeRowKind.Offer => ActivityIds.IsSoldForMoney(activity.id) ? OfOption(prize.param2) : InCurrency(prize),
+        PrizeRowKind.Pack when ActivityIds.IsBuyLimit(activity.id) => InCurrency(prize),
+        _ => OfPack(prize),
+    };
+
+    /// A pack costs `param2` of a currency, or else the recharge option `param1`.
+    public static PrizePrice OfPack(PrizeData pack) =>
+        pack.param2 > 0 || pack.param1 == 0 ? InCurrency(pack) : OfOption(pack.param1);
+
+    static PrizePrice OfOption(int option) => new(RechargeLinks.PriceOf(option), default, option);
+
+    /// Gold, when `param1` names no currency.
+    static PrizePrice InCurrency(PrizeData prize) => new(prize.param2, prize.param1 == 0 ? Currency_Type.Gold : (Currency_Type)prize.param1);
+}
