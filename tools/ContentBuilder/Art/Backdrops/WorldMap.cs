@@ -18,16 +18,20 @@ sealed class WorldMap(PropLibrary props, Tokens t)
     static readonly (string Name, float X, float Y, float Size)[] s_things =
     [
         // the town
-        ("pagoda", 84, 212, 1.2f), ("wide_house", 196, 168, .85f), ("house", 318, 188, .85f), ("cherry", 140, 262, 1), ("house", 58, 318, .85f),
+        ("pagoda", 84, 212, 1.2f), ("wide_house", 196, 168, .85f), ("house", 318, 188, .85f), ("cherry", 140, 262, 1),
+        ("house", 58, 318, .85f),
         ("cherry", 372, 262, .9f), ("shop", 356, 352, .85f), ("willow", 128, 396, 1), ("boat", 300, 446, 1),
         // the meadows
-        ("willow", 520, 170, 1.25f), ("cottage", 640, 120, .8f), ("willow", 722, 196, 1.1f), ("haystack", 716, 278, 1), ("oak", 540, 322, 1),
+        ("willow", 520, 170, 1.25f), ("cottage", 640, 120, .8f), ("willow", 722, 196, 1.1f), ("haystack", 716, 278, 1),
+        ("oak", 540, 322, 1),
         ("farmhouse", 590, 424, .8f), ("willow", 490, 424, 1), ("cart", 676, 414, .9f), ("pine", 790, 132, 1), ("pine", 824, 156, .9f),
         // the arena
-        ("red_stands", 1050, 96, .95f), ("banner", 952, 170, 1.4f), ("banner", 1148, 170, 1.4f), ("tent", 1178, 250, 1.1f), ("drum", 936, 236, 1.3f),
+        ("red_stands", 1050, 96, .95f), ("banner", 952, 170, 1.4f), ("banner", 1148, 170, 1.4f), ("tent", 1178, 250, 1.1f),
+        ("drum", 936, 236, 1.3f),
         ("maple", 1222, 168, 1.1f), ("maple", 886, 212, 1),
         // the wastes
-        ("crag", 1010, 424, 1.5f), ("crag", 1066, 404, 1.2f), ("dead_tree", 744, 470, 1.2f), ("ribs", 966, 476, 1.3f), ("dead_tree", 1096, 450, 1.1f),
+        ("crag", 1010, 424, 1.5f), ("crag", 1066, 404, 1.2f), ("dead_tree", 744, 470, 1.2f), ("ribs", 966, 476, 1.3f),
+        ("dead_tree", 1096, 450, 1.1f),
         ("mesa", 1168, 400, 2), ("bones", 1086, 484, 1.5f), ("crag", 1226, 478, 1.6f), ("ruined_wall", 692, 494, .9f),
     ];
 
