@@ -75,7 +75,8 @@ public static class ClientState
 
     /// Other objects of the runtime (lazy values, weak tables, concurrent collections) serve as caches and are left alone.
     static bool CanChange(Type type) => !type.IsEnum && !type.IsAssignableTo(typeof(Delegate))
-        && (type.IsSZArray || s_assemblies.Contains(type.Assembly) || type.Namespace == typeof(List<>).Namespace || type.IsAssignableTo(typeof(ITuple)));
+        && (type.IsSZArray || s_assemblies.Contains(type.Assembly)
+            || type.Namespace == typeof(List<>).Namespace || type.IsAssignableTo(typeof(ITuple)));
 
     static IEnumerable<Type> TypesWithState(Assembly assembly) => assembly.GetTypes().Concat(GenericInstances(assembly))
         .SelectMany(WithBaseTypes)

@@ -11,7 +11,8 @@ public partial class Driver
     bool _isLaunched;
 
     /// The hero, once a role has entered.
-    public static MainCharacterController Hero => MainCharacter.instance.Live()?.controller ?? throw new DriverException("There is no hero.");
+    public static MainCharacterController Hero =>
+        MainCharacter.instance.Live()?.controller ?? throw new DriverException("There is no hero.");
 
     /// Starts the client as a player's first start would: splash, privacy page, login screen.
     public void Launch()

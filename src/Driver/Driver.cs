@@ -182,9 +182,11 @@ public partial class Driver : ClientHost
             Collect(LogKind.Error, $"Server: {error}", "");
     }
 
-    DriverException Failure(string text) => new($"{text}\nOpen windows: {string.Join(", ", OpenWindows)}\n{string.Join('\n', Lines.TakeLast(6))}");
+    DriverException Failure(string text) =>
+        new($"{text}\nOpen windows: {string.Join(", ", OpenWindows)}\n{string.Join('\n', Lines.TakeLast(6))}");
 
-    Session PlayingSession() => Server.Playing is [.., var session] ? session : throw new DriverException("No role is in the world: call Enter first.");
+    Session PlayingSession() =>
+        Server.Playing is [.., var session] ? session : throw new DriverException("No role is in the world: call Enter first.");
 
     void Print(string line)
     {

@@ -1,6 +1,7 @@
 namespace Willowgate.Driving;
 
-/// A restless player: seeded random presses, drags, keys and typing on whatever is visible. `Monkey.Events.cs` has what happens to him between.
+/// A restless player: seeded random presses, drags, keys and typing on whatever is visible.
+/// `Monkey.Events.cs` has what happens to him between.
 public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
 {
     /// The longest frame that the clock takes.
@@ -8,9 +9,11 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
     const int KeptSteps = 25, MostPressesToReturn = 150;
 
     static readonly string[] s_texts =
-        ["", "1", "0", "-1", "20", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满", "a b", "monkey01", new('柳', 300)];
+        ["", "1", "0", "-1", "20", "99999999999", "青柳", "[ff0000]红[-]", "[url=1,2]", "{0}", "小满",
+            "a b", "monkey01", new('柳', 300)];
     static readonly string[] s_closerNames = ["close", "away", "mask", "no", "left", "center", "skip"];
-    static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down, Key.Q, Key.W, Key.E, Key.Escape, Key.Enter, Key.Tab, Key.Backspace];
+    static readonly Key[] s_keys = [Key.Left, Key.Right, Key.Up, Key.Down, Key.Q, Key.W, Key.E,
+        Key.Escape, Key.Enter, Key.Tab, Key.Backspace];
 
     static readonly Vector2 s_nearCorner = new(4, 4);
 
@@ -63,7 +66,8 @@ public sealed partial class Monkey(Driver game, int seed, MonkeyMemory memory)
     }
 
     /// The button of the bag can be pressed.
-    static bool IsMainScreenFree() => !Driver.Sees("shade") && UiQuery.Find("UIMain/UIPlayerBag").Exists(bag => UiQuery.PointOn(bag) is not null);
+    static bool IsMainScreenFree() =>
+        !Driver.Sees("shade") && UiQuery.Find("UIMain/UIPlayerBag").Exists(bag => UiQuery.PointOn(bag) is not null);
 
     static bool IsCloser(MonkeyTarget target) => s_closerNames.Contains(target.Object.Name);
 

@@ -1,6 +1,7 @@
 namespace Willowgate.Driving;
 
-/// What the monkeys of one run have tried. It leads them to the targets that were pressed least, also through the buttons in front of those.
+/// What the monkeys of one run have tried. It leads them to the targets that were pressed least, also through the buttons in front
+/// of those.
 public sealed class MonkeyMemory
 {
     /// The share of a target's score that goes to the target whose press made it appear.
@@ -27,8 +28,9 @@ public sealed class MonkeyMemory
     internal (MonkeyTarget Target, Vector2 Point)? Choose(List<MonkeyTarget> targets, Func<MonkeyTarget, Vector2?> pointOn, Random random)
     {
         // A target keeps a high score only while the targets that it reveals have one.
-        _lastPressed?.Promise = Discount * targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Priority)
-            .Where(target => pointOn(target) is not null).Select(target => RecordOf(target).Priority).FirstOrDefault();
+        var best = targets.Where(target => !_lastSeen.Contains(target.Name)).OrderByDescending(target => RecordOf(target).Priority)
+            .FirstOrDefault(target => pointOn(target) is not null);
+        _lastPressed?.Promise = best is null ? 0 : Discount * RecordOf(best).Priority;
         _lastSeen = [.. targets.Select(target => target.Name)];
         _lastPressed = null;
         foreach (var target in targets.OrderByDescending(target => RecordOf(target).Priority * (0.3 + random.NextDouble())))

@@ -15,7 +15,7 @@ sealed record MonkeyTarget(SceneObject Object, string Name, bool IsUnit = false)
         Collect(Ui.Root!.Owner, "", targets);
         if (Camera.Main is not null && UIManager.instance.IsShown(nameof(UIMain)))
             targets.AddRange(CharacterManager.instance.GetMonstaerAll()
-                .Select(unit => new MonkeyTarget(unit.Owner, unit is NPCBase ? $"NPC {unit.m_info.m_configID}" : unit.GetType().Name, IsUnit: true)));
+                .Select(unit => new MonkeyTarget(unit.Owner, NameOf(unit), IsUnit: true)));
         return targets;
     }
 
@@ -40,9 +40,12 @@ sealed record MonkeyTarget(SceneObject Object, string Name, bool IsUnit = false)
             Collect(o.Child(i), window, targets);
     }
 
+    static string NameOf(CharacterBase unit) => unit is NPCBase ? $"NPC {unit.m_info.m_configID}" : unit.GetType().Name;
+
     /// Texts with numbers and long ones change too often to name anything.
     static string CaptionOf(SceneObject o) =>
-        o.Get<TextField>() is null && o.Below<Label>(inactive: false)?.Text is { Length: <= LongestCaption } text && !text.AsSpan().ContainsAnyInRange('0', '9')
+        o.Get<TextField>() is null && o.Below<Label>(inactive: false)?.Text is { Length: <= LongestCaption } text
+            && !text.AsSpan().ContainsAnyInRange('0', '9')
             ? text
             : "";
 }

@@ -75,7 +75,9 @@ public static class UiQuery
     public static bool IsOnScreen(Vector2 point) => point.X >= 0 && point.Y >= 0 && point.X < Screen.Width && point.Y < Screen.Height;
 
     static (string Name, int Number) Parse(string segment) =>
-        segment.LastIndexOf('#') is > 0 and var at && int.TryParse(segment.AsSpan(at + 1), out int number) ? (segment[..at], number) : (segment, 0);
+        segment.LastIndexOf('#') is > 0 and var at && int.TryParse(segment.AsSpan(at + 1), out int number)
+            ? (segment[..at], number)
+            : (segment, 0);
 
     static List<SceneObject> Matches(SceneObject scope, string name)
     {

@@ -5,8 +5,14 @@ namespace Engine;
 /// The phases of one frame, in their order.
 static class Frame
 {
+    static long s_begun;
+
+    /// How long the present frame has taken until now.
+    public static double Milliseconds => Stopwatch.GetElapsedTime(s_begun).TotalMilliseconds;
+
     public static void Run(double seconds)
     {
+        s_begun = Stopwatch.GetTimestamp();
         int steps = Clock.Advance(seconds);
         // What is posted during a frame waits for the next, however fast a worker or the server is.
         int posted = MainThread.Waiting;

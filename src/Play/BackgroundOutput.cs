@@ -16,7 +16,8 @@ sealed class BackgroundOutput : TextWriter
         {
             foreach (string text in _texts.GetConsumingEnumerable())
                 terminal.Write(text);
-        }) { IsBackground = true };
+        })
+        { IsBackground = true };
         printer.Start();
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text;
 using Engine;
 using Willowgate.Driving;
@@ -8,6 +9,7 @@ namespace Willowgate.Play;
 /// The game and a practice server for it. What is typed in the terminal goes to the server.
 static class Program
 {
+    static readonly Assembly[] s_assemblies = [typeof(Game).Assembly];
     static int s_errors;
 
     static int Main(string[] args)
@@ -20,7 +22,8 @@ static class Program
             return args switch
             {
                 ["script", var file, ..] when file == "-" || File.Exists(file) => RunScript(file, args),
-                ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) => PlayAs(role, args),
+                ["as", var name, ..] when Enum.TryParse(name, ignoreCase: true, out SampleRole role) && Enum.IsDefined(role) =>
+                    PlayAs(role, args),
                 ["at", var address] => PlayAt(address),
                 [] or ["with", _] => Play(args),
                 _ => Explain(),
@@ -68,7 +71,8 @@ static class Program
     /// In a data folder of its own, so that the player's saved accounts stay as they are.
     static int PlayAs(SampleRole role, string[] args)
     {
-        using var game = new Driver(new() { Title = "Willowgate", DataFolder = Path.Combine(Files.Data, "samples"), Assemblies = [typeof(Game).Assembly] });
+        string folder = Path.Combine(Files.Data, "samples");
+        using var game = new Driver(new() { Title = "Willowgate", DataFolder = folder, Assemblies = s_assemblies });
         // In interactive play, web pages really open in the browser.
         Device.Browser = Device.StartSystemBrowser;
         LogFile.Start();
@@ -76,7 +80,8 @@ static class Program
         OpenTerminal(game.Server);
         game.Enter(role);
         if (After("--microphone", args) is { } file)
-            Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null) ?? throw new DriverException($"{file} is no sound.");
+            Microphone.Substitute = (Files.Read(file) is { } bytes ? Sound.FromBytes(bytes) : null)
+                ?? throw new DriverException($"{file} is no sound.");
         if (After("with", args) is { } command)
             game.Command(command);
         App.Run();
@@ -91,7 +96,7 @@ static class Program
         string folder = After("--out", args) ?? Path.Combine("out", "play", file == "-" ? "" : Path.GetFileNameWithoutExtension(file));
         int[] size = [.. (After("--size", args) ?? "1280x720").Split('x').Select(int.Parse)];
         using var game =
-            new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[^1], ClockByHand = true, Assemblies = [typeof(Game).Assembly] });
+            new Driver(new() { Title = "Willowgate", Width = size[0], Height = size[^1], ClockByHand = true, Assemblies = s_assemblies });
         // A script that starts at the splash also runs the update of an installed game.
         if (lines.Any(line => line.Trim() == "launch") && UsePackage(game.Server) is { } package)
             App.Start(App.Options with { ContentFolder = package });
@@ -105,7 +110,8 @@ static class Program
         Console.SetOut(new BackgroundOutput(Console.Out));
         LogFile.KeepsEverything = true;
         LuaComponent.RunsFromSources = true;
-        server.Command("scripts", "restarts the client's scripts from their sources", () => MainThread.Post(static () => LuaComponent.instance.Restart()));
+        server.Command("scripts", "restarts the client's scripts from their sources", () =>
+            MainThread.Post(static () => LuaComponent.instance.Restart()));
         Console.WriteLine("""
             Any account name logs in; its first password stays its password.
             To walk, hold the mouse button on the ground, use the arrow keys or drag the joystick.

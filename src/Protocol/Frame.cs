@@ -57,7 +57,9 @@ public readonly ref struct Frame
     public static Frame OfPacket(ReadOnlySpan<byte> packet)
     {
         int id = BinaryPrimitives.ReadInt16LittleEndian(packet[2..]);
-        return id == (int)FrameCommand.InformationAck ? new(FrameCommand.InformationAck, 0, packet[4..]) : new(FrameCommand.BufferAck, id, packet[4..]);
+        return id == (int)FrameCommand.InformationAck
+            ? new(FrameCommand.InformationAck, 0, packet[4..])
+            : new(FrameCommand.BufferAck, id, packet[4..]);
     }
 
     /// Frame, packet and message in one pooled array.

@@ -36,7 +36,8 @@ public sealed class MessageRoute<T>(int id, Action<T>? handler, bool reuse = fal
 
     /// Handlers are private methods of their feature: each is looked up when its first message arrives.
     public MessageRoute(int id, Type owner, string method, bool reuse) : this(id, null, reuse) =>
-        _find = () => owner.GetMethod(method, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, [typeof(T)])!.CreateDelegate<Action<T>>();
+        _find = () => owner.GetMethod(method, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, [typeof(T)])!
+            .CreateDelegate<Action<T>>();
 
     public override IMessage Read(ReadOnlySpan<byte> body)
     {

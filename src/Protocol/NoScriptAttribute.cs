@@ -1,5 +1,6 @@
 namespace Willowgate.Protocol;
 
 /// Scripts can neither read nor set it: passwords, signatures, keys.
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Method | AttributeTargets.Class | AttributeTargets.Parameter)]
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method | AttributeTargets.Parameter | AttributeTargets.Property
+    | AttributeTargets.Field)]
 public sealed class NoScriptAttribute : Attribute;

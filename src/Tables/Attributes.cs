@@ -63,8 +63,10 @@ public static partial class Attribute_summaryDefManager
     /// The first level of a function, or null.
     public static Attribute_summaryDef? GetInitData(int function) => s_byFunction[function].LastOrDefault(row => row.m_level < 2);
 
-    public static Attribute_summaryDef? GetData(int function, int level) => s_byFunction[function].LastOrDefault(row => row.m_level == level);
+    public static Attribute_summaryDef? GetData(int function, int level) =>
+        s_byFunction[function].LastOrDefault(row => row.m_level == level);
 
     /// The highest level of a function, or null.
-    public static Attribute_summaryDef? GetMaxDataByType(int function) => s_byFunction[function].Where(row => row.m_level > 0).MaxBy(row => row.m_level);
+    public static Attribute_summaryDef? GetMaxDataByType(int function) =>
+        s_byFunction[function].Where(row => row.m_level > 0).MaxBy(row => row.m_level);
 }

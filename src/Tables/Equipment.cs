@@ -62,7 +62,8 @@ public static partial class Equip_starDefManager
 public static partial class Equip_recoverDefManager
 {
     /// Group → items that one switch of the recycling settings covers.
-    public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
+    public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } =
+        ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
     static partial void Loaded() => itemDropItem = data.Group(row => row.m_type1, row => row.m_iD);
 }
@@ -70,7 +71,8 @@ public static partial class Equip_recoverDefManager
 public static partial class RecoveryDefManager
 {
     /// Group → items that one switch of the pick-up settings covers.
-    public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
+    public static IReadOnlyDictionary<int, IReadOnlyList<int>> itemDropItem { get; private set; } =
+        ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
     static partial void Loaded() => itemDropItem = data.Group(row => row.m_type, row => row.m_id);
 }

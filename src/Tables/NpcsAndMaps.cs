@@ -21,7 +21,8 @@ public static class NpcRows
         }
 
         /// Where the NPC stands.
-        public (int Map, Cell Cell)? Place => Cells.Numbers(row.m_des, least: 3) is [[var map, var x, var z, ..], ..] ? (map, new(x, z)) : null;
+        public (int Map, Cell Cell)? Place =>
+            Cells.Numbers(row.m_des, least: 3) is [[var map, var x, var z, ..], ..] ? (map, new(x, z)) : null;
 
         /// The one map to which an `Npc_Transfer` leads; 0 when it has a choice of them.
         public int Destination => int.TryParse(row.m_sell, out int map) ? map : 0;

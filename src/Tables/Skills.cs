@@ -9,7 +9,8 @@ public static partial class SkillDefManager
     public static bool UsesLowCostEffects { get; set; }
 
     /// Null for an unknown skill.
-    public static List<int>? GetAudioDataByID(int id) => GetDataByID(id) is { } row ? [.. Cells.Numbers(row.m_musicID).Select(sound => sound[0])] : null;
+    public static List<int>? GetAudioDataByID(int id) =>
+        GetDataByID(id) is { } row ? [.. Cells.Numbers(row.m_musicID).Select(sound => sound[0])] : null;
 
     public static int AttackEffectAudioStar(int id) => Sound(id, 0);
     public static int AttackEffectAudioEnter(int id) => Sound(id, 1);
@@ -59,15 +60,15 @@ public enum SkillEffectKind { None, Missile, Directed, AtTarget, AtCaster }
 /// What a hit report says of one target.
 public enum Effect_Type
 {
-    Elude = 1, Hit, HitAni, Recovery, Dead, SkillTransferComplete, RecoverLife, Suck_Blood, Rebound, Boom_Hit, Cut, Role_Effect_du, Role_Effect_bingdong,
-    EffectLength,
+    Elude = 1, Hit, HitAni, Recovery, Dead, SkillTransferComplete, RecoverLife, Suck_Blood, Rebound, Boom_Hit, Cut,
+    Role_Effect_du, Role_Effect_bingdong, EffectLength,
 }
 
 /// The families (id / 100) that have rules of their own.
 public static class SkillFamily
 {
-    public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, Lightning = 1205, FireWall = 1206, IceStorm = 1207,
-        FireSymbol = 1300;
+    public const int Assassinate = 1101, HalfMoon = 1102, RagingFire = 1103, Charge = 1106, Lightning = 1205, FireWall = 1206,
+        IceStorm = 1207, FireSymbol = 1300;
 }
 
 public static class SkillRows

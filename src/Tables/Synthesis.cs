@@ -22,7 +22,8 @@ public static partial class SynthesisDefManager
     public static Action<int, bool>? Missing { get; set; }
 
     /// Category → its sub-categories, both in the order of the rows.
-    public static IReadOnlyDictionary<int, IReadOnlyList<int>> types { get; private set; } = ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
+    public static IReadOnlyDictionary<int, IReadOnlyList<int>> types { get; private set; } =
+        ReadOnlyDictionary<int, IReadOnlyList<int>>.Empty;
 
     static partial void Loaded()
     {

@@ -6,13 +6,15 @@ public static partial class OfficialtitleDefManager
     public static int GetLastIdByMap(int map) => LevelsOf(map).Max();
     public static int GetIniteIdByMap(int map) => LevelsOf(map).Min();
 
-    static IEnumerable<int> LevelsOf(int map) => data.Values.Where(row => row.m_map1 == map && row.m_level != 0).Select(row => row.m_level).DefaultIfEmpty();
+    static IEnumerable<int> LevelsOf(int map) =>
+        data.Values.Where(row => row.m_map1 == map && row.m_level != 0).Select(row => row.m_level).DefaultIfEmpty();
 }
 
 public static partial class PartRiseDefManager
 {
     public static List<PartRiseDef> GetDataListByPart(int part) => [.. data.Values.Where(row => row.m_part == part)];
-    public static PartRiseDef? GetDtataByPartLev(int part, int level) => data.Values.FirstOrDefault(row => row.m_part == part && row.m_level == level);
+    public static PartRiseDef? GetDtataByPartLev(int part, int level) =>
+        data.Values.FirstOrDefault(row => row.m_part == part && row.m_level == level);
 
     /// The coloured grade of a value, measured in thirds of the range's width.
     public static string GetQuaByAttr(float lowest, float highest, int value)

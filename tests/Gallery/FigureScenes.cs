@@ -16,6 +16,12 @@ static class FigureScenes
         s_onFoot = [.. s_moves, "cast3", "cast4", "gesture1", "gesture2", "gesture3", "gesture4", "hug", "lift", "kiss"],
         s_riding = ["shangma", "ride", "ride.walk", "ride.run", "ride.cast"];
 
+    static readonly string[] s_close =
+    [
+        "beasts/holy_fox", "beasts/holy_kirin", "beasts/holy_deer", "beasts/grey_wolf",
+        "beasts/gold_wolf", "mounts/horse", "mounts/kirin", "mounts/stag",
+    ];
+
     /// All built figures, so that a new recipe appears here automatically.
     static string[] Made(string kind) =>
         [.. Files.List(Path.Combine(Files.Content, "templates", kind)).Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)];
@@ -45,6 +51,18 @@ static class FigureScenes
         string[] beasts = [.. Made("beasts").Select(name => "beasts/" + name), .. Made("mounts").Select(name => "mounts/" + name)];
         for (int i = 0; i < beasts.Length * 8; i++)
             Place(stage, beasts[i / 8], s_moves, i, new(i % 8 * 1.6f - 5.6f, 0, (i / 8 + .5f) * 12.4f / beasts.Length - 6));
+    }
+
+    /// As windows show them.
+    [Scene("beasts-close", Seconds = .2f)]
+    static void Close(SceneObject stage)
+    {
+        foreach (var (i, name) in s_close.Index())
+        {
+            var at = new Vector3(i % 4 * 440 - 680, i / 4 * -530 + 100, -300);
+            var place = new SceneObject(name, stage) { Position = at, Angles = new(0, 140, 0), Scale = new(150) };
+            Assets.Load<Template>(name)!.Clone(place);
+        }
     }
 
     static SceneObject Person(SceneObject stage, string name, string[] states, int number, Vector3 place)

@@ -112,7 +112,7 @@ static class MapScenes
         var size = new Vector2(map.GetWidth * Define.MapGridX, map.GetHeight * Define.MapGridZ);
         sheet.Owner.Position = new((size.X - Define.MapGridX) / 2, (size.Y - Define.MapGridZ) / 2, 0);
         sheet.Owner.Scale = new(size, 1);
-        (sheet.Mesh, sheet.Shared) = (Mesh.Quad, [new Material(Look.Plain) { Texture = texture, Queue = 1400 }]);
+        (sheet.Mesh, sheet.Shared) = (Mesh.Quad, [new Material(MaterialKind.Plain) { Texture = texture, Queue = 1400 }]);
     }
 
     sealed class Glider : Component

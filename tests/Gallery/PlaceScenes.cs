@@ -7,6 +7,8 @@ static class PlaceScenes
 {
     const int ViewWidth = 632, ViewHeight = 356;
 
+    static readonly Cell s_caveDoor = new(30, 54);
+
     [Scene("place-town", World = true, Seconds = 3)]
     static void Town(SceneObject _) => Show(1001, new(50, 50), new(50, 20), new(42, 69), new(72, 58), new(22, 62), new(60, 87));
 
@@ -28,16 +30,28 @@ static class PlaceScenes
     [Scene("place-banquet", World = true, Seconds = 3)]
     static void Banquet(SceneObject _) => Show(1007, new(25, 30), new(25, 17), new(13, 23), new(37, 23), new(16, 35), new(34, 35));
 
-    static async void Show(int map, params Cell[] cells)
+    /// Maps with the same cells must not look alike: the first view of each.
+    [Scene("place-caves", World = true, Seconds = 3)]
+    static void Caves(SceneObject _) => Show([.. ((int[])[80003, 80063, 80064, 80001, 80068, 80074]).Select(static map => (map, s_caveDoor))]);
+
+    [Scene("place-guild-caves", World = true, Seconds = 3)]
+    static void GuildCaves(SceneObject _) => Show((30002, s_caveDoor), (70001, s_caveDoor), (1003, s_caveDoor));
+
+    static void Show(int map, params Cell[] cells) => Show([.. cells.Select(cell => (map, cell))]);
+
+    static async void Show(params (int Map, Cell Cell)[] views)
     {
-        var followed = await MapScenes.Enter(cells[0], map);
+        var followed = await MapScenes.Enter(views[0].Cell, views[0].Map);
         var camera = Camera.Main!;
         var ground = SceneObject.Find("Map")!.Get<MapGround>()!;
+        int shown = views[0].Map;
         var sheet = new SceneObject("sheet", UIRootInstrance.instance.UICamera!.Owner) { Layer = 5 };
         sheet.Add<Panel>();
-        foreach (var (index, cell) in cells.Index())
+        foreach (var (index, (map, cell)) in views.Index())
         {
             followed.Position = Define.CellToWorld(cell);
+            if (map != shown && await MapControl.Instance.Enter(MapDefManager.GetDataByID(shown = map)!.m_map_resources))
+                await ground.Enter(MapControl.Instance.Source!, MapControl.Instance.GetWidth, MapControl.Instance.GetHeight, followed.Position);
             for (int frame = 0; frame < 4 || !ground.IsFullyLoaded; frame++)
                 await Task.Yield();
             var position = new Vector3((index % 3 - 1) * (ViewWidth + 8), (.5f - index / 3) * (ViewHeight + 8), 0);

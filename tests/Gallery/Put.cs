@@ -9,11 +9,11 @@ static class Put
 
     /// A person, beast or mount that stands on a cell and looks down the screen at yaw 0.
     public static SceneObject Figure(SceneObject stage, string name, float x, float z, float yaw = 0, string animator = "",
-        string state = "", Look look = Look.Lit)
+        string state = "", MaterialKind kind = MaterialKind.Lit)
     {
         var figure = new SceneObject(name, stage) { Position = Cell(x, z), Angles = new(180, 180 + yaw, 0), Scale = new(0.44f) };
         figure.Add<Skeleton>().Model = Assets.Load<Model>(name);
-        Dress(new SceneObject("body", figure), name, look).CastShadow = true;
+        Dress(new SceneObject("body", figure), name, kind).CastShadow = true;
         if (animator.Length > 0)
         {
             var moves = figure.Add<Animator>();
@@ -29,14 +29,14 @@ static class Put
     {
         var thing = new SceneObject(joint, figure);
         thing.Add<FollowJoint>().Joint = joint;
-        Dress(thing, name, Look.Lit).CastShadow = true;
+        Dress(thing, name, MaterialKind.Lit).CastShadow = true;
     }
 
-    static MeshRenderer Dress(SceneObject at, string name, Look look)
+    static MeshRenderer Dress(SceneObject at, string name, MaterialKind kind)
     {
         var mesh = at.Add<MeshRenderer>();
         mesh.Mesh = Assets.Load<Mesh>(name);
-        mesh.Shared = [new(look) { Texture = Assets.Load<Texture>("palettes/" + name) }];
+        mesh.Shared = [new(kind) { Texture = Assets.Load<Texture>("palettes/" + name) }];
         return mesh;
     }
 
@@ -63,7 +63,7 @@ static class Put
         var holder = new SceneObject("ground", stage) { Position = Cell(x, z), Angles = new(90, 0, 0) };
         var mark = new SceneObject("mark", holder) { Angles = new(0, 180, 180), Scale = new(width, depth, 1) }.Add<MeshRenderer>();
         mark.Mesh = Mesh.Quad;
-        mark.Shared = [new(Look.Plain) { Texture = picture, Queue = 1500 }];
+        mark.Shared = [new(MaterialKind.Plain) { Texture = picture, Queue = 1500 }];
         return mark;
     }
 

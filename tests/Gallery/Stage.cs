@@ -35,7 +35,7 @@ static class Stage
         var patch = new SceneObject("patch", ground) { Angles = new(0, 180, 180), Scale = new(CellWidth * 40, CellDepth * 40, 1) };
         var grass = patch.Add<MeshRenderer>();
         grass.Mesh = Mesh.Quad;
-        grass.Shared = [new Material(Look.Plain) { Texture = Cells(), TextureScale = new(20, 20), TextureOffset = new(0.25f, 0.25f) }];
+        grass.Shared = [new Material(MaterialKind.Plain) { Texture = Cells(), TextureScale = new(20, 20), TextureOffset = new(0.25f, 0.25f) }];
         return stage;
     }
 

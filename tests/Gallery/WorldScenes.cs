@@ -37,19 +37,19 @@ static class WorldScenes
     static void Looks(SceneObject stage)
     {
         Camera.Main!.Size = 2;
-        (string Who, Look Look, string Color, float Alpha)[] all =
+        (string Who, MaterialKind Kind, string Color, float Alpha)[] all =
         [
-            ("people/warrior_man_1", Look.Lit, "#ffffff", 1), ("people/mage_woman_1", Look.SeeThrough, "#ffffff", 0.5f),
-            ("people/taoist_man_1", Look.Rim, "#9AD8FF", 1), ("people/guard", Look.Additive, "#5a4a30", 1),
-            ("people/elder", Look.Flat, "#F6EDE0", 1), ("people/warrior_woman_1", Look.Lit, "#a8e08a", 1),
+            ("people/warrior_man_1", MaterialKind.Lit, "#ffffff", 1), ("people/mage_woman_1", MaterialKind.SeeThrough, "#ffffff", 0.5f),
+            ("people/taoist_man_1", MaterialKind.Rim, "#9AD8FF", 1), ("people/guard", MaterialKind.Additive, "#5a4a30", 1),
+            ("people/elder", MaterialKind.Flat, "#F6EDE0", 1), ("people/warrior_woman_1", MaterialKind.Lit, "#a8e08a", 1),
         ];
         for (int i = 0; i < all.Length; i++)
         {
             float x = (i - 2.5f) * 2.4f;
-            var figure = Put.Figure(stage, all[i].Who, x, 1, animator: "people/blade", look: all[i].Look);
+            var figure = Put.Figure(stage, all[i].Who, x, 1, animator: "people/blade", kind: all[i].Kind);
             var material = figure.Below<MeshRenderer>()!.Shared[0];
             (material.Color, material.Alpha) = (Maths.Color(all[i].Color), all[i].Alpha);
-            Put.Name(stage, i == 5 ? "Lit, poisoned" : $"{all[i].Look}", x, 1);
+            Put.Name(stage, i == 5 ? "Lit, poisoned" : $"{all[i].Kind}", x, 1);
         }
     }
 

@@ -23,7 +23,8 @@ public static partial class Define
     public static IReadOnlyList<string> PartnerPolicies
     {
         get;
-        [NoScript] set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
+        [NoScript]
+        set => field = [.. value.Select(static page => page.Length > 0 && IsSafe(page) ? page : "")];
     } = [];
 
     /// The version that decides about the hot update.

@@ -55,6 +55,9 @@ static class GuildTexts
     public static string Role(int role) =>
         Helpers.Language(role switch { GuildRole.Leader => LeaderText, GuildRole.ViceLeader => ViceLeaderText, _ => MemberText });
 
+    /// On light ground: the officers in their colours, which for a member would be white.
+    public static string RoleOnLight(int role) => role is GuildRole.Leader or GuildRole.ViceLeader ? GuildInfo.GetRoleName(role) : Role(role);
+
     public static string LastOnline(GuildMemberInfo member) => member.m_online switch
     {
         _ when member.IsOnline => Helpers.Language(OnlineText),

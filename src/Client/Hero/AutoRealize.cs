@@ -9,8 +9,6 @@ public enum RoutePurpose { Place, Task, Partner, Approach, Loot, Roam }
 /// Automatic movement and fighting: walks the hero to a cell on this map or a neighbouring one.
 public sealed partial class AutoRealize : SingleInstance<AutoRealize>
 {
-    /// The NPC service that transports to another map.
-
     const string BlockedTip = "目标点是阻挡,无法寻路 ";
 
     /// Goal first, the next cell last.

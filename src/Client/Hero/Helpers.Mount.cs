@@ -18,7 +18,8 @@ public partial class Helpers
         var record = hero.m_info;
         if (!mount)
         {
-            if (record.m_mountConfigID > 0)
+            // A blow, a push and a cast may all ask for it in the same moment.
+            if (record.m_mountConfigID > 0 && !SentRequests.IsDue(IsDismount))
             {
                 TempMountId = record.m_mountConfigID;
                 Ride(0);
@@ -33,6 +34,7 @@ public partial class Helpers
             Ride(TempMountId < 1 ? record.m_mount : TempMountId);
     }
 
-    static void Ride(int mount) =>
-        NpcOperations.Send(NpcOperation.Ride, mount);
+    static bool IsDismount(IMessage request) => request is c2gs_npc_operator { operator_type: (int)NpcOperation.Ride, content: "0" };
+
+    static void Ride(int mount) => NpcOperations.Send(NpcOperation.Ride, mount);
 }

@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Willowgate;
 
-/// The connection to the servers: one at a time, to the login gateway or to a game gateway. `Send` may be called from any thread;
-/// everything else is main thread only.
+/// The connection to the servers: one at a time, to the login gateway or to a game gateway. Main thread only, but for the `Send` of
+/// a streamed message, as the heartbeat.
 public sealed partial class GatewayClient
 {
     const double TimeoutSeconds = 10;
@@ -99,10 +99,6 @@ public sealed partial class GatewayClient
         if (_connection is { } connection)
             Lose(connection);
     }
-
-    public void GatewayReconnection() => Reconnect();
-
-    public void BackToLogin() => Reconnect();
 
     internal IFrameLink? Link => _connection?.Link;
 

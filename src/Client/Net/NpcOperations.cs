@@ -24,7 +24,9 @@ public sealed class NpcOperations : SingleInstance<NpcOperations>
     static void Processergs2c_zhuan_sheng(gs2c_zhuan_sheng answer)
     {
         var result = (NpcResult)answer.ret_code;
-        var handler = result == NpcResult.Value ? instance._values.GetValueOrDefault((NpcValue)answer.type) : instance._results.GetValueOrDefault(result);
+        var handler = result == NpcResult.Value
+            ? instance._values.GetValueOrDefault((NpcValue)answer.type)
+            : instance._results.GetValueOrDefault(result);
         handler?.Invoke(answer);
         // A result that nobody knows is no success.
         if (handler is null && result != NpcResult.Value)

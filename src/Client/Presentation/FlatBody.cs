@@ -49,7 +49,7 @@ public sealed class FlatBody : Component
     static bool Loops(string clip) => clip is "idle" or "walk" or "run" or "fight" or "wave" or "bow" or "dance";
 
     static SpriteSheet BuildSheet(Atlas atlas) => new(
-        new(Look.Plain) { Texture = atlas.Texture, Queue = Queue },
+        new(MaterialKind.Plain) { Texture = atlas.Texture, Queue = Queue },
         atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0]).ToDictionary(static clip => clip.Key, clip => clip.Chunk(DrawnDirections)
             .SelectMany(sides => Enumerable.Range(0, Directions).Select(way =>
                 Quad(atlas, sides[way < DrawnDirections ? way : Directions - way], isMirrored: way >= DrawnDirections))).ToArray()));

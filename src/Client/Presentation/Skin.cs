@@ -11,7 +11,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     const float SeeThroughAlpha = 0.5f;
 
     /// How much of a tint is left on top of the figure's own colours.
-    const float TintStrength = 0.6f;
+    const float TintStrength = 0.45f;
 
     /// The colour of an outline.
     static readonly Vector4 s_edge = Maths.Color("#FFE9B0");
@@ -32,7 +32,7 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     /// Glows stay as they are.
     Material On(Material own)
     {
-        if (own.Look is not (Look.Lit or Look.Plain))
+        if (own.Kind is not (MaterialKind.Lit or MaterialKind.Plain))
             return own;
         var made = s_cache.GetOrCreateValue(own);
         if (!made.TryGetValue(this, out var worn))
@@ -43,16 +43,16 @@ readonly record struct Skin(Surface Surface, string Status, Vector4? Tint)
     Material Make(Material own)
     {
         // A 2D figure needs its texture: it takes only colours, and is see-through instead of an outline.
-        bool isFlat = own.Look == Look.Plain;
+        bool isFlat = own.Kind == MaterialKind.Plain;
         var status = (Status.Length > 0 ? Assets.Load<Material>(Status) : null) ?? own;
         var made = (isFlat ? own : status).Copy();
         made.Color = status.Color * Vector4.Lerp(Vector4.One, Tint ?? Vector4.One, TintStrength);
         if (isFlat)
             made.Alpha = Surface == Surface.Own ? 1 : SeeThroughAlpha;
         else if (Surface == Surface.SeeThrough)
-            (made.Look, made.Alpha) = (Look.SeeThrough, SeeThroughAlpha);
+            (made.Kind, made.Alpha) = (MaterialKind.SeeThrough, SeeThroughAlpha);
         else if (Surface == Surface.Outline)
-            (made.Look, made.Color) = (Look.Rim, made.Color * s_edge);
+            (made.Kind, made.Color) = (MaterialKind.Rim, made.Color * s_edge);
         return made;
     }
 }

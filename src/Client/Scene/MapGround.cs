@@ -197,7 +197,7 @@ public sealed class MapGround : Component
         {
             tile = new SceneObject("", Owner) { Layer = GroundLayer, Angles = new(0, 180, 180) };
             var quad = tile.Add<MeshRenderer>();
-            (quad.Mesh, quad.Shared) = (Mesh.Quad, [new Material(Look.Plain)]);
+            (quad.Mesh, quad.Shared) = (Mesh.Quad, [new Material(MaterialKind.Plain)]);
         }
         int column = index % _columns, line = index / _columns;
         tile.Name = $"{index}-{line}-{column}";

@@ -24,7 +24,6 @@ public static partial class UIHelper
     internal static Task<bool> Tell(string text) =>
         PendingQuestions.instance.Add(new(HintType.Center | HintType.Text, text, "", GetOkWord()) { IsOptional = true, Waits = true });
 
-
     /// The two actions close the dialog themselves.
     public static void ShowHintOkCancal(string text, Action cancal, Action ok)
     {

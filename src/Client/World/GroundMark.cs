@@ -19,14 +19,14 @@ public sealed class GroundMark : Component
             return;
         var ground = new SceneObject("ground", Owner) { Angles = new(90, 0, 0), Layer = Owner.Layer };
         var mark = new SceneObject("mark", ground) { Angles = new(0, 180, 180), Scale = new(Size, Size, 1), Layer = Owner.Layer }.Add<MeshRenderer>();
-        var material = MaterialOf(texture, picture.Rect, Look.Plain);
+        var material = MaterialOf(texture, picture.Rect, MaterialKind.Plain);
         (material.Color, material.Queue) = (Color, Flat);
         mark.Mesh = Mesh.Quad;
         mark.Shared = [material];
     }
 
     /// Shows that part of an atlas on a whole quad.
-    internal static Material MaterialOf(Texture texture, Rect part, Look look) => new(look)
+    internal static Material MaterialOf(Texture texture, Rect part, MaterialKind kind) => new(kind)
     {
         Texture = texture,
         TextureScale = new(part.Width / texture.Width, part.Height / texture.Height),

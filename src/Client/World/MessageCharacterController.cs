@@ -3,7 +3,8 @@ namespace Willowgate;
 /// A character that goes only where the server sends it. What it does next, the strongest first:
 /// - Death replaces all that waits, and a dead unit takes no order until it is revived.
 /// - A push ends the path. Only death or another push replaces it; a cast that comes meanwhile waits behind it.
-/// - A cast, growing, the fighting stance and a gesture replace what is requested and queued. Stance and gesture wait for a unit that walks.
+/// - A cast, growing, the fighting stance and a gesture replace what is requested and queued.
+/// Stance and gesture wait for a unit that walks.
 /// - A flinch comes only while no cast runs and none of these is requested.
 /// - A move lengthens the path, which is walked while nothing else is to do. A stop close by places the unit at once.
 /// After each state comes what was requested, else the rest of the path, else the gesture that waits, else idling.

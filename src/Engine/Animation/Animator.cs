@@ -2,7 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// Animation state machine: plays the states of its file and follows their transition rules. Without a file or a model all calls do nothing.
+/// Animation state machine: plays the states of its file and follows their transition rules.
+/// Without a file or a model all calls do nothing.
 public sealed class Animator : Component
 {
     /// Length in seconds of a state whose clip is missing.
@@ -105,7 +106,9 @@ public sealed class Animator : Component
         _state = state;
         var clip = (_file!.Clips ?? _skeleton.Live()?.Model)?.Clip(state.Clip);
         _now = new(clip, at * (clip?.Length ?? 0));
-        float length = state.Frames.Length > 0 ? (state.Frames.AsSpan().Count('/') + 1) / Math.Max(state.Rate, 0.01f) : clip?.Length ?? UnknownLength;
+        float length = state.Frames.Length > 0
+            ? (state.Frames.AsSpan().Count('/') + 1) / Math.Max(state.Rate, 0.01f)
+            : clip?.Length ?? UnknownLength;
         _length = Math.Max(length / Math.Max(state.Speed, 0.001f), 0.001f);
         _passes = at;
         // An event at exactly this time has not fired yet.

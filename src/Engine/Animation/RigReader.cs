@@ -18,7 +18,9 @@ static class RigReader
             var node = nodes[joints[i]];
             names[i] = node.TryGetProperty("name", out var name) ? name.GetString()! : "";
             places[i] = GlbFile.Floats(node, "translation") is { } t ? GlbFile.Mirror(new Vector3(t)) : default;
-            turns[i] = GlbFile.Floats(node, "rotation") is { } r ? GlbFile.Mirror(new Quaternion(r[0], r[1], r[2], r[3])) : Quaternion.Identity;
+            turns[i] = GlbFile.Floats(node, "rotation") is { } r
+                ? GlbFile.Mirror(new Quaternion(r[0], r[1], r[2], r[3]))
+                : Quaternion.Identity;
             if (node.TryGetProperty("children", out var children))
                 foreach (var child in children.EnumerateArray())
                     if (Array.IndexOf(joints, child.GetInt32()) is var index and >= 0)

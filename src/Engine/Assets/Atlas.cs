@@ -5,7 +5,8 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// A sprite of an atlas: its rectangle (pixels from the top left) and its nine-slice border (interface units; x left, y top, z right, w bottom).
+/// A sprite of an atlas: its rectangle (pixels from the top left) and its nine-slice border (interface units; x left, y top, z right, w
+/// bottom).
 public sealed class Picture
 {
     public string Name { get; set; } = "";

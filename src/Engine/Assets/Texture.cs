@@ -147,7 +147,8 @@ public sealed class Texture : Asset
         return true;
     }
 
-    /// Uploads it before it is first drawn, so that it appears at once. False: this frame's upload budget is used up; call again in the next frame.
+    /// Uploads it before it is first drawn, so that it appears at once.
+    /// False: this frame's upload budget is used up; call again in the next frame.
     public bool Prepare()
     {
         Textures.Of(this);

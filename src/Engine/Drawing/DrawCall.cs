@@ -20,7 +20,7 @@ struct DrawCall
     /// Texture ids of the renderer; unused slots come last.
     public TextureSlots Textures;
 
-    public Look Look;
+    public MaterialKind Material;
 
     /// All colours are multiplied by it: how a whole panel fades without new vertices.
     public Vector4 Color;
@@ -42,7 +42,7 @@ struct DrawCall
 
     /// Scissor rectangle, in pixels of the target from its lower left corner.
     /// Width 0 = no limit; a call that is clipped entirely is not made.
-    public Rect Cut;
+    public Rect Scissor;
 }
 
 [InlineArray(Count)]
@@ -54,7 +54,7 @@ struct TextureSlots
 }
 
 /// The shading mode of a surface.
-public enum Look
+public enum MaterialKind
 {
     /// Picture times colour.
     Plain,

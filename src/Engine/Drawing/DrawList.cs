@@ -34,18 +34,18 @@ sealed class DrawList
 
     /// Reserves world-space quads for this frame only: particles, signs. They are batched with the last call when it is of the same
     /// kind and has free texture slots; `slots` returns the slots used.
-    public Span<Vertex> Quads(int count, Look look, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
+    public Span<Vertex> Quads(int count, MaterialKind kind, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
     {
-        if (Count == _apart || !Joins(ref _calls[Count - 1], look, test, textures, slots))
+        if (Count == _apart || !Joins(ref _calls[Count - 1], kind, test, textures, slots))
         {
             ref var call = ref Add();
             if (_looseMesh == 0)
                 _looseMesh = Platform.Renderer.Mesh(_loose.AsSpan(0, Corners), default);
             call.Mesh = _looseMesh;
             call.First = _looseCount / Corners * Indexes;
-            call.Look = look;
+            call.Material = kind;
             call.Test = test;
-            Joins(ref call, look, test, textures, slots);
+            Joins(ref call, kind, test, textures, slots);
         }
         _calls[Count - 1].Count += count * Indexes;
         int begin = _looseCount;
@@ -55,9 +55,9 @@ sealed class DrawList
         return _loose.AsSpan(begin, count * Corners);
     }
 
-    bool Joins(ref DrawCall call, Look look, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
+    bool Joins(ref DrawCall call, MaterialKind kind, bool test, ReadOnlySpan<int> textures, Span<byte> slots)
     {
-        if (call.Mesh != _looseMesh || call.Look != look || call.Test != test)
+        if (call.Mesh != _looseMesh || call.Material != kind || call.Test != test)
             return false;
         var filled = call.Textures;
         for (int i = 0; i < textures.Length; i++)

@@ -11,7 +11,7 @@ sealed unsafe partial class GlRenderer
     /// A software driver would sample all of that shader's textures for each pixel, so it gets every run by itself.
     const int MaxRuns = 16;
 
-    readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Paint>().Length * 2];
+    readonly ShaderProgram?[] _programs = new ShaderProgram[Enum.GetValues<Shader>().Length * 2];
     int _white;
     uint _target, _nothing, _poseBuffer, _poseTexture;
     Vector4[] _poses = new Vector4[4096];
@@ -23,7 +23,7 @@ sealed unsafe partial class GlRenderer
     ShaderProgram? _program;
     Matrix4x4 _world;
     int _passes;
-    bool _tuned, _flipped, _cuts, _tests, _writes, _mixes, _depthIsOld;
+    bool _tuned, _flipped, _clips, _tests, _writes, _blends, _depthIsOld;
 
     void StartDrawing()
     {
@@ -52,9 +52,9 @@ sealed unsafe partial class GlRenderer
         if (masked)
             DarkenGround(pass);
         if (layerOnGround)
-            DrawLayer(pass, cut: default);
+            DrawLayer(pass, scissor: default);
         Run(pass, calls, pass.Ground, calls.Length);
-        Scissor(default);
+        SetScissor(default);
         Gl.BindVertexArray(0);
         // A software driver draws only when it is told to. From here on it does so while the main thread prepares the next pass.
         if (_isSoftware)
@@ -77,9 +77,9 @@ sealed unsafe partial class GlRenderer
         Gl.Enable(Gl.Blend);
         Gl.Disable(Gl.CullFace);
         Gl.DepthMask(1);
-        _tests = _writes = _mixes = true;
+        _tests = _writes = _blends = true;
         _target = smooth ? Canvas() : pass.Target == 0 ? 0 : TargetOf(pass.Target);
-        Aim(pass);
+        BindTarget(pass);
     }
 
     void ClearFor(in Pass pass, ReadOnlySpan<DrawCall> calls)
@@ -91,12 +91,12 @@ sealed unsafe partial class GlRenderer
             if (calls[i].Test)
                 (what, _depthIsOld) = (what | Gl.DepthBits, false);
         Gl.ClearColor(pass.Colour.X, pass.Colour.Y, pass.Colour.Z, pass.Colour.W);
-        Scissor(pass.Viewport is { X: 0, Y: 0, Width: 1, Height: 1 } ? default : PartOf(pass));
+        SetScissor(pass.Viewport is { X: 0, Y: 0, Width: 1, Height: 1 } ? default : PartOf(pass));
         Gl.Clear(what);
-        Scissor(default);
+        SetScissor(default);
     }
 
-    void Aim(in Pass pass)
+    void BindTarget(in Pass pass)
     {
         Gl.BindFramebuffer(Gl.Framebuffer, _target);
         var part = PartOf(pass);
@@ -106,17 +106,15 @@ sealed unsafe partial class GlRenderer
     Rect PartOf(in Pass pass) => new(pass.Viewport.X * _size.Width, pass.Viewport.Y * _size.Height,
         pass.Viewport.Width * _size.Width, pass.Viewport.Height * _size.Height);
 
-    void Scissor(Rect cut)
+    /// Limits drawing to a part of the target; an empty one = no limit.
+    void SetScissor(Rect part)
     {
-        if (cut.Width > 0)
+        if (part.Width > 0)
         {
-            int x = (int)MathF.Round(cut.X), y = (int)MathF.Round(cut.Y);
-            Gl.Scissor(x, y, (int)MathF.Round(cut.Right) - x, (int)MathF.Round(cut.Top) - y);
+            int x = (int)MathF.Round(part.X), y = (int)MathF.Round(part.Y);
+            Gl.Scissor(x, y, (int)MathF.Round(part.Right) - x, (int)MathF.Round(part.Top) - y);
         }
-        if (_cuts == cut.Width > 0)
-            return;
-        _cuts = !_cuts;
-        (_cuts ? Gl.Enable : Gl.Disable)(Gl.ScissorTest);
+        Switch(ref _clips, part.Width > 0, Gl.ScissorTest);
     }
 
     /// All poses of the pass are uploaded at once; each call then gives its offset.
@@ -164,28 +162,28 @@ sealed unsafe partial class GlRenderer
                     end = PaintGroup(pass, calls, i);
                 continue;
             }
-            if (calls[i].Look is Look.Plain or Look.Additive)
+            if (calls[i].Material is MaterialKind.Plain or MaterialKind.Additive)
             {
                 DrawPlain(pass, calls[i], _poseOf[i]);
                 continue;
             }
-            end = EndOfLook(calls, i, to);
+            end = EndOfKind(calls, i, to);
             DrawFigures(pass, calls, i, end);
         }
     }
 
-    /// Neighbours of one look go together: all bodies, then all outlines.
-    int EndOfLook(ReadOnlySpan<DrawCall> calls, int first, int to)
+    /// Neighbours of one kind go together: all bodies, then all outlines.
+    int EndOfKind(ReadOnlySpan<DrawCall> calls, int first, int to)
     {
         int end = first + 1;
-        while (end < to && calls[end].Look == calls[first].Look && !calls[end].ClearsDepth && IsInLayer(calls[end]) == IsInLayer(calls[first]))
+        while (end < to && calls[end].Material == calls[first].Material && !calls[end].ClearsDepth && IsInLayer(calls[end]) == IsInLayer(calls[first]))
             end++;
         return end;
     }
 
     void ForgetDepth()
     {
-        Scissor(default);
+        SetScissor(default);
         if (!_writes)
             Gl.DepthMask(1);
         _writes = true;
@@ -194,10 +192,10 @@ sealed unsafe partial class GlRenderer
 
     void DrawPlain(in Pass pass, in DrawCall call, int pose)
     {
-        bool solid = call.Look == Look.Plain && call.Color.W >= 1;
-        Gl.BlendFunc(Gl.One, call.Look == Look.Additive ? Gl.One : Gl.OneMinusSourceAlpha);
+        bool solid = call.Material == MaterialKind.Plain && call.Color.W >= 1;
+        Gl.BlendFunc(Gl.One, call.Material == MaterialKind.Additive ? Gl.One : Gl.OneMinusSourceAlpha);
         SetDepth(call);
-        Scissor(call.Cut);
+        SetScissor(call.Scissor);
         if (pose < 0 && Of(call.Mesh).Runs is { } runs)
         {
             int first = call.First / IndexesOfQuad, end = first + call.Count / IndexesOfQuad, from = runs.Count;
@@ -211,8 +209,8 @@ sealed unsafe partial class GlRenderer
             {
                 for (int i = from; i < to; i++)
                 {
-                    Mix(!(solid && runs[i].Opaque && Of(call.Textures[runs[i].Slot]).Opaque));
-                    Use(runs[i].Grey ? Paint.GreyPicture : Paint.Picture, pass);
+                    SetBlending(!(solid && runs[i].Opaque && Of(call.Textures[runs[i].Slot]).Opaque));
+                    Use(runs[i].Grey ? Shader.GreyPicture : Shader.Picture, pass);
                     Bind(0, call.Textures[runs[i].Slot]);
                     int begin = Math.Max(runs[i].First, first), stop = i + 1 < runs.Count ? Math.Min(runs[i + 1].First, end) : end;
                     Send(call, pose, begin * IndexesOfQuad, (stop - begin) * IndexesOfQuad);
@@ -223,19 +221,20 @@ sealed unsafe partial class GlRenderer
         int slots = TextureSlots.Count;
         while (slots > 1 && call.Textures[slots - 1] == 0)
             slots--;
-        Use(pose >= 0 ? Paint.Cloth : slots switch { 1 => Paint.Picture, 2 => Paint.TwoPictures, <= 4 => Paint.FourPictures, _ => Paint.EightPictures }, pass);
+        var byPictures = slots switch { 1 => Shader.Picture, 2 => Shader.TwoPictures, <= 4 => Shader.FourPictures, _ => Shader.EightPictures };
+        Use(pose >= 0 ? Shader.Cloth : byPictures, pass);
         for (int i = 0; i < slots; i++)
             Bind(i, call.Textures[i]);
-        Mix(!(solid && slots == 1 && Of(call.Mesh).Opaque && Of(call.Textures[0]).Opaque));
+        SetBlending(!(solid && slots == 1 && Of(call.Mesh).Opaque && Of(call.Textures[0]).Opaque));
         Send(call, pose, call.First, call.Count);
     }
 
     void DrawFigures(in Pass pass, ReadOnlySpan<DrawCall> calls, int from, int to)
     {
-        var look = calls[from].Look;
-        Use(look switch { Look.Rim => Paint.Rim, Look.Flat => Paint.Flat, _ => Paint.Figure }, pass);
+        var kind = calls[from].Material;
+        Use(kind switch { MaterialKind.Rim => Shader.Rim, MaterialKind.Flat => Shader.Flat, _ => Shader.Figure }, pass);
         Gl.Enable(Gl.CullFace);
-        if (look is Look.SeeThrough or Look.Rim)
+        if (kind is MaterialKind.SeeThrough or MaterialKind.Rim)
         {
             // Depth pre-pass, so that no inner faces show through.
             Gl.ColorMask(0, 0, 0, 0);
@@ -243,11 +242,11 @@ sealed unsafe partial class GlRenderer
             Gl.ColorMask(1, 1, 1, 1);
         }
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
-        Mix(look != Look.Lit);
+        SetBlending(kind != MaterialKind.Lit);
         SendFigures(calls, from, to, outline: false);
-        if (look != Look.Flat)
+        if (kind != MaterialKind.Flat)
         {
-            Use(look == Look.Rim ? Paint.Edge : Paint.Ink, pass);
+            Use(kind == MaterialKind.Rim ? Shader.Edge : Shader.Ink, pass);
             Gl.Uniform1F(_program!.Grow, Toon.OutlineWidth);
             SendFigures(calls, from, to, outline: true, Toon.OutlineWidth);
         }
@@ -255,10 +254,18 @@ sealed unsafe partial class GlRenderer
     }
 
     /// Turns blending on or off.
-    void Mix(bool mixes)
+    void SetBlending(bool blends) => Switch(ref _blends, blends, Gl.Blend);
+
+    /// Turns one of OpenGL's capabilities on or off, if it is not yet so.
+    static void Switch(ref bool isOn, bool on, uint capability)
     {
-        if (_mixes != mixes)
-            ((_mixes = mixes) ? Gl.Enable : Gl.Disable)(Gl.Blend);
+        if (isOn == on)
+            return;
+        isOn = on;
+        if (on)
+            Gl.Enable(capability);
+        else
+            Gl.Disable(capability);
     }
 
     /// Bodies show their front faces; the outline is made of the back faces of a slightly larger body.
@@ -270,7 +277,7 @@ sealed unsafe partial class GlRenderer
             Gl.CullSide(IsMirrored(call) == outline ? Gl.Back : Gl.Front);
             Bind(0, call.Textures[0]);
             SetDepth(call);
-            Scissor(call.Cut);
+            SetScissor(call.Scissor);
             if (call.Grow > 0)
                 Gl.Uniform1F(_program!.Grow, grow + call.Grow);
             Send(call, _poseOf[i], call.First, call.Count);
@@ -281,9 +288,9 @@ sealed unsafe partial class GlRenderer
 
     bool IsMirrored(in DrawCall call) => call.Matrix.GetDeterminant() < 0 != _flipped;
 
-    void Use(Paint paint, in Pass pass)
+    void Use(Shader shader, in Pass pass)
     {
-        var program = _programs[(int)paint * 2 + (_tuned ? 1 : 0)] ??= new(paint, _tuned);
+        var program = _programs[(int)shader * 2 + (_tuned ? 1 : 0)] ??= new(shader, _tuned);
         if (_program == program)
             return;
         _program = program;
@@ -299,10 +306,11 @@ sealed unsafe partial class GlRenderer
 
     void SetDepth(in DrawCall call)
     {
-        if (_tests != call.Test)
-            ((_tests = call.Test) ? Gl.Enable : Gl.Disable)(Gl.DepthTest);
-        if (_writes != call.Write)
-            Gl.DepthMask((_writes = call.Write) ? (byte)1 : (byte)0);
+        Switch(ref _tests, call.Test, Gl.DepthTest);
+        if (_writes == call.Write)
+            return;
+        _writes = call.Write;
+        Gl.DepthMask(_writes ? (byte)1 : (byte)0);
     }
 
     void Send(in DrawCall call, int pose, int first, int count) => Send(call, pose, call.Mesh, first, count);
@@ -342,7 +350,7 @@ sealed unsafe partial class GlRenderer
         if (begun)
         {
             Gl.Disable(Gl.CullFace);
-            Aim(pass);
+            BindTarget(pass);
         }
         return begun;
     }
@@ -358,20 +366,20 @@ sealed unsafe partial class GlRenderer
         Gl.ClearColor(0, 0, 0, 0);
         Gl.Clear(Gl.ColorBit);
         SetDepth(default);
-        Mix(false);
+        SetBlending(false);
         Gl.Enable(Gl.CullFace);
-        Use(Paint.Mask, pass);
+        Use(Shader.Mask, pass);
         Gl.Uniform1F(_program!.Drop, 1);
         Bind(0, 0);
     }
 
     void DarkenGround(in Pass pass)
     {
-        Use(Paint.Shadow, pass);
+        Use(Shader.Shadow, pass);
         Bind(0, _maskTexture);
         SetDepth(default);
-        Scissor(default);
-        Mix(true);
+        SetScissor(default);
+        SetBlending(true);
         Gl.BlendFunc(Gl.TargetColor, Gl.Zero);
         Gl.BindVertexArray(_nothing);
         Gl.DrawArrays(Gl.Triangles, 0, 3);

@@ -23,7 +23,8 @@ sealed unsafe partial class GlRenderer
 
     bool WantsLayer(in Pass pass) => PaintsFigures && pass is { Target: 0, Projection.M34: 0 };
 
-    bool IsInLayer(in DrawCall call) => _layered && call is { Look: Look.Lit or Look.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
+    bool IsInLayer(in DrawCall call) =>
+        _layered && call is { Material: MaterialKind.Lit or MaterialKind.SeeThrough, Test: true } && Of(call.Mesh).Surfaces != 0;
 
     /// Takes the layer's memory at the start, not in the frame of the first figure.
     void PrepareLayer()
@@ -47,7 +48,7 @@ sealed unsafe partial class GlRenderer
         while (end < calls.Length && IsInLayer(calls[end]) && !calls[end].ClearsDepth)
             end++;
         BeginLayer(pass, calls[first..end]);
-        DrawLayer(pass, calls[first].Cut);
+        DrawLayer(pass, calls[first].Scissor);
         return end;
     }
 
@@ -59,7 +60,7 @@ sealed unsafe partial class GlRenderer
         bool hasSprites = pass.Ground > 0 && Visuals.IsCrowded;
         for (int i = 0, end; i < calls.Length; i = end)
         {
-            end = EndOfLook(calls, i, calls.Length);
+            end = EndOfKind(calls, i, calls.Length);
             for (var meshPass = pass.Ground > 0 ? MeshPassKind.Shadow : MeshPassKind.Depth; meshPass <= MeshPassKind.Ink; meshPass++)
                 foreach (ref readonly var call in calls[i..end])
                     AddMeshPass(meshPass, call, hasSprites);
@@ -67,7 +68,7 @@ sealed unsafe partial class GlRenderer
         _painter.Start();
     }
 
-    void DrawLayer(in Pass pass, Rect cut)
+    void DrawLayer(in Pass pass, Rect scissor)
     {
         _painter.Finish();
         var (part, figures, shadows) = (PartOf(pass), _painter.Figures, _painter.Shadows);
@@ -77,21 +78,21 @@ sealed unsafe partial class GlRenderer
         Send(1, _layerDepths, figures.Depths, CollectionsMarshal.AsSpan(_stretches));
         Send(2, _layerShadows, shadows.Colours, [new(0, 0, shadows.Width, shadows.Height)]);
 
-        Use(Paint.Layer, pass);
+        Use(Shader.Layer, pass);
         ShaderProgram.Set(_program!.Tiling, new((int)part.Width, (int)part.Height,
             (float)(int)part.Width / FigurePainter.ShadowPixel / shadows.Width, (float)(int)part.Height / FigurePainter.ShadowPixel / shadows.Height));
         SetDepth(new() { Test = true, Write = true });
-        Mix(true);
+        SetBlending(true);
         Gl.BlendFunc(Gl.One, Gl.SecondColor);
         Gl.BindVertexArray(_nothing);
         foreach (var stretch in _stretches)
         {
             var shown = stretch with { X = stretch.X + (int)part.X, Y = stretch.Y + (int)part.Y };
-            if (cut.Width > 0)
-                shown = shown.Within(cut);
+            if (scissor.Width > 0)
+                shown = shown.Within(scissor);
             if (shown.Width <= 0 || shown.Height <= 0)
                 continue;
-            Scissor(shown);
+            SetScissor(shown);
             Gl.DrawArrays(Gl.Triangles, 0, 3);
         }
         Gl.BlendFunc(Gl.One, Gl.OneMinusSourceAlpha);
@@ -106,7 +107,7 @@ sealed unsafe partial class GlRenderer
                 return;
             (draw.Call.First, draw.Call.Count, draw.Mesh, draw.Palette) = (shadow.First, shadow.Count, MeshOf(shadow.Mesh), PaletteOf(0));
         }
-        else if (IsInLayer(call) && (meshPass != MeshPassKind.Depth || call.Look == Look.SeeThrough))
+        else if (IsInLayer(call) && (meshPass != MeshPassKind.Depth || call.Material == MaterialKind.SeeThrough))
             (draw.Mesh, draw.Palette) = (MeshOf(call.Mesh), PaletteOf(call.Textures[0]));
         else
             return;

@@ -22,7 +22,7 @@ sealed unsafe partial class GlRenderer
         // The software layer is anti-aliased already.
         bool wants = (pass.Ground > 0 && !_layered) || (_open && pass.Clear == Clear.Nothing);
         for (int i = 0; i < calls.Length && !wants && !_layered; i++)
-            wants = calls[i].Look is not (Look.Plain or Look.Additive);
+            wants = calls[i].Material is not (MaterialKind.Plain or MaterialKind.Additive);
         _shown++;
         if (wants)
             _figures = _shown;

@@ -4,13 +4,13 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// How the surface of a mesh looks.
-public sealed class Material(Look look) : Asset
+public sealed class Material(MaterialKind kind) : Asset
 {
     int? _queue;
 
-    public Material() : this(Look.Plain) { }
+    public Material() : this(MaterialKind.Plain) { }
 
-    public Look Look { get; set; } = look;
+    public MaterialKind Kind { get; set; } = kind;
     public Texture? Texture { get; set; }
 
     /// Multiplies the picture, or is the colour itself.
@@ -26,7 +26,7 @@ public sealed class Material(Look look) : Asset
     /// Lower ones are drawn first: 1000 ground, 1500 decals, 2000 opaque, 3000 and more transparent.
     public int Queue
     {
-        get => _queue ?? Look switch { Look.Plain => 1000, Look.Lit or Look.Flat => 2000, _ => 3000 };
+        get => _queue ?? Kind switch { MaterialKind.Plain => 1000, MaterialKind.Lit or MaterialKind.Flat => 2000, _ => 3000 };
         set => _queue = value;
     }
 
@@ -45,7 +45,7 @@ public sealed class Material(Look look) : Asset
         return material;
     }
 
-    public Material Copy() => new(Look)
+    public Material Copy() => new(Kind)
     {
         Name = Name,
         Texture = Texture,

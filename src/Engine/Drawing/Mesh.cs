@@ -43,6 +43,9 @@ public sealed class Mesh : Asset
     /// The same shape with fewer triangles, drawn while many figures are seen: the mesh called "crowd" of its file.
     internal Mesh? Crowd { get; set; }
 
+    /// The same shape with more triangles, drawn in windows: the mesh called "portrait".
+    internal Mesh? Portrait { get; set; }
+
     /// 1 x 1 around the middle of the x/y plane; its picture reads right when seen from -z.
     public static Mesh Quad { get; } = new([new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(0.5f, 0.5f, 0), new(-0.5f, 0.5f, 0)],
         null, [new(0, 0), new(1, 0), new(1, 1), new(0, 1)], [0, 1, 2, 0, 2, 3])

@@ -70,7 +70,7 @@ public sealed class MeshRenderer : Visual
         // Its texture is still loading: an opaque mesh would be black.
         if (material.Texture is { Gpu: 0 })
             return;
-        bool solid = material.Queue >= 2000, figure = material.Look is not (Look.Plain or Look.Additive);
+        bool solid = material.Queue >= 2000, figure = material.Kind is not (MaterialKind.Plain or MaterialKind.Additive);
         var color = material.Color with { W = material.Color.W * material.Alpha };
         if (_mesh == Mesh.Quad && !solid && !figure)
         {
@@ -79,7 +79,7 @@ public sealed class MeshRenderer : Visual
         }
         ref var call = ref into.Add();
         var light = _mesh!.Crowd ?? _mesh;
-        var mesh = Visuals.IsCrowded && !IsInterface ? light : _mesh;
+        var mesh = IsInterface ? _mesh.Portrait ?? _mesh : Visuals.IsCrowded ? light : _mesh;
         call.Mesh = mesh.Gpu;
         (call.First, call.Count) = mesh.Parts[part];
         call.Matrix = Owner.Matrix;
@@ -91,7 +91,7 @@ public sealed class MeshRenderer : Visual
             call.Joints = skeleton.Rows;
         }
         call.Textures[0] = texture;
-        call.Look = material.Look;
+        call.Material = material.Kind;
         call.Grow = material.Grow;
         call.Color = color;
         call.Tiling = new(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y);
@@ -106,7 +106,7 @@ public sealed class MeshRenderer : Visual
     void Join(DrawList into, Material material, int texture, uint color)
     {
         Span<byte> slot = [0];
-        var corners = into.Quads(1, material.Look, test: false, [texture], slot);
+        var corners = into.Quads(1, material.Kind, test: false, [texture], slot);
         var matrix = Owner.Matrix;
         for (int i = 0; i < corners.Length; i++)
         {

@@ -38,8 +38,12 @@ public sealed class Model : Asset
         var model = new Model { Mesh = meshes.FirstOrDefault(), Rig = rig };
         foreach (var mesh in meshes)
             model._meshes.TryAdd(mesh.Name, mesh);
-        if (model.Mesh is { } first && model.Find("crowd") is { } crowd && crowd != first && crowd.Parts.Length == first.Parts.Length)
-            first.Crowd = crowd;
+        if (model.Mesh is { } first)
+        {
+            (first.Crowd, first.Portrait) = (Other("crowd"), Other("portrait"));
+            Mesh? Other(string name) =>
+                model.Find(name) is { } other && other != first && other.Parts.Length == first.Parts.Length ? other : null;
+        }
 
         var clips = file.List("animations");
         Refuse(clips.Length, MaxClips, "clips");

@@ -238,7 +238,7 @@ public sealed class Particles : Visual
         }
         Span<int> textures = [Textures.Of(texture)];
         Span<byte> slots = stackalloc byte[1];
-        var corners = into.Quads(_count, Additive ? Look.Additive : Look.Plain, test: Queue >= 2000, textures, slots);
+        var corners = into.Quads(_count, Additive ? MaterialKind.Additive : MaterialKind.Plain, test: Queue >= 2000, textures, slots);
         var facing = frustum.Camera.Owner.WorldRotation;
         Vector3 right = Vector3.Transform(Vector3.UnitX, facing), up = Vector3.Transform(Vector3.UnitY, facing);
         var origin = Follow ? Owner.WorldPosition : default;

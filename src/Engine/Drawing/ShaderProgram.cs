@@ -16,11 +16,11 @@ sealed unsafe class ShaderProgram
     int _pass;
     readonly int _world, _view, _finish, _sun, _sunColour, _shade, _rim;
 
-    public ShaderProgram(Paint paint, bool tuned)
+    public ShaderProgram(Shader shader, bool tuned)
     {
         _id = Gl.CreateProgram();
         string head = Shaders.Head(tuned);
-        var (vertex, fragment) = Shaders.Of(paint);
+        var (vertex, fragment) = Shaders.Of(shader);
         uint first = Compile(Gl.VertexShader, head + vertex), second = Compile(Gl.FragmentShader, head + fragment);
         Gl.AttachShader(_id, first);
         Gl.AttachShader(_id, second);

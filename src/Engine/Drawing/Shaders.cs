@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// The shader programs.
-enum Paint
+enum Shader
 {
     /// One texture; the same in greyscale; up to two, four or eight textures, selected per vertex.
     Picture, GreyPicture, TwoPictures, FourPictures, EightPictures,
@@ -15,20 +15,20 @@ enum Paint
 /// The GLSL sources.
 static class Shaders
 {
-    public static (string Vertex, string Fragment) Of(Paint paint) => paint switch
+    public static (string Vertex, string Fragment) Of(Shader shader) => shader switch
     {
-        Paint.Picture => (PlainVertex, "in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o; void main() { o = done(texture(palette, t) * c); }"),
-        Paint.GreyPicture => (PlainVertex, GreyFragment),
-        Paint.TwoPictures => (PlainVertex, PicturesFragment(2)),
-        Paint.FourPictures => (PlainVertex, PicturesFragment(4)),
-        Paint.EightPictures => (PlainVertex, PicturesFragment(8)),
-        Paint.Cloth => (FigureVertex, ClothFragment),
-        Paint.Figure => (FigureVertex, FigureFragment),
-        Paint.Ink => (FigureVertex, InkFragment),
-        Paint.Rim => (FigureVertex, RimFragment),
-        Paint.Flat or Paint.Edge => (FigureVertex, FlatFragment),
-        Paint.Mask => (FigureVertex, "out vec4 o; void main() { o = vec4(1.0); }"),
-        Paint.Shadow => (WholeVertex, ShadowFragment),
+        Shader.Picture => (PlainVertex, "in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o; void main() { o = done(texture(palette, t) * c); }"),
+        Shader.GreyPicture => (PlainVertex, GreyFragment),
+        Shader.TwoPictures => (PlainVertex, PicturesFragment(2)),
+        Shader.FourPictures => (PlainVertex, PicturesFragment(4)),
+        Shader.EightPictures => (PlainVertex, PicturesFragment(8)),
+        Shader.Cloth => (FigureVertex, ClothFragment),
+        Shader.Figure => (FigureVertex, FigureFragment),
+        Shader.Ink => (FigureVertex, InkFragment),
+        Shader.Rim => (FigureVertex, RimFragment),
+        Shader.Flat or Shader.Edge => (FigureVertex, FlatFragment),
+        Shader.Mask => (FigureVertex, "out vec4 o; void main() { o = vec4(1.0); }"),
+        Shader.Shadow => (WholeVertex, ShadowFragment),
         _ => (WholeVertex, LayerFragment),
     };
 

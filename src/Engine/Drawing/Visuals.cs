@@ -65,7 +65,7 @@ static class Visuals
     }
 
     /// Adds the figures of one panel: by queue, else in the order they come; they hide each other, but nothing of other panels.
-    public static void Fill(DrawList into, List<Visual> models, float alpha, Rect cut, in Frustum frustum)
+    public static void Fill(DrawList into, List<Visual> models, float alpha, Rect scissor, in Frustum frustum)
     {
         int first = into.Count, count = 0;
         foreach (var visual in models)
@@ -85,10 +85,10 @@ static class Visuals
         for (int i = first; i < into.Count; i++)
         {
             ref var call = ref into[i];
-            (call.ClearsDepth, call.Cut, call.Shadow) = (i == first, cut, default);
+            (call.ClearsDepth, call.Scissor, call.Shadow) = (i == first, scissor, default);
             call.Color.W *= alpha;
-            if (alpha < 1 && call.Look == Look.Lit)
-                call.Look = Look.SeeThrough;
+            if (alpha < 1 && call.Material == MaterialKind.Lit)
+                call.Material = MaterialKind.SeeThrough;
         }
     }
 

@@ -93,7 +93,8 @@ public static class Files
         return true;
     });
 
-    /// Runs work on files that every running copy of the game may change, one copy at a time. False when it fails, or another copy does not end.
+    /// Runs work on files that every running copy of the game may change, one copy at a time.
+    /// False when it fails, or another copy does not end.
     internal static bool Exclusive(Func<bool> work)
     {
         var form = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };

@@ -65,7 +65,9 @@ public static class Http
             string path = Path.GetFullPath(request.RequestUri.LocalPath);
             if (!Files.IsOwn(path))
                 return new(HttpStatusCode.Forbidden);
-            return File.Exists(path) ? new(HttpStatusCode.OK) { Content = new StreamContent(File.OpenRead(path)) } : new(HttpStatusCode.NotFound);
+            return File.Exists(path)
+                ? new(HttpStatusCode.OK) { Content = new StreamContent(File.OpenRead(path)) }
+                : new(HttpStatusCode.NotFound);
         }
     }
 }

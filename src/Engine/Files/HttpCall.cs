@@ -4,7 +4,8 @@ using System.Text;
 
 namespace Engine;
 
-/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored. `Untrusted`: its certificate is not valid.
+/// Why a call failed. `Status`: the server answered with an error. `Disk`: a download could not be stored.
+/// `Untrusted`: its certificate is not valid.
 public enum HttpError { None, Offline, TimedOut, Status, TooLarge, Cancelled, Disk, Untrusted }
 
 /// An HTTP request, and its response once it is `Done`.
@@ -75,7 +76,8 @@ public sealed class HttpCall : IPending
     }
 
     /// Starts the time-out.
-    internal Timer Limit(float seconds) => new(_ => Stop(HttpError.TimedOut), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+    internal Timer Limit(float seconds) =>
+        new(_ => Stop(HttpError.TimedOut), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
 
     internal void Answered(HttpStatusCode status)
     {

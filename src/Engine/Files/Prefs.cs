@@ -45,7 +45,8 @@ public static class Prefs
         {
             try
             {
-                return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)?.Where(entry => entry.Value is not null).ToDictionary() ?? [];
+                return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)?.Where(entry => entry.Value is not null).ToDictionary()
+                    ?? [];
             }
             catch (JsonException)
             {

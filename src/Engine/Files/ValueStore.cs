@@ -126,6 +126,7 @@ abstract class ValueStore(string name)
         }
     }
 
+    /// There is something to save now.
     protected abstract void OnChanged();
 
     /// Null when the bytes are damaged.
@@ -148,8 +149,11 @@ abstract class ValueStore(string name)
             Values.Remove(key);
         else
             Values[key] = value;
+        // Later changes must not postpone the save of the first one.
+        bool isFirst = _changes.Count == 0;
         _changes[key] = value;
-        OnChanged();
+        if (isFirst)
+            OnChanged();
     }
 
     /// The changes of a save that has failed, but for those that were made again since. Always false.

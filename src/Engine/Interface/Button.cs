@@ -4,7 +4,8 @@ namespace Engine;
 
 public enum ButtonState { Normal, Hovered, Pressed, Disabled }
 
-/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too, and `LooksUsable` false only the look.
+/// A button. `Enabled` false blocks clicks without changing its look; `Usable` false changes the look too, and `LooksUsable` false only
+/// the look.
 public class Button : Component, IPointer
 {
     const float FadeSeconds = 0.12f;

@@ -101,7 +101,9 @@ sealed class Canvas
             _place = place;
         widget.Draw(this);
         var owner = widget.Owner;
-        owner.Quad = _upright && _at == first + 1 && widget.MovesWithoutRedraw && owner.ChildCount == 0 && owner.Panel is null ? first : SceneObject.NoQuad;
+        owner.Quad = _upright && _at == first + 1 && widget.MovesWithoutRedraw && owner.ChildCount == 0 && owner.Panel is null
+            ? first
+            : SceneObject.NoQuad;
     }
 
     void Open()

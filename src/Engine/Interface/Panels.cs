@@ -6,9 +6,12 @@ static class Panels
     /// This layer is drawn last, and pointer input can be restricted to it.
     public const int TopLayer = 11;
 
+    /// Milliseconds after which a frame is given no more work that can wait.
+    const double LongFrame = 12;
+
     static readonly List<Panel> s_interface = [], s_signs = [];
     static readonly List<Sheet> s_sheets = [], s_top = [];
-    static bool s_unsorted, s_scattered;
+    static bool s_unsorted, s_scattered, s_postponed;
 
     /// Incremented whenever a widget is added, removed, moved or resized.
     public static long Stamp { get; private set; }
@@ -156,9 +159,16 @@ static class Panels
         ScreenAnchor.Run();
         Stretching.Run();
         Moves.Settle();
+        // A window that was built in a long frame gets its first vertices in the next one.
+        bool postpones = !Clock.ByHand && !s_postponed && Frame.Milliseconds > LongFrame;
+        s_postponed = false;
         foreach (var sheet in Sheets)
-            if (sheet.Layer != TopLayer)
+        {
+            if (postpones && sheet.Changes == 0)
+                s_postponed = true;
+            else if (sheet.Layer != TopLayer)
                 sheet.Panel.Settle();
+        }
         foreach (var panel in s_signs)
             panel.Settle();
     }

@@ -68,7 +68,7 @@ static class Signs
             for (int i = 0; i < pictures.Length; i++)
                 textures[i] = Textures.Of(pictures[i]);
             var from = canvas.Vertices.Slice(first * 4, count * 4);
-            var to = into.Quads(count, Look.Plain, test: false, textures[..pictures.Length], slots);
+            var to = into.Quads(count, MaterialKind.Plain, test: false, textures[..pictures.Length], slots);
             for (int i = 0; i < to.Length; i++)
             {
                 ref var corner = ref to[i];

@@ -33,7 +33,7 @@ static class UiDrawing
             call.First = first * 6;
             call.Count = count * 6;
             call.Matrix = matrix;
-            (call.Color, call.Cut) = (new(1, 1, 1, alpha), cut);
+            (call.Color, call.Scissor) = (new(1, 1, 1, alpha), cut);
             var textures = canvas.TexturesOf(batch);
             for (int i = 0; i < textures.Length; i++)
                 call.Textures[i] = Textures.Of(textures[i]);

@@ -19,7 +19,8 @@ public abstract partial class Component
     public void ListenAlways<T>(IEvent<T> source, T handler) where T : Delegate => UntilDestroyed.Listen(source, handler);
     public void ListenAlways<TKey>(IEventBus<TKey> bus, TKey key, Delegate handler) => UntilDestroyed.Listen(bus, key, handler);
     public void ListenAlways<T>(DelegateField<T> field, T handler) where T : Delegate => UntilDestroyed.Listen(field, handler);
-    public void ListenAlways<T>(Action<T> add, Action<T> remove, T handler) where T : Delegate => UntilDestroyed.Listen(add, remove, handler);
+    public void ListenAlways<T>(Action<T> add, Action<T> remove, T handler) where T : Delegate =>
+        UntilDestroyed.Listen(add, remove, handler);
 
     internal void StopListening(bool isDestroyed)
     {

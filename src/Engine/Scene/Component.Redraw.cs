@@ -7,7 +7,8 @@ public abstract partial class Component
 
     internal bool IsRedrawDue => _dueRedraws is not null;
 
-    /// Calls `draw` once, however often it is asked for, just before the next `OnLate` pass. A hidden component is not drawn until it is shown again.
+    /// Calls `draw` once, however often it is asked for, just before the next `OnLate` pass.
+    /// A hidden component is not drawn until it is shown again.
     public void RedrawLate(Action draw)
     {
         _dueRedraws = _dueRedraws - draw + draw;

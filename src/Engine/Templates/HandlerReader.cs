@@ -3,7 +3,8 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";". The value of an enumeration is written 'Name'.
+/// Reads calls such as `Shop.OnBuy`, `../List:Shop.OnBuy(3,'text',@Row/Icon)`, joined by ";".
+/// The value of an enumeration is written 'Name'.
 static class HandlerReader
 {
     const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -30,7 +31,8 @@ static class HandlerReader
         if (here)
         {
             int cut = call.IndexOf(':', StringComparison.Ordinal);
-            at = References.Follow(sender, text with { Value = call[..cut] }) ?? throw new FormatException($"there is nothing at \"{call[..cut]}\".");
+            at = References.Follow(sender, text with { Value = call[..cut] })
+                ?? throw new FormatException($"there is nothing at \"{call[..cut]}\".");
             call = call[(cut + 1)..];
         }
         int dot = call.LastIndexOf('.');
@@ -50,7 +52,9 @@ static class HandlerReader
     {
         for (int i = 0; i < arguments.Length; i++)
             if (arguments[i] is string name && parameters[i].ParameterType is { IsEnum: true } type)
-                arguments[i] = Enum.TryParse(type, name, out object? value) ? value : throw new FormatException($"{type.Name} has no \"{name}\".");
+                arguments[i] = Enum.TryParse(type, name, out object? value)
+                    ? value
+                    : throw new FormatException($"{type.Name} has no \"{name}\".");
     }
 
     static object? Argument(string text, SceneObject sender, TemplateText place) => text switch

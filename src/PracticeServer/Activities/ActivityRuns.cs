@@ -3,7 +3,6 @@ namespace Willowgate.PracticeServer;
 /// One stay of one role on an activity's map. What it has spawned leaves with it.
 abstract class ActivityRun(Session session, ActivityDef activity)
 {
-    /// The type of the NPC answer that carries a map's count of monsters or players.
     protected const int PackSize = 10;
 
     /// A stay of this length earns the prize where there is nothing to kill.

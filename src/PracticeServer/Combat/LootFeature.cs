@@ -29,7 +29,8 @@ sealed class LootFeature : IServerFeature
             session.Send(new gs2c_pick_up_item { item_id = id, ret_code = PickUp(session, id) ? 0 : 1 })));
         server.OnNpcOperation(NpcOperation.AskRecyclingBonus, static (session, _) =>
             session.AnswerNpc(NpcValue.RecyclingBonus, session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100));
-        server.OnNpcOperation(NpcOperation.SetAutoPick, static (session, content) => session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
+        server.OnNpcOperation(NpcOperation.SetAutoPick, static (session, content) =>
+            session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
         server.Command("loot", "ITEM [PIECES] [theirs SECONDS]: loot lies three cells from the hero", DropByCommand);
         server.Command("teleport", "the hero is moved to a cell of his map", Teleport);
     }

@@ -24,9 +24,12 @@ sealed class LooksFeature : IServerFeature
             session.Of<Role>().Look = session.Of<WornItems>()[ClothesPart]?.item_id ?? 0;
             session.Of<Role>().Wings = session.Of<GrowthState>().ShownWings;
         };
-        server.OnNpcOperation(NpcOperation.ActivateWings, static (session, _) => Activate(session, WingType, FirstWings, Settings.m_chibang_open));
-        server.OnNpcOperation(NpcOperation.ActivateMount, static (session, _) => Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
-        server.OnNpcOperation(NpcOperation.TrainLook, static (session, content) => TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.ActivateWings, static (session, _) =>
+            Activate(session, WingType, FirstWings, Settings.m_chibang_open));
+        server.OnNpcOperation(NpcOperation.ActivateMount, static (session, _) =>
+            Activate(session, MountType, FirstMount, Settings.m_zuoqi_open));
+        server.OnNpcOperation(NpcOperation.TrainLook, static (session, content) =>
+            TrainLine(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.OnNpcOperation(NpcOperation.ShowWings, static (session, content) => Show(session, WingType, content));
         server.OnNpcOperation(NpcOperation.Ride, static (session, content) => Show(session, MountType, content));
         server.OwnParts[ClothesPart] = server.OwnParts[WeaponPart] = (WearLook, TakeOffLook);

@@ -35,7 +35,8 @@ sealed class PetsFeature : IServerFeature
         server.Arrived += BringBeastAlong;
         server.Left += Dismiss;
         server.Every(1, () => GiveNeighbourHisBeast(server));
-        server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) => Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.SummonHolyPet, static (session, content) =>
+            Follow(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
             ? use.Refuse("已经拥有这只圣宠。")
             : GiveHolyPet(use.Session, use.Row.m_param1));

@@ -29,7 +29,8 @@ sealed class ServicesFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.ShortenBreakByThreeDays, static (session, _) => Shorten(session, days: 3, gold: 120));
         server.OnNpcOperation(NpcOperation.EndBreak, static (session, _) => Shorten(session, days: 99, gold: 300));
         server.OnNpcOperation(NpcOperation.ChangeSex, static (session, _) => SwapSex(session));
-        server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) => SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
+        server.OnNpcOperation(NpcOperation.ChangeCareer, static (session, content) =>
+            SetCareer(session, GrowthRules.Numbers(content).FirstOrDefault()));
         server.On<c2gs_change_career>(static (session, request) => SetCareer(session, request.career));
     }
 

@@ -74,10 +74,8 @@ sealed class ItemUseFeature : IServerFeature
     {
         var place = session.Of<RoleLocation>();
         var from = place.At;
-        var aim = new Cell(from.X + _random.Next(-ScrollRange, ScrollRange + 1), from.Z + _random.Next(-ScrollRange, ScrollRange + 1));
-        place.At = MapGrids.FreeCellNear(place.Map, aim);
-        if (place.At == from)
-            place.At = MapGrids.FreeCellNear(place.Map, from, minSteps: 2);
+        Cell aim = new(from.X + _random.Next(-ScrollRange, ScrollRange + 1), from.Z + _random.Next(-ScrollRange, ScrollRange + 1));
+        place.At = MapGrids.FreeCellNear(place.Map, aim, suits: cell => cell != from && MapGrids.IsReachable(place.Map, cell));
         session.Send(new gs2c_teleport { id = session.Role, pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z) });
         return true;
     }

@@ -5,6 +5,7 @@ sealed class RolesFeature : IServerFeature
 {
     const int MaxRoles = 4, TooMany = 1, BadName = 2, NameTaken = 3, Leader = 8, NotFound = 1;
     const int BadToken = 4, ServerFull = 7, FullServer = 4, WrongKey = 1, NoKey = -1;
+
     /// A role whose connection is lost keeps its place, its activity and its beast for so long.
     const double KeySeconds = 300;
 

@@ -41,7 +41,8 @@ sealed class MainScreenFeature : IServerFeature
             SendOwner(session);
         });
 
-        server.Command("power", "sets the hero's power", static (Session session, int power) => session.Of<Progress>().Set(Property_Type.FightPower, power));
+        server.Command("power", "sets the hero's power", static (Session session, int power) =>
+            session.Of<Progress>().Set(Property_Type.FightPower, power));
         server.Command("owner", "that neighbour owns the selected monster", static (Session session, string name) =>
         {
             var neighbour = session.Server.Neighbours.Find(name) ?? throw new CommandException($"there is no neighbour {name}");

@@ -22,6 +22,9 @@ static class MapGrids
     /// Where a role arrives when no cell is named.
     public static Cell StartCell(int map) => MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
 
+    /// Whether a path leads there from the map's start, so not into a closed area.
+    public static bool IsReachable(int map, Cell cell) => Of(map)?.AreJoined(StartCell(map), cell) != false;
+
     /// The nearest free cell that is at least so many steps away and suits; of equally near ones, the one closest to the map's start.
     public static Cell FreeCellNear(int map, Cell cell, int minSteps = 0, Func<Cell, bool>? suits = null)
     {

@@ -82,7 +82,8 @@ sealed class MapsFeature : IServerFeature
     /// The request names a button: 0 is the NPC's only map, 1 and up index its list of maps.
     static bool TryNpc(Session session, c2gs_pre_transport_by_npc request)
     {
-        int map = NpcDefManager.GetDataByID(request.npc_data_id)?.Destinations.ElementAtOrDefault(Math.Max(request.to_npc_data_id - 1, 0)) ?? 0;
+        int map = NpcDefManager.GetDataByID(request.npc_data_id)?.Destinations.ElementAtOrDefault(Math.Max(request.to_npc_data_id - 1, 0))
+            ?? 0;
         if (!session.Of<Travel>().MayEnter(map))
             return false;
         session.Of<Travel>().Announce(TravelKind.Npc, map);

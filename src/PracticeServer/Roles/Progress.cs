@@ -145,7 +145,8 @@ public sealed class Progress : RoleState
         RecountAttributes([]);
     }
 
-    internal void SendProperty(Property_Type property) => Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
+    internal void SendProperty(Property_Type property) =>
+        Send(new gs2c_player_single_property { type = (int)property, value = this[property] });
 
     void SetLevel(int level)
     {

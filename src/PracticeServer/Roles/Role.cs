@@ -41,7 +41,6 @@ public sealed class Role
     /// The name of its guild; empty for none.
     public string Guild { get; set; } = "";
 
-
     /// It has been in the world.
     public bool HasPlayed { get; set; }
 

@@ -2,7 +2,6 @@ namespace Willowgate.PracticeServer;
 
 sealed class CampFeature : IServerFeature
 {
-
     sealed class Membership
     {
         public int Camp, Rank, Feats;

@@ -7,7 +7,8 @@ sealed class TransferFeature : IServerFeature
 
     public void Register(Server server)
     {
-        server.OnNpcOperation(NpcOperation.AskChangeServer, static (session, _) => session.AnswerNpc(NpcResult.ServerChangeState, level: 1));
+        server.OnNpcOperation(NpcOperation.AskChangeServer, static (session, _) =>
+            session.AnswerNpc(NpcResult.ServerChangeState, level: 1));
         server.OnNpcOperation(NpcOperation.ChangeServer, static (session, content) =>
         {
             if (!int.TryParse(content, out int target) || !MayMove(session, target))

@@ -159,8 +159,7 @@ sealed class TasksFeature : IServerFeature
         var book = session.Of<TaskBook>();
         if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = NpcDefManager.data.Values.FirstOrDefault(npc =>
-            Cells.Numbers(npc.m_function) is [[(int)NpcServices_Type.Npc_Gather, ..], ..] && IsNear(session, npc.m_des));
+        var patch = NpcDefManager.data.Values.FirstOrDefault(npc => npc.Service == NpcServices_Type.Npc_Gather && IsNear(session, npc.m_des));
         if (patch is null)
             return;
         if (task.Kind == TaskKind.Gather && task.Advance())

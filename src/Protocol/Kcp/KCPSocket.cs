@@ -34,7 +34,8 @@ public sealed class KCPSocket(int timeoutSec, Func<uint> clock)
 
     static uint Now => (uint)Environment.TickCount64;
 
-    public static Socket NewSocket(AddressFamily family) => new(family, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = SocketBufferSize };
+    public static Socket NewSocket(AddressFamily family) =>
+        new(family, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = SocketBufferSize };
 
     /// Gets each message on a worker thread. What it throws ends the conversation.
     public void SetHandler(Action<ReadOnlySpan<byte>> cb) => _handler = cb;

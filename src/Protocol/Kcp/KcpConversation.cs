@@ -149,7 +149,8 @@ public sealed class KcpConversation(uint id, Action<ReadOnlySpan<byte>> output)
             if (datagram.Length < KcpHeader.Size)
                 return false;
             var header = KcpHeader.Read(datagram);
-            if (header.Conversation != id || !Enum.IsDefined(header.Command) || header.Fragment >= Window || header.Length > datagram.Length - KcpHeader.Size)
+            if (header.Conversation != id || !Enum.IsDefined(header.Command) || header.Fragment >= Window
+                || header.Length > datagram.Length - KcpHeader.Size)
                 return false;
             datagram = datagram[(KcpHeader.Size + (int)header.Length)..];
         }

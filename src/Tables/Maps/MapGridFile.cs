@@ -26,7 +26,10 @@ public static class MapGridFile
 
     public static byte[] Write(int width, int height, Func<int, int, byte> code)
     {
-        var text = new StringBuilder($$"""{"w":{{width}},"h":{{height}},"xgridnum":{{width}},"ygridnum":{{height}},"is_new_map":true,"data":[""");
+        var text = new StringBuilder($$"""{"w":{{width}},"h":{{height}},"xgridnum":{{width}},"ygridnum":{{height}},""")
+            .Append("""
+                "is_new_map":true,"data":[
+                """);
         for (int x = 0; x < width; x++)
             for (int z = 0; z < height; z++)
                 text.Append(code(x, z)).Append(',');

@@ -9,7 +9,8 @@ public static class AssetPaths
     /// Folders of the paths and of the files, and whether the extension differs. The first match wins, so templates come last.
     static readonly (string Path, string File, bool IsTemplate)[] s_folders =
     [
-        ("GUI_Atlas/", "atlases/", true), ("LoadTexture/", "pictures/", false), ("ConfigFiles/", "texts/ConfigFiles/", false), ("Xml/", "texts/Xml/", false),
+        ("GUI_Atlas/", "atlases/", true), ("LoadTexture/", "pictures/", false), ("ConfigFiles/", "texts/ConfigFiles/", false),
+        ("Xml/", "texts/Xml/", false),
         ("LuaLogic/", "texts/luas/", false), ("Text/", "texts/", false), ("Material/", "materials/", false), ("Model/", "models/", false),
         ("Animator/", "animators/", false), ("", "templates/", true),
     ];

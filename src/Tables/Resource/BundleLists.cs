@@ -9,10 +9,14 @@ public static class BundleLists
     static readonly GraphClass s_digest = new("ABMD5Base",
         [("Name", GraphType.Text), ("Md5", GraphType.Text), ("Size", GraphType.Single), ("DownLoadStep", GraphType.Whole)]);
     static readonly GraphClass s_asset = new("ABBase",
-        [("Path", GraphType.Text), ("Crc", GraphType.Unsigned), ("ABName", GraphType.Text), ("AssetName", GraphType.Text), ("ABDependce", GraphType.Texts)]);
+    [
+        ("Path", GraphType.Text), ("Crc", GraphType.Unsigned), ("ABName", GraphType.Text), ("AssetName", GraphType.Text),
+        ("ABDependce", GraphType.Texts),
+    ]);
 
     public static byte[] Write(IReadOnlyCollection<ABMD5Base> bundles) =>
-        GraphWriter.Write("ABMD5", "ABMD5List", s_digest, bundles.Select(bundle => new object[] { bundle.Name, bundle.Md5, bundle.Size, bundle.DownLoadStep }));
+        GraphWriter.Write("ABMD5", "ABMD5List", s_digest,
+            bundles.Select(bundle => new object[] { bundle.Name, bundle.Md5, bundle.Size, bundle.DownLoadStep }));
 
     public static byte[] Write(IReadOnlyCollection<ABBase> assets) =>
         GraphWriter.Write("AssetBundleConfig", "ABList", s_asset,
@@ -41,8 +45,8 @@ public static class BundleLists
                 : null;
         }
         // What a damaged or foreign file makes the reader throw.
-        catch (Exception e) when (e is SerializationException or IOException or InvalidOperationException or InvalidCastException or KeyNotFoundException
-            or NotSupportedException or ArgumentException or OverflowException)
+        catch (Exception e) when (e is SerializationException or IOException or InvalidOperationException or InvalidCastException
+            or KeyNotFoundException or NotSupportedException or ArgumentException or OverflowException)
         {
             return null;
         }

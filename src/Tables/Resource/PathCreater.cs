@@ -15,9 +15,11 @@ public static class PathCreater
     /// The files directly in each of the folders.
     public static string[] GetFiles(string[] folders) => [.. folders.SelectMany(Directory.GetFiles)];
 
-    public static string[] RemovePathBySuffix(string[] paths, string suffix) => [.. paths.Where(path => !path.EndsWith(suffix, StringComparison.Ordinal))];
+    public static string[] RemovePathBySuffix(string[] paths, string suffix) =>
+        [.. paths.Where(path => !path.EndsWith(suffix, StringComparison.Ordinal))];
 
-    public static string[] ReplacePaths(string[] paths, string old, string now) => [.. paths.Select(path => path.Replace(old, now, StringComparison.Ordinal))];
+    public static string[] ReplacePaths(string[] paths, string old, string now) =>
+        [.. paths.Select(path => path.Replace(old, now, StringComparison.Ordinal))];
 
     /// Creates the file's parent folders.
     public static void CreatePathHaveFileName(string path)

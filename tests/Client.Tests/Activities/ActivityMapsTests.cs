@@ -60,15 +60,14 @@ public sealed class ActivityMapsTests : InHall
     public void Activities_pay_the_prize_that_the_hall_shows()
     {
         const int InEveryPrize = 80002;
-        (int Activity, int Kills, int Seconds)[] visits = [(68, 10, 0), (69, 1, 0), (65, 1, 0), (67, 3, 0), (75, 0, 60)];
         Enter();
-        foreach (var (activity, kills, seconds) in visits)
+        foreach (int activity in (int[])[68, 69, 65, 67, 75])
         {
             Join(activity);
             int owned = UIHelper.GetItemNumber(InEveryPrize);
-            Kill(kills);
-            Wait(seconds + 0.5, frame: 0.5);
-            Assert.Equal((activity, owned + 1), (activity, UIHelper.GetItemNumber(InEveryPrize)));
+            AutoRealize.instance.Start();
+            Until(() => UIHelper.GetItemNumber(InEveryPrize) == owned + 1, seconds: 240, what: $"{activity}");
+            AutoRealize.instance.CloseAutoFight();
             GoHome();
         }
     }

@@ -1,3 +1,5 @@
+using Willowgate.PracticeServer;
+
 namespace Willowgate.Tests.Combat;
 
 public sealed class AutoFightTests : InGame
@@ -29,6 +31,25 @@ public sealed class AutoFightTests : InGame
         Auto.Start();
         Until(() => MonsterManager.instance.All.All(unit => unit.m_bDead), 90);
         return Families;
+    }
+
+    [Fact]
+    public void A_random_scroll_never_leads_into_a_closed_area()
+    {
+        Enter();
+        Command($"map {Wastes}");
+        var grid = MapGrids.Of(Wastes)!;
+        Cell start = MapGrids.StartCell(Wastes), pen = new(43, 52), besidePen = MapGrids.FreeCellNear(Wastes, pen with { Z = pen.Z - 5 });
+        Assert.Equal((false, true), (grid.AreJoined(start, pen), grid.AreJoined(start, besidePen)));
+        Command($"give {RandomScroll} 60");
+        for (int use = 0; use < 60; use++)
+        {
+            Assert.True(Server.TryCommand($"place {besidePen.X} {besidePen.Z}", out _));
+            Flush();
+            GatewayClient.Inst.Send(new c2gs_use_item { index = ItemManager.instance.GetPackageIDItem(RandomScroll)[0].PackagePos, num = 1 });
+            Flush();
+            Assert.True(Hero.At != besidePen && grid.AreJoined(start, Hero.At), $"{Hero.At}");
+        }
     }
 
     [Fact]

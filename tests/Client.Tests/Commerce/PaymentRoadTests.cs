@@ -82,6 +82,25 @@ public sealed class PaymentRoadTests : ShopTest
         Assert.Equal(road is "page twice" or "inside twice" ? 1 : 0, Lines.Count(line => line.Contains("without an order")));
     }
 
+    [Fact]
+    public void An_answer_after_its_time_out_opens_no_page_and_the_next_order_gets_its_own()
+    {
+        int gold = ChooseOption();
+        Command($"late {gs2c_rushval.Id} 13000");
+        Press("BuyTypePanel/confirm");
+        Until(() => Tips.Contains(Unavailable), seconds: 11);
+        Press("BuyTypePanel/close");
+        Command($"late {gs2c_rushval.Id} 4000");
+        Press("UIRecharge/card#2");
+        Press("BuyTypePanel/confirm");
+        Wait(3, frame: 0.1);
+        Assert.Empty(OpenedPages);
+        Wait(2, frame: 0.1);
+        Assert.Single(Lines, line => line.Contains("was given up"));
+        Fetch(HttpMethod.Post, Assert.Single(OpenedPages));
+        Assert.True(Gold - gold > FirstPurchase);
+    }
+
     [Theory]
     [InlineData("paymode closed", "充值已关闭")]
     [InlineData($"silent {nameof(c2gs_rushval)}", Unavailable)]

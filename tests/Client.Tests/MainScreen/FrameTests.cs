@@ -268,7 +268,7 @@ public sealed class FrameTests : InGame
     }
 
     [Fact]
-    public void Auto_fight_starts_by_button_or_task_and_ends_with_the_connection_under_a_window()
+    public void Auto_fight_starts_by_button_or_task_and_pauses_while_the_connection_is_lost_under_a_window()
     {
         Enter();
         GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
@@ -280,8 +280,11 @@ public sealed class FrameTests : InGame
         Press("UIMain/auto");
         Open<UISocial>();
         Assert.True(AutoRealize.instance.AutoFightState);
+        List<bool> changes = [];
+        AutoRealize.instance.AutoFightChanged += changes.Add;
         Command("drop 0");
-        Assert.False(AutoRealize.instance.AutoFightState);
+        Until(() => changes.Count == 2);
+        Assert.Equal([false, true], changes);
     }
 
     [Fact]

@@ -51,6 +51,30 @@ public sealed class MainScreenDoorsTests : InGame
         SeeAndClose(nameof(UIMap));
     }
 
+    /// The dot says that there is something new; once seen, it stays away, also after a change of server and role.
+    [Fact]
+    public void A_button_that_was_opened_once_loses_its_dot_for_the_whole_run()
+    {
+        Enter();
+        string[] marked = [.. Buttons().Where(button => Row(button) is { Marker: not null, HasDot: null } && button.Owner.ActiveInScene && button.isOpen)
+            .Select(static button => button.Owner.Name)];
+        Assert.NotEmpty(marked);
+        foreach (string name in marked)
+        {
+            Assert.True(HasDot(name), name);
+            Press(Buttons().Single(button => button.Owner.Name == name).Owner);
+            SeeAndClose(FunctionButtons.All.Single(row => row.Name == name).Window);
+            Assert.False(HasDot(name), name);
+        }
+        Command("cross 7");
+        Until(() => IsOpen<UIMain>() && !SceneHelper.bIsChangeScene && !LoginFlow.IsRunning, 60);
+        Settle();
+        Assert.All(marked, name => Assert.False(HasDot(name), name));
+
+        static FunctionButton Row(FunctionManageItem button) => FunctionButtons.All.Single(row => row.Name == button.Owner.Name);
+        bool HasDot(string name) => Buttons().Single(button => button.Owner.Name == name).Owner.Child("dot")!.Active;
+    }
+
     [Fact]
     public void Every_reminder_opens_its_window()
     {

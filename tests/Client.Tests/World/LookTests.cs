@@ -35,13 +35,13 @@ public sealed class LookTests : InWorld
 
     /// What happens, in order: "faint", "outline", "plain" from outside; a condition begins or ends.
     [Theory]
-    [InlineData("faint +stone", Look.SeeThrough, true)]
-    [InlineData("+stone faint -stone", Look.SeeThrough, false)]
-    [InlineData("faint +stone plain", Look.Lit, true)]
-    [InlineData("outline +stone plain -stone", Look.Lit, false)]
-    [InlineData("+lucency faint plain", Look.SeeThrough, false)]
-    [InlineData("+lucency outline -lucency plain", Look.Lit, false)]
-    public void The_material_combines_surface_and_conditions(string story, Look look, bool isStone)
+    [InlineData("faint +stone", MaterialKind.SeeThrough, true)]
+    [InlineData("+stone faint -stone", MaterialKind.SeeThrough, false)]
+    [InlineData("faint +stone plain", MaterialKind.Lit, true)]
+    [InlineData("outline +stone plain -stone", MaterialKind.Lit, false)]
+    [InlineData("+lucency faint plain", MaterialKind.SeeThrough, false)]
+    [InlineData("+lucency outline -lucency plain", MaterialKind.Lit, false)]
+    public void The_material_combines_surface_and_conditions(string story, MaterialKind kind, bool isStone)
     {
         var (unit, figure) = Dressed();
         var own = SkinOf(figure);
@@ -53,8 +53,8 @@ public sealed class LookTests : InWorld
             else
                 figure.SwitchMaterial(step != "plain", again: false, step == "faint" ? 1 : 2);
         }
-        Assert.Equal((look, isStone), (SkinOf(figure).Look, SkinOf(figure).Texture is null));
-        if (look == Look.Lit && !isStone)
+        Assert.Equal((kind, isStone), (SkinOf(figure).Kind, SkinOf(figure).Texture is null));
+        if (kind == MaterialKind.Lit && !isStone)
             Assert.Same(own, SkinOf(figure));
     }
 

@@ -35,7 +35,7 @@ public sealed class WorldTests : Headless
     public void Objects_out_of_view_are_culled_and_notified()
     {
         var heard = new List<bool>();
-        var tile = Tile(new(3, 0, 0), new(Look.Plain));
+        var tile = Tile(new(3, 0, 0), new(MaterialKind.Plain));
         tile.InViewChanged.Add((_, seen) => heard.Add(seen));
         Assert.Equal(1, Calls());
 
@@ -60,6 +60,29 @@ public sealed class WorldTests : Headless
         }
         App.Step();
         Assert.Equal(1, Calls());
+    }
+
+    [Fact]
+    public void A_window_shows_the_portrait_mesh_and_the_world_the_usual_one()
+    {
+        var mesh = Triangles(2);
+        mesh.Portrait = Triangles(3);
+        var window = new SceneObject("window");
+        window.Add<UiRoot>();
+        Assert.Equal((6, 9), (Drawn(new("world")), Drawn(window)));
+
+        static Mesh Triangles(int count) =>
+            new([default, Vector3.UnitX, Vector3.UnitY], null, null, [.. Enumerable.Range(0, count * 3).Select(index => index % 3)]);
+
+        int Drawn(SceneObject parent)
+        {
+            var figure = new SceneObject("figure", parent).Add<MeshRenderer>();
+            (figure.Mesh, figure.Shared) = (mesh, [new(MaterialKind.Lit)]);
+            Visuals.Settle();
+            var calls = new DrawList();
+            figure.Draw(calls, 0, new(_eye.Get<Camera>()!, 1));
+            return calls[0].Count;
+        }
     }
 
     [Fact]

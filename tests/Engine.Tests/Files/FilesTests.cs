@@ -60,11 +60,19 @@ public sealed class FilesTests : Headless
         Assert.Equal(("小明", -7, false, 0), (Prefs.Text("name"), Prefs.Int("volume"), Prefs.Has("gone"), Prefs.Int("name")));
     }
 
-    [Fact]
-    public void Settings_are_saved_automatically()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(int.MaxValue)]
+    public void Settings_are_saved_automatically_also_while_they_change(int changes)
     {
-        Prefs.Set("name", "x");
-        Assert.True(SpinWait.SpinUntil(() => Files.Exists(At("prefs.json")), 20_000));
+        const int IntervalMilliseconds = 50, LongestMilliseconds = 20_000;
+        for (int time = 0; time < LongestMilliseconds && !Files.Exists(At("prefs.json")); time += IntervalMilliseconds)
+        {
+            if (changes-- > 0)
+                Prefs.Set("volume", time);
+            Thread.Sleep(IntervalMilliseconds);
+        }
+        Assert.True(Files.Exists(At("prefs.json")));
     }
 
     [Theory]

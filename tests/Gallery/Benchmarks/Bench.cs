@@ -37,6 +37,14 @@ sealed class Bench
 
     public static int CountWithChildren(SceneObject o) => 1 + Enumerable.Range(0, o.ChildCount).Sum(i => CountWithChildren(o.Child(i)));
 
+    /// Runs another benchmark in a process of its own.
+    public static bool PassesAlone(string benchmark)
+    {
+        using var process = Process.Start("dotnet", [typeof(Bench).Assembly.Location, "bench", benchmark]);
+        process.WaitForExit();
+        return process.ExitCode == 0;
+    }
+
     /// Milliseconds that the work takes: the median of so many runs, after one warm-up run.
     public static double Time(int runs, Action work)
     {

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Willowgate.Gallery;
 
 /// The whole game: first openings of windows, a quiet town, and a fighting crowd under the main screen.
@@ -13,14 +11,7 @@ static class GameBenchmark
     /// Each part has a process of its own: a window opens once in a process, and first openings need code that has not run.
     [Benchmark("game")]
     static void Measure(Bench bench) =>
-        bench.Count("parts that have failed", ((string[])["game-openings", "game-frames", "game-work"]).Count(part => !PassesAlone(part)), 0);
-
-    static bool PassesAlone(string benchmark)
-    {
-        using var process = Process.Start("dotnet", [typeof(GameBenchmark).Assembly.Location, "bench", benchmark]);
-        process.WaitForExit();
-        return process.ExitCode == 0;
-    }
+        bench.Count("parts that have failed", ((string[])["game-openings", "game-frames", "game-work"]).Count(part => !Bench.PassesAlone(part)), 0);
 
     /// On the real clock, where workers read and decode while frames go on.
     [Benchmark("game-openings")]

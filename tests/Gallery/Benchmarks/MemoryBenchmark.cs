@@ -3,11 +3,15 @@ using Willowgate.Tables;
 
 namespace Willowgate.Gallery;
 
-/// Ten rounds of opening every window, visiting every map and changing role. The practice server's memory is counted too.
+/// Ten rounds of opening every window, visiting every map and changing role; and a long evening among many others.
+/// The practice server's memory is counted too.
 static class MemoryBenchmark
 {
     const int Rounds = 10, BaseRound = 2;
     const double MostGrowth = 1.1, MostProcessMegabytes = 800, Megabyte = 1 << 20;
+
+    const int FirstCrowd = 200, Crowd = 100, CrowdRounds = 14, MapsInRound = 8;
+    const double MostProcessGrowth = 1.05;
 
     readonly record struct Usage(double Heap, int Textures, int Objects);
 
@@ -33,6 +37,44 @@ static class MemoryBenchmark
         bench.Count($"scene objects, against round {BaseRound}", (double)last.Objects / first.Objects, MostGrowth, "times");
         using var process = Process.GetCurrentProcess();
         bench.Count("the process at its largest", process.PeakWorkingSet64 / Megabyte, MostProcessMegabytes, "MB");
+        bench.Count("parts that have failed", Bench.PassesAlone("memory-crowd") ? 0 : 1, 0);
+    }
+
+    /// A crowd of 200 comes first, then one of 100 after every eight maps.
+    [Benchmark("memory-crowd")]
+    static void MeasureCrowd(Bench bench)
+    {
+        using var game = new Driver(Bench.PlayedWindow);
+        Assets.ReadsAhead = true;
+        Screen.Drawn = false;
+        game.Enter();
+        LocallySaveFile.instance.ScreenNumLevel = FirstCrowd;
+        Gather(game, FirstCrowd);
+        int[] maps = [.. MapDefManager.data.Keys.Order()];
+        List<double> sizes = [];
+        for (int round = 0; round < CrowdRounds; round++)
+        {
+            for (int i = 0; i < MapsInRound; i++)
+            {
+                game.Command($"map {maps[(round * MapsInRound + i) % maps.Length]}");
+                DrawFrame(game);
+            }
+            game.Enter();
+            Gather(game, Crowd);
+            game.ForgetHistory();
+            sizes.Add(Environment.WorkingSet / Megabyte);
+            Bench.Tell($"round {round + 1}: {Texture.Count} textures, {GC.GetTotalMemory(false) / Megabyte:0} MB of managed objects, process", sizes[^1], "MB");
+        }
+        bench.Count($"the process, against round {BaseRound}", sizes[^1] / sizes[BaseRound - 1], MostProcessGrowth, "times");
+    }
+
+    static void Gather(Driver game, int crowd)
+    {
+        game.Command($"crowd {crowd}");
+        game.Wait(2);
+        Screen.Drawn = true;
+        game.Wait(0.5);
+        Screen.Drawn = false;
     }
 
     /// Ends as the warrior in the town, so that all rounds are measured in the same place.

@@ -36,7 +36,7 @@ static class ToolScenes
             label.SetLayer(label.Parent!.Layer, whole: false);
             label.Add<Label>().Text = caption;
             var tile = owner.Add<MeshRenderer>();
-            (tile.Mesh, tile.Shared) = (Mesh.Quad, [new Material(Look.Plain)]);
+            (tile.Mesh, tile.Shared) = (Mesh.Quad, [new Material(MaterialKind.Plain)]);
             return tile;
         }
     }
@@ -111,7 +111,7 @@ static class ToolScenes
             var face = new SceneObject("face", wall) { Scale = new(2.6f, 1.6f, 1) };
             face.Add<FaceCamera>();
             var renderer = face.Add<MeshRenderer>();
-            (renderer.Mesh, renderer.Shared) = (Mesh.Quad, [new(Look.Flat) { Color = Maths.Color("#B8604A") }]);
+            (renderer.Mesh, renderer.Shared) = (Mesh.Quad, [new(MaterialKind.Flat) { Color = Maths.Color("#B8604A") }]);
             var volume = wall.Add<Box>();
             volume.Size = new(2.6f, 4, 4);
             var building = wall.Add<BuildTransparency>();

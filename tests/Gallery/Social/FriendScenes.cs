@@ -49,11 +49,13 @@ static class FriendScenes
         game.Settle();
     }
 
-    /// A page that no window includes, shown on the frame of the social window.
+    /// A page that no window includes, shown on a frame that fits it.
     public static T ShowPage<T>(Driver game, string title) where T : Component
     {
         game.Open<UISocial>();
-        var window = game.Find("UISocial/frame").Parent!;
+        var frame = game.Find("UISocial/frame").Get<Sprite>()!;
+        (frame.Width, frame.Height) = (1188, 800);
+        var window = frame.Owner.Parent!;
         window.Child("tabs")!.Active = window.Child("mailPage")!.Active = false;
         window.Child("title")!.Below<Label>()!.Text = title;
         return Assets.Load<Template>($"Social/{typeof(T).Name}")!.Clone(window).Get<T>()!;

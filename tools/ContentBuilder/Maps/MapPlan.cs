@@ -49,7 +49,7 @@ sealed class MapPlan
                 _codes[x, z] = entry.IsFree ? MapGrid.Free : MapGrid.Blocked;
                 if (entry.Props.Length == 0)
                     continue;
-                var random = new GridRandom(_text.Resource, 40, x, z);
+                var random = new GridRandom(_text.Seed, 40, x, z);
                 int variant = random.Below(s_variantSizes.Length);
                 var at = new Vector2(x + random.Between(-Jitter, Jitter), z + random.Between(-Jitter, Jitter));
                 layout.Props.Add(new(new(random.Pick(entry.Props), variant, Size: s_variantSizes[variant]), at * _cellSize));

@@ -2,26 +2,38 @@ using System.Globalization;
 
 namespace Willowgate.ContentBuilder.Maps;
 
-/// A `.map` file: settings, layout lines, and then the grid with one letter per cell.
+/// A `.map` file: settings, layout lines, and then the grid with one letter per cell. One that is `like` another has that one's cells.
 sealed class MapText
 {
     readonly string[] _rows;
+    readonly MapText? _like;
 
     public MapText(string file)
     {
         File = file;
         string[] lines = System.IO.File.ReadAllLines(file);
         int first = Array.FindIndex(lines, line => line.Length > 0 && line[0] != '#' && !line.Contains(' '));
-        if (first < 0)
+        if (lines.FirstOrDefault(static line => line.StartsWith("like ", StringComparison.Ordinal)) is { } like)
+        {
+            _like = new(Path.Combine(Path.GetDirectoryName(file)!, like[5..].Trim() + ".map"));
+            Land = _like.Land;
+            WalkableFrom.AddRange(_like.WalkableFrom);
+            LayoutLines.AddRange(_like.LayoutLines);
+        }
+        if (first < 0 && _like is null)
             throw new FormatException($"{file}: no cells");
+        if (first < 0)
+            first = lines.Length;
         FirstLine = first + 1;
-        _rows = lines[first..];
+        _rows = first < lines.Length ? lines[first..] : _like!._rows;
         for (int row = 0; row < _rows.Length; row++)
             if (_rows[row].Length != _rows[0].Length)
                 throw new FormatException($"{file}({FirstLine + row}): {_rows[row].Length} cells, the first row has {_rows[0].Length}");
         foreach (var (index, line) in lines[..first].Index())
             switch (line.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries))
             {
+                case ["like", _]:
+                    break;
                 case ["resource", var number]:
                     Resource = Number(number);
                     break;
@@ -40,8 +52,17 @@ sealed class MapText
     public string File { get; }
     public string Name => Path.GetFileNameWithoutExtension(File);
 
+    /// Its own file and that of the map that it is like.
+    public IEnumerable<string> Files => _like is null ? [File] : [File, .. _like.Files];
+
+    /// The map whose named cells it has.
+    public string SpotsOf => _like?.SpotsOf ?? Name;
+
     /// The number under which the game asks for the map's files.
     public int Resource { get; }
+
+    /// Maps that are alike have their rocks in the same places.
+    public int Seed => _like?.Seed ?? Resource;
 
     /// A file of content/art/lands.
     public string Land { get; } = "meadow";

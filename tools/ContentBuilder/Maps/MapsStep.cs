@@ -38,7 +38,7 @@ static class MapsStep
     static IEnumerable<string> Faults(Build build, MapText text, MapSpots spots)
     {
         var grid = MapGridFile.Read(File.ReadAllBytes(Path.Combine(build.Target, GridPath(text))));
-        var named = spots.Of(text.Name).Select(spot => new MapPosition($"spot {spot.Key}", spot.Value, spot.Key.EndsWith("door", StringComparison.Ordinal)));
+        var named = spots.Of(text.SpotsOf).Select(spot => new MapPosition($"spot {spot.Key}", spot.Value, spot.Key.EndsWith("door", StringComparison.Ordinal)));
         return MapCheck.Faults(grid, text.WalkableFrom, [.. MapCheck.TablePositions(text.Resource), .. named]).Select(fault => $"{text.Name}.map: {fault}");
     }
 
@@ -53,7 +53,7 @@ static class MapsStep
         if (!libraries.TryGetValue(scale, out var props))
             libraries[scale] = props = new(Path.Combine(art, "props"), tokens, scale);
         var land = new Land(Path.Combine(art, "lands", text.Land + ".txt"), Tokens.Read(tokens));
-        return build.Once($"maps/{text.Name}", [text.File, legend, .. factors, .. land.Files, .. props.Files, .. Directory.GetFiles(places)],
+        return build.Once($"maps/{text.Name}", [.. text.Files, legend, .. factors, .. land.Files, .. props.Files, .. Directory.GetFiles(places)],
             () => Write(build, text, new(text, new(legend), props, places, measures), land, props, measures), "Maps", "Art", "Art/Ground", "Art/Props");
     }
 

@@ -14,7 +14,7 @@ public sealed class ActivityPrizeItem : Component
     [Field] SceneObject m_yetReceive = null!, btnRenminder = null!;
 
     // A row of a list has these; a pack's card has not.
-    [Field] Label? conditionNum = null, m_price1 = null, m_price2 = null, priceCaption = null;
+    [Field] Label? conditionNum = null, m_price1 = null, m_price2 = null, priceCaption = null, soldOut = null;
     [Field] SceneObject? priceGroup = null, m_exchange = null, strike = null;
     [Field] Prop? m_exchangeProp = null;
     [Field] Sprite? bgbgbg = null, buyMonneyType = null, vipDiscountSp = null, giftSp = null;
@@ -60,6 +60,8 @@ public sealed class ActivityPrizeItem : Component
         plainButton.Owner.Active = style is PrizeButtonStyle.Plain or PrizeButtonStyle.PlainOff;
         plainButton.LooksUsable = style == PrizeButtonStyle.Plain;
         m_yetReceive.Active = style == PrizeButtonStyle.Mark;
+        soldOut?.Owner.Parent!.Active = style == PrizeButtonStyle.SoldOut;
+        soldOut?.Text = caption(prize);
         m_button.Caption!.Text = plainButton.Caption!.Text = markText.Text = caption(prize);
         btnRenminder.Active = style == PrizeButtonStyle.Main && _kind switch
         {

@@ -5,8 +5,8 @@ namespace Willowgate;
 /// How a prize row behaves, whatever its template.
 public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, Task, NoButton }
 
-/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a mark, or nothing.
-public enum PrizeButtonStyle { Main, Plain, Off, PlainOff, Mark, None }
+/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a mark, a stamp, or nothing.
+public enum PrizeButtonStyle { Main, Plain, Off, PlainOff, Mark, SoldOut, None }
 
 /// The button of each kind of row in each state.
 static class PrizeLooks
@@ -43,8 +43,8 @@ static class PrizeLooks
         [PrizeRowKind.Fund] = [s_claim, s_notYet with { Style = PrizeButtonStyle.PlainOff }, s_claimed],
         [PrizeRowKind.Online] = [s_claim, new(PrizeButtonStyle.Off, static prize => TimeText(OnlineSecondsLeft(prize))), s_claimed],
         [PrizeRowKind.SingleRecharge] = [Text(PrizeButtonStyle.Main, ID_Social_MailReceive), Text(PrizeButtonStyle.Plain, ID_RushValcheck), s_claimed],
-        [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.Mark, static _ => "已兑完")],
-        [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.Mark, static _ => "已售罄")],
+        [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.SoldOut, static _ => "已兑完")],
+        [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.SoldOut, static _ => "已售罄")],
         [PrizeRowKind.VipOffer] = [s_buy, s_buy with { Style = PrizeButtonStyle.Plain }, Text(PrizeButtonStyle.Mark, BoughtText)],
         [PrizeRowKind.Pack] = [s_packTaken, new(PrizeButtonStyle.Main, PackPrice), s_packTaken],
         [PrizeRowKind.Task] = [s_claim, Text(PrizeButtonStyle.Plain, GoText), new(PrizeButtonStyle.Mark, static _ => "已完成")],

@@ -32,7 +32,6 @@ public sealed class UIMobai : UIPanelBase<MobaiPanel, UIDataInfoBase>
 /// The cards of the six titles.
 public sealed class MobaiPanel : UIPanelControl
 {
-
     [Field] Sprite titleWords = null!;
     [Field] List<MobaiItem> items = [];
 

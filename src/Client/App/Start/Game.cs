@@ -26,7 +26,6 @@ public partial class Game
 
     public static bool MAutoLogin { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
     public static bool MAutoLoginState { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
-    public static bool AutoLoginReconnect { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
 
     /// The last entry into the world was an automatic one.
     public static bool AutoLoginSuc;

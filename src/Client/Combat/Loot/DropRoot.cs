@@ -102,7 +102,7 @@ public sealed class DropItemMeshController : Component
     [Field] Label cdTime = null!;
     [Field] SceneObject animationSp = null!;
 
-    readonly Material _icon = new(Look.Plain) { Queue = IconQueue };
+    readonly Material _icon = new(MaterialKind.Plain) { Queue = IconQueue };
     DropItem _piece = null!;
     SceneObject? effect;
     string _effectName = "";

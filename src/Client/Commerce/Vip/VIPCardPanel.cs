@@ -45,6 +45,9 @@ public sealed class VIPCardItem : Component
     /// Where the buy button stands while the reward button is shown; else it is centred.
     [Field] Vector3 buyBesideReward = default;
 
+    /// The title's height alone, and above the days left.
+    const float TitleAlone = 196, TitleAbove = 224;
+
     CardActivtyData? curData;
     RushVal cutRushVal = null!;
 
@@ -68,6 +71,7 @@ public sealed class VIPCardItem : Component
         activeLab.Text = ActivityTexts.Of(ActivityTexts.Numbers(data.m_details).ElementAtOrDefault(data.isBuy ? 1 : 0));
         price.Text = $"{cutRushVal.PriceText} {(data.isBuy ? "续费" : "购买")}";
         restTimeLab.Text = data.isBuy ? ItemUse.Text(DaysLeftText, data.day) : "";
+        title.Owner.Position = title.Owner.Position with { Y = data.isBuy ? TitleAbove : TitleAlone };
         getRewardLab.Text = Helpers.Language(data.isGetReward ? TakenText : TakeText);
         getReward.Owner.Active = data.isBuy;
         buy.Position = data.isBuy ? buyBesideReward : default;

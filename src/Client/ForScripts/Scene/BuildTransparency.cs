@@ -50,7 +50,7 @@ public sealed class BuildTransparency : Component
             renderer.Shared = renderer.Shared.ConvertAll(static own =>
             {
                 var copy = own.Copy();
-                (copy.Look, copy.Queue) = (own.Look == Look.Lit ? Look.SeeThrough : own.Look, new Material(Look.SeeThrough).Queue);
+                (copy.Kind, copy.Queue) = (own.Kind == MaterialKind.Lit ? MaterialKind.SeeThrough : own.Kind, new Material(MaterialKind.SeeThrough).Queue);
                 return copy;
             });
         }

@@ -70,6 +70,9 @@ public sealed class Devils : RoleStore<Devils>
 /// The devil page of the role window.
 public sealed class CharacterShenmoPanel : GrowthPage
 {
+    /// Another player's page has nothing below the devils, so they stand in the window's middle.
+    const float AloneY = -136;
+
     [Field] List<Label> attrLev = [];
     [Field] Label lev = null!;
     [Field] SceneObject selfObj = null!;
@@ -91,6 +94,7 @@ public sealed class CharacterShenmoPanel : GrowthPage
             attrLev[i].Text = $"Lv:{levels[i]}";
         lev.Text = $"{levels.Sum(static level => (long)level)}";
         selfObj.Active = IsOwn;
+        Owner.Position = new(0, IsOwn ? 0 : AloneY, 0);
     }
 
     void ClickGo() => Owner.Above<UICharacter>()!.OpenFromHere(nameof(UINewDevil));

@@ -8,6 +8,10 @@ public sealed class FunctionDetailTip : Component
 {
     static readonly string[] s_units = ["阶", "级", "星"];
 
+    /// Below the last line.
+    const int Rim = 32;
+
+    [Field] Sprite back = null!;
     [Field] SceneObject single = null!;
     [Field] Label heading = null!;
     [Field] Sprite picture = null!;
@@ -47,7 +51,17 @@ public sealed class FunctionDetailTip : Component
         combined.Text = "";
         heading.Text = title;
         picture.Picture = sprite;
-        SetAttrGrid(attributes, attributeCell);
+        var lines = AttributeLines(attributeCell);
+        attributes.Show(lines);
+        var rows = attributes.RowAt(0).Parent!.Get<Grid>()!;
+        Fit((int)(-attributes.Owner.Position.Y + (lines.Count - 0.5f) * rows.CellHeight));
+    }
+
+    /// `foot` is the last line's lower edge, from the tip's upper one.
+    void Fit(int foot)
+    {
+        back.Height = foot + Rim;
+        back.Owner.Position = new(0, back.Height / 2, 0);
     }
 
     /// A soul's stage, level and stars in one text. False, and hidden, when none of the lines has begun.
@@ -66,6 +80,7 @@ public sealed class FunctionDetailTip : Component
         }
         single.Active = false;
         combined.Text = text.ToString().TrimEnd();
+        Fit((int)-combined.Owner.Position.Y + combined.Height);
         return Owner.Active = text.Length > 0;
     }
 

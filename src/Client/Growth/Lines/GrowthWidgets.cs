@@ -22,6 +22,10 @@ public sealed record GrowthView
 /// `Growth/GrowthBody`: the attributes now and next, and below them condition, cost and the main button.
 public sealed class GrowthBody : Component
 {
+    /// The papers' height above the cost, and when nothing stands below them.
+    const int PaperHeight = 440, WholeHeight = 732;
+
+    [Field] Sprite nowPaper = null!, nextPaper = null!;
     [Field] Label nowCaption = null!;
     [Field] Label nextCaption = null!;
     [Field] AttributeList nowList = null!;
@@ -46,6 +50,7 @@ public sealed class GrowthBody : Component
         condition.Text = view.Condition;
         FunctionDetailTip.SetMatGrid(cost, view.Cost ?? "");
         rule.Active = view.Cost is not null || view.Action is not null;
+        nowPaper.Height = nextPaper.Height = rule.Active || view.Condition.Length > 0 ? PaperHeight : WholeHeight;
         action.Owner.Active = view.Action is not null;
         action.Caption!.Text = view.Action ?? "";
         actionDot.Active = view.HasDot;

@@ -10,6 +10,9 @@ public sealed class Fashion : LadderPage
     [Field] List<Toggle> btns = [];
     [Field] FashionItem cell = null!;
     [Field] ScrollView scroll = null!;
+    /// Degrees by which a weapon is turned at first: from the front a blade shows its edge.
+    const float WeaponTurn = 60;
+
     [Field] ModelPreview preview = null!;
     [Field] Button show = null!;
 
@@ -97,7 +100,7 @@ public sealed class Fashion : LadderPage
         string[] cells = look.m_position.Split(';');
         float At(int i) => float.TryParse(cells.ElementAtOrDefault(i), CultureInfo.InvariantCulture, out float number) ? number : 0;
         preview.ShowModel(GameCharacterInfo.ModelOf(look.m_iD, Sex), ResourceType.DownWeaponRes, new(At(0), At(1), At(2)), new(At(3), At(4), At(5)),
-            look.m_scale / 100f);
+            look.m_scale / 100f, turn: WeaponTurn);
     }
 
     void ClickShow()

@@ -58,8 +58,3 @@ public sealed class PetData : RoleStore<PetData>
         }
     }
 }
-
-public partial class GameGlobalData
-{
-    public PetData petData => PetData.instance;
-}

@@ -94,10 +94,19 @@ public sealed class GuildShopNode : Component
         if (m_data is not { } offer)
             return;
         Owner.Above<GuildShopFace>()!.Select(offer);
-        int affordable = GuildInfo.instance.m_roleDevote / Math.Max(offer.m_sellPrice, 1);
-        BuyManager.instance.Buy(offer.m_itemID, Math.Min(offer.m_limit, affordable), offer.m_sellPrice, ContributionIcon,
-            count => Surebuy(offer, count), maxButton: true);
+        int most = Math.Min(offer.m_limit, GuildInfo.instance.m_roleDevote / Math.Max(offer.m_sellPrice, 1));
+        BuyManager.instance.Buy(new(offer.m_itemID, Currency: default, offer.m_sellPrice, count => Surebuy(offer, count))
+        {
+            Most = most,
+            PriceIcon = ContributionIcon,
+            CanBuy = most > 0,
+        });
     }
 
-    static void Surebuy(GuildShopData offer, int count) => GatewayClient.Inst.Send(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });
+    /// The dialog closes even when the same purchase is still under way.
+    static bool Surebuy(GuildShopData offer, int count)
+    {
+        GatewayClient.Inst.Send(new c2gs_leagueshop_buy { shop_id = offer.m_id, num = count });
+        return true;
+    }
 }

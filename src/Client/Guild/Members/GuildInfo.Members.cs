@@ -29,6 +29,8 @@ public readonly record struct JoinTerms(int LeastLevel, bool NeedsApproval);
 
 public sealed partial class GuildInfo
 {
+    static readonly JoinTerms s_unknownTerms = new(0, true);
+
     /// By player id, in the server's order. Empty until somebody asks for them.
     public readonly OrderedDictionary<long, GuildMemberInfo> m_memberInfo = [], m_applyInfo = [];
 
@@ -36,8 +38,6 @@ public sealed partial class GuildInfo
 
     /// The record does not carry them: they come with the guild's entry in the list of guilds (`AskTerms`).
     public JoinTerms Terms { get; private set; } = s_unknownTerms;
-
-    static readonly JoinTerms s_unknownTerms = new(0, true);
 
     public GuildMemberInfo? GetMember(long id) => m_memberInfo.GetValueOrDefault(id);
 

@@ -37,7 +37,7 @@ public sealed class UIGuildJoinMemberListPanel : GuildMembersPage
     {
         List<GuildMemberInfo> members = [.. WithRole(GuildRole.Leader), .. WithRole(GuildRole.ViceLeader), .. PlainMembers];
         Fill(row, members, (row, member) => row.SetData(member, member.m_id == _selectedId), empty);
-        m_myJobName.Text = GuildInfo.GetRoleName(Guild.m_role);
+        m_myJobName.Text = GuildTexts.RoleOnLight(Guild.m_role);
         m_myGxNum.Text = $"{Guild.m_roleDevote}";
         m_jiesanBtn.Active = Guild.IsLeader;
     }

@@ -40,7 +40,7 @@ public sealed class UIGuildJoinMemberListItem : GuildMemberRow
         if (member.reinlev > 0)
             m_level?.Text = GuildDialog.Text(RebornLevelText, member.reinlev, member.m_level);
         m_gxNum.Text = $"{member.m_totalDevote}";
-        m_JobName.Text = GuildInfo.GetRoleName(member.m_role);
+        m_JobName.Text = GuildTexts.RoleOnLight(member.m_role);
         Cheak.Active = isSelected;
     }
 

@@ -59,6 +59,10 @@ public sealed class Buy : UIPanelControl
 {
     const int LevelText = 300008;
 
+    /// Between the parts below the description, and from the button's middle to the frame's lower edge.
+    const float Gap = 20, Foot = 92;
+
+    [Field] Sprite frame = null!, prices = null!;
     [Field] ItemCell cell = null!;
     [Field] Label m_name = null!, m_level = null!, note = null!, m_contentOf = null!;
     [Field] CountPicker picker = null!;
@@ -84,6 +88,27 @@ public sealed class Buy : UIPanelControl
         picker.Set(offer.Count, 1, offer.Most);
         m_buy.Usable = offer.CanBuy;
         DrawPrices();
+        Fit();
+    }
+
+    /// The parts follow the description, and the dialog stays in the screen's middle.
+    void Fit()
+    {
+        float top = frame.Owner.Position.Y + frame.Height / 2f, low = m_contentOf.Owner.Position.Y - m_contentOf.Height - Gap;
+        if (picker.Owner.Active)
+            low = Put(picker.Owner, low, m_buy.Owner.Get<Sprite>()!.Height);
+        low = Put(prices.Owner, low, prices.Height);
+        Put(m_buy.Owner, low, m_buy.Owner.Get<Sprite>()!.Height);
+        frame.Height = (int)(top - m_buy.Owner.Position.Y + Foot);
+        float middle = top - frame.Height / 2f;
+        frame.Owner.Position = new(0, middle, 0);
+        Owner.Position = Owner.Position with { Y = -middle };
+
+        static float Put(SceneObject part, float top, float height)
+        {
+            part.Position = part.Position with { Y = top - height / 2 };
+            return top - height - Gap;
+        }
     }
 
     protected override void OnCreated()

@@ -1,10 +1,8 @@
 namespace Willowgate;
 
-/// The buy dialog that any feature can open for one item.
-public sealed class BuyManager : RoleStore<BuyManager>
+/// The buy dialog that any feature can open for one item. What it keeps of an offer is for scripts.
+public sealed partial class BuyManager : RoleStore<BuyManager>
 {
-    const int NoGoldText = 100016, RechargeText = 70339;
-
     public delegate void OnSureBuy(int count);
 
     /// Null when the item has no row.
@@ -13,65 +11,25 @@ public sealed class BuyManager : RoleStore<BuyManager>
 
     /// 0: the item's own price.
     public int price { get; private set; }
-    public int shopId { get; private set; }
     public string spendIcon { get; private set; } = "";
     public bool maxBtnState { get; private set; }
+
+    /// Null when the dialog buys by shop id.
     public OnSureBuy? onSureBuy { get; private set; }
 
     /// Told when the dialog shows and hides.
     public Action<bool>? onActive { get; set; }
 
-    /// Buys by shop id, as many as the player can pay for in the entry's currency.
-    public void Buy(int itemId, int unitPrice, int shop, bool maxButton)
+    public void Buy(BuyOffer offer)
     {
-        shopId = shop;
-        unitPrice = Math.Max(unitPrice, 1);
-        var currency = MallManager.instance.m_AllData.GetValueOrDefault(shop)?.Currency ?? Currency_Type.Gold;
-        int most = ItemDefManager.GetDataByID(itemId) is null ? 0 : ItemManager.instance.GetMonneyNumberByType(currency) / unitPrice;
-        Buy(itemId, most, unitPrice, "", null, maxButton, currency);
+        (price, spendIcon, onSureBuy) = (offer.UnitPrice, offer.PriceIcon ?? "", count => offer.Confirm(count));
+        Open(offer);
     }
 
-    /// At the item's own price; `confirm` gets the count.
-    public void Buy(int itemId, int most, string? icon, OnSureBuy confirm, bool maxButton) => Buy(itemId, most, 0, icon, confirm, maxButton);
-
-    /// `currency` is what will be charged; without it the dialog shows the item's own.
-    public void Buy(int itemId, int most, int unitPrice, string? icon, OnSureBuy? confirm, bool maxButton, Currency_Type? currency = null)
+    void Open(BuyOffer offer)
     {
-        current = ItemDefManager.GetDataByID(itemId);
-        maxBuyNumber = most;
-        price = unitPrice;
-        spendIcon = icon ?? "";
-        maxBtnState = maxButton;
-        onSureBuy = confirm;
-        var charged = currency ?? (Currency_Type)(current?.m_buytype ?? 0);
-        UIManager.instance.OpenUI<UIBuy>().SetOffer(new(itemId, charged, price == 0 ? current?.m_buyprice ?? 0 : price, count => Confirm(count, charged))
-        {
-            Most = most,
-            PriceIcon = currency is null && spendIcon.Length > 0 ? spendIcon : null,
-            HasMaxButton = maxButton,
-            CanBuy = confirm is null || most > 0,
-        });
-    }
-
-    bool Confirm(int count, Currency_Type currency)
-    {
-        if (onSureBuy is { } confirm)
-        {
-            confirm(count);
-            return true;
-        }
-        if (count <= maxBuyNumber || currency != Currency_Type.Gold)
-            return ShopPurchase.Buy(shopId, count, currency, price);
-        OfferRecharge();
-        return false;
-    }
-
-    static async void OfferRecharge()
-    {
-        if (!await IStage.Current.Confirm(Helpers.Language(NoGoldText), "", Helpers.Language(RechargeText)))
-            return;
-        UIManager.instance.CloseUI<UIBuy>();
-        IPurse.Current?.Recharge();
+        (current, maxBuyNumber, maxBtnState) = (ItemDefManager.GetDataByID(offer.ItemId), offer.Most, offer.HasMaxButton);
+        UIManager.instance.OpenUI<UIBuy>().SetOffer(offer);
     }
 }
 

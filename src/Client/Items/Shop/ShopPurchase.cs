@@ -53,7 +53,13 @@ public sealed partial class GetPathManger
         if (m_md is null)
             UIMessageNew.AddString(Helpers.Language(NotSoldText));
         else
-            BuyManager.instance.Buy(itemId, MostPieces, m_md.m_sellPrice, "zhuanshi_icon", SureBuy, maxButton: false, m_md.Currency);
+            BuyManager.instance.Buy(new(itemId, m_md.Currency, m_md.m_sellPrice, Confirm) { Most = MostPieces, HasMaxButton = false });
+
+        bool Confirm(int count)
+        {
+            SureBuy(count);
+            return true;
+        }
     }
 
     public void SureBuy(int count)

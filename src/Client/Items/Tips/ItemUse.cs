@@ -85,7 +85,6 @@ public static class ItemUse
             window?.SetCommand(row.m_command);
     }
 
-
     internal static string Text(int id, params object[] values) => string.Format(null, Helpers.Language(id), values);
 
     static bool IsExperience(Item item) => item is { GetItemType: ITEM_TYPE.NORMAL_ITEM, detailtype: ExperienceDetail };

@@ -12,7 +12,10 @@ public sealed class Login : UIPanelControl
     [Field] TextField m_account = null!;
     [Field] TextField m_password = null!;
     [Field] Sprite seeBtn = null!;
-    [Field] SceneObject acountTab = null!;
+    /// The list of saved accounts: what it has around its rows, and the height at which it covers the login button whole.
+    const int ListRim = 36, LeastList = 242;
+
+    [Field] Sprite acountTab = null!;
     [Field] AcountItem acountItem = null!;
     [Field] Toggle isPrivacy = null!;
     [Field] Tween anim = null!;
@@ -40,7 +43,7 @@ public sealed class Login : UIPanelControl
         UIManager.instance.OpenUI<UIMessageNew>();
         changePwd.Active = Define.ChangePasswordPage.Length > 0;
         recoverPwd.Active = Define.RecoverPasswordPage.Length > 0;
-        acountTab.Active = false;
+        acountTab.Owner.Active = false;
         ShowCurrent();
         if (Game.IsCancellation)
             UIManager.instance.OpenUI<UIAccountCancellation>();
@@ -151,16 +154,16 @@ public sealed class Login : UIPanelControl
     {
         var accounts = LocallySaveFile.instance.AccList;
         accounts.Reverse();
-        acountTab.Active = !acountTab.Active && accounts.Count > 0;
-        if (acountTab.Active)
-            Rows.Fill(acountItem, accounts, static (row, account) => row.SetData(account));
+        acountTab.Owner.Active = !acountTab.Owner.Active && accounts.Count > 0;
+        Rows.Fill(acountItem, accounts, static (row, account) => row.SetData(account));
+        acountTab.Height = Math.Max(accounts.Count * (int)acountItem.Owner.Parent!.Get<Grid>()!.CellHeight + ListRim, LeastList);
     }
 
     internal void ChangeAcount(AccountData account)
     {
         LocallySaveFile.instance.GetAcc(account.Name);
         ShowCurrent();
-        acountTab.Active = false;
+        acountTab.Owner.Active = false;
     }
 }
 

@@ -45,7 +45,7 @@ public sealed class EffectCard : Component
         _quad = new SceneObject("quad", Owner) { Layer = Owner.Layer, Active = false };
         if (Atlas?.Texture is not { } texture || Atlas.Find(Picture) is not { } picture)
             return;
-        _material = GroundMark.MaterialOf(texture, picture.Rect, Additive ? Look.Additive : Look.Plain);
+        _material = GroundMark.MaterialOf(texture, picture.Rect, Additive ? MaterialKind.Additive : MaterialKind.Plain);
         _material.Queue = (Facing == CardFacing.Ground ? GroundQueue : AirQueue) + Order;
         var renderer = _quad.Add<MeshRenderer>();
         renderer.Mesh = Mesh.Quad;

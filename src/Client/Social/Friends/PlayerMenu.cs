@@ -9,8 +9,8 @@ public static class PlayerMenu
     /// Language ids of captions.
     public const int ChatText = 10124, SeeText = 10125, AddFriendText = 80016, InviteText = 80018;
 
-    /// Menus stay above the lower edge of a full window.
-    const float LowestY = -430, ButtonPitch = 75;
+    /// Menus stay above the lower edge of a full window's content.
+    const float LowestY = -374;
 
     public static PlayerMenuEntry Chat(int text = ChatText) => new(Helpers.Language(text), Helpers.PrivateChat);
 
@@ -56,7 +56,7 @@ public static class PlayerMenu
         if (Offered(player, entries) is not [_, ..] offered)
             return;
         var list = UIManager.instance.OpenUI<UIButtonList>();
-        Place(list.Owner, at, offered.Length * ButtonPitch);
+        Place(list.Owner, at, offered.Length * UIButtonListControl.Pitch);
         list.SetButtons([.. offered.Select(entry => entry.Text)], [.. offered.Select(Action (entry) => () => entry.Run(player))]);
     }
 

@@ -8,8 +8,7 @@ public sealed class ChangeServer : Component
 {
     const int Price = 1000, LeastLevel = 90;
 
-    static readonly Vector4 getColor = new Vector4(49, 154, 254, 255) / 255, notgetColor = new Vector4(253, 24, 24, 255) / 255;
-
+    [Field] Vector4 metColor = Vector4.One, unmetColor = Vector4.One;
     [Field] SceneObject initePanel = null!, choosePanel = null!, noServers = null!;
     [Field] Label curServerName = null!, chooseServerName = null!;
 
@@ -61,7 +60,7 @@ public sealed class ChangeServer : Component
     void SetCondition(int line, bool isMet)
     {
         var label = conditions.Child(line);
-        label.Get<Label>()!.Color = TextColours.OnLight(isMet ? getColor : notgetColor);
+        label.Get<Label>()!.Color = isMet ? metColor : unmetColor;
         label.Below<Sprite>()!.Picture = isMet ? "dui" : "cuo";
     }
 

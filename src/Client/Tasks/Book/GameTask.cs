@@ -53,8 +53,8 @@ public sealed partial class GameTask
     public TaskPath? target { get; }
 
     /// That NPC's row places him near `target`.
-    internal bool IsDoneBeside(int npcId) => Cells.Numbers(NpcDefManager.GetDataByID(npcId)?.m_des ?? "", least: 3) is [[var map, var x, var z, ..], ..]
-        && target is { } place && place.transferId == map && ClickCheck.IsWithin(place.position, new(x, z), NearGoal);
+    internal bool IsDoneBeside(int npcId) => NpcDefManager.GetDataByID(npcId)?.Place is var (map, cell)
+        && target is { } place && place.transferId == map && ClickCheck.IsWithin(place.position, cell, NearGoal);
 
     /// The maps on which it is done anywhere, by fighting.
     public IReadOnlyList<int> TargetMaps { get; }

@@ -24,13 +24,11 @@ public sealed class UINpcTip : UINpc
 
 public sealed class NpcTalkPage : UIPanelControl
 {
-
     [Field] Label titleName = null!;
     [Field] Sprite head = null!;
     [Field] Label talkDes = null!;
     [Field] Label btndes = null!;
     [Field] Label taskName = null!;
-
 
     NpcDef? _npc;
     GameTask? curTask;

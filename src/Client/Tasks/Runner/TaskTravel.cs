@@ -26,9 +26,9 @@ static class TaskTravel
     /// not in sight is awaited.
     public static void ToNpc(NpcDef row, Action arrived, bool isAwaited = false)
     {
-        if (Cells.Numbers(row.m_des, least: 3) is not [[_, var x, var z, ..], ..] || MainCharacter.instance?.controller is not { } hero)
+        if (row.Place is not var (_, place) || MainCharacter.instance?.controller is not { } hero)
             return;
-        var goal = ClickCheck.IsWithin(hero.At, new(x, z), TalkDistance) ? hero.At : MapControl.Instance.CellBeside(new(x, z));
+        var goal = ClickCheck.IsWithin(hero.At, place, TalkDistance) ? hero.At : MapControl.Instance.CellBeside(place);
         Action? broken = isAwaited ? TaskUnderWay.instance.OnRouteBroken : null;
         TaskAutoRoute.instance.AutoRoute(new(GameGlobalData.instance.mapData.m_mapID, goal), broken, () =>
         {

@@ -84,7 +84,8 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
         AutoPick.instance.Stop();
     }
 
-    /// The server was asked for a travel or a hand-in. After a refusal, or without an answer, he asks once more.
+    /// The server was asked for a travel or a hand-in. After a refusal, or without an answer, he asks again, each time
+    /// after a longer pause.
     internal void Await(GameTask task)
     {
         Keep(task);

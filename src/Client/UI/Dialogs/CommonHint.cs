@@ -22,6 +22,10 @@ public sealed partial class CommonHint : Component
     /// Offsets from the centre for two and for three buttons.
     public float two, three;
 
+    /// Their widths then, and the text's height in the dialog: alone, and above a second line.
+    const int WidthOfTwo = 224, WidthOfThree = 184;
+    const float TextAlone = 35, TextAbove = 60;
+
     Countdown _restart = null!, _revive = null!;
     Hint _hint = Hint.Current;
     int _tipsLeft, _rightLeft;
@@ -77,6 +81,8 @@ public sealed partial class CommonHint : Component
         Show(m_leftButton, m_leftButtonLabel, hint.Left, sides, UICommonHintSprite.ReviveRed, all ? -three : -two);
         Show(m_centerButton, m_centerButtonLabel, hint.Center, all || hint.Has(HintType.Center | HintType.RestartApp), UICommonHintSprite.ReviveGreen, 0);
         Show(m_rightButton, m_rightButtonLabel, hint.Right, sides, UICommonHintSprite.ReviveGreen, all ? three : two);
+        foreach (var button in (ReadOnlySpan<Button>)[m_leftButton, m_centerButton, m_rightButton])
+            button.Owner.Get<Sprite>()!.Width = all ? WidthOfThree : WidthOfTwo;
         _restart.Begin(hint.Has(HintType.RestartApp) ? RestartWait : 0);
 
         if (hint.Has(HintType.TouchExit))
@@ -133,6 +139,8 @@ public sealed partial class CommonHint : Component
         bool revives = _revive.Left > 0 && Hint.Current.Has(HintType.Resurgence);
         Write(m_tips, revives || _tipsLeft > 0,
             revives ? string.Format(LanguageManager.instance.GetValueById(901120), _revive.Left) : $"[FF4040]{_tipsLeft}秒");
+        bool isAlone = !m_tips.Owner.Active && !m_rememberToggle.Active && !m_itemIcon.Owner.Active;
+        m_text.Owner.Position = new(0, isAlone ? TextAlone : TextAbove, 0);
     }
 
     static void Write(Label label, bool shown, string text)

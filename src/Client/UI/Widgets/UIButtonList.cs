@@ -31,7 +31,10 @@ public sealed class UIButtonList : UIPanelBase<UIButtonListControl, UIDataInfoBa
 
 public sealed class UIButtonListControl : UIPanelControl
 {
-    const int MaxButtons = 10, Pitch = 75, Rim = 10;
+    /// The distance of two entries in units.
+    public const int Pitch = 52;
+
+    const int MaxButtons = 10, Rim = 20;
 
     public Sprite m_backGround = null!;
     public Button m_button = null!;

@@ -13,7 +13,7 @@ public partial class EventDeleManager
 }
 
 /// The summoned pets in sight; the hero's own are also listed separately.
-public sealed class PetManager : UnitRegistry<PetBase>
+public sealed partial class PetManager : UnitRegistry<PetBase>
 {
     /// The distance from the hero, in world units, beyond which a pet counts as lost.
     const float LostDistance = 10;
@@ -26,7 +26,6 @@ public sealed class PetManager : UnitRegistry<PetBase>
     public PetAIState cur_pet_ai_state { get; private set; } = PetAIState.guard;
 
     public int CurrentPetTotal() => m_list.Count;
-    public int HavePetListTotal() => m_list.Count;
 
     public PetBase? Create(long id, gs2c_look_info_pet message)
     {
@@ -74,9 +73,6 @@ public sealed class PetManager : UnitRegistry<PetBase>
                 return 0;
         return m_list.Count;
     }
-
-    /// The first living one within so many cells; not the nearest.
-    public PetBase? GetNear(Vector3 cell, float range) => All.FirstOrDefault(pet => !pet.m_bDead && Vector3.Distance(pet.m_info.m_pos, cell) <= range);
 
     /// One request commands all the hero's pets.
     internal void OnUpdateBbState(PetAIState command)

@@ -61,7 +61,7 @@ sealed unsafe class Tile
         {
             MeshPassKind.Shadow => 1,
             MeshPassKind.Depth => 0,
-            _ => meshPass.Call.Look == Look.Lit ? 1 : Math.Clamp(meshPass.Call.Color.W, 0, 1),
+            _ => meshPass.Call.Material == MaterialKind.Lit ? 1 : Math.Clamp(meshPass.Call.Color.W, 0, 1),
         };
         var toon = new Toon(light, alpha);
         var bundles = meshPass.Bundles;

@@ -24,6 +24,7 @@ static class BackdropStep
             Paint("village.jpg", 1920, 1080, 1, c => village.Paint(c, new(meadow, tokens)));
             Paint("night.jpg", 1920, 1080, 1, c => village.Paint(c, new(night, tokens)));
             Paint("podium.jpg", Podium.Width, Podium.Height, 2, Podium.Paint);
+            Paint("world.jpg", WorldMap.Width, WorldMap.Height, 1, new WorldMap(props, tokens).Paint);
             Paint("emblem.png", Emblem.Width, Emblem.Height, 1, c => Emblem.Paint(c, tokens));
             Paint("window_icon.png", Emblem.IconSize, Emblem.IconSize, 1, c => Emblem.PaintIcon(c, tokens));
         }, "Art", "Art/Backdrops", "Art/Figures", "Art/Ground", "Art/Props");

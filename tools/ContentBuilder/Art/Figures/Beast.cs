@@ -2,11 +2,18 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 
 /// The proportions of a four-legged figure: they make it a wolf cub, a boar or a horse. `Long` is half the trunk, `Tall` the height of
 /// its middle, `Speed` how fast it runs when its feet do not slide, in scene units a second; it walks half as fast.
-sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed)
+/// `Ears` is their size, 1 for a wolf's.
+sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck, float Snout, float Speed, float Ears = 1)
 {
     public static readonly Beast Wolf = new("wolf", .36f, .42f, .17f, .14f, .20f, 2.6f), Horse = new("horse", .46f, .66f, .20f, .35f, .20f, 6);
 
+    // Fawns and young kirins are small, with large heads.
+    static readonly Beast[] s_kinds =
+        [Wolf, Horse, new("deer", .21f, .38f, .105f, .20f, .10f, 3.5f), new("kirin", .25f, .35f, .125f, .17f, .10f, 3.5f)];
+
+    /// It carries people.
     public bool IsHorse => Kind == "horse";
+    public bool HasHooves => Kind != "wolf";
     public float Leg => Tall - .05f;
 
     /// The height of its foot joints above the ground.
@@ -27,23 +34,24 @@ sealed record Beast(string Kind, float Long, float Tall, float Thick, float Neck
 
     public static Beast Read(Recipe recipe)
     {
-        var usual = recipe.Word("kind", "wolf") switch
-        {
-            "wolf" => Wolf,
-            "horse" => Horse,
-            var kind => throw new FormatException($"no kind of beast is called '{kind}'"),
-        };
+        string kind = recipe.Word("kind", Wolf.Kind);
+        var usual = Array.Find(s_kinds, known => known.Kind == kind) ?? throw new FormatException($"no kind of beast is called '{kind}'");
         return new(usual.Kind, recipe.Number("long", usual.Long), recipe.Number("tall", usual.Tall), recipe.Number("thick", usual.Thick),
-            recipe.Number("neck", usual.Neck), recipe.Number("snout", usual.Snout), recipe.Number("speed", usual.Speed));
+            recipe.Number("neck", usual.Neck), recipe.Number("snout", usual.Snout), recipe.Number("speed", usual.Speed),
+            recipe.Number("ears", usual.Ears));
     }
 
     public Skeleton Skeleton()
     {
-        Vector3 neck = IsHorse ? new(0, .04f, Long * .72f) : new(0, .085f, Long * .70f);
-        var head = (IsHorse ? new Vector3(0, .10f + Neck, Long + .20f) : new Vector3(0, .17f, Long + .10f)) - neck;
+        var (neck, head) = Kind switch
+        {
+            "wolf" => (new Vector3(0, .085f, Long * .70f), new Vector3(0, .17f, Long + .10f)),
+            "horse" => (new(0, .04f, Long * .72f), new(0, .10f + Neck, Long + .20f)),
+            _ => (new(0, Thick * .3f, Long * .74f), new(0, .08f + Neck, Long + .08f)),
+        };
         float side = Thick * .62f, fore = Long * .74f, down = -Leg * .5f;
         return new(("ground", "", default), ("root", "ground", new(0, Tall, 0)),
-            ("neck", "root", neck), ("head", "neck", head), ("jaw", "head", IsHorse ? new(0, -.06f, .06f) : new(0, -.075f, .05f)),
+            ("neck", "root", neck), ("head", "neck", head - neck), ("jaw", "head", IsHorse ? new(0, -.06f, .06f) : new(0, -.075f, .05f)),
             ("tail", "root", new(0, IsHorse ? .06f : .05f, -Long + .03f)),
             ("foreL", "root", new(side, -.03f, fore)), ("foreLowL", "foreL", new(0, down, .02f)),
             ("foreR", "root", new(-side, -.03f, fore)), ("foreLowR", "foreR", new(0, down, .02f)),

@@ -42,9 +42,13 @@ static class BeastOrnaments
     static void Plates(Figure figure, Beast beast)
     {
         foreach (float side in s_sides)
-            foreach (float along in (ReadOnlySpan<float>)[-.68f, -.48f, .48f, .68f])
-                figure.On("root").Globe(new(side * beast.Thick * .82f, beast.Thick * .42f, along * beast.Long),
-                    new Vector3(.24f, .46f, .36f) * beast.Thick, null, figure["gold"], 8);
+            foreach (float along in (ReadOnlySpan<float>)[-.74f, -.55f, .44f, .63f])
+            {
+                // The chest is broader than the flanks.
+                var top = new Vector3(side * beast.Thick * (along > 0 ? .86f : .72f), beast.Thick * .78f, along * beast.Long);
+                figure.On("root").Turn(top, top + new Vector3(side * .36f, -.84f, -.16f) * beast.Thick,
+                    [0, 0, .2f, .09f * beast.Thick, .55f, .13f * beast.Thick, .85f, .07f * beast.Thick, 1, 0], figure["gold"], 2.2f, 10);
+            }
     }
 
     static void Tails(Figure figure, Beast beast)
@@ -53,7 +57,7 @@ static class BeastOrnaments
         {
             float drop = MathF.Abs(spread) * .12f;
             Vector3[] way = [default, new(spread * .10f, .08f, -.13f), new(spread * .22f, .22f - drop, -.22f), new(spread * .28f, .33f - drop, -.24f)];
-            figure.On("tail").Tube(way, v => .06f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, figure["fur.light"], 8);
+            figure.On("tail").Tube(way, v => .055f * Beasts.Brush(v), figure["fur.light"], 8);
         }
     }
 }

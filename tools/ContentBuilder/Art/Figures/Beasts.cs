@@ -4,7 +4,7 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class Beasts
 {
     static readonly float[] s_sides = [1, -1];
-    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed", "wears"];
+    static readonly string[] s_measures = ["kind", "long", "tall", "thick", "neck", "snout", "speed", "ears", "wears"];
 
     public static (Figure Figure, Beast Beast) Make(Recipe recipe, Colours colours, float detail, Palette? palette = null)
     {
@@ -15,10 +15,8 @@ static class Beasts
             detail *= .88f;
         var figure = new Figure(beast.Skeleton(), palette ?? colours.For(recipe), detail, Stature.Known["man"]);
         Legs(figure, beast);
-        if (beast.IsHorse)
-            Horse(figure, beast);
-        else
-            Wolf(figure, beast);
+        Action<Figure, Beast> body = beast.Kind switch { "horse" => Horse, "deer" => Young.Deer, "kirin" => Young.Kirin, _ => Wolf };
+        body(figure, beast);
         BeastOrnaments.Add(figure, beast, recipe);
         return (figure, beast);
     }
@@ -26,38 +24,62 @@ static class Beasts
     static void Legs(Figure figure, Beast beast)
     {
         var (fur, dark) = (figure["fur"], figure["fur.dark"]);
-        float thick = beast.Thick, length = beast.Leg;
+        float thick = beast.Thick, length = beast.Leg, slim = beast.Kind == "deer" ? .8f : 1, ankle = thick * .20f * slim;
         foreach (string side in (ReadOnlySpan<string>)["L", "R"])
             foreach (string pair in (ReadOnlySpan<string>)["fore", "hind"])
             {
                 var foot = beast.Foot(pair == "fore");
-                figure.On(pair + side).Limb(new(0, .02f, 0), new(0, -length * .5f, -foot.Z), thick * (beast.IsHorse ? .44f : .48f), thick * .27f, fur);
+                // The thigh grows out of the trunk.
+                figure.On(pair + side).Turn(new(0, thick * .5f, 0), new(0, -length * .5f, -foot.Z),
+                    [0, 0, .12f, thick * .28f, .34f, thick * .46f, .65f, thick * .36f * slim, 1, thick * .27f * slim], fur, 1, 14);
                 var mesh = figure.On(pair + "Low" + side);
-                mesh.Limb(default, foot, thick * .27f, thick * .20f, beast.IsHorse ? fur : dark);
-                if (beast.IsHorse)
-                    mesh.Turn(foot + new Vector3(0, -.03f, 0), foot + new Vector3(0, .06f, 0),
-                        [0, 0, .02f, .05f, .5f, .042f, 1, .036f], dark, 1, 12, soft: false);
+                mesh.Limb(default, foot, thick * .27f * slim, ankle, beast.HasHooves ? fur : dark);
+                if (beast.HasHooves)
+                    mesh.Turn(foot + new Vector3(0, -Beast.Sole - .004f, 0), foot + new Vector3(0, ankle * 1.5f, 0),
+                        [0, 0, .02f, ankle * 1.3f, .5f, ankle * 1.15f, 1, ankle * 1.02f], dark, 1, 12, soft: false);
                 else
                     mesh.Globe(foot + new Vector3(0, -.005f, .02f), new Vector3(.045f, .032f, .062f) * (thick / .17f), null, dark, 12);
             }
     }
 
-    static MeshBuilder Trunk(Figure figure, Beast beast, float rise)
+    /// Trunk and neck in one surface, so that no line parts them: from the rump along the points of `way` into the head. `girth` holds
+    /// half the width and height there, `paint` gets the angle's sine, 1 on the back and -1 on the belly, and the place on the way, 0 to 1.
+    /// What lies ahead of the shoulders bends with the neck. Returns the surface, for what lies on it: of angle, way and distance.
+    public static Func<float, float, float, Vector3> Hull(Figure figure, Vector3[] way, Vector2[] girth, Func<float, float, int> paint)
     {
-        float length = beast.Long, thick = beast.Thick;
         var mesh = figure.On("root");
-        mesh.Turn(new(0, 0, -length), new(0, rise, length),
-            [0, .02f, .06f, thick * .62f, .25f, thick * .95f, .5f, thick * .88f, .78f, thick * 1.12f, .94f, thick * .75f, 1, thick * .2f],
-            figure["fur"], 1.08f, 22);
-        return mesh;
+        int neck = figure.Skeleton["neck"];
+        var start = figure.Skeleton.Rest(neck);
+        var reach = figure.Skeleton.Rest(figure.Skeleton["head"]) - start;
+        mesh.Sway = place => (neck, Figure.Ease(Vector3.Dot(place - start, reach) / reach.LengthSquared() + .4f));
+        Vector3[] sizes = [.. girth.Select(size => new Vector3(size, 0))];
+        int around = Math.Max(12, (int)(32 * mesh.Detail) / 4 * 4), rings = (way.Length - 1) * (mesh.Detail < 1 ? 2 : 4);
+        mesh.Grid(around, rings, true, (u, v) => Skin(u, v, 0), (u, v) => paint(MathF.Sin(u * MathF.Tau), v));
+        return Skin;
+
+        Vector3 Skin(float u, float v, float above)
+        {
+            var axis = Vector3.Normalize(MeshBuilder.Along(way, MathF.Min(1, v + .01f)) - MeshBuilder.Along(way, MathF.Max(0, v - .01f)));
+            var size = MeshBuilder.Along(sizes, v);
+            var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+            var up = Vector3.Cross(axis, Vector3.UnitX);
+            return MeshBuilder.Along(way, v) + Vector3.UnitX * (cos * (size.X + above)) + up * (sin * (size.Y + above));
+        }
     }
+
+    /// The thickness along a bushy tail with a round tip, 1 in its middle.
+    public static float Brush(float along) => MathF.Sqrt(MathF.Max(0, MathF.Sin(MathF.PI * (.08f + .92f * along))));
 
     static void Wolf(Figure figure, Beast beast)
     {
         var (fur, dark, light) = (figure["fur"], figure["fur.dark"], figure["fur.light"]);
-        float length = beast.Long, thick = beast.Thick, snout = beast.Snout;
-        Trunk(figure, beast, .05f).Globe(new(0, -.055f, length * .1f), new(thick * .72f, thick * .72f, length * .85f), null, light, 18);
-        figure.On("neck").Globe(default, new(thick * 1.22f, thick * 1.28f, thick * 1.1f), d => 1 + .07f * MathF.Sin(MathF.Atan2(d.X, d.Y) * 9), dark, 30);
+        float length = beast.Long, thick = beast.Thick, snout = beast.Snout, ears = beast.Ears;
+        Hull(figure,
+            [new(0, 0, -length), new(0, .005f, -length * .9f), new(0, .015f, -length * .5f), new(0, .02f, 0), new(0, .035f, length * .42f),
+                new(0, .075f, length * .76f), new(0, .130f, length), new(0, .17f, length + .09f)],
+            [new(.01f), new(thick * .66f), new(thick * .96f), new(thick * .90f), new(thick * 1.08f, thick * 1.12f),
+                new(thick * 1.26f, thick * 1.3f), new(.04f + thick * .82f), new(thick * .3f)],
+            (up, along) => along > 4.25f / 7 ? dark : up < -.7f && along > 1.4f / 7 ? light : fur);
 
         var mesh = figure.On("head");
         var size = new Vector3(.155f, .140f, .145f);
@@ -66,8 +88,10 @@ static class Beasts
         mesh.Ball(new(0, -.030f, .09f + snout), .028f, figure["nose"], .8f, .9f, 10);
         foreach (float way in s_sides)
         {
-            mesh.Turn(new(way * .085f, .085f, -.02f), new(way * .13f, .24f, -.03f), [0, .055f, .5f, .042f, 1, 0], dark, .55f, 12);
-            mesh.Globe(new(way * .12f, -.055f, .03f), new(.055f, .05f, .055f), null, light, 12);
+            mesh.Turn(new(way * .085f, .085f, -.02f), new(way * (.085f + .045f * ears), .085f + .155f * ears, -.03f),
+                [0, .055f * ears, .5f, .042f * ears, 1, 0], dark, .55f, 12);
+            mesh.Turn(new(way * .085f, -.035f, .055f), new(way * .205f, -.085f, -.02f),
+                [0, .03f, .3f, .058f, .6f, .045f, 1, 0], light, .8f, 12);
             mesh.Spot(default, size, Skull, way * .52f, .16f, .17f, .135f, figure["line"], .02f, way * .35f);
             mesh.Spot(default, size, Skull, way * .50f, .15f, .115f, .095f, figure["beast.eye"], .035f, way * .35f);
             mesh.Spot(default, size, Skull, way * .47f, .14f, .04f, .08f, figure["pupil"], .05f);
@@ -78,7 +102,7 @@ static class Beasts
         mesh.Turn(new(0, -.022f, .02f), new(0, -.030f, .03f + snout * .88f), [0, .058f, .5f, .050f, .9f, .034f, 1, 0], light, .55f, 14);
         mesh.Globe(new(0, -.008f, .02f + snout * .38f), new(.034f, .014f, snout * .34f), null, figure["tongue"], 10);
         figure.On("tail").Tube([default, new(0, .09f, -.15f), new(0, .20f, -.25f), new(0, .28f, -.27f)],
-            v => thick / .17f * .085f * MathF.Sin(MathF.PI * (.12f + v * .86f)) + .004f, dark, 14);
+            v => thick / .17f * .078f * Brush(v), dark, 14);
 
         static float Skull(Vector3 d) => 1 + .10f * MathF.Abs(d.X) * (d.Y < 0 ? 1 : 0);
     }
@@ -88,7 +112,10 @@ static class Beasts
     {
         var (fur, dark, light, strap) = (figure["fur"], figure["fur.dark"], figure["fur.light"], figure["leather"]);
         float length = beast.Long, thick = beast.Thick;
-        var mesh = Trunk(figure, beast, .02f);
+        var mesh = figure.On("root");
+        mesh.Turn(new(0, 0, -length), new(0, .02f, length),
+            [0, .02f, .06f, thick * .62f, .25f, thick * .95f, .5f, thick * .88f, .78f, thick * 1.12f, .94f, thick * .75f, 1, thick * .2f],
+            fur, 1.08f, 22);
         mesh.Cloth(8, 8, (u, v) =>
         {
             var (sin, cos) = MathF.SinCos((u - .5f) * 3);
@@ -111,7 +138,7 @@ static class Beasts
             mesh.Turn(new(way * .055f, .085f, -.01f), new(way * .075f, .21f, -.02f), [0, .036f, .4f, .040f, 1, 0], fur, .6f, 10);
             mesh.Globe(new(way * .098f, .015f, .10f), new(.016f, .034f, .028f), null, figure["socket"], 10);
             mesh.Ball(new(way * .105f, .028f, .112f), .009f, figure["glint"], 1, 1, 6);
-            mesh.Tube([new(way * .092f, -.045f, .19f), new(way * .115f, -.11f, 0), new(way * .10f, -.20f, -.14f)], _ => .009f, strap, 6);
+            mesh.Tube([new(way * .096f, -.045f, .19f), new(way * .135f, -.11f, .01f), new(way * .13f, -.22f, -.13f)], _ => .009f, strap, 6);
         }
         mesh.Turn(new(0, -.035f, .165f), new(0, -.039f, .185f), [0, .100f, 1, .098f], strap, 1, 16, soft: false);
         figure.On("tail").Tube([default, new(0, -.02f, -.16f), new(0, -.22f, -.20f), new(0, -.40f, -.17f)],

@@ -3,6 +3,8 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// A figure under construction: a mesh on a skeleton, with named colours.
 sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature stature)
 {
+    const float Knee = .2f;
+
     public readonly MeshBuilder Mesh = new(colours, detail);
     public readonly Skeleton Skeleton = skeleton;
     public readonly Stature Stature = stature;
@@ -18,20 +20,23 @@ sealed class Figure(Skeleton skeleton, Palette colours, float detail, Stature st
         return Mesh;
     }
 
-    /// Cloth below the belt: the lower it hangs, the more it is weighted to the leg behind it.
+    /// Cloth below the belt: the lower it hangs, the more it is weighted to the leg behind it. What hangs below the knees has joints of
+    /// its own, which riders bend.
     public MeshBuilder OnSkirt()
     {
         On("skirt");
-        int skirt = Mesh.Joint, left = Skeleton["legL"], right = Skeleton["legR"];
+        int skirt = Mesh.Joint;
+        int[] left = [Skeleton["legL"], Skeleton["hemL"]], right = [Skeleton["legR"], Skeleton["hemR"]];
         Mesh.Sway = place =>
         {
             float share = (place.Z < 0 ? .95f : .80f) * Ease((.44f - place.Y) / .24f) * Ease(MathF.Abs(place.X) / .12f);
-            return share < .01f ? (skirt, 0) : (place.X > 0 ? left : right, share);
+            return share < .01f ? (skirt, 0) : ((place.X > 0 ? left : right)[place.Y < Knee ? 1 : 0], share);
         };
         return Mesh;
     }
 
-    static float Ease(float x)
+    /// From 0 to 1, gently at both ends.
+    public static float Ease(float x)
     {
         x = Math.Clamp(x, 0, 1);
         return x * x * (3 - 2 * x);

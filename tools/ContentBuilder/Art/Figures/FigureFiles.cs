@@ -7,18 +7,18 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 static class FigureFiles
 {
     public static void Write(Build build, string kind, string name, MeshBuilder mesh, Skeleton? skeleton, Clip[] clips,
-        string animator, MeshBuilder? crowd = null)
+        string animator, MeshBuilder? crowd = null, MeshBuilder? portrait = null)
     {
         if (kind is "people" or "beasts" or "mounts")
             PoseCheck.Run(kind, name, XElement.Load(Path.Combine(build.Target, "animators", animator + ".xml")));
         string path = $"{kind}/{name}", renderer = $"<MeshRenderer mesh=\"{path}\" shared=\"{path}\" castShadow=\"true\"/>";
-        build.Write($"models/{path}.glb", ModelFile.Write(mesh, skeleton, clips, crowd));
+        build.Write($"models/{path}.glb", ModelFile.Write(mesh, skeleton, clips, crowd, portrait));
         build.Write($"pictures/palettes/{path}.png", mesh.Colours.ToPng());
-        Text(build, $"materials/{path}.xml", $"<material look=\"Lit\" texture=\"palettes/{path}\"/>\n");
+        Text(build, $"materials/{path}.xml", $"<material kind=\"Lit\" texture=\"palettes/{path}\"/>\n");
         if (kind == "weapons")
         {
             build.Write($"pictures/palettes/{path}01.png", mesh.Colours.Gilded().ToPng());
-            Text(build, $"materials/{path}01.xml", $"<material look=\"Lit\" texture=\"palettes/{path}01\"/>\n");
+            Text(build, $"materials/{path}01.xml", $"<material kind=\"Lit\" texture=\"palettes/{path}01\"/>\n");
         }
         Text(build, $"templates/{path}.xml", kind switch
         {

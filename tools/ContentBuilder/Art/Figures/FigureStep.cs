@@ -3,8 +3,8 @@ namespace Willowgate.ContentBuilder.Art.Figures;
 /// Bakes every recipe below content/art/figures into a model, its palette and, for those with a face, a portrait.
 static class FigureStep
 {
-    // Portraits are made with all detail, the world's models with less.
-    public const float World = .45f, Small = .3f, Crowd = .2f;
+    // Portraits are made with all detail, the world's models with less; a beast's smooth back needs the most.
+    public const float World = .45f, Small = .3f, Crowd = .2f, Smooth = 1.5f;
 
     // What is left of a crowd mesh, whose triangles are hardly larger than a pixel; and with how many it is simple enough.
     const float CrowdShare = .4f;
@@ -80,10 +80,12 @@ static class FigureStep
     {
         var (figure, beast) = Beasts.Make(recipe, colours, World);
         FigureFiles.Write(build, beast.IsHorse ? "mounts" : "beasts", recipe.Name, figure.Mesh, figure.Skeleton, BeastClips.For(beast), "beasts",
-            Thin(Beasts.Make(recipe, colours, Crowd, figure.Mesh.Colours).Figure.Mesh));
+            Thin(Made(Crowd)), Made(Smooth));
         var head = figure.Skeleton.Rest(figure.Skeleton["head"]);
-        Portrait(build, recipe, Beasts.Make(recipe, colours, 1).Figure.Mesh, new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
+        Portrait(build, recipe, Made(Smooth), new(figure.Skeleton), head + new Vector3(0, .01f, .06f),
             beast.IsHorse ? .85f : .58f, 6);
+
+        MeshBuilder Made(float detail) => Beasts.Make(recipe, colours, detail, figure.Mesh.Colours).Figure.Mesh;
     }
 
     // Static objects that players gather are modelled like props.

@@ -11,8 +11,9 @@ static class ModelFile
     const int PosesPerSecond = 30;
 
     /// Mesh, joints and clips, whichever are given, in one file. With a skeleton the mesh follows its joints.
-    /// `crowd` is the same shape with fewer triangles, for when many are seen.
-    public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null)
+    /// `crowd` is the same shape with fewer triangles, for when many are seen, `portrait` with more, for windows.
+    public static byte[] Write(MeshBuilder? mesh, Skeleton? skeleton, IReadOnlyList<Clip> clips, MeshBuilder? crowd = null,
+        MeshBuilder? portrait = null)
     {
         var file = new Glb();
         var content = new JsonObject();
@@ -23,6 +24,8 @@ static class ModelFile
             var meshes = new List<JsonObject> { Mesh(file, "body", mesh, skeleton is not null) };
             if (crowd is not null)
                 meshes.Add(Mesh(file, "crowd", crowd, skeleton is not null));
+            if (portrait is not null)
+                meshes.Add(Mesh(file, "portrait", portrait, skeleton is not null));
             content["meshes"] = Glb.List(meshes);
             nodes.Add(new() { ["name"] = "body", ["mesh"] = 0 });
         }

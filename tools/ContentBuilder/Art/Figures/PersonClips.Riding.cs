@@ -10,11 +10,14 @@ static partial class PersonClips
         pose.Move("root", 0, Saddle, 0);
         pose.Turn("head", -15);
         pose.Both("leg", -52, 0, 44);
-        pose.Both("shin", 60);
+        pose.Both("shin", 60, 0, -16);
         pose.Both("foot", -8);
         // Cloth is gathered up on the saddle.
         pose.Turn("skirt", -8);
         pose.Move("skirt", 0, .075f, 0);
+        // A robe parts over the saddle and hangs down to the stirrups.
+        pose.Hold("hemL", 0, 0, -8);
+        pose.Hold("hemR", 0, 0, 8);
     }
 
     static void Ride(Pose pose, Grip grip, Gait gait, float t)

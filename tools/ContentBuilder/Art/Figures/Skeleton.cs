@@ -13,7 +13,8 @@ sealed class Skeleton(params (string Name, string Parent, Vector3 At)[] joints)
         ("legR", "hips", new(-.085f, -.02f, 0)), ("shinR", "legR", new(0, -.165f, 0)), ("footR", "shinR", new(0, -.155f, 0)),
         ("skirt", "hips", new(0, .02f, 0)), ("cloak", "chest", new(0, .22f, -.11f)),
         ("weapon", "handR", new(0, -.015f, 0)), ("tip", "weapon", new(0, 0, .55f)), ("offhand", "handL", new(0, -.015f, 0)),
-        ("back", "chest", new(0, .17f, -.15f)), ("hit", "chest", new(0, .10f, .14f)), ("top", "root", new(0, 1.42f, 0)));
+        ("back", "chest", new(0, .17f, -.15f)), ("hit", "chest", new(0, .10f, .14f)), ("top", "root", new(0, 1.42f, 0)),
+        ("hemL", "legL", new(0, -.165f, 0)), ("hemR", "legR", new(0, -.165f, 0)));
 
     readonly Dictionary<string, int> _names = joints.Select((joint, i) => (joint.Name, i)).ToDictionary();
 

@@ -97,6 +97,9 @@ static class ButtonSprites
         c.Round(r.Inset(2), 16, Fill(ink));
         r = r.Inset(5);
         c.Round(r, 13, Down(r.Top, r.Bottom, Tint.Mix(colour, White, .55f), colour, Tint.Mix(colour, ink, .30f)));
+        // The violet ink would dull yellow and orange to olive and brown.
+        if (IsYellow(colour))
+            ink = Tint.Mix(colour, 0, .62f);
         c.Round(r.Inset(4.5f), 9, Fill(Tint.Mix(colour, ink, .72f)));
         r = r.Inset(6);
         c.Within(r, 8, () =>
@@ -105,4 +108,6 @@ static class ButtonSprites
             c.DrawRect(r, Glow(50, 56, 46, Tint.Mix(colour, White, .35f), .62f));
         });
     });
+
+    static bool IsYellow(uint colour) => Math.Min(colour >> 16, colour >> 8 & 255) > (colour & 255) + 80;
 }

@@ -76,27 +76,9 @@ static class HudSprites
             c.Round(new(3.5f, 18.5f, 40.5f, 77.5f), 6, Fill(t["lacquer"]));
             c.DrawRect(new(10, 22, 16, 74), Fill(White, .2f));
         });
-        sheet.Paint("world", 640, 340, PaintWorld);
         Mark("task.new", "M27.5 9 L28.5 9 L28 32 Z M28 43 V43.5", t["gold"]);
         Mark("task.done", "M18 17 Q18 8 27.5 8 Q37 8 37 16.5 Q37 22 31 25.5 Q27.5 28 27.5 33 M27.5 43 V43.5", t["gold"]);
         Mark("task.open", "M18 17 Q18 8 27.5 8 Q37 8 37 16.5 Q37 22 31 25.5 Q27.5 28 27.5 33 M27.5 43 V43.5", t["off"]);
-
-        // The ground of the world's scroll: meadows, the wastes, a river, and the roads between the maps.
-        void PaintWorld(SKCanvas c, SKRect r)
-        {
-            const string River = "M236 6 Q206 70 232 130 Q258 200 190 246 Q150 274 6 262";
-            c.DrawRect(r, Fill(t["letter"]));
-            c.DrawRect(r, Glow(120, 150, 190, t["green"], .5f));
-            c.DrawRect(r, Glow(310, 120, 170, t["green"], .45f));
-            c.DrawRect(r, Glow(530, 100, 130, t["orange"], .35f));
-            c.DrawRect(r, Glow(420, 262, 150, t["stone"], .7f));
-            c.Shape(River, Pen(Tint.Shade(t["glass"], -.2f), 15));
-            c.Shape(River, Pen(t["glass"], 11));
-            var road = Pen(t["leather"], 3, .8f);
-            road.PathEffect = SKPathEffect.CreateDash([5, 7], 0);
-            c.Shape("M120 150 Q210 170 305 135 Q420 150 525 105 M305 135 Q330 230 415 255", road);
-            c.DrawRect(r.Inset(2), Pen(t["line"], 4));
-        }
 
         // An overhead mark: thick outlined strokes, in a glow of their colour.
         void Mark(string name, string strokes, uint colour) => sheet.Paint(name, 56, 56, (c, r) =>

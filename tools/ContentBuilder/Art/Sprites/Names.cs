@@ -18,9 +18,9 @@ sealed class Names
         {
             string[] words = line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             words = Array.ConvertAll(words, word => word.Replace('~', ' '));
-            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "backdrop" or "atlas" or "sound" or "template"))
+            if (words.Length is < 3 or > 4 || words[0] is not ("picture" or "words" or "emblem" or "backdrop" or "atlas" or "sound" or "template"))
                 throw new FormatException($"{line.Place}: '{line.Text}' is not understood");
-            keys.Add($"{(words[0] == "words" ? "picture" : words[0])} '{words[1]}'", line);
+            keys.Add($"{(words[0] is "words" or "emblem" ? "picture" : words[0])} '{words[1]}'", line);
             _aliases.Add(new(words[0], words[1], words[2], words.Length > 3 ? words[3] : "", line.Place));
         }
     }

@@ -36,6 +36,12 @@ static class PanelSprites
             c.Restore();
             c.Round(r.Inset(4), 16, Pen(t["line"], 3));
         });
+        sheet.Paint("stamp", 64, 52, Edges.All(18), (c, r) =>
+        {
+            c.Round(r.Inset(2), 10, Fill(t["danger"], .12f));
+            c.Round(r.Inset(3), 10, Pen(t["danger"], 3.5f));
+            c.Round(r.Inset(7.5f), 6, Pen(t["danger"], 1.4f, .8f));
+        });
         // Rows of a list: even, odd and selected.
         foreach (var (name, ground, edge) in new[] { ("row", t["paper"], t["line"]), ("row.other", Tint.Mix(t["paper"], t["well"], .45f), t["line"]),
             ("row.on", Tint.Mix(t["paper"], t["gold"], .45f), t["gold.dark"]) })

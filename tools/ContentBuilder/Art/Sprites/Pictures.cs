@@ -34,6 +34,8 @@ static class Pictures
                 TextSprites.Heading(common, alias.Name, alias.Target, tokens);
             else
                 TextSprites.Tag(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
+        foreach (var alias in names.Of("emblem"))
+            TextSprites.Emblem(common, alias.Name, alias.Target, tokens[alias.Colour], tokens);
 
         // All aliases lie in one atlas, whatever atlas their pictures come from.
         Sheet[] sheets = [common, main, items, skills, heads];

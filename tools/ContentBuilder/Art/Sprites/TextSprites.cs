@@ -35,6 +35,24 @@ static class TextSprites
         });
     }
 
+    /// One large character on enamel, in a gold ring.
+    public static void Emblem(Sheet sheet, string name, string sign, uint colour, Tokens t)
+    {
+        using var font = Font(s_title, 66);
+        float left = 60 - font.MeasureText(sign) / 2;
+        sheet.Paint(name, 120, 120, (c, _) =>
+        {
+            c.Disc(61, 64, 54, Fill(t["shadow"], .35f));
+            c.Disc(60, 59, 55, Fill(t["ink"]));
+            c.Disc(60, 59, 51, Down(8, 110, t["gold.light"], t["gold"], t["gold.dark"]));
+            c.Disc(60, 59, 42, Fill(t["ink"], .85f));
+            c.Disc(60, 59, 40, Down(19, 99, Tint.Shade(colour, .06f), Tint.Shade(colour, -.16f)));
+            c.Disc(60, 59, 36, Pen(t["cream"], 1.5f, .45f));
+            Write(c, sign, left, 83, font, Pen(Tint.Shade(colour, -.38f), 8));
+            Write(c, sign, left, 83, font, Down(28, 92, Brush.White, t["title.top"]));
+        });
+    }
+
     static void Write(SKCanvas c, string text, float x, float y, SKFont font, SKPaint paint)
     {
         c.DrawText(text, x, y, SKTextAlign.Left, font, paint);

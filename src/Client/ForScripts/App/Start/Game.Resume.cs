@@ -5,6 +5,8 @@ public partial class Game
 {
     const int MaxPauseSeconds = 60;
 
+    public static bool AutoLoginReconnect { get => ClientSession.IsAutomatic; set => ClientSession.IsAutomatic = value; }
+
     public static void ReturnLogin() => ILoginFlow.Current?.ShowLogin();
 
     public static async void TimeDisConnect()

@@ -91,6 +91,6 @@ public sealed class Tool_MagnifyGlass : Component
         var size = (Vector2.One - Vector2.Abs(side) * (1 - BorderShare)) * 2 * lens.Size;
         var line = new SceneObject("Line", lens.Owner) { Position = new(side * lens.Size, lens.Near + 1), Scale = new(size, 1) }.Add<MeshRenderer>();
         line.Mesh = Mesh.Quad;
-        line.Shared = [new(Look.Flat) { Color = new(0, 0, 0, 1) }];
+        line.Shared = [new(MaterialKind.Flat) { Color = new(0, 0, 0, 1) }];
     }
 }

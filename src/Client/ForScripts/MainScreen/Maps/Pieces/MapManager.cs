@@ -39,7 +39,7 @@ public sealed class MapManager : Component
     {
         for (int i = 0; i < root.ChildCount; i++)
             if (root.Child(i).Get<MeshRenderer>() is { } piece && cur_saveMapDic_dic.TryGetValue((SceneKey, piece.Owner.Name), out var picture))
-                piece.Shared = [new(Look.Plain) { Texture = picture }];
+                piece.Shared = [new(MaterialKind.Plain) { Texture = picture }];
     }
 
     static bool IsBare(MeshRenderer piece) => piece.Shared is [] or [{ Texture: null or { Name: Placeholder } }, ..];
@@ -58,7 +58,7 @@ public sealed class MapManager : Component
         {
             cur_saveMapDic_dic.TryAdd((scene, name), picture);
             _loading.Remove(piece);
-            piece.Live()?.Shared = [new(Look.Plain) { Texture = picture }];
+            piece.Live()?.Shared = [new(MaterialKind.Plain) { Texture = picture }];
         }
     }
 }
