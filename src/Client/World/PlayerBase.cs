@@ -52,6 +52,7 @@ public sealed partial class PlayerBase : MessageCharacterController
         if (on && _needsModel)
             UnitRoot.instance.QueueModelLoad(this);
         UpdateVisibility();
+        GraceManager.instance.ShowWithOwner(this);
     }
 
     internal override bool IsShown => _isWithinCap && GameGlobalData.instance.m_isShowPlayerMesh;

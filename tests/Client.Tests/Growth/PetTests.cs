@@ -64,7 +64,12 @@ public sealed class PetTests : InGame
     public void A_holy_pet_follows_over_teleport_and_map_change_and_a_neighbours_leaves_with_him()
     {
         Enter();
-        Until(() => GraceManager.instance.All.Count > 0);
+        Until(() => GraceManager.instance.All.Any(static pet => pet is { resObj.Active: true }));
+        var neighbours = GraceManager.instance.All.First(static pet => pet is { resObj.Active: true });
+        Press("UIMain/see");
+        Assert.False(neighbours.resObj!.Active);
+        Press("UIMain/see");
+        Assert.True(neighbours.resObj.Active);
         UICharacter.OpenOwn(CharacterDetailPanelType.shengchong);
         Press("UICharacter/_btnFollow");
         Assert.Equal(Fox, Companion!.CurBuffId);

@@ -10,11 +10,12 @@ public sealed class GraceBase : MessageCharacterController
     CharacterBase? m_role;
     BuffDef? cur_buff;
     float CheckTime = TransparencyCheckSeconds;
+    bool _isOwnerShown;
 
     public long masterId => m_info.masterId;
     public float CurBuffId => cur_buff?.m_id ?? 0;
 
-    internal override bool IsShown => LocallySaveFile.instance.ShowPet;
+    internal override bool IsShown => LocallySaveFile.instance.ShowPet && _isOwnerShown;
 
     /// The cell behind a unit on that cell with that yaw; the unit's own cell when the yaw is exactly between two directions.
     public static Vector3 CellBehind(Vector3 cell, float degrees)
@@ -27,7 +28,7 @@ public sealed class GraceBase : MessageCharacterController
 
     internal void SetInfo(BuffDef buff, GraceBaseInfo kind, CharacterBase owner)
     {
-        (cur_buff, m_role) = (buff, owner);
+        (cur_buff, m_role, _isOwnerShown) = (buff, owner, owner.IsShown);
         (m_info.m_name, m_info.m_modelName, m_info.m_objType) = (buff.m_name, kind.resourceName, OBJECT_TYPE.ACCOMPANY);
         (m_info.masterId, m_info.petOwnerName) = (owner.m_info.m_ID, owner.m_info.m_name);
         Place();
@@ -42,6 +43,15 @@ public sealed class GraceBase : MessageCharacterController
         : Owner.Position;
 
     public void SetPosition() => Owner.Position = BestPosition();
+
+    /// Beside a hidden player nobody walks.
+    internal void ShowWithOwner(bool on)
+    {
+        if (_isOwnerShown == on)
+            return;
+        _isOwnerShown = on;
+        ApplySetting();
+    }
 
     internal void ApplySetting()
     {
