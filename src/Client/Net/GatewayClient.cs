@@ -137,6 +137,7 @@ public sealed partial class GatewayClient
         UIEventManager.instance.OnEvent(UIEventEnum.MessageHandled, new HandledMessage(id, message));
         if (bytes != null)
             SocketEvent.Dispatch(id, bytes);
+        SentRequests.EndReceive();
         route.Release(message);
     }
 

@@ -89,6 +89,9 @@ public static class SentRequests
             }
     }
 
+    /// After the message was handled: what happens from now on answers nothing.
+    internal static void EndReceive() => Answered = null;
+
     /// The server has refused something in words or with a code that names no request: all may be sent again.
     public static void Refuse()
     {
