@@ -12,8 +12,11 @@ static class ColourCheck
     /// Pixels beside a line that show its ground.
     const int Rim = 3;
 
+    /// The least part of a line that its glyphs fill with their full colour.
+    const float LeastOfGlyphs = 0.02f;
+
     /// By so much of each part a glyph's inner pixels may differ from its colour.
-    const float ColourTolerance = 0.08f;
+    const float ColourTolerance = 0.03f;
 
     static readonly Lazy<HashSet<uint>> s_known = new(static () =>
     [
@@ -22,8 +25,11 @@ static class ColourCheck
     ]);
 
     /// `pixels` is the picture of what is shown.
-    public static IEnumerable<string> Faults(byte[] pixels) =>
-        from line in InTopWindow([.. LayoutCheck.Lines()])
+    public static IEnumerable<string> Faults(byte[] pixels) => Faults([.. InTopWindow([.. LayoutCheck.Lines()])], pixels);
+
+    static IEnumerable<string> Faults(List<LayoutCheck.Line> lines, byte[] pixels) =>
+        from line in lines
+        where !lines.Exists(other => OrderOf(other) > OrderOf(line) && other.Area.Within(line.Area) is { Width: > 0, Height: > 0 })
         let label = line.Label
         where !label.Gradient && label.Owner.Above<Button>() is not { State: ButtonState.Disabled }
         from colour in ColoursOf(label)
@@ -60,9 +66,18 @@ static class ColourCheck
     static uint[] ShadesOf(uint colour) =>
         [.. new[] { false, true }.Select(onDark => TextColours.Digits(new(Markup.Shade(colour, onDark), 1)))];
 
-    /// Whether the text's own colour shows there: a tip or a dialog may cover it.
-    static bool IsSeen(Vector4 text, Rect area, byte[] pixels) => PixelsOf(area, pixels)
-        .Any(pixel => Vector4.Abs(pixel - text with { W = 1 }) is { X: < ColourTolerance, Y: < ColourTolerance, Z: < ColourTolerance });
+    /// Whether the text's own colour fills as much of its line as glyphs do: a tip, a page or a shade may cover it.
+    static bool IsSeen(Vector4 text, Rect area, byte[] pixels)
+    {
+        var (own, all) = (0, 0);
+        foreach (var pixel in PixelsOf(area, pixels))
+        {
+            all++;
+            if (Vector4.Abs(pixel - text with { W = 1 }) is { X: < ColourTolerance, Y: < ColourTolerance, Z: < ColourTolerance })
+                own++;
+        }
+        return own > all * LeastOfGlyphs;
+    }
 
     /// The brightness in the middle of what lies at both ends of the line.
     static float GroundOf(Rect area, byte[] pixels)
