@@ -105,7 +105,7 @@ public sealed class ControlKey : Component, IPointer
     protected override void OnFrame()
     {
         _pauseSeconds = Math.Max(_pauseSeconds - Clock.Delta, 0);
-        if (m_bStopControl || Helpers.instance.IsMounting || _pauseSeconds > 0 || Hero is not { } hero)
+        if (m_bStopControl || _pauseSeconds > 0 || Hero is not { } hero)
             return;
         if (hero.mDead)
         {
@@ -116,6 +116,9 @@ public sealed class ControlKey : Component, IPointer
         foreach (var (key, way) in s_keys)
             if (Input.Held(key))
                 keys += way;
+        // While he mounts, only letting go counts.
+        if (Helpers.instance.IsMounting && (keys != Vector2.Zero || _isHeld))
+            return;
         ApplyOffset(hero, keys != Vector2.Zero ? Vector2.Normalize(keys) * KnobRadius : _isHeld ? _drag : Vector2.Zero);
         if (_pressDirection is { } press && _dragDirection is null)
             RetryIfBlocked(hero, SteeringSource.Press, press);

@@ -131,8 +131,12 @@ public sealed class MainCharacterMoveState : HeroState
         if (hero.IsMount() || !hero.Steering.IsManual || hero.m_info.m_mount < 1 || (_onFootSeconds += Clock.Delta) <= AutoMountSeconds)
             return;
         _onFootSeconds = 0;
-        if (Helpers.instance.CanMountAgain && !Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true })
+        // On a slow line the last request may still be under way: the player has pressed nothing, so he needs no word about it.
+        if (Helpers.instance.CanMountAgain && !Helpers.instance.CannotUseMountByMap && hero.MeshController is not { is_2D_Role: true }
+            && !SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: (int)NpcOperation.Ride }))
+        {
             Helpers.instance.UpOrDownMount(true);
+        }
     }
 
     public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();

@@ -19,6 +19,7 @@ sealed class LooksFeature : IServerFeature
     public void Register(Server server)
     {
         server.Entering += AddState;
+        server.Arrived += DismountWhereBarred;
         server.WentOffline += static session =>
         {
             session.Of<Role>().Look = session.Of<WornItems>()[ClothesPart]?.item_id ?? 0;
@@ -54,6 +55,16 @@ sealed class LooksFeature : IServerFeature
         property.grade.AddRange([new() { id = OwnedMountEntry, value = state.Mount }, new() { id = RiddenMountEntry, value = state.RiddenMount }]);
         if (state.RiddenMount > 0)
             property.speed = MovementFeature.SetMount(session, state.RiddenMount);
+    }
+
+    /// The client takes the mount away there, so he walks at his own speed.
+    static void DismountWhereBarred(Session session)
+    {
+        const int MapsWithoutMounts = 3;
+        int map = session.Of<RoleLocation>().Map;
+        var barred = Cells.Numbers(Map_conditonDefManager.GetDataByID(MapsWithoutMounts)?.m_function ?? "");
+        if (session.Of<GrowthState>() is { RiddenMount: > 0 } state && barred.Any(entry => entry[0] == map))
+            Set(session, MountType, state.Mount, 0);
     }
 
     static (int Owned, int Shown) LineOf(Session session, int type) =>

@@ -117,6 +117,7 @@ public sealed class GuildMemberTests : GuildTest
         Assert.False(Sees("UIGuild/announcementBtn"));
         Use("tab_3");
         Assert.True(Sees("UIGuild/forMembers") && !Sees("UIGuild/acceptAll"));
+        Assert.DoesNotContain(Sent<c2gs_get_league_list>(), static request => request.type == (int)GuildButtonType.Find);
         Use("tab_4", "shopCard/raise", "bonusCard/enter");
         Assert.Contains("只有帮主和副帮主才能升级帮会建筑", Tips);
         Assert.False(Sees("UIGuild/m_upBtn"));

@@ -35,7 +35,7 @@ public sealed class LotteryActivity : UIPanelControl
     RewardUsualActivityDataBase? Shown => ActivityManager.instance.GetActivity(_shownId) as RewardUsualActivityDataBase;
 
     /// What one draw costs; null where draws are free ones.
-    PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity ? null : PropData.Parse(Shown?.m_notice ?? "").FirstOrDefault();
+    PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity ? null : PropData.Parse(Shown?.m_notice ?? "").Find(static cost => cost.id > 0);
 
     /// From the click until the arrow stands.
     bool IsDrawing => wheel.isRotate || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState });

@@ -81,6 +81,9 @@ sealed class ActivitiesMapFeature : IFeature
         UIEventEnum.BossKillCountChanged.Subscribe(static count => State.SetPlayersLeft(count));
         UIEventEnum.FightAwardsChanged.Subscribe(static (owner, fighter, participant, name) => State.SetAwards([owner, fighter, participant], name));
 
+        // The server begins each day with single gains.
+        UIEventEnum.UpdateServiceOpenDays.Subscribe(static () => FeastGains.instance.Multiplier = 1);
+
         SceneHelper.At(Stage.Clear, LeaveMap);
         SceneHelper.At(Stage.Close, static () => TargetManager.Current?.OpenTarget());
     }

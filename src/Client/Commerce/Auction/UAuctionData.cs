@@ -178,7 +178,9 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
             return;
         // The answer to a page turn carries no total.
         Num -= AuctionInfoList.RemoveAll(listing => listing.ID == id);
-        SendGetActionInfoMsg(m_page);
+        // The answer to a search or a page turn since the purchase is up to date by itself.
+        if (!SentRequests.IsDue(request => request == _asked))
+            SendGetActionInfoMsg(m_page);
     }
 
     [MessageHandler]

@@ -93,7 +93,11 @@ public sealed class CameraFollow : SideCamera
     }
 
     /// Moves back to the greatest distance.
-    public void ResetCamera() => _resetStart = Clock.Time;
+    public void ResetCamera()
+    {
+        if (_length != Farthest && double.IsNaN(_resetStart))
+            _resetStart = Clock.Time;
+    }
 
     protected override void OnFrame()
     {
@@ -108,7 +112,7 @@ public sealed class CameraFollow : SideCamera
         float share = (float)(Clock.Time - _resetStart) / ResetSeconds;
         _length = share < 1 ? float.Lerp(_length, Farthest, share) : Farthest;
         if (share >= 1)
-            (_resetStart, _down) = (double.NaN, 0);
+            _resetStart = double.NaN;
     }
 }
 

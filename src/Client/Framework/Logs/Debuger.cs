@@ -35,7 +35,7 @@ public sealed class Debuger
         Engine.Log.Written += (kind, text, stack) =>
         {
             if (kind != LogKind.Info)
-                Add($"{kind}", text, "", 0);
+                Add(kind == LogKind.Warn ? nameof(LogWarning) : nameof(LogError), text, "", 0);
         };
     }
 

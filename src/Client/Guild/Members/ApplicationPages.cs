@@ -20,11 +20,14 @@ public class ApplyFace : GuildPage
     protected override void Draw()
     {
         if (Guild.IsOfficer && !_hasAsked)
-            Guild.SendMsgGetApplyInfo(0);
+            AskAsOfficer();
         _hasAsked = Guild.IsOfficer;
         (forOfficers.Active, forMembers.Active) = (Guild.IsOfficer, !Guild.IsOfficer);
         Fill(row, Guild.m_applyInfo.Values.ToList(), static (row, applicant) => row.SetNode(applicant), empty);
     }
+
+    /// A member's page asks nothing.
+    protected virtual void AskAsOfficer() => Guild.SendMsgGetApplyInfo(0);
 
     protected void AllAgree() => MemberActions.Answer(ApplicationAnswer.AcceptAll);
     protected void AllRefuse() => MemberActions.Answer(ApplicationAnswer.RefuseAll);
@@ -50,9 +53,9 @@ public sealed class UIGuildJoinApplyListPanel : ApplyFace
         Listen(UIEventEnum.GuildTermsArrived, FillTerms);
     }
 
-    protected override void Ask()
+    protected override void AskAsOfficer()
     {
-        base.Ask();
+        base.AskAsOfficer();
         Guild.AskTerms();
     }
 

@@ -24,8 +24,7 @@ public static class ShopPurchase
         }
         if (!CanPay(currency, (long)count * unitPrice))
             return false;
-        GatewayClient.Inst.Send(new c2gs_shop_buy { shop_id = shopId, num = count });
-        return true;
+        return GatewayClient.Inst.Send(new c2gs_shop_buy { shop_id = shopId, num = count });
     }
 
     /// Leads a player who cannot pay to more of that money.

@@ -41,8 +41,10 @@ public sealed class Menu : Component
 
     public void AddItem(string? text, Action<string>? action)
     {
-        if (text is not null)
-            _entries.Add((text, action));
+        if (text is null)
+            return;
+        _entries.Add((text, action));
+        ShowEntry(Rows.Take(m_entry, _entries.Count - 1), _entries.Count - 1);
     }
 
     public void RemoveItem(string? text)

@@ -26,7 +26,7 @@ public static class MutiTask
             Enabled = true;
         }
 
-        /// Of those that are due together the last added runs first. After one that throws, the rest run with the next frame.
+        /// Of those that are due together the last added runs first.
         protected override void OnFrame()
         {
             for (int i = _waiting.Count - 1; i >= 0; i--)
@@ -35,7 +35,7 @@ public static class MutiTask
                 if (due > Clock.Time)
                     continue;
                 _waiting.RemoveAt(i);
-                action();
+                WorkerCall.Guarded(action);
             }
             Enabled = _waiting.Count > 0;
         }
