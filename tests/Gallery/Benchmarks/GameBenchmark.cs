@@ -5,6 +5,9 @@ static class GameBenchmark
 {
     const int Rate = 60, SlowestShown = 5, MostMilliseconds = 50;
 
+    /// The main screen opens behind the loading page, where no play is interrupted.
+    const int MostBehindLoading = 75;
+
     /// Plain and busy frames alternate so many times, so that a change in the machine's load hits both alike.
     const int Turns = 21, FramesInTurn = 9;
 
@@ -29,7 +32,8 @@ static class GameBenchmark
         var frames = openings.Slowest.GroupBy(opening => opening.Value, opening => opening.Key).OrderByDescending(windows => windows.Key.Whole).ToList();
         foreach (var windows in frames.Take(SlowestShown))
             bench.Count($"the slowest frame of the first opening of {string.Join(" and ", windows)} "
-                + $"(compiling {windows.Key.Compiling:0}, collecting {windows.Key.Collecting:0})", windows.Key.Whole, MostMilliseconds, "ms");
+                + $"(compiling {windows.Key.Compiling:0}, collecting {windows.Key.Collecting:0})", windows.Key.Whole,
+                windows.Contains(nameof(UIMain)) ? MostBehindLoading : MostMilliseconds, "ms");
         Bench.Tell("windows beyond the limit", openings.Slowest.Values.Count(frame => frame.Whole > MostMilliseconds), "");
         Bench.Tell($"the same for the median of {openings.Slowest.Count} windows", Median(openings.Slowest.Values.Select(frame => frame.Whole)), "ms");
     }
