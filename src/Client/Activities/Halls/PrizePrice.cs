@@ -17,6 +17,7 @@ readonly record struct PrizePrice(int Amount, Currency_Type Currency, int Option
         PrizeRowKind.SingleRecharge => OfOption(prize.param1),
         PrizeRowKind.Offer => ActivityIds.IsSoldForMoney(activity.id) ? OfOption(prize.param2) : InCurrency(prize),
         PrizeRowKind.Pack when ActivityIds.IsBuyLimit(activity.id) => InCurrency(prize),
+        // A daily pack with a recharge option is paid with money, whatever price stands beside it.
         PrizeRowKind.Pack when prize.param1 > 0 => OfOption(prize.param1),
         _ => OfPack(prize),
     };
