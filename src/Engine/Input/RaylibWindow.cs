@@ -10,6 +10,8 @@ sealed unsafe class RaylibWindow : IWindow
 {
     const double PollIntervalSeconds = 0.002;
 
+    static ReadOnlySpan<byte> WindowError => "GLFW: Error"u8;
+
     static readonly Key[] s_keys = [.. Enum.GetValues<Key>().Where(key => key != Key.None)];
 
     /// Keys, text and wheel collected since the last frame.
@@ -41,8 +43,8 @@ sealed unsafe class RaylibWindow : IWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnWarning(int level, sbyte* text, sbyte* arguments)
     {
-        // Other warnings, such as of a missing icon or monitor, are harmless.
-        if (MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)text).IndexOf("Failed to initialize"u8) >= 0)
+        // Later errors, such as of a strange game controller, are harmless.
+        if (!Raylib.IsWindowReady() && new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
             End();
     }
 
