@@ -127,7 +127,8 @@ public sealed class ActivityPrizeItem : Component
         priceCaption!.Text = !isOffer ? "补领" : int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
         m_price2!.Text = PriceText(price.Amount);
         m_price2.Color = price.IsAffordable ? plainColor : lackingColor;
-        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes) : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : isOffer ? "" : "已错过";
+        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes)
+            : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : isOffer ? "" : "已错过";
         strike!.Active = hasOldPrice;
 
         string PriceText(int amount) =>
