@@ -204,7 +204,7 @@ public sealed class RankingTests : InGame
         Enter();
         Press("UIMain/RechargeRankingBtn");
         Assert.Equal(3, RechargeRankingManager.instance.m_myRank);
-        Press($"{Recharge}/结束后领");
+        Press($"{Recharge}/结束后领取");
         Assert.Contains(Helpers.Language(80000073), Tips);
         Assert.Empty(Sent<c2gs_get_active_award>());
 
