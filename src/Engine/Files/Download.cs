@@ -41,7 +41,8 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         call.Status = 200;
     }
 
-    /// Another running copy of the game may be downloading the same file: then this one has a partial file of its own.
+    /// Where the usual one cannot be opened, this download has a partial file of its own: another running copy of the game may be
+    /// downloading the same file.
     FileStream OpenPart()
     {
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
@@ -49,7 +50,7 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
         {
             return new(Http.PartialPath(file), options);
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return OnDisk(() => new FileStream($"{file}.{Guid.NewGuid():N}", options));
         }

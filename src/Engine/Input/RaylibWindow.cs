@@ -43,7 +43,8 @@ sealed unsafe class RaylibWindow : IWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnWarning(int level, sbyte* text, sbyte* arguments)
     {
-        if (new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
+        // Later errors, such as of a strange game controller, are harmless.
+        if (!Raylib.IsWindowReady() && new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
             End();
     }
 

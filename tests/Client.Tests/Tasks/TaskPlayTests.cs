@@ -403,6 +403,21 @@ public class TaskPlayTests : InGame
         Until(() => Book.IsCompleteTask(50104), 15);
     }
 
+    [Fact]
+    public void A_task_that_asks_for_medicine_counts_nothing_else_that_is_used()
+    {
+        const int Medicine = 20021, BlessingOil = 66;
+        Enter(SampleRole.New);
+        Command("task 50104");
+        foreach (int item in (int[])[BlessingOil, Medicine])
+        {
+            Command($"give {item}");
+            ItemActions.Use(ItemManager.instance.GetPackageItemByConID(item)!);
+            Settle();
+        }
+        Assert.Contains("1/3", Read("Mission_Party/有备无患"));
+    }
+
     /// The tracker taps a finished main task by itself, and would do so again with each further piece.
     [Fact]
     public void Loot_that_comes_before_the_answer_to_a_hand_in_gives_no_tip()

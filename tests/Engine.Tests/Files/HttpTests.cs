@@ -195,6 +195,16 @@ public sealed class HttpTests : Headless
         Assert.Single(Files.List(Path.GetDirectoryName(file)!));
     }
 
+    /// Another program may hold it, or its rights may be wrong.
+    [Fact]
+    public void A_partial_file_that_cannot_be_opened_does_not_prevent_a_download()
+    {
+        string file = Path.Combine(Folder, "town");
+        Directory.CreateDirectory($"{file}.temp");
+        Assert.True(End(Http.Download($"{_address}file", file)).Ok);
+        Assert.Equal(s_file, File.ReadAllBytes(file));
+    }
+
     [Fact]
     public void An_error_page_does_not_become_the_file()
     {
