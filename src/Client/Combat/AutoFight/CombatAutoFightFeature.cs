@@ -32,7 +32,7 @@ sealed class CombatAutoFightFeature : IFeature
         var copy = SceneHelper.CurrentMapType == ChangeMapTypeEnum.Copy_Map ? Copy_infoDefManager.data.Values.FirstOrDefault(row => row.m_mapID == map) : null;
         if (copy?.m_mapType == AutomaticCopy)
             Routes.BeginAutoFight(true, CopySearchRange);
-        else if (copy is not null || MapDefManager.GetDataByID(map)?.m_major == 1)
+        else if (copy is not null || SceneHelper.IsInTown)
             Routes.CloseAutoFight();
     }
 
