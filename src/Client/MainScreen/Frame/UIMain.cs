@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores when shown.
+/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores when
+/// shown.
 [Window(Band = WindowBand.Hud, Keep = true)]
 public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 {
@@ -32,7 +33,8 @@ public sealed class MainScreenView : UIPanelControl
     {
         Owner.Scale = new(NoticeLanes.Fit);
         if (MainCharacter.instance?.controller is { } hero && Camera.Main is { } camera)
-            NoticeLanes.IsHeroLow = camera.WorldToScreen(hero.Owner.WorldPosition).Y < Screen.Height * (NoticeLanes.IsHeroLow ? NoLongerLow : Low);
+            NoticeLanes.IsHeroLow =
+                camera.WorldToScreen(hero.Owner.WorldPosition).Y < Screen.Height * (NoticeLanes.IsHeroLow ? NoLongerLow : Low);
     }
 
     void SetFindWay(bool isShown) => m_find.Active = isShown;

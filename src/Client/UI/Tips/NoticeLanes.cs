@@ -25,9 +25,12 @@ public sealed class NoticeLanes : Component
 
     /// A kind's lane in each room.
     internal static NoticeLane[] Of(string kind) =>
-        s_lanes.Live() is { } lanes ? [.. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()!)] : [];
+        s_lanes.Live() is { } lanes
+            ? [.. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()!)]
+            : [];
 
-    internal static NoticeLane? Present(NoticeLane[] ofKind) => s_lanes.Live() is { } lanes && ofKind.Length > 0 ? ofKind[(int)lanes.Room] : null;
+    internal static NoticeLane? Present(NoticeLane[] ofKind) =>
+        s_lanes.Live() is { } lanes && ofKind.Length > 0 ? ofKind[(int)lanes.Room] : null;
 
     protected override void OnCreated() => s_lanes = this;
 
