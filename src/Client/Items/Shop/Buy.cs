@@ -73,7 +73,9 @@ public sealed class Buy : UIPanelControl
 
     BuyOffer? _offer;
 
-    public static string LevelLine(Item item) => $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}";
+    /// An item for one career names that too.
+    public static string LevelLine(Item item) =>
+        $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}{(item.UseCareer == 0 ? "" : $" · {Item.GetCareerDes(item)}")}";
 
     public void SetOffer(BuyOffer offer)
     {
