@@ -15,8 +15,9 @@ public static class Files
     /// The writable data folder.
     public static string Data => s_data ??= UsualData();
 
-    /// False when the data folder could not be created, or its settings or secrets could not be read: this run then saves nothing of them.
-    public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary;
+    /// False when the data folder could not be created or takes no new file, or its settings or secrets could not be read:
+    /// this run then saves nothing of them.
+    public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary && TakesFiles(Data);
 
     /// The read-only content folder.
     public static string Content => s_content ??= UsualContent();
@@ -206,6 +207,19 @@ public static class Files
         lock (s_lock)
             s_writes = s_writes.ContinueWith(_ => Try("cleaned", folder, () => DeleteHalfWritten(folder)), TaskScheduler.Default);
         return Path.TrimEndingDirectorySeparator(folder);
+    }
+
+    /// False for a read-only folder, and on a full disk.
+    static bool TakesFiles(string folder)
+    {
+        const int Enough = 65_536;
+        string probe = Path.Combine(folder, $"probe.{Guid.NewGuid():N}");
+        var form = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, BufferSize = 0, Options = FileOptions.DeleteOnClose };
+        return Try("written", probe, () =>
+        {
+            using var file = new FileStream(probe, form);
+            file.Write(new byte[Enough]);
+        });
     }
 
     /// Removes the temporary files of writes that were killed. Recent ones may belong to another running copy of the game.

@@ -65,9 +65,11 @@ public sealed class WornItems : RoleState
         return item;
     }
 
-    /// After a worn item's attributes or stars have changed.
+    /// After a worn item has changed, or its attributes or stars.
     public void Recount()
     {
+        Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
+        Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
         var attributes = Items.SelectMany(item => item.@base.Concat(Attributes(StarsOf(item)?.m_rpg_add ?? "")));
         Session.Of<Progress>().SetBonus("equipment", attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)));
         var skillDamages = attributes.Where(entry => entry.id == SkillBook.DamageAttribute);
@@ -84,8 +86,6 @@ public sealed class WornItems : RoleState
 
     void OnChanged(int part)
     {
-        Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
-        Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
         Recount();
         Changed?.Invoke(part);
     }
