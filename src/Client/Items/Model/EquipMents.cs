@@ -108,9 +108,10 @@ public sealed class EquipMents : RoleStore<EquipMents>
     void NoteWeapon()
     {
         var weapon = GetEquipMentItem(EquipPart.Weapon);
-        Hero.m_weaponConfigID = weapon?.ItemID ?? 0;
-        Hero.m_weaponStrong = Hero.m_weaponStart = weapon?.EquipStart ?? 0;
-        Hero.m_fashionWeaponId = Hero.m_showFashionWeapon ? GetEquipMentItem(EquipPart.fashionWeapon)?.ItemID ?? 0 : 0;
+        var fashion = Hero.m_showFashionWeapon ? GetEquipMentItem(EquipPart.fashionWeapon) : null;
+        (Hero.m_weaponConfigID, Hero.m_fashionWeaponId) = (weapon?.ItemID ?? 0, fashion?.ItemID ?? 0);
+        // The weapon that is seen glows by its own stars.
+        Hero.m_weaponStrong = Hero.m_weaponStart = (fashion ?? weapon)?.EquipStart ?? 0;
     }
 }
 
