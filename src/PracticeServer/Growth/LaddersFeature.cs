@@ -106,8 +106,11 @@ sealed class LaddersFeature : IServerFeature
             else if (GrowthRules.Pay(session, row.m_consume))
             {
                 progress.Set(Property_Type.Exp, 0);
-                progress.Gain(Property_Type.Level, -row.m_reduce_level);
-                SetRebirth(session, row.m_level);
+                progress.ChangeTogether(() =>
+                {
+                    progress.Gain(Property_Type.Level, -row.m_reduce_level);
+                    SetRebirth(session, row.m_level);
+                });
             }
         }
         else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank

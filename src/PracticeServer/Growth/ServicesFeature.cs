@@ -52,8 +52,11 @@ sealed class ServicesFeature : IServerFeature
         else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
         {
             state.HasRage = true;
-            GrowthState.Recount(session);
-            TitlesFeature.Grant(session, RageTitle);
+            session.Of<Progress>().ChangeTogether(() =>
+            {
+                GrowthState.Recount(session);
+                TitlesFeature.Grant(session, RageTitle);
+            });
             session.Of<Progress>().Set(Property_Type.BerserkTitle, 1);
         }
     }

@@ -24,6 +24,7 @@ public sealed class Progress : RoleState
     readonly Dictionary<Property_Type, long> _others = [];
     Dictionary<int, int>? _attributes;
     int _extraPower;
+    bool _changesTogether;
 
     /// Null while full.
     int? _health, _mana;
@@ -123,6 +124,16 @@ public sealed class Progress : RoleState
         SetLevel(level);
     }
 
+    /// Tells the client of the attributes and the power once, after all these changes.
+    public void ChangeTogether(Action changes)
+    {
+        int[] idsBefore = [.. Attributes.Keys];
+        _changesTogether = true;
+        changes();
+        _changesTogether = false;
+        RecountAttributes(idsBefore);
+    }
+
     /// Replaces all that one source ("equipment", "wings") adds to the attributes.
     public void SetBonus(string source, params IEnumerable<(int Id, int Value)> attributes)
     {
@@ -163,6 +174,8 @@ public sealed class Progress : RoleState
     void RecountAttributes(int[] idsBefore)
     {
         _attributes = null;
+        if (_changesTogether)
+            return;
         // An attribute that was removed is sent as 0.
         SendAttributes(Attributes.Keys.Union(idsBefore));
         SendProperty(Property_Type.Hp);

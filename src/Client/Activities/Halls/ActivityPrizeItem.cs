@@ -124,10 +124,11 @@ public sealed class ActivityPrizeItem : Component
         var price = PrizePrice.Of(activity, prize);
         bool hasOldPrice = isOffer && !isSponsorship && prize.m_totalLimitDes > 0;
         buyMonneyType!.Picture = price.IsMoney ? "" : ItemManager.GetMonneySpriteByType(price.Currency);
-        priceCaption!.Text = isOffer && int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
+        priceCaption!.Text = !isOffer ? "补领" : int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
         m_price2!.Text = PriceText(price.Amount);
         m_price2.Color = price.IsAffordable ? plainColor : lackingColor;
-        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes) : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : "";
+        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes)
+            : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : isOffer ? "" : "已错过";
         strike!.Active = hasOldPrice;
 
         string PriceText(int amount) =>

@@ -28,7 +28,7 @@ static class PrizeLooks
     public static readonly Look FundNotBought = new(PrizeButtonStyle.Plain, static _ => "未购买");
 
     /// Of a ranking that still runs.
-    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领");
+    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领取");
 
     static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");

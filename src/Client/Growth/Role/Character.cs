@@ -56,7 +56,14 @@ public sealed class characterLeft : Component
 
     public bool IsUnlocked(CharacterDetailPanelType page) => panelBtns[(int)page].Owner.Get<FunctionManageItem>() is not { NeedCheck: true };
 
-    public void ShowTab(CharacterDetailPanelType page, bool isShown) => panelBtns[(int)page].Owner.Active = isShown;
+    public void ShowTab(CharacterDetailPanelType page, bool isShown)
+    {
+        var tab = panelBtns[(int)page].Owner;
+        if (tab.Active == isShown)
+            return;
+        tab.Active = isShown;
+        tab.Parent?.Get<Grid>()?.Request();
+    }
 
     public void OpenPanel(CharacterDetailPanelType page)
     {
