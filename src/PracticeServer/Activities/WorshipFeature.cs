@@ -35,6 +35,12 @@ sealed class WorshipFeature : IServerFeature
 
     static void Worship(Session session, Hall hall)
     {
+        int level = ActivityDefManager.GetDataByID(hall.Activity)?.m_level ?? 0;
+        if (session.Of<Progress>().Level < level)
+        {
+            session.Tip($"达到{level}级方可参加");
+            return;
+        }
         if (Made(session, hall) < WorshipsPerDay)
         {
             session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;

@@ -176,6 +176,11 @@ public sealed class RankingTests : InGame
         Wait(0.5);
         Press("UIDailyActivity/m_button");
         Assert.Equal(6, Figures<UIMobai>());
+        Command("level 19");
+        Press("UIMobai/card1/worship");
+        Assert.Contains("达到20级方可参加", Tips);
+        Command("level 60");
+        ClearSent();
         int owned = UIHelper.GetItemNumber(PrizeItem);
         for (int i = 0; i < 4; i++)
         {
