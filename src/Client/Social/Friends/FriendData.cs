@@ -44,8 +44,8 @@ public class FriendData(long id, Career_Type career, string name, int level, int
 
     /// A player who is in view.
     public static FriendData Of(GameCharacterInfo unit) =>
-        new(unit.m_ID, unit.m_career, unit.m_name, unit.m_level, 0, Online_State_Type.Online, Friend_Option_Type.Nearby, "",
-            (Sex_Type)unit.m_sex);
+        new(unit.m_ID, unit.m_career, unit.m_name, unit.m_level, unit.m_reinLev, Online_State_Type.Online, Friend_Option_Type.Nearby,
+            unit.m_leagueName, (Sex_Type)unit.m_sex);
 
     public FriendData CopyAs(Friend_Option_Type list) => new(friendId, m_career, name, level, m_reinLev, online, list, funcName, m_sex);
 
