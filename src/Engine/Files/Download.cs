@@ -45,7 +45,8 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
     /// downloading the same file.
     FileStream OpenPart()
     {
-        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
+        var options =
+            new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
         try
         {
             return new(Http.PartialPath(file), options);
