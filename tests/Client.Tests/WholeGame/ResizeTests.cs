@@ -32,15 +32,7 @@ public sealed class ResizeTests
     {
         using var game = new Driver(ClientHost.Headless with { Width = width, Height = height });
         game.Enter();
-        game.Command("task none");
-        foreach (var button in FunctionButtons.All.Where(static button => !button.HasOwnComponent && button.IsShown?.Invoke() != false))
-        {
-            button.OpenWindow();
-            game.Wait(1);
-            look(game);
-            UIManager.instance.CloseAllUI();
-            game.Settle();
-        }
+        Pages.Visit(game, () => look(game));
     }
 
     /// Where each visible widget lies, in whole pixels. The players on the minimap walk.
