@@ -126,7 +126,8 @@ public static class App
         MainThread.Leave();
     }
 
-    /// Ctrl+C, `kill` and the end of the terminal or the session do what the window's close button does. A second one ends the program at once.
+    /// Ctrl+C, `kill` and the end of the terminal or the session do what the window's close button does.
+    /// A second one ends the program at once.
     static void QuitOn(PosixSignalContext signal)
     {
         signal.Cancel = !s_quit;

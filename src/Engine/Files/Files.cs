@@ -119,7 +119,8 @@ public static class Files
             {
                 return work();
             }
-            catch (Exception e) when (e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException
+            catch (Exception e) when (e is IOException and not (FileNotFoundException or DirectoryNotFoundException)
+                or UnauthorizedAccessException
                 && Stopwatch.GetElapsedTime(begun).TotalSeconds < Seconds)
             {
                 Thread.Sleep(PauseMilliseconds);
@@ -196,7 +197,8 @@ public static class Files
 
     static string UsualData() => OpenDataFolder(Environment.GetEnvironmentVariable("WILLOWGATE_DATA") is { Length: > 0 } given
         ? given
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product));
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify), Product));
 
     /// Where the folder cannot be created, a temporary one lets the game start and report it.
     static string OpenDataFolder(string folder)
@@ -214,7 +216,11 @@ public static class Files
     {
         const int Enough = 65_536;
         string probe = Path.Combine(folder, $"probe.{Guid.NewGuid():N}");
-        var form = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, BufferSize = 0, Options = FileOptions.DeleteOnClose };
+        var form = new FileStreamOptions
+        {
+            Mode = FileMode.CreateNew, Access = FileAccess.Write, BufferSize = 0,
+            Options = FileOptions.DeleteOnClose
+        };
         return Try("written", probe, () =>
         {
             using var file = new FileStream(probe, form);
@@ -229,7 +235,8 @@ public static class Files
             return;
         var cutoff = DateTime.UtcNow.AddSeconds(-10);
         foreach (string file in Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true }))
-            if (Path.GetExtension(file) is ['.', .. var ending] && Guid.TryParseExact(ending, "N", out _) && File.GetLastWriteTimeUtc(file) < cutoff)
+            if (Path.GetExtension(file) is ['.', .. var ending] && Guid.TryParseExact(ending, "N", out _)
+                && File.GetLastWriteTimeUtc(file) < cutoff)
                 Delete(file);
     }
 

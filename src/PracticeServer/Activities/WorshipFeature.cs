@@ -5,7 +5,8 @@ sealed class WorshipFeature : IServerFeature
 {
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
-    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
+    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that
+    /// are held.
     sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, NpcValue Left, int[] Slots);
 
     sealed class Worships

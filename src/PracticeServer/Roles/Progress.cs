@@ -16,7 +16,8 @@ public sealed class Progress : RoleState
     /// Power for one point of an attribute.
     static readonly Dictionary<int, double> s_powerWeights = new()
     {
-        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1, [15] = 2,
+        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1,
+        [15] = 2,
     };
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
@@ -57,7 +58,8 @@ public sealed class Progress : RoleState
     /// What a career has at a level, without bonuses.
     public static Dictionary<int, int> BaseAttributes(int career, int level)
     {
-        var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level) ?? s_defaultRow;
+        var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level)
+            ?? s_defaultRow;
         return new()
         {
             [MaxHealthId] = row.m_hp, [MaxManaId] = row.m_mp,

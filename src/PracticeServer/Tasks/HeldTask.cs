@@ -62,9 +62,11 @@ sealed class HeldTask
     public bool Count(Deed deed) => (Kind, deed.Kind) switch
     {
         (TaskKind.Kill, DeedKind.Killed) or (TaskKind.Star, DeedKind.Starred)
-            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) or (TaskKind.Camp, DeedKind.JoinedCamp) => Advance(deed.Id),
+            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) or (TaskKind.Camp, DeedKind.JoinedCamp) =>
+            Advance(deed.Id),
         // Where the goal names no item, it asks for medicine.
-        (TaskKind.UseItem, DeedKind.Used) => (FirstGoalId != 0 || ItemDefManager.GetDataByID((int)deed.Id)?.m_type == MedicineType) && Advance(deed.Id),
+        (TaskKind.UseItem, DeedKind.Used) =>
+            (FirstGoalId != 0 || ItemDefManager.GetDataByID((int)deed.Id)?.m_type == MedicineType) && Advance(deed.Id),
         (TaskKind.Devil, DeedKind.Raised) => deed.Id == (int)GrowthDeed.Devil && Advance(),
         _ => false,
     };

@@ -89,7 +89,8 @@ public sealed class ActivityPrizeItem : Component
         Rows.Fill(m_exchangeProp, offer.exchange, static (cell, cost) =>
         {
             cell.Set(cost);
-            cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
+            cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]"
+                + $"{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
         });
     }
 
@@ -139,7 +140,8 @@ public sealed class ActivityPrizeItem : Component
     {
         if (_kind == PrizeRowKind.Task)
             TaskActivities.Process(m_data!);
-        else if (m_data is { prizeState: not Yet } prize && Owner.Above<ActivityPanelBase>() is { } panel && !Helpers.BagIsFull(prize.props, tip: true))
+        else if (m_data is { prizeState: not Yet } prize && Owner.Above<ActivityPanelBase>() is { } panel
+            && !Helpers.BagIsFull(prize.props, tip: true))
             ClaimOrBuy(prize, panel);
     }
 

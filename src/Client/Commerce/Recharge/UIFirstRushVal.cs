@@ -3,7 +3,8 @@ using static Willowgate.FistRushValPrizeState_Type;
 namespace Willowgate;
 
 /// The gifts for the first recharge. It announces itself with the same event as the star-up window.
-[Window(FullScreen = true, Template = "UINewFirstRushVal", Ready = nameof(UIEventEnum.StarUpShown), Shown = nameof(UIEventEnum.StarUpShown))]
+[Window(FullScreen = true, Template = "UINewFirstRushVal", Ready = nameof(UIEventEnum.StarUpShown),
+    Shown = nameof(UIEventEnum.StarUpShown))]
 public sealed class UIFirstRushVal : UIPanelBase<NewFirstRushVal, UIDataInfoBase>;
 
 public sealed class NewFirstRushVal : UIPanelControl

@@ -54,7 +54,8 @@ public sealed class characterLeft : Component
     [Field] List<SceneObject> panels = [];
     [Field] List<Toggle> panelBtns = [];
 
-    public bool IsUnlocked(CharacterDetailPanelType page) => panelBtns[(int)page].Owner.Get<FunctionManageItem>() is not { NeedCheck: true };
+    public bool IsUnlocked(CharacterDetailPanelType page) =>
+        panelBtns[(int)page].Owner.Get<FunctionManageItem>() is not { NeedCheck: true };
 
     public void ShowTab(CharacterDetailPanelType page, bool isShown)
     {

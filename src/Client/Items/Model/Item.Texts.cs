@@ -56,7 +56,8 @@ public sealed partial class Item
     public static int GetAttrInList(List<SkillAttribute> attributes, int id) => attributes.Find(entry => entry.attrID == id).val;
 
     /// The minimum and maximum to which the attribute belongs, if it is one of such a pair.
-    public static (int Least, int Most)? PairOf(int type) => Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
+    public static (int Least, int Most)? PairOf(int type) =>
+        Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
         ? found
         : null;
 
@@ -73,7 +74,9 @@ public sealed partial class Item
     {
         if (color1.Length == 0)
             return text;
-        return color2.Length > 0 && text.Split(':') is [var name, var value, ..] ? $"[{color1}]{name}[-]:[{color2}]{value}[-]" : $"[{color1}]{text}";
+        return color2.Length > 0 && text.Split(':') is [var name, var value, ..]
+            ? $"[{color1}]{name}[-]:[{color2}]{value}[-]"
+            : $"[{color1}]{text}";
     }
 
     /// An attribute that rerolling gives, "name:+value".
@@ -86,7 +89,8 @@ public sealed partial class Item
         if (AttributeDefManager.GetDataByID(id) is null)
             return;
         bool isPair = CheckAssemblyAttribute(id, valueOf, out string text);
-        string line = SetAttrbuteColor(isPair ? text : $"{AttributeName(id)}:{AttributeDefManager.GetPlayerAttributeVal(id, value)}", color1, color2);
+        string line =
+            SetAttrbuteColor(isPair ? text : $"{AttributeName(id)}:{AttributeDefManager.GetPlayerAttributeVal(id, value)}", color1, color2);
         if (!isPair || !lines.Contains(line))
             lines.Add(line);
     }

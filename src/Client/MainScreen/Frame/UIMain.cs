@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores when shown.
+/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores
+/// when shown.
 [Window(Band = WindowBand.Hud, Keep = true)]
 public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 {

@@ -149,7 +149,8 @@ public sealed class Guide : UIPanelControl
     }
 
     static bool IsVisible(SceneObject control) =>
-        control is { IsAlive: true, ActiveInScene: true } && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
+        control is { IsAlive: true, ActiveInScene: true }
+            && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
 
     void Lift(GuideDef step, SceneObject control)
     {
