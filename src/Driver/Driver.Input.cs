@@ -30,6 +30,14 @@ public partial class Driver
 
     public string Read(string path) => Read(Find(path));
 
+    /// The player drags the edge of a headless window.
+    public void Resize(int width, int height)
+    {
+        var window = (SilentWindow)Platform.Window;
+        (window.Width, window.Height) = (width, height);
+        Settle();
+    }
+
     public T Open<T>() where T : UnitBase, IUIPanel, new()
     {
         var window = UIManager.instance.OpenUI<T>();

@@ -6,7 +6,7 @@ namespace Willowgate.Driving;
 public sealed partial class Monkey
 {
     public const int LoginScreens = 3;
-    const int ActionsPerEvent = 20, MostActionsOutside = 40, EventsPerPage = 4;
+    const int ActionsPerEvent = 20, MostActionsOutside = 40;
 
     int _actionsOutside, _slowActions;
 
@@ -18,13 +18,15 @@ public sealed partial class Monkey
             LogInAgain();
         if (--_slowActions == 0)
             EndSlowness();
-        if (_random.Next(ActionsPerEvent) > 0 || _slowActions > 0)
+        if (_slowActions > 0)
             return;
-        if (ComparesPages && IsPlaying && _random.Next(EventsPerPage) == 0)
+        if (IsPlaying && _random.Next(ActionsPerPage) == 0)
         {
             TryPage();
             return;
         }
+        if (_random.Next(ActionsPerEvent) > 0)
+            return;
         switch (_random.Next(40))
         {
             case 0: LoseConnection(); break;

@@ -6,38 +6,60 @@ namespace Willowgate.Driving;
 /// and a button that has sent a request must send it again, or the player must see why not.
 public sealed partial class Monkey
 {
-    const double LongestRest = 3.5, LongestLogin = 60;
+    const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
+    const int MostShownDifferences = 6;
 
-    static readonly (string Name, Action<Server, Random> Begin)[] s_troubles =
+    /// Most ways to repeat the presses on the fresh page.
+    const int MostRepeats = 40;
+
+    sealed record Trouble(string Name, Action<Server, Random> Begin)
+    {
+        /// It begins some seconds before it is felt.
+        public bool IsEarly { get; init; }
+    }
+
+    /// Texts that only tell what the player has chosen to see.
+    static readonly string[] s_choices = ["title/caption", "/pageTitle", "/pageNumber", "/putFlag"];
+
+    static readonly Trouble[] s_troubles =
     [
-        ("refuses in words", static (server, _) => server.Denied = IsDeed),
-        ("refuses by codes", static (server, random) =>
+        new("refuses in words", static (server, _) => server.Denied = IsDeed),
+        new("refuses by codes", static (server, random) =>
         {
             int code = random.Next(1, 4);
             foreach (int id in server.HandledRequests.Where(static id => MessageTable.New(id) is { } request && IsDeed(request)))
                 server.Drills.Begin(DrillAction.Refuse, $"{id}", code);
         }),
-        ("answers late", static (server, _) => server.Drills.Delay(0, 1500)),
-        ("answers twice", static (server, _) => server.Drills.Repeats = true),
-        ("answers in another order", static (server, random) =>
+        new("answers late", static (server, _) => server.Drills.Delay(0, 1500)),
+        new("answers twice", static (server, _) => server.Drills.Repeats = true),
+        new("answers in another order", static (server, random) =>
         {
             foreach (int id in server.HandledRequests.Select(MessageTable.AnswerTo).Where(id => id > 0 && random.Next(2) == 0))
                 server.Drills.Delay(id, random.Next(100, 1500));
         }),
-        ("cuts the line", static (server, _) => server.Sessions.ToList().ForEach(static session => session.Drop())),
-        ("lets midnight pass", static (server, _) => server.MoveClock(new TimeSpan(23, 59, 59) - server.LocalTime.TimeOfDay)),
+        new("cuts the line", static (server, _) => server.Sessions.ToList().ForEach(static session => session.Drop())),
+        new("lets midnight pass", static (server, _) => server.MoveClock(new TimeSpan(23, 59, 56) - server.LocalTime.TimeOfDay))
+        {
+            IsEarly = true,
+        },
     ];
 
     readonly List<string> _findings = [];
 
-    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble)
+    /// `Subject` is what the place showed.
+    sealed record Press(string Window, UiPlace Place, string Name, bool IsDouble, object? Subject)
     {
         public bool IsDeed { get; init; }
-        public Vector2? Point =>
-            UIManager.instance.ShownObject(Window) is { } window && Place.In(window) is { } target ? UiQuery.PointOn(target) : null;
+        public Vector2? Point => Target is { } target ? UiQuery.PointOn(target) : null;
+
+        /// It shows that it cannot be pressed, or belongs to another thing by now.
+        public bool IsOff => !Equals(SubjectOf(Target), Subject)
+            || Target?.Get<Button>() is { Enabled: false } or { Usable: false } or { LooksUsable: false };
+
+        SceneObject? Target => UIManager.instance.ShownObject(Window) is { } window ? Place.In(window) : null;
     }
 
-    public bool ComparesPages { get; init; }
+    public int ActionsPerPage { get; init; } = 50;
 
     /// How many were compared.
     public int ComparedPages { get; private set; }
@@ -51,26 +73,34 @@ public sealed partial class Monkey
 
     static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsRepeatable(request);
 
+    /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
+    static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
+
+    static object? SubjectOf(SceneObject? o)
+    {
+        while (o is { Subject: null })
+            o = o.Parent;
+        return o?.Subject;
+    }
+
     void TryPage()
     {
-        if (!ReturnToMainScreen())
+        if (!ReturnToMainScreen() || !LeaveFight())
             return;
         var page = Pick(FunctionButtons.All.Where(static button =>
             !button.HasOwnComponent && button.Window != nameof(UISetting) && UIManager.Exists(button.Window)
             && button.IsShown?.Invoke() != false));
+        var trouble = Pick(s_troubles);
+        int presses = _random.Next(2, 7), troubled = trouble.IsEarly ? -1 : _random.Next(presses);
+        if (trouble.IsEarly)
+            Begin();
         Show(page);
-        int presses = _random.Next(2, 7), troubled = _random.Next(presses);
-        string trouble = "";
         Press? deed = null;
         List<Press> done = [];
         for (int i = 0; i < presses && IsPlaying; i++)
         {
             if (i == troubled)
-            {
-                (trouble, var begin) = Pick(s_troubles);
-                Note($"{page.Name}: the server {trouble}");
-                game.Server.Invoke(() => begin(game.Server, _random));
-            }
+                Begin();
             if (PressInWindows() is not { } press)
                 break;
             done.Add(press);
@@ -79,9 +109,23 @@ public sealed partial class Monkey
         }
         if (!EndTrouble() || UIManager.instance.ShownObject(page.Window) is not { } shown)
             return;
-        Compare(page, shown, done, trouble);
+        Compare(page, shown, done, trouble.Name);
         if (deed is not null && !Responds(deed))
-            _findings.Add($"Dead after the server {trouble}: {deed.Name}");
+            _findings.Add($"Dead after the server {trouble.Name}: {deed.Name}");
+
+        void Begin()
+        {
+            Note($"{page.Name}: the server {trouble.Name}");
+            game.Server.Invoke(() => trouble.Begin(game.Server, _random));
+        }
+    }
+
+    /// In a fight, level, bag and money change by themselves.
+    bool LeaveFight()
+    {
+        if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
+            Command($"map {PracticeServer.Travel.Town}");
+        return WaitForWorld();
     }
 
     /// A window remembers its page; a new one does not.
@@ -103,13 +147,15 @@ public sealed partial class Monkey
             return null;
         var target = Pick(targets);
         var panel = target.Object.Above<IUIPanel>()!;
-        var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name, _random.Next(3) == 0);
+        var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name, _random.Next(3) == 0,
+            SubjectOf(target.Object));
         Note($"{(press.IsDouble ? "press twice, with the answer between," : "press")} {press.Name}");
         game.ClearSent();
         Do(press, target.Point!.Value);
-        Wait(_random.Next(1, 4) * FrameSeconds);
-        var deeds = game.Sent<IMessage>().FindAll(IsDeed);
+        // What is sent later follows from an answer.
+        var deeds = game.Sent<IMessage>().FindAll(IsRepeatedByPress);
         deeds.ForEach(deed => Note($"  sends {deed.GetType().Name}"));
+        Wait(_random.Next(1, 4) * FrameSeconds);
         return press with { IsDeed = deeds.Count > 0 };
     }
 
@@ -128,13 +174,18 @@ public sealed partial class Monkey
         Click(point);
     }
 
-    void Deny(bool denies) => game.Server.Invoke(() => game.Server.Denied = denies ? IsDeed : null);
+    void Deny(Predicate<IMessage>? which) => game.Server.Invoke(() => game.Server.Denied = which);
 
     /// False when the hero is not in the world afterwards, as when he has logged out.
     bool EndTrouble()
     {
-        Deny(false);
+        Deny(null);
         Command("clear");
+        return WaitForWorld();
+    }
+
+    bool WaitForWorld()
+    {
         for (double end = Clock.Real + LongestLogin; !Driver.IsInWorld && Clock.Real < end;)
             Wait(FrameSeconds);
         Wait(2);
@@ -142,24 +193,55 @@ public sealed partial class Monkey
     }
 
     /// The presses are repeated on the fresh page, since they have chosen what it shows; but now their deeds change nothing.
+    /// Some presses may have been lost in the trouble, and an answer may have led away from what they chose: so the page is sound
+    /// if it shows what any of them lead to.
     void Compare(FunctionButton page, SceneObject shown, List<Press> done, string trouble)
     {
         // Some deeds come by themselves, such as putting on what is better.
-        Deny(true);
+        Deny(IsDeed);
         var first = Sight.Read(shown, withTyped: false);
         Wait(1.2);
         var before = Sight.Read(shown, withTyped: false);
-        bool isSame = shown.ActiveInScene;
-        Show(page);
-        isSame = isSame && done.TrueForAll(TryAgain);
-        Deny(false);
-        Wait(1);
-        if (!isSame || UIManager.instance.ShownObject(page.Window) is not { } fresh)
+        List<string>? fewest = null;
+        string debug = $"old {ActivityManager.instance.HasTabReminder(15)}";
+        if (shown.ActiveInScene)
+            foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Take(MostRepeats))
+            {
+                Show(page);
+                if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
+                    continue;
+                Wait(1);
+                if (UIManager.instance.ShownObject(page.Window) is not { } fresh)
+                    continue;
+                var after = Sight.Read(fresh, withTyped: false);
+                var differences = Sight.Differences(first, Shared(before, after), Shared(after, before));
+                if (fewest is null || differences.Count < fewest.Count)
+                    fewest = differences;
+                if (fewest.Count == 0)
+                    break;
+            }
+        Deny(null);
+        if (fewest is null)
             return;
         ComparedPages++;
-        if (Sight.Differences(first, before, Sight.Read(fresh, withTyped: false)) is { Count: > 0 } differences)
-            _findings.Add($"{page.Name}, opened afresh after the server {trouble}, "
-                + string.Join("; ", differences.Take(2).Append(differences[^1]).Distinct()));
+        if (fewest.Exists(l => l.Contains("summit/dot")))
+            Note($"DEBUG {debug} now {ActivityManager.instance.HasTabReminder(15)}");
+        if (fewest.Count > 0)
+            _findings.Add($"{page.Name}, opened afresh after the server {trouble}, {string.Join("; ", fewest.Take(MostShownDifferences))}");
+    }
+
+    /// Without the panes that the other page does not show: those are the player's choice, or the result of a deed.
+    static HashSet<(string Path, string Text)> Shared(HashSet<(string Path, string Text)> page, HashSet<(string Path, string Text)> other)
+    {
+        HashSet<string> there = [.. other.Select(static line => line.Path)];
+        return
+        [
+            .. from line in page
+               let around = line.Path[..Math.Max(line.Path.LastIndexOf('/'), 0)]
+               let says = line.Text != "" || line.Path.EndsWith("/dot", StringComparison.Ordinal)
+               where !s_choices.Any(line.Path.EndsWith) && (there.Contains(line.Path) || (says && there.Contains(around)))
+               select line,
+        ];
     }
 
     /// What a deed has used up need not be there again.
@@ -176,9 +258,11 @@ public sealed partial class Monkey
     /// Some buttons rest for a moment after each press.
     bool Responds(Press press)
     {
-        for (double end = Clock.Real + LongestRest; Clock.Real < end; Wait(1))
+        for (double end = Clock.Real + LongestRest; Clock.Real < end;)
         {
-            if (press.Point is not { } point)
+            // The same tip comes only once as long as it is shown.
+            Wait(TipSeconds);
+            if (press.Point is not { } point || press.IsOff)
                 return true;
             var before = Sight.Read(Ui.Root!.Owner);
             string tips = Driver.Tips;

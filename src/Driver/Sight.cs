@@ -15,7 +15,13 @@ public static partial class Sight
            let path = UiQuery.PathOf(o, top)
            where !s_passing.Any(path.StartsWith) && (withTyped || o.Above<TextField>() is null)
            let scrolled = o.Get<ScrollView>() is { } list ? $"{list.Offset.X:F0} {list.Offset.Y:F0}" : ""
-           let state = o.Get<Button>() switch { { Enabled: false } => " (off)", { LooksUsable: false } => " (dim)", _ => "" }
+           let state = o.Get<Button>() switch
+           {
+               null => "",
+               { Enabled: false } => " (off)",
+               { LooksUsable: false } => " (dim)",
+               _ => " (on)",
+           }
            select (path, Time().Replace(UiQuery.TextOf(o), "#") + scrolled + state),
     ];
 
@@ -31,6 +37,6 @@ public static partial class Sight
         ];
     }
 
-    [GeneratedRegex(@"\d+([:：时分秒天]\d*)+")]
+    [GeneratedRegex(@"\d+([:：时分秒天]\d*)+|\d+小时内|约\d+天")]
     private static partial Regex Time();
 }

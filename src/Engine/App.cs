@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -57,6 +58,8 @@ public static class App
     /// Runs frame after frame until the program quits.
     public static void Run()
     {
+        PosixSignal[] endings = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
+        PosixSignalRegistration[] listeners = [.. endings.Select(static signal => PosixSignalRegistration.Create(signal, QuitOn))];
         long last = Stopwatch.GetTimestamp();
         while (!s_quit)
         {
@@ -67,6 +70,8 @@ public static class App
             Frame.Pace(now);
         }
         End();
+        foreach (var listener in listeners)
+            listener.Dispose();
     }
 
     public static void Quit() => s_quit = true;
@@ -119,6 +124,14 @@ public static class App
         Screen.Clear();
         Clock.Reset(Clock.ByHand);
         MainThread.Leave();
+    }
+
+    /// Ctrl+C, `kill` and the end of the terminal or the session do what the window's close button does.
+    /// A second one ends the program at once.
+    static void QuitOn(PosixSignalContext signal)
+    {
+        signal.Cancel = !s_quit;
+        s_quit = true;
     }
 
     static void End()

@@ -7,7 +7,8 @@ namespace Engine;
 /// first call, on the main thread: some hundred in the frame in which a window first opens.
 public static class Precompiler
 {
-    const BindingFlags Declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+    const BindingFlags Declared =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
     static bool s_isStarted;
 
@@ -45,7 +46,8 @@ public static class Precompiler
     {
         RuntimeTypeHandle[] arguments = [.. type.GenericTypeArguments.Select(static argument => argument.TypeHandle)];
         foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
-            if (method is { IsAbstract: false, ContainsGenericParameters: false } && !method.Attributes.HasFlag(MethodAttributes.PinvokeImpl))
+            if (method is { IsAbstract: false, ContainsGenericParameters: false }
+                && !method.Attributes.HasFlag(MethodAttributes.PinvokeImpl))
                 RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
     }
 }

@@ -15,7 +15,14 @@ sealed class BackgroundOutput : TextWriter
         var printer = new Thread(() =>
         {
             foreach (string text in _texts.GetConsumingEnumerable())
-                terminal.Write(text);
+                try
+                {
+                    terminal.Write(text);
+                }
+                catch (IOException)
+                {
+                    // The terminal has been closed, or the disk of its file is full.
+                }
         })
         { IsBackground = true };
         printer.Start();

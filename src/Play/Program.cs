@@ -117,7 +117,7 @@ static class Program
             To walk, hold the mouse button on the ground, use the arrow keys or drag the joystick.
             Type "help" here for the commands of the practice server.
             """);
-        new Thread(() => ReadCommands(server)) { IsBackground = true }.Start();
+        new Thread(server.FollowTerminal) { IsBackground = true }.Start();
     }
 
     /// The installed game, which the server keeps up to date; null in a checkout that was never packaged.
@@ -131,12 +131,6 @@ static class Program
     }
 
     static string? After(string word, string[] args) => args.SkipWhile(arg => arg != word).ElementAtOrDefault(1);
-
-    static void ReadCommands(Server server)
-    {
-        while (Console.ReadLine() is { } line)
-            server.Command(line);
-    }
 
     static void Print(LogKind kind, string text, string stack)
     {

@@ -26,7 +26,8 @@ sealed class GatewayFeature : IServerFeature
         server.Command("help", "lists what can be typed", server.PrintHelp);
         server.Command("udp", "clients that start from now on reach the gateways by UDP", server.OpenUdpGateways);
         server.Command("daemon", "opens a key-value peer for connectors, and names it in the configuration", server.OpenDaemon);
-        server.Command("drop", "the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)", (string request) =>
+        server.Command("drop", "the connection closes at this request (a message id, config, node, 1 = identity, 0 = now)",
+            (string request) =>
         {
             if (request == "0")
                 foreach (var session in server.Sessions)
@@ -35,13 +36,16 @@ sealed class GatewayFeature : IServerFeature
                 server.Drills.Begin(DrillAction.Drop, request);
         });
         server.Command("ping", "heartbeats are answered so many milliseconds late", (int ms) => { _pingMs = ms; });
-        server.Command("silent", "from this request on nothing is answered", (string request) => server.Drills.Begin(DrillAction.Silence, request));
+        server.Command("silent", "from this request on nothing is answered", (string request) =>
+            server.Drills.Begin(DrillAction.Silence, request));
         server.Command("refuse", "the request is refused with this code",
             (string request, int code = 1) => server.Drills.Begin(DrillAction.Refuse, request, code));
-        server.Command("late", "messages with this id come so many milliseconds later than the others; with id 0 all come up to so much later",
+        server.Command("late",
+            "messages with this id come so many milliseconds later than the others; with id 0 all come up to so much later",
             (int id, int ms) => server.Drills.Delay(id, ms));
         server.Command("twice", "each message comes a second time, a moment later", () => { server.Drills.Repeats = true; });
-        server.Command("beside", "whoever travels lands so many cells beside his goal", (int cells) => { server.Drills.CellsBeside = cells; });
+        server.Command("beside", "whoever travels lands so many cells beside his goal",
+            (int cells) => { server.Drills.CellsBeside = cells; });
         server.Command("clear", "all drills end", () =>
         {
             server.Drills.Clear();

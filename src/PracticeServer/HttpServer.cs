@@ -71,8 +71,10 @@ sealed class HttpServer(Func<HttpRequest, Task<HttpReply>> answer)
     static async Task Upgrade(NetworkStream stream, HttpRequest request, Func<WebSocket, Task> serve)
     {
         const string HandshakeSuffix = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
-        string accept = Convert.ToBase64String(SHA1.HashData(Encoding.Latin1.GetBytes(request.Headers["Sec-WebSocket-Key"] + HandshakeSuffix)));
-        string head = $"HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: {accept}\r\n\r\n";
+        string accept =
+            Convert.ToBase64String(SHA1.HashData(Encoding.Latin1.GetBytes(request.Headers["Sec-WebSocket-Key"] + HandshakeSuffix)));
+        string head =
+            $"HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: {accept}\r\n\r\n";
         await stream.WriteAsync(Encoding.Latin1.GetBytes(head)).ConfigureAwait(false);
         using var socket = WebSocket.CreateFromStream(stream, new() { IsServer = true });
         await serve(socket).ConfigureAwait(false);

@@ -9,8 +9,7 @@ static class Program
         Console.WriteLine($"login gateway {server.LoginGateway}");
         Console.WriteLine($"game gateway {server.GameGateway}");
         Console.WriteLine("\"help\" lists what can be typed");
-        while (Console.ReadLine() is { } line)
-            server.Command(line);
+        server.FollowTerminal();
         // Without a terminal it serves until it is stopped.
         Thread.Sleep(Timeout.Infinite);
     }

@@ -82,6 +82,7 @@ sealed class ClockFeature : IServerFeature
             CommandException.ThrowIfOutside(day, 1, LastDay);
             server.MoveClock(TimeSpan.FromDays(day - server.Day));
         });
-        server.Command("clock", "sets the time of day", (TimeOnly time) => server.MoveClock(time.ToTimeSpan() - server.LocalTime.TimeOfDay));
+        server.Command("clock", "sets the time of day", (TimeOnly time) =>
+            server.MoveClock(time.ToTimeSpan() - server.LocalTime.TimeOfDay));
     }
 }

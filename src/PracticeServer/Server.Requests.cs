@@ -165,7 +165,8 @@ public sealed partial class Server
     {
         try
         {
-            var path = _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
+            var path =
+                _paths.LastOrDefault(path => request.Path == path.Key || request.Path.StartsWith(path.Key + "/", StringComparison.Ordinal));
             return path.Value?.Invoke(request) ?? HttpReply.NotFound;
         }
         catch (Exception e)

@@ -30,7 +30,8 @@ public sealed partial class Server
     public event Action<Deed>? Deed;
 
     /// The sessions whose role is in the world, or on its way between two maps.
-    public IReadOnlyList<Session> Playing => _sessions.FindAll(session => session.IsGame && (session.Role != 0 || session.Of<RoleLocation>().IsOnMap));
+    public IReadOnlyList<Session> Playing =>
+        _sessions.FindAll(session => session.IsGame && (session.Role != 0 || session.Of<RoleLocation>().IsOnMap));
 
     public Neighbours Neighbours { get; }
 

@@ -106,6 +106,20 @@ public sealed partial class Server : IDisposable
         return isDone;
     }
 
+    /// Runs what is typed at the terminal, until that is closed.
+    public void FollowTerminal()
+    {
+        try
+        {
+            while (Console.ReadLine() is { } line)
+                Command(line);
+        }
+        catch (IOException)
+        {
+            // Its window has gone.
+        }
+    }
+
     public bool TryCommand(string line, out string error)
     {
         error = "";

@@ -28,7 +28,8 @@ public sealed partial class Session
     public long CountOf(int id) => Purse.IsCurrency(id) ? Of<Purse>()[id] : Of<Bag>().CountOf(id);
 
     public bool CanPay(params IEnumerable<Goods> cost) =>
-        cost.GroupBy(goods => goods.Id).All(same => same.All(goods => goods.Count >= 0) && same.Sum(goods => (long)goods.Count) <= CountOf(same.Key));
+        cost.GroupBy(goods => goods.Id)
+            .All(same => same.All(goods => goods.Count >= 0) && same.Sum(goods => (long)goods.Count) <= CountOf(same.Key));
 
     /// Takes all of the cost or nothing, tells the client, and raises a `Spent` deed for each entry.
     public bool TryPay(params IEnumerable<Goods> cost)
@@ -75,5 +76,6 @@ public sealed partial class Session
     /// Gives a table cell, "id,count,bind;id,count".
     public bool Give(string rewards) => Give(Goods.Parse(rewards));
 
-    internal static gs2c_chat_system TipMessage(string text) => new() { display_type = FloatingTip, args = { new chat_system { common_str = text } } };
+    internal static gs2c_chat_system TipMessage(string text) =>
+        new() { display_type = FloatingTip, args = { new chat_system { common_str = text } } };
 }

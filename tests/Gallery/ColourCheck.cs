@@ -47,10 +47,8 @@ static class ColourCheck
         int top = lines.Select(OrderOf).Where(static order => order is >= (int)WindowBand.Window and < (int)WindowBand.Notice
             or >= (int)WindowBand.Dialog and < (int)WindowBand.Tips).DefaultIfEmpty().Max();
         var dialog = UiQuery.Visible(Ui.Root!.Owner).LastOrDefault(o => o.Name == "shade" && (o.Above<PanelGroup>()?.Order ?? 0) == top)?.Parent;
-        return lines.Where(line => OrderOf(line) > top || (OrderOf(line) == top && (dialog is null || IsIn(dialog, line.Label.Owner))));
+        return lines.Where(line => OrderOf(line) > top || (OrderOf(line) == top && (dialog is null || LayoutCheck.IsIn(dialog, line.Label.Owner))));
     }
-
-    static bool IsIn(SceneObject whole, SceneObject? part) => part is not null && (part == whole || IsIn(whole, part.Parent));
 
     static int OrderOf(LayoutCheck.Line line) => line.Label.Owner.Above<PanelGroup>()?.Order ?? 0;
 

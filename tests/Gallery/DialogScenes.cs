@@ -11,7 +11,7 @@ static class DialogScenes
         (int Type, string Text)[] questions =
         [
             (36, "背包已满，请先整理背包。"), (38, "银两不足，是否前往兑换"), (40, "元宝不足，是否前往充值"),
-            (42, "[F5E37E]青衫客[-]召唤你前往[1D6457]青柳村[-]，是否前往？"), (360, "你被[B8482C]灰狼[-]击败了。"), (1056, "发现新的资源，需要重新启动游戏。"),
+            (42, "[F5E37E]青衫客[-]召唤你前往[1D6457]青柳镇[-]，是否前往？"), (360, "你被[B8482C]灰狼[-]击败了。"), (1056, "发现新的资源，需要重新启动游戏。"),
         ];
         for (int i = 0; i < questions.Length; i++)
         {
@@ -60,7 +60,7 @@ static class DialogScenes
     static void Waiting(SceneObject stage)
     {
         var loading = UIManager.instance.OpenUI<UILoading>();
-        loading.After(0.1f, () => loading.SetPer(0.455f, "正在进入青柳村"));
+        loading.After(0.1f, () => loading.SetPer(0.455f, "正在进入青柳镇"));
         UIManager.instance.OpenUI<UIHoldOn>();
     }
 }

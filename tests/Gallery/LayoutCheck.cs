@@ -1,6 +1,7 @@
 namespace Willowgate.Gallery;
 
-/// Measures the open windows: no text is too small, cut, wider than its button or on top of another, and nothing leaves the screen.
+/// Measures the open windows: no text is too small, cut, wider than its button, on top of another or under a
+/// button, and nothing leaves the screen.
 static class LayoutCheck
 {
     const int SmallestText = 18;
@@ -24,7 +25,7 @@ static class LayoutCheck
         Screen.Drawn = false;
         LayOut();
         List<Line> lines = [.. Lines()];
-        List<string> faults = [.. lines.Select(FaultOf).OfType<string>(), .. Overlaps(lines)];
+        List<string> faults = [.. lines.Select(FaultOf).OfType<string>(), .. Overlaps(lines), .. Covered(lines)];
         // A folded menu waits beside the screen.
         HashSet<SceneObject> parked = [.. OutsideScreen().Where(outside => outside.IsHidden).Select(outside => outside.Owner)];
         var real = Platform.Window;
@@ -51,10 +52,9 @@ static class LayoutCheck
         List<Line> lines = [.. from line in Lines()
                                where !isDarkened || line.Label.Owner.Above<MainScreenView>() is null
                                select line with { Area = Clipped(line.Label.Owner, line.Area) }];
-        var buttons = from o in InWindows()
-                      where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
-                      where !isDarkened || o.Above<MainScreenView>() is null
-                      select (Owner: o, Area: Clipped(o, InRoot(o, o.Get<Widget>()!.Area)));
+        var buttons = from button in Buttons()
+                      where !isDarkened || button.Owner.Above<MainScreenView>() is null
+                      select (button.Owner, Area: Clipped(button.Owner, button.Area));
         List<(SceneObject Owner, Rect Area)> covered = [.. lines.Select(line => (line.Label.Owner, line.Area)), .. buttons];
         if (!isDarkened && MainCharacter.instance?.controller is { } hero && Camera.Main is { } camera)
             covered.Add((hero.Owner, FaceOf(hero.Owner, camera)));
@@ -123,18 +123,40 @@ static class LayoutCheck
         where first.Item.Area.Within(second.Area) is { Width: > Tolerance, Height: > Tolerance }
         select $"{Describe(first.Item.Label.Owner)} overlaps {Describe(second.Label.Owner)}";
 
-    /// Texts and buttons that the edge of the screen cuts or hides.
-    static IEnumerable<(SceneObject Owner, bool IsHidden)> OutsideScreen()
+    /// Texts that another button of their panel hides in part.
+    static IEnumerable<string> Covered(List<Line> lines) =>
+        from button in Buttons()
+        let face = button.Owner.Get<Sprite>()
+        where face is not null
+        from line in lines
+        where line.Panel == button.Owner.Above<Panel>() && line.Label.Depth <= face.Depth && !IsIn(button.Owner, line.Label.Owner)
+        let area = Clipped(line.Label.Owner, line.Area)
+        where Round(button.Area).Any(part => part.Within(area) is { Width: > Tolerance, Height: > Tolerance })
+        select $"{Describe(line.Label.Owner)} lies under {Describe(button.Owner)}";
+
+    /// An upright and a flat piece of the area that a round button fills, too.
+    static Rect[] Round(Rect area)
     {
-        var buttons = from o in InWindows()
-                      where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
-                      select (Owner: o, Area: InRoot(o, o.Get<Widget>()!.Area));
-        return from shown in buttons.Concat(Lines().Select(line => (line.Label.Owner, line.Area)))
-               let area = Clipped(shown.Owner, shown.Area)
-               let onScreen = area.Within(Ui.Root!.View)
-               where area is { Width: > 0, Height: > 0 } && (onScreen.Width < area.Width - Tolerance || onScreen.Height < area.Height - Tolerance)
-               select (shown.Owner, onScreen.Width * onScreen.Height == 0);
+        float side = Math.Min(area.Width, area.Height), near = side * 0.05f, far = side * 0.3f;
+        return [Inset(near, far), Inset(far, near)];
+
+        Rect Inset(float x, float y) => new(area.X + x, area.Y + y, area.Width - 2 * x, area.Height - 2 * y);
     }
+
+    public static bool IsIn(SceneObject whole, SceneObject? part) => part is not null && (part == whole || IsIn(whole, part.Parent));
+
+    static IEnumerable<(SceneObject Owner, Rect Area)> Buttons() =>
+        from o in InWindows()
+        where o.Get<Button>() is not null && o.Get<Widget>() is { Running: true, StretchTo: null } widget && IsOpaque(widget)
+        select (o, InRoot(o, o.Get<Widget>()!.Area));
+
+    /// Texts and buttons that the edge of the screen cuts or hides.
+    static IEnumerable<(SceneObject Owner, bool IsHidden)> OutsideScreen() =>
+        from shown in Buttons().Concat(Lines().Select(line => (line.Label.Owner, line.Area)))
+        let area = Clipped(shown.Owner, shown.Area)
+        let onScreen = area.Within(Ui.Root!.View)
+        where area is { Width: > 0, Height: > 0 } && (onScreen.Width < area.Width - Tolerance || onScreen.Height < area.Height - Tolerance)
+        select (shown.Owner, onScreen.Width * onScreen.Height == 0);
 
     static bool IsOpaque(Widget widget)
     {

@@ -20,7 +20,7 @@ static class SoundScenes
                 continue;
             if (sound.Length > LongestCue)
             {
-                Tune(window, sound, 230 * tunes++ - 600);
+                Tune(window, sound, 170 * tunes++ - 620);
                 continue;
             }
             var button = Make.Button(window, "secondary", sound.Name, column * 164 - 574, 290 - row * 80, 156);
@@ -53,7 +53,7 @@ static class SoundScenes
         });
     }
 
-    static void Volume(SceneObject window) => Slider(window, 480, -340, Audio.Volume, static value => Audio.Volume = value);
+    static void Volume(SceneObject window) => Slider(window, 460, -340, Audio.Volume, static value => Audio.Volume = value);
 
     static void Slider(SceneObject window, float x, float y, float at, Action<float> changed)
     {

@@ -95,11 +95,12 @@ static class UnitScenes
         Begin();
         UIManager.instance.OpenUI<UIMessageNew>();
         UIManager.instance.OpenUI<UIMessage>();
-        // What the main screen lists at its side.
-        var side = new SceneObject("side", stage) { Position = new(420, -40, 0) };
+        // What the main screen lists at its side, in the same place.
+        var side = new SceneObject("side", stage) { Position = new(-392, -218, 0) };
         var line = new SceneObject("line", side) { Active = false }.Add<NewsTipsItem>();
         line.m_newsTips = Make.Text(line.Owner, "", 0, 0, 24, Pivot.Centre, Make.Cream);
-        side.Add<NewsTips>().m_tips = [line];
+        var column = side.Add<NewsTips>();
+        (column.m_tips, column.m_scaleSize) = ([line], 1);
 
         var player = GameGlobalData.instance.playerData;
         var later = stage.GetOrAdd<Delay>();

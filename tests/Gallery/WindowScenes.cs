@@ -73,7 +73,7 @@ static class WindowScenes
     [Scene("lists", Seconds = 0.5f)]
     static void Lists(SceneObject stage)
     {
-        var window = Make.Window(stage, "列表", 1180, 760);
+        var window = Make.Window(stage, "列表", 1260, 760);
         var (rows, row) = View(window, -290, 520);
         Make.Picture(row, "row", 0, 0, 500, 64, depth: 1);
         Make.Text(row, "", -230, 0);

@@ -172,6 +172,8 @@ static class WorldScenes
     static void AfterImages(SceneObject stage)
     {
         Camera.Main!.Size = 2;
+        // An image is taken when it is first drawn.
+        Screen.Drawn = true;
         var runner = Put.Figure(stage, "people/taoist_woman_1", -3, 2, yaw: 90, animator: "people/whisk", state: "run");
         Put.Hang(runner, "weapon", "weapons/whisk");
         runner.Add<AfterImages>();

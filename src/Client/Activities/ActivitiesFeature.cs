@@ -44,7 +44,9 @@ sealed class ActivitiesFeature : IFeature
         const int DiscountTab = ActivityTab_Type.DiscountActivity;
         var offers = GrowthOffers.instance;
         offers.DiscountSecondsLeft = static () =>
-            Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open ? ActivityCountdown.SecondsLeft(open) : null;
+            Catalogue.GetTabActivity(DiscountTab).Find(static record => record.IsOpen) is { } open
+                ? ActivityCountdown.SecondsLeft(open)
+                : null;
         offers.OpenDiscount = static () => Catalogue.OpenRewardActivity(DiscountTab);
         offers.IsPackageOnSale = static () => Catalogue.GetActivity(CONST.BuyDirectionId) is { IsOpen: true };
         offers.OpenPackage = static () =>

@@ -28,5 +28,6 @@ public sealed class OfflineRewardManager : RoleStore<OfflineRewardManager>
     static void Processergs2c_offline_exp(gs2c_offline_exp message) => instance.Init(message);
 
     [MessageHandler]
-    static void Processergs2c_get_promotion_gata(gs2c_get_promotion_gata message) => EventDeleManager.instance.promotionEvent?.Invoke(message);
+    static void Processergs2c_get_promotion_gata(gs2c_get_promotion_gata message) =>
+        EventDeleManager.instance.promotionEvent?.Invoke(message);
 }

@@ -36,5 +36,6 @@ public static class CONST
 /// Layers of scene objects.
 public static class LayerDefault
 {
-    public const int UILayer = 5, CharacterLayer = 8, TerrainLayer = 9, RoleLayer = 17, RolePlayerLayer = 18, NpcLayer = 22, PetLayer = 23, SkillLayer = 30;
+    public const int UILayer = 5, CharacterLayer = 8, TerrainLayer = 9, RoleLayer = 17, RolePlayerLayer = 18, NpcLayer = 22, PetLayer = 23,
+        SkillLayer = 30;
 }

@@ -30,8 +30,10 @@ sealed class CommerceFeature : IFeature
         StateValues.On(StateValues.Server, MallTimeValue, static time => MallManager.instance.m_time = (int)time);
         foreach (int slot in Enumerable.Range(0, MallManager.LimitValues))
         {
-            StateValues.On(StateValues.Server, FirstMallTotalValue + slot, value => MallManager.instance.SetWorldLimitChange(slot, (int)value));
-            StateValues.On(StateValues.Player, FirstBoughtCountValue + slot, value => MallManager.instance.SetBoughtNumberChange(slot, (int)value));
+            StateValues.On(StateValues.Server, FirstMallTotalValue + slot, value =>
+                MallManager.instance.SetWorldLimitChange(slot, (int)value));
+            StateValues.On(StateValues.Player, FirstBoughtCountValue + slot, value =>
+                MallManager.instance.SetBoughtNumberChange(slot, (int)value));
         }
     }
 
@@ -66,7 +68,9 @@ sealed class CommercePurse : IPurse
     public bool Suggest(int level, int rebirth, string window)
     {
         bool isFirstRecharge = window.Contains(nameof(UIFirstRushVal), StringComparison.Ordinal);
-        bool fits = isFirstRecharge ? VIPHelper.instance.firstrushvalPrizeState < 1 : Helpers.level < level || Helpers.PlayerInfo.m_reinLev < rebirth;
+        bool fits = isFirstRecharge
+            ? VIPHelper.instance.firstrushvalPrizeState < 1
+            : Helpers.level < level || Helpers.PlayerInfo.m_reinLev < rebirth;
         if (!fits)
             return false;
         if (window.Contains("store", StringComparison.Ordinal))

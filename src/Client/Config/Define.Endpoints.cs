@@ -19,7 +19,8 @@ public static partial class Define
     public static string IDRealNameConfirmUrl { get; [NoScript] set => Take(ref field, value); } = "";
     public static string OpenServerListUrl { get; [NoScript] set => Take(ref field, value); } = "";
 
-    /// Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising. Empty where there is no such partner.
+    /// Privacy policy pages of the partners: analytics, engine, voice, attribution, shop, device, advertising.
+    /// Empty where there is no such partner.
     public static IReadOnlyList<string> PartnerPolicies
     {
         get;

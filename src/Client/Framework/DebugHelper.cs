@@ -4,7 +4,8 @@ namespace Willowgate;
 
 public enum DebugTypeEnum
 {
-    Start, ResourseLog, PathLog, OtherLog, RunningLog, DownLoadLog, MsgLog, NetWorkLog, Skill, Ranking, Activity, EndlessPurgatory, Task, End,
+    Start, ResourseLog, PathLog, OtherLog, RunningLog, DownLoadLog, MsgLog, NetWorkLog, Skill, Ranking, Activity, EndlessPurgatory, Task,
+    End,
 }
 
 /// Debug messages, held in memory: the newest 120 of each kind. While they are disabled no text is built.

@@ -87,7 +87,8 @@ public class EventControler<TKey> : IEventBus<TKey> where TKey : notnull
     });
 
     /// For scripts, whose arguments have no types of their own.
-    public void OnEventAny(TKey key, object?[] args) => Raise(key, args, 0, 0, 0, static (handler, args, _, _, _) => CallAny(handler, args));
+    public void OnEventAny(TKey key, object?[] args) =>
+        Raise(key, args, 0, 0, 0, static (handler, args, _, _, _) => CallAny(handler, args));
 
     public void RemoveAll() => _lines.Clear();
     public void Clear() => RemoveAll();

@@ -20,7 +20,8 @@ static class Features
             ((IFeature)Activator.CreateInstance(type)!).Register();
     }
 
-    static int FolderOf(Type feature) => Array.FindIndex(Folders.All, folder => feature.Name.StartsWith(folder, StringComparison.Ordinal)) is >= 0 and var index
+    static int FolderOf(Type feature) =>
+        Array.FindIndex(Folders.All, folder => feature.Name.StartsWith(folder, StringComparison.Ordinal)) is >= 0 and var index
         ? index
         : throw new InvalidOperationException($"The name of the feature {feature.Name} must begin with that of its folder.");
 }

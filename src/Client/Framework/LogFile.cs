@@ -103,7 +103,8 @@ public static class LogFile
         foreach (string file in Directory.GetFiles(folder, "*", new EnumerationOptions { IgnoreInaccessible = true }))
         {
             string[] parts = Path.GetFileNameWithoutExtension(file).Split('_');
-            if (parts.Length != 2 || !DateTime.TryParseExact(parts[0], "yyyy-M-d", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+            if (parts.Length != 2
+                || !DateTime.TryParseExact(parts[0], "yyyy-M-d", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
                 || (today - day).Days <= DaysKept)
                 continue;
             Files.Delete(file);

@@ -62,5 +62,6 @@ public sealed class CommonEvent : OrderedEvent<object>
 
 public enum CommonEventEnum
 {
-    ReadySkillLockRelease, CloseSkillLockRelease, OpenOrCloseWeaponsEffects, OpensOrCloseRoleEffect, OpenAutoFight, OpenTaskAutoFight, NetReceivedMessage,
+    ReadySkillLockRelease, CloseSkillLockRelease, OpenOrCloseWeaponsEffects, OpensOrCloseRoleEffect, OpenAutoFight, OpenTaskAutoFight,
+    NetReceivedMessage,
 }

@@ -17,7 +17,8 @@ public sealed class Timer
     public Timer(float updateTime, float maxTime, Action? updateAction, Action? endAction)
     {
         if (updateTime > 0 && maxTime > 0)
-            _task = TimeTaskManager.instance.AddTask(_ => { if (m_enbled) updateAction?.Invoke(); }, maxTime, updateTime, () => End(endAction), null);
+            _task = TimeTaskManager.instance.AddTask(_ => { if (m_enbled) updateAction?.Invoke(); }, maxTime, updateTime,
+                () => End(endAction), null);
         m_enbled = _task is not null;
     }
 

@@ -18,7 +18,8 @@ public sealed class UIEvent(int number) : UIEventKey(number), IEvent
 {
     /// For attributes, which can hold only the key's name.
     public static UIEvent Named(string name) =>
-        typeof(UIEventEnum).GetField(name)?.GetValue(null) as UIEvent ?? throw new ArgumentException($"UIEventEnum.{name} is no event without values.");
+        typeof(UIEventEnum).GetField(name)?.GetValue(null) as UIEvent
+            ?? throw new ArgumentException($"UIEventEnum.{name} is no event without values.");
 
     public Action Subscribe(Action handler) => Add(handler);
 }

@@ -31,5 +31,6 @@ public static class GameUnitCreater
         ClassOf(className) ? (UnitBase?)new SceneObject(className).Add(className) : CreateScriptWindow(className);
 
     static bool ClassOf(string name) =>
-        typeof(GameUnitCreater).Assembly.GetType($"{nameof(Willowgate)}.{name}") is { IsAbstract: false } type && type.IsSubclassOf(typeof(UnitBase));
+        typeof(GameUnitCreater).Assembly.GetType($"{nameof(Willowgate)}.{name}") is { IsAbstract: false } type
+            && type.IsSubclassOf(typeof(UnitBase));
 }

@@ -103,8 +103,10 @@ public sealed partial class GuildInfo() : RoleStore<GuildInfo>(ResetStep.Role)
     public void InitInfo(league_info league)
     {
         Leagueid = league.league_id;
-        (m_name, m_level, m_leaderId, m_leaderName, m_camp) = (league.name, league.level, league.leader_id, league.leader_name, league.camp);
-        (m_count, m_maxCount, m_fight, m_rank, m_fund, m_wuzi) = (league.count, league.max_count, league.fight, league.rank, league.fund, league.wuzi);
+        (m_name, m_level, m_leaderId, m_leaderName, m_camp) =
+            (league.name, league.level, league.leader_id, league.leader_name, league.camp);
+        (m_count, m_maxCount, m_fight, m_rank, m_fund, m_wuzi) =
+            (league.count, league.max_count, league.fight, league.rank, league.fund, league.wuzi);
         (m_flag, m_flagColor, m_badge, m_badge_color) = (league.flag, league.flag_color, league.badge, league.badge_color);
         (m_roleDevote, m_roleTotalDevote, m_devote) = (league.role_devote, league.role_total_devote, league.devote);
         m_announcement = CutAnnouncement(league.announcement);

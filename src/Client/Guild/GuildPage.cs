@@ -29,7 +29,8 @@ public abstract class GuildPage : Component
     }
 
     /// Fills a list and shows `empty` when it has no entry.
-    protected static void Fill<TRow, T>(TRow first, IReadOnlyList<T> entries, Action<TRow, T> fill, SceneObject? empty) where TRow : Component
+    protected static void Fill<TRow, T>(TRow first, IReadOnlyList<T> entries, Action<TRow, T> fill, SceneObject? empty)
+        where TRow : Component
     {
         Rows.Fill(first, entries, fill);
         first.Owner.Parent!.Get<Grid>()!.Layout();
@@ -56,7 +57,8 @@ static class GuildTexts
         Helpers.Language(role switch { GuildRole.Leader => LeaderText, GuildRole.ViceLeader => ViceLeaderText, _ => MemberText });
 
     /// On light ground: the officers in their colours, which for a member would be white.
-    public static string RoleOnLight(int role) => role is GuildRole.Leader or GuildRole.ViceLeader ? GuildInfo.GetRoleName(role) : Role(role);
+    public static string RoleOnLight(int role) =>
+        role is GuildRole.Leader or GuildRole.ViceLeader ? GuildInfo.GetRoleName(role) : Role(role);
 
     public static string LastOnline(GuildMemberInfo member) => member.m_online switch
     {

@@ -13,7 +13,8 @@ public sealed class TipsManager() : RoleStore<TipsManager>(ResetStep.Role)
 
     /// The rows of the active and the passive skills by name, as they were at the first use. Of two with one name the first counts.
     public Dictionary<string, int> m_skillIndexDicA => field ??= RowsByName(ActiveSkills.Skip(1));
-    public Dictionary<string, int> m_skillIndexDicP => field ??= RowsByName(MainCharacterSkills.instance.GetSkillListByType(SkillType.Passivity));
+    public Dictionary<string, int> m_skillIndexDicP =>
+        field ??= RowsByName(MainCharacterSkills.instance.GetSkillListByType(SkillType.Passivity));
 
     public bool HavGuildRe => IsUnlocked(Function_Type.Guild_Fun) && Guild.m_haveGuild && m_applyRe;
 
@@ -29,7 +30,8 @@ public sealed class TipsManager() : RoleStore<TipsManager>(ResetStep.Role)
         }
     }
 
-    public bool HavCanGemCompound => IsUnlocked(Function_Type.Gem_Fun) && ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.GEM_ITEM).Exists(CanCombine);
+    public bool HavCanGemCompound =>
+        IsUnlocked(Function_Type.Gem_Fun) && ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.GEM_ITEM).Exists(CanCombine);
 
     static GuildInfo Guild => GuildInfo.instance;
     static List<Skill> ActiveSkills => MainCharacterSkills.instance.GetSkillListByType(SkillType.Actively);
@@ -49,7 +51,8 @@ public sealed class TipsManager() : RoleStore<TipsManager>(ResetStep.Role)
     }
 
     public void GetSandRe() => Set(ref m_sandRe,
-        Guild is { m_ActivityState: 1 } or { host_league_daily_award: 1 } or { host_player_award: 1 } or { loser_award: 1 } or { winer_award: 1 });
+        Guild is { m_ActivityState: 1 } or { host_league_daily_award: 1 } or { host_player_award: 1 } or { loser_award: 1 }
+            or { winer_award: 1 });
 
     static void Set(ref bool flag, bool value)
     {

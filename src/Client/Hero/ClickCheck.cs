@@ -10,7 +10,8 @@ public sealed class ClickCheck : MonoSingleInstance<ClickCheck>
     const int DefaultReach = 6;
 
     const float RayLength = 500;
-    const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer, Loot = 1 << LayerDefault.UILayer;
+    const int Units = 1 << LayerDefault.CharacterLayer | 1 << LayerDefault.NpcLayer | 1 << LayerDefault.PetLayer,
+        Loot = 1 << LayerDefault.UILayer;
 
     readonly List<Box> _covered = [];
     int _pressId = -1;

@@ -61,7 +61,8 @@ public sealed class ControlKey : Component, IPointer
     }
 
     /// An offset snapped to the eight directions; none counts as left.
-    public static Vector2 RemoteSensingFixedValue(float x, float y) => 9.6f * new Vector2(x == 0 && y == 0 ? -1 : Math.Sign(x), Math.Sign(y));
+    public static Vector2 RemoteSensingFixedValue(float x, float y) =>
+        9.6f * new Vector2(x == 0 && y == 0 ? -1 : Math.Sign(x), Math.Sign(y));
 
     /// A hidden joystick stops steering.
     protected override void OnDisabled() => EndInput();

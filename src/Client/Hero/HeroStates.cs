@@ -94,7 +94,8 @@ public sealed class MainCharacterPushMove(Cell to, Cell? caster, float delaySeco
     {
         base.Update(hero);
         if (hero.IsPushedTo(to))
-            hero.Owner.Position = Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(Math.Max(ElapsedSeconds - delaySeconds, 0) / SlideSeconds));
+            hero.Owner.Position =
+                Maths.Lerp(_from, Define.CellToWorld(to), MathF.Sqrt(Math.Max(ElapsedSeconds - delaySeconds, 0) / SlideSeconds));
         if (ElapsedSeconds >= DurationSeconds)
             hero.FinishState();
     }

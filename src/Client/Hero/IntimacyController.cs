@@ -106,7 +106,8 @@ public sealed class IntimacyController : Component
 
     void OnMianIntimacyAnimPlay(gs2c_player_action_play message)
     {
-        if (Hero.mDead || Hero.FsmMachine.IsOrWillBe(CharacterStateType.COMMON_STATE) || RoleActionDefManager.GetDataByID(message.action_id) is not { } row)
+        if (Hero.mDead || Hero.FsmMachine.IsOrWillBe(CharacterStateType.COMMON_STATE)
+            || RoleActionDefManager.GetDataByID(message.action_id) is not { } row)
             return;
         long other = message.player_id == Hero.m_info.m_ID ? message.other_role_id : message.player_id;
         target = row.m_state == (int)Anim_State.People ? CharacterManager.instance.GetCharacter(other) as MessageCharacterController : null;

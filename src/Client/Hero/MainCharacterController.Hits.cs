@@ -38,7 +38,8 @@ public sealed partial class MainCharacterController
 
     public override void OnHit(long caster)
     {
-        if (IsDeadOrDying || IsPushed || FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE) || FsmMachine.Is(CharacterStateType.HIT_STATE))
+        if (IsDeadOrDying || IsPushed || FsmMachine.IsOrWillBe(CharacterStateType.SKILL_STATE)
+            || FsmMachine.Is(CharacterStateType.HIT_STATE))
             return;
         if (Next is null)
             FsmMachine.NextState(HeroPoseState.Hit());

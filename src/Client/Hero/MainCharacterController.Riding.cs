@@ -18,7 +18,8 @@ public sealed partial class MainCharacterController
     [Own] public Cell? curMapPathPos { get; private set; }
 
     /// Whether the hero can mount for a route: not mounting already, owns a mount, and has a model that can ride.
-    public bool IsAutoRidingState => curAutoRidingState == AutoRidingState.None && m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
+    public bool IsAutoRidingState =>
+        curAutoRidingState == AutoRidingState.None && m_info.m_mount > 0 && MeshController is not { is_2D_Role: true };
 
     void ListenToRiding()
     {
@@ -31,7 +32,8 @@ public sealed partial class MainCharacterController
     {
         if (curMapPathPos is not { } goal)
             return;
-        bool isStillWanted = !Steering.IsManual && AutoRealize.instance is { IsAutoMove: true, Target: { } target } && target.TargetPos == goal;
+        bool isStillWanted = !Steering.IsManual && AutoRealize.instance is { IsAutoMove: true, Target: { } target }
+            && target.TargetPos == goal;
         if (isStillWanted && !IsMount())
             return;
         (curMapPathPos, curAutoRidingState) = (null, AutoRidingState.None);

@@ -18,7 +18,11 @@ static class MoveMessage
             pos_y = from.Z * WireScale,
             pos_z = isRunning,
             time = now,
-            pos_infos = new() { x = to.X * WireScale, y = to.Z * WireScale, z = isRunning, time = now + StepMilliseconds(from, to, Pace(gait, speed)) },
+            pos_infos = new()
+            {
+                x = to.X * WireScale, y = to.Z * WireScale, z = isRunning,
+                time = now + StepMilliseconds(from, to, Pace(gait, speed))
+            },
             state = (int)gait,
         };
     }

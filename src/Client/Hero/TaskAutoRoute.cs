@@ -31,7 +31,8 @@ public sealed class TaskAutoRoute : SingleInstance<TaskAutoRoute>
             AutoRouteFinish();
             return;
         }
-        _start = TimeTaskManager.instance.AddTask(_ => AutoRealize.instance.BeginFindWayAsync(new(to.transferId, to.position)), StartDelaySeconds, null);
+        _start = TimeTaskManager.instance.AddTask(_ => AutoRealize.instance.BeginFindWayAsync(new(to.transferId, to.position)),
+            StartDelaySeconds, null);
     }
 
     public void AutoRouteBreak()

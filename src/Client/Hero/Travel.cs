@@ -29,7 +29,8 @@ public sealed class Travel : RoleStore<Travel>
 
     public static int Shoes => UIHelper.GetItemNumber(ShoeItem);
 
-    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's level.
+    /// `x` and `y` are a cell; 0, 0 lets the server choose. False when the hero is dead, is already teleporting, or is below the map's
+    /// level.
     public static bool Fly(int map, int x, int y, int useType, int useId = 0, int line = 0)
     {
         if (SentRequests.IsBlocked(static request => request is c2gs_pre_transfer_shoes) || IsPending
@@ -44,7 +45,11 @@ public sealed class Travel : RoleStore<Travel>
         // Only the teleports along a route carry their cell in wire units.
         if (useType is >= 1 and <= 4)
             Vector3SCChange.C2S(x, 0, y, out x, out y, out _);
-        if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes { map_data_id = map, x = x, y = y, use_type = useType, use_id = useId, line_id = line }))
+        if (!GatewayClient.Inst.Send(new c2gs_pre_transfer_shoes
+        {
+            map_data_id = map, x = x, y = y, use_type = useType, use_id = useId,
+            line_id = line
+        }))
             return false;
         instance._timeout = TimeTaskManager.instance.AddTask(OnTimeout, TimeoutSeconds, null);
         return true;

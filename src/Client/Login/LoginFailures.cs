@@ -8,9 +8,11 @@ sealed record LoginFailure(string Text, bool LeadsToLogin, bool IsTimeout, int C
 static class LoginFailures
 {
     /// The client's own codes, shown after the text for the support staff.
-    const int LookupTimeoutCode = 10000, NoConnectionCode = 10001, LoginTimeoutCode = 10002, AccountTimeoutCode = 10003, ListTimeoutCode = 10004;
+    const int LookupTimeoutCode = 10000, NoConnectionCode = 10001, LoginTimeoutCode = 10002, AccountTimeoutCode = 10003,
+        ListTimeoutCode = 10004;
 
-    const int NetworkErrorText = 11048, LoginTimeoutText = 11049, NoConnectionText = 11050, EntryFailedText = 760024, DisconnectedText = 902411;
+    const int NetworkErrorText = 11048, LoginTimeoutText = 11049, NoConnectionText = 11050, EntryFailedText = 760024,
+        DisconnectedText = 902411;
     const int ConnectionLostText = 20035;
     const int Any = int.MinValue;
 

@@ -89,7 +89,8 @@ public static partial class LoginFlow
         if (isGuest)
             SaveAccount(account, password);
         if (isGuest || hasRealName)
-            await IStage.Current.Ask(string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), account), UIHelper.GetOkWord());
+            await IStage.Current.Ask(string.Format(null, Helpers.Language(isGuest ? GuestCreatedText : RegisteredText), account),
+                UIHelper.GetOkWord());
         if (!hasRealName)
             UIManager.instance.OpenUI<UIRealNameConfirm>();
         else if (isGuest)

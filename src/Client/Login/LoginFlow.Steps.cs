@@ -66,10 +66,12 @@ public static partial class LoginFlow
     };
 
     /// An attempt that is retried as a whole, by `RunWithRetries` or by the start-up, looks its gateway up once per try.
-    static int LookupTries(Attempt attempt) => attempt is { Goal: >= LoginGoal.Roles } or { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? 1 : MaxTries;
+    static int LookupTries(Attempt attempt) =>
+        attempt is { Goal: >= LoginGoal.Roles } or { Goal: LoginGoal.LoginGateway, IsQuiet: true } ? 1 : MaxTries;
 
     /// Connects to the game server `Game.MServerID`, in place of the current connection.
-    internal static async Task<LoginOutcome> ReachGameGateway() => await Connect(GameServer, MaxTries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
+    internal static async Task<LoginOutcome> ReachGameGateway() =>
+        await Connect(GameServer, MaxTries) is null ? LoginOutcome.Reached : LoginOutcome.Failed;
 
     /// Looks the gateway up, connects and identifies.
     static async Task<LoginFailure?> Connect(byte kind, int lookupTries)

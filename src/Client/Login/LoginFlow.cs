@@ -4,7 +4,8 @@ namespace Willowgate;
 public enum LoginGoal { LoginGateway, Servers, Roles, World }
 
 /// The account, server and role to use. What is left out stays as it is.
-public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null, long Role = 0);
+public sealed record LoginTarget(string? Account = null, [property: NoScript] string? Password = null, ServerData? Server = null,
+    long Role = 0);
 
 public enum LoginOutcome
 {

@@ -80,7 +80,8 @@ public static partial class NetworkHelper
     public static async void ConnectLoginGatewary(Action<bool>? callback) => Report(callback, await LoginFlow.ReachGateway());
     public static async void ConnectGameServer(Action<bool>? callback) => Report(callback, await LoginFlow.To(LoginGoal.Roles, new()));
     public static void GuestMode(string deviceUniqueIdentifier, Action<bool>? callback) => _ = LoginFlow.PlayAsGuest(callback);
-    public static void Cancellation(string name, string password, Action<bool>? callback) => _ = LoginFlow.DeleteAccount(name, password, callback);
+    public static void Cancellation(string name, string password, Action<bool>? callback) =>
+        _ = LoginFlow.DeleteAccount(name, password, callback);
 
     public static void Register(string name, string password, string safePassword, Action<bool>? callback) =>
         _ = LoginFlow.Register(name, password, safePassword, callback);

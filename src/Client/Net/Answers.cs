@@ -95,7 +95,8 @@ static class Answers
         [NpcOperation.TakeDailyGift] = IsGoods,
         [NpcOperation.GoToMap] = IsJourney,
         [NpcOperation.RaiseVipLevel] = static reply => IsProperty(reply, Property_Type.VipLevel),
-        [NpcOperation.RefuseFriendRequests] = static reply => IsResult(reply, NpcResult.SettingFailed) || IsValue(reply, NpcValue.RefusesFriendRequests),
+        [NpcOperation.RefuseFriendRequests] = static reply =>
+            IsResult(reply, NpcResult.SettingFailed) || IsValue(reply, NpcValue.RefusesFriendRequests),
         [NpcOperation.ChangeCareer] = static reply => IsProperty(reply, Property_Type.ResetCareer),
         [NpcOperation.ConfirmRealName] = static reply => IsValue(reply, NpcValue.RealName),
         [NpcOperation.RedeemCode] = IsGoods,
@@ -169,7 +170,8 @@ static class Answers
 
     static int KindOf(NpcOperation operation) => -(int)operation;
 
-    static bool IsProperty(IMessage reply, Property_Type type) => reply is gs2c_player_single_property property && property.type == (int)type;
+    static bool IsProperty(IMessage reply, Property_Type type) =>
+        reply is gs2c_player_single_property property && property.type == (int)type;
     static bool IsResult(IMessage reply, params ReadOnlySpan<NpcResult> results) =>
         reply is gs2c_zhuan_sheng answer && results.Contains((NpcResult)answer.ret_code);
     static bool IsValue(IMessage reply, NpcValue value) => IsResult(reply, NpcResult.Value) && ((gs2c_zhuan_sheng)reply).type == (int)value;
@@ -177,6 +179,7 @@ static class Answers
     static bool IsGoods(IMessage reply) => IsBag(reply) || reply is gs2c_money_changed;
     static bool IsWorn(IMessage reply) => reply is gs2c_sync_equip_event;
 
-    static bool IsJourney(IMessage reply) => reply is gs2c_pre_changemap_at_transport { ret: not 0 } or gs2c_pre_transfer_shoes or gs2c_pre_enter_copy_map
+    static bool IsJourney(IMessage reply) =>
+        reply is gs2c_pre_changemap_at_transport { ret: not 0 } or gs2c_pre_transfer_shoes or gs2c_pre_enter_copy_map
         or gs2c_pre_transport_by_npc or gs2c_pre_leave_copy_map or gs2c_pre_enter_map_activity or gs2c_change_map;
 }

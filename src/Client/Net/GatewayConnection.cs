@@ -45,7 +45,9 @@ sealed class GatewayConnection
             Log.Warn($"Failed Connect for:{ip} is no IPv4 address");
             return null;
         }
-        return Define.TransferMode == Define.TRANSFER_MODE_UDP ? ConnectUdp(ip, port) : await ConnectTcp(address, port, seconds).ConfigureAwait(false);
+        return Define.TransferMode == Define.TRANSFER_MODE_UDP
+            ? ConnectUdp(ip, port)
+            : await ConnectTcp(address, port, seconds).ConfigureAwait(false);
     }
 
     static UDPClient? ConnectUdp(string ip, int port)
@@ -119,7 +121,8 @@ sealed class GatewayConnection
                 break;
             case FrameCommand.KeepaliveAck or FrameCommand.BufferAck:
                 var route = _client.RouteOf(frame.Id);
-                _received.Enqueue(new ReceivedMessage(frame.Id, route, route?.Read(frame.Body), route == null ? frame.Body.ToArray() : null));
+                _received.Enqueue(new ReceivedMessage(frame.Id, route, route?.Read(frame.Body),
+                    route == null ? frame.Body.ToArray() : null));
                 MainThread.Post(_deliver);
                 break;
             default:

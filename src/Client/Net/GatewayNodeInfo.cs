@@ -66,7 +66,8 @@ public sealed record GateCenterResponses(GateCenterResponse gateCenterResponse, 
         try
         {
             using var whole = JsonDocument.Parse(text);
-            var (response, result) = (whole.RootElement.GetProperty("GateCenterResponse"), whole.RootElement.GetProperty("GateCenterResult"));
+            var (response, result) =
+                (whole.RootElement.GetProperty("GateCenterResponse"), whole.RootElement.GetProperty("GateCenterResult"));
             return new(new($"{response.GetProperty("Code")}", $"{response.GetProperty("Message")}"),
                 new($"{result.GetProperty("Address")}", $"{result.GetProperty("Port")}"));
         }

@@ -15,7 +15,8 @@ public sealed class Requests : MonoSingleInstanceDontDestroy<Requests>
         (await Ask<TReply, TReply>(request, static reply => reply)).Value;
 
     /// `read` takes what is needed from the reply before any later message is handled.
-    public static Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage => Wait(request, read);
+    public static Task<Answer<R>> Ask<TReply, R>(IMessage request, Func<TReply, R> read) where TReply : class, IMessage =>
+        Wait(request, read);
 
     /// The next message of this kind, without a request for it; null after a time-out or a lost connection.
     public static async Task<TMessage?> Expect<TMessage>() where TMessage : class, IMessage =>

@@ -9,7 +9,8 @@ public static class ServiceForm
     /// A form with a real name and id number goes over HTTPS only, or to this machine.
     public static async Task<string?> Post(string url, IReadOnlyDictionary<string, string> form, bool realName = false)
     {
-        if (realName && !(Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback)))
+        if (realName
+            && !(Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback)))
         {
             Log.Error("A real name may not travel unprotected: the service's address must begin with https.");
             return null;

@@ -50,7 +50,8 @@ public sealed class FlatBody : Component
 
     static SpriteSheet BuildSheet(Atlas atlas) => new(
         new(MaterialKind.Plain) { Texture = atlas.Texture, Queue = Queue },
-        atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0]).ToDictionary(static clip => clip.Key, clip => clip.Chunk(DrawnDirections)
+        atlas.Pictures.GroupBy(static picture => picture.Name.Split(':')[0])
+            .ToDictionary(static clip => clip.Key, clip => clip.Chunk(DrawnDirections)
             .SelectMany(sides => Enumerable.Range(0, Directions).Select(way =>
                 Quad(atlas, sides[way < DrawnDirections ? way : Directions - way], isMirrored: way >= DrawnDirections))).ToArray()));
 

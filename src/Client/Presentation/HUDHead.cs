@@ -130,7 +130,8 @@ public sealed class HUDHead : Component
         y = Place(m_facName, y);
         // Titles keep the heights of their rows, whatever their pictures are.
         foreach (var (player, id) in (ReadOnlySpan<(FramePlayer, int)>)
-            [(m_title, view.Title), (kuangbaoTitle, view.IsRaging ? RagingTitle : 0), (rankTitle, view.RankTitle), (funcTitle, view.FuncTitle)])
+            [(m_title, view.Title), (kuangbaoTitle, view.IsRaging ? RagingTitle : 0), (rankTitle, view.RankTitle),
+                (funcTitle, view.FuncTitle)])
         {
             player.Owner.Position = new(0, y + 15, 0);
             y += id > 0 ? TitleDefManager.GetDataByID(id)?.m_height ?? 0 : 0;

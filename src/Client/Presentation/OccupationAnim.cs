@@ -13,7 +13,8 @@ public sealed class OccupationAnim : Component
     /// 1 warrior, 2 mage, 3 taoist; other careers keep the current set.
     public void SetAnim(int career)
     {
-        if (career > 0 && career <= s_files.Length && Owner.Get<Animator>() is { } animator && Assets.Load<AnimatorFile>(s_files[career - 1]) is { } file)
+        if (career > 0 && career <= s_files.Length && Owner.Get<Animator>() is { } animator
+            && Assets.Load<AnimatorFile>(s_files[career - 1]) is { } file)
             animator.File = file;
     }
 }

@@ -19,7 +19,9 @@ public sealed partial class PlayerMeshControl : CharacterMeshController
     /// The "hide players" setting applies: only the flat shadow shows.
     bool _isHidden;
 
-    [Own] public Surface Surface => _requestedSurface == Surface.Outline ? Surface.Outline : _isSeeThrough ? Surface.SeeThrough : _requestedSurface;
+    [Own]
+    public Surface Surface =>
+        _requestedSurface == Surface.Outline ? Surface.Outline : _isSeeThrough ? Surface.SeeThrough : _requestedSurface;
 
     bool HasGlow => _skin.Surface == Surface.Own && !LocallySaveFile.instance.ShieldingEffect;
 

@@ -33,7 +33,8 @@ public sealed class SignFade : Component
 
     bool IsUnderOwner(SceneObject view)
     {
-        if (OwnerId == 0 || (CharacterManager.instance.GetCharacter(OwnerId)?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other
+        if (OwnerId == 0
+            || (CharacterManager.instance.GetCharacter(OwnerId)?.mBind as UIBind)?.Head is not { Owner.ActiveInScene: true } other
             || Owner.Below<HUDHead>() is not { } own)
             return false;
         var offset = (other.Owner.WorldPosition - own.Owner.WorldPosition) / UIBind.Scale;

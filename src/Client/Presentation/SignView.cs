@@ -6,7 +6,8 @@ namespace Willowgate;
 public readonly record struct SignSettings(bool PlayerNames, bool MonsterNames, bool Health, bool Levels, bool Titles)
 {
     public static SignSettings Present => new(
-        LocallySaveFile.instance.ShowPlayerName, LocallySaveFile.instance.ShowMonsterName, LocallySaveFile.instance.ShowHp, LocallySaveFile.instance.ShowLev,
+        LocallySaveFile.instance.ShowPlayerName, LocallySaveFile.instance.ShowMonsterName, LocallySaveFile.instance.ShowHp,
+        LocallySaveFile.instance.ShowLev,
         !LocallySaveFile.instance.ShieldingTitle);
 }
 
@@ -52,31 +53,34 @@ public readonly record struct SignView
         s_green = Maths.Color("#8FE08A"), s_attacker = Maths.Color("#C98A4A"), s_npc = Maths.Color("#E9B44C"),
         s_commonMonster = Maths.Color("#C9CACF"), s_blue = Maths.Color("#8CC0FF"), s_grey = Maths.Color("#A8A4A0");
 
-    public static SignView Of(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context) => unit.m_objType switch
-    {
-        OBJECT_TYPE.NTYPE_PLAYER => Player(unit, settings, map, context),
-        OBJECT_TYPE.NTYPE_MONSTER => new()
+    public static SignView Of(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context) =>
+        unit.m_objType switch
         {
-            Name = context.IsNoticed && settings.MonsterNames ? unit.m_name : "",
-            Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch
+            OBJECT_TYPE.NTYPE_PLAYER => Player(unit, settings, map, context),
+            OBJECT_TYPE.NTYPE_MONSTER => new()
             {
-                3 => s_yellow,
-                2 => s_green,
-                1 => s_commonMonster,
-                _ => s_red,
+                Name = context.IsNoticed && settings.MonsterNames ? unit.m_name : "",
+                Colour = MonsterPropertyDefManager.GetDataByID(unit.m_configID)?.m_monster_type switch
+                {
+                    3 => s_yellow,
+                    2 => s_green,
+                    1 => s_commonMonster,
+                    _ => s_red,
+                },
+                Numbers = context.IsNoticed && settings.Health ? Health(unit) : "",
+                HasBar = settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
+                IsBoss = MonsterBase.IsBoss(unit),
             },
-            Numbers = context.IsNoticed && settings.Health ? Health(unit) : "",
-            HasBar = settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP), Guild = "", Vip = "",
-            IsBoss = MonsterBase.IsBoss(unit),
-        },
-        OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
-        _ => new()
-        {
-            Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{unit.petOwnerName}" : unit.m_name, Colour = s_white, Guild = "", Vip = "",
-            Numbers = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health ? Health(unit) : "",
-            HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP), IsFriend = context.IsTeam,
-        },
-    };
+            OBJECT_TYPE.NTYPE_NPC => new() { Name = unit.m_name, Colour = s_npc, Guild = "", Vip = "", Numbers = "" },
+            _ => new()
+            {
+                Name = unit.petOwnerName.Length > 0 ? $"{unit.m_name}\n{unit.petOwnerName}" : unit.m_name, Colour = s_white, Guild = "",
+                Vip = "",
+                Numbers = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health ? Health(unit) : "",
+                HasBar = unit.m_objType == OBJECT_TYPE.NTYPE_PET && settings.Health, Fill = Fraction(unit.m_HP, unit.m_maxHP),
+                IsFriend = context.IsTeam,
+            },
+        };
 
     static SignView Player(GameCharacterInfo unit, in SignSettings settings, Map_Type map, in SignContext context)
     {
@@ -105,7 +109,8 @@ public readonly record struct SignView
     static Vector4 ColourOf(GameCharacterInfo unit, Map_Type map, in SignContext context) => map switch
     {
         Map_Type.NightFight => unit.m_camp == 1 ? s_red : s_blue,
-        Map_Type.Castle => unit.m_camp switch { 1 => s_blue, 2 => s_green, 3 => s_grey, _ => unit.m_leagueName.Length > 0 ? s_white : s_red },
+        Map_Type.Castle =>
+            unit.m_camp switch { 1 => s_blue, 2 => s_green, 3 => s_grey, _ => unit.m_leagueName.Length > 0 ? s_white : s_red },
         _ when !context.IsHero && context.IsTeam => s_green,
         _ when !context.IsHero && context.IsGuild => s_red,
         _ when unit.m_pkValue < context.PkLow => context.HasAttacked ? s_attacker : s_white,

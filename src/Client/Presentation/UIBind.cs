@@ -38,7 +38,8 @@ public sealed class UIBind : Subscriber, IHeadDisplay
         Listen(UIEventEnum.FellowsChanged, OnFellow);
         if (_sign is not null && unit is MonsterBase { IsTrainingDummy: true })
             _board = Assets.Load<Template>(Board)?.Clone(_sign).Get<DamageBoard>();
-        if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row } && MonsterPropertyDefManager.GetDataByID(row) is null)
+        if (unit.m_info is { m_objType: OBJECT_TYPE.NTYPE_MONSTER, m_configID: var row }
+            && MonsterPropertyDefManager.GetDataByID(row) is null)
             Log.Warn($"没有怪物数据  m_configID = {row}");
         Refresh();
     }

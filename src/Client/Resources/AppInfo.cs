@@ -5,7 +5,8 @@ public static class AppInfo
 {
     const string Key = "AppInfo.ResourceVersion", First = "21";
 
-    static string BuiltIn => Files.Exists(VersionFile) && Files.Read(VersionFile) is { } text ? System.Text.Encoding.UTF8.GetString(text) : First;
+    static string BuiltIn =>
+        Files.Exists(VersionFile) && Files.Read(VersionFile) is { } text ? System.Text.Encoding.UTF8.GetString(text) : First;
     static string VersionFile => Path.Combine(HotPatchManager.StreamingAssetsPath, "version.txt");
 
     public static string ResourceVersion

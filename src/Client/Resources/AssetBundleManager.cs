@@ -41,7 +41,8 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
     {
         if (FindResourceItem(crc) is not { } item)
         {
-            Log.Error($"资源加载打印 LoadResourceAssetBundle error: can not find crc {crc} in AssetBundleConfig,ResourceItemDic = {ResourceItemDic.Count}");
+            Log.Error($"资源加载打印 LoadResourceAssetBundle error: can not find crc {crc} "
+                + $"in AssetBundleConfig,ResourceItemDic = {ResourceItemDic.Count}");
             return null;
         }
         if (item.Bundle.Live() is not null)
@@ -117,7 +118,11 @@ public sealed class AssetBundleManager : SingleInstance<AssetBundleManager>
 
     void Add(ABBase row)
     {
-        var item = new ResourceItem { Crc = row.Crc, Path = row.Path, AbName = row.ABName, AssetName = row.AssetName, DependAssetBundle = row.ABDependce };
+        var item = new ResourceItem
+        {
+            Crc = row.Crc, Path = row.Path, AbName = row.ABName, AssetName = row.AssetName,
+            DependAssetBundle = row.ABDependce
+        };
         if (!ResourceItemDic.TryAdd(row.Crc, item))
         {
             Log.Error($"重复的Crc 资源名:{row.AssetName} ab包名：{row.ABName}");

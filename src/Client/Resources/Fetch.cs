@@ -15,7 +15,8 @@ static class Fetch
 
     /// A file name that cannot escape its folder.
     public static bool IsSafeName(string name) =>
-        name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..") && !name.EndsWith(Unchecked, StringComparison.Ordinal);
+        name.Length > 0 && name.AsSpan().IndexOfAny("/\\:\0") < 0 && name is not ("." or "..")
+            && !name.EndsWith(Unchecked, StringComparison.Ordinal);
 
     /// The staging path of a file until it is verified. A partial download of an earlier version must not be resumed as this one.
     public static string StagingPath(string file, string? md5) => $"{file}.{md5}{Unchecked}";

@@ -31,7 +31,8 @@ public abstract class GameUnitBase : UnitBase
 
     /// Loads a template and attaches it to the unit, or to another object. While it is being downloaded a default model may be shown;
     /// `downOver` is called when it has arrived, so that the caller can request it again. Without `downOver` that is automatic.
-    public void InitResource(string name, Action<bool>? done, ResourceType type, Action? downOver = null, int sex = 0, SceneObject? parent = null)
+    public void InitResource(string name, Action<bool>? done, ResourceType type, Action? downOver = null, int sex = 0,
+        SceneObject? parent = null)
     {
         if (name.Length == 0)
             return;

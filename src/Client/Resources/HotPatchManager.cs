@@ -137,7 +137,8 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     {
         foreach (string file in Files.List(UnpackPath))
             if (Path.GetFileName(file) is var name && name != Mark && !_remote.ContainsKey(name)
-                && !_missing.Exists(bundle => file.StartsWith(Fetch.StagingPath(Fetched(bundle.Name), bundle.Md5), StringComparison.Ordinal)))
+                && !_missing.Exists(bundle =>
+                    file.StartsWith(Fetch.StagingPath(Fetched(bundle.Name), bundle.Md5), StringComparison.Ordinal)))
                 Files.Delete(file);
     }
 
@@ -168,7 +169,8 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     bool IsBuiltIn(string bundle)
     {
         _builtIn ??= Assets.Has<TextFile>(BuiltInNames)
-            ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.GetFullPath(line.Trim(), Files.Content)).Where(Files.Exists)]
+            ? [.. Assets.Load<TextFile>(BuiltInNames)!.Text.Split('\n').Select(static line => Path.GetFullPath(line.Trim(), Files.Content))
+                .Where(Files.Exists)]
             : [];
         return _builtIn.Contains(Path.Combine(StreamingAssetsPath, bundle));
     }
@@ -196,6 +198,7 @@ public sealed partial class HotPatchManager : SingleInstance<HotPatchManager>
     }
 
     static bool IsVersion(string text) =>
-        text.Length is > 0 and <= MaxVersionLength && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')
+        text.Length is > 0 and <= MaxVersionLength
+            && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')
             && text.Trim('.').Length > 0;
 }

@@ -27,7 +27,8 @@ public sealed class ObjectManager : SingleInstance<ObjectManager>
     }
 
     /// An instance of the template, or null. A pooled instance is returned hidden.
-    public SceneObject? InstantiateObject(string assetPath, bool setSceneObj, bool bClear) => InstantiateObject(assetPath, bClear, parent: null);
+    public SceneObject? InstantiateObject(string assetPath, bool setSceneObj, bool bClear) =>
+        InstantiateObject(assetPath, bClear, parent: null);
 
     internal SceneObject? InstantiateObject(string assetPath, bool bClear, SceneObject? parent)
     {

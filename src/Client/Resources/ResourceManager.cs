@@ -44,7 +44,9 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
             return null;
         uint crc = copy.Crc != 0 ? copy.Crc : Crc32.GetCrc32(assetPath);
         if (!Catalogue.IsRead)
-            copy.ResItem = Assets.Load<Template>(AssetPaths.NameOf(assetPath)) is { } built ? new ResourceItem { Crc = crc, Obj = built } : null;
+            copy.ResItem = Assets.Load<Template>(AssetPaths.NameOf(assetPath)) is { } built
+                ? new ResourceItem { Crc = crc, Obj = built }
+                : null;
         else if (GetCacheResourceItem(crc, 1) is { } known)
             copy.ResItem = known;
         else if (Hold<Template>(crc, 1) is { } loaded)
@@ -56,7 +58,9 @@ public sealed class ResourceManager : SingleInstance<ResourceManager>
         Catalogue.IsRead ? _assets.ContainsKey(Crc32.GetCrc32(assetPath)) : Assets.IsLoaded<Template>(AssetPaths.NameOf(assetPath));
 
     internal bool HasTemplate(string assetPath) =>
-        Catalogue.IsRead ? Catalogue.FindResourceItem(Crc32.GetCrc32(assetPath)) is not null : Assets.Has<Template>(AssetPaths.NameOf(assetPath));
+        Catalogue.IsRead
+            ? Catalogue.FindResourceItem(Crc32.GetCrc32(assetPath)) is not null
+            : Assets.Has<Template>(AssetPaths.NameOf(assetPath));
 
     /// The worker's reading of a template, which begins now if need be. Null when there is nothing to wait for.
     internal Task? ReadingOf(string assetPath)

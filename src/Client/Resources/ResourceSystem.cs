@@ -15,15 +15,18 @@ public static class ResourceSystem
     {
         Creaters.Clear();
         bool read = ResourcePathHelper.Read();
-        if (read && s_InitSteam && Files.Exists(Path.Combine(Files.Data, OwnList)) && await Files.ReadAsync(Path.Combine(Files.Data, OwnList)) is { } own)
-            ResourcePathHelper.Add(System.Text.Encoding.UTF8.GetString(own), static file => Files.Exists(Path.Combine(Files.Data, file.File)));
+        if (read && s_InitSteam && Files.Exists(Path.Combine(Files.Data, OwnList))
+            && await Files.ReadAsync(Path.Combine(Files.Data, OwnList)) is { } own)
+            ResourcePathHelper.Add(System.Text.Encoding.UTF8.GetString(own), static file =>
+                Files.Exists(Path.Combine(Files.Data, file.File)));
         await SoundFiles.DeleteOutdated();
         ready?.Invoke(read);
         return read;
     }
 
     /// Null without a name. For a loaded resource the callback comes in the next step.
-    public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null, Action<ResourceCreater>? failed = null)
+    public static ResourceCreater? CreateResource<T>(string name, Action<ResourceCreater>? done = null,
+        Action<ResourceCreater>? failed = null)
         where T : Asset =>
         name.Length == 0 ? null : Creaters.Create<T>(name, done, failed);
 

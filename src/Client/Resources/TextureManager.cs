@@ -6,9 +6,10 @@ public sealed class TextureManager : SingleInstance<TextureManager>
     /// The atlases loaded at start-up.
     static readonly string[] s_first =
     [
-        "AutoFightAtlas", "BackGroundAtlas", "QuvenaAtlas", "BingHunAtlas", "ButtonAtlas", "equipPartAtlas", "GodRingAnimationAtlas", "GUI_GM", "GUI_Head",
-        "UINewMallAtlas", "NPCAtlas", "TitleAnimationAtlas", "TitleRankAnimationAtlas", "NewCharacterAtlas", "NewUILoginAtlas", "MainUINewAtlas",
-        "GUI_Social", "SystemSettingAtlas", "JobAnimationAtlas", "NewSkillAtlas", "NewActivityAtlas", "sixiangAtlas",
+        "AutoFightAtlas", "BackGroundAtlas", "QuvenaAtlas", "BingHunAtlas", "ButtonAtlas", "equipPartAtlas", "GodRingAnimationAtlas",
+        "GUI_GM", "GUI_Head", "UINewMallAtlas", "NPCAtlas", "TitleAnimationAtlas", "TitleRankAnimationAtlas", "NewCharacterAtlas",
+        "NewUILoginAtlas", "MainUINewAtlas", "GUI_Social", "SystemSettingAtlas", "JobAnimationAtlas", "NewSkillAtlas", "NewActivityAtlas",
+        "sixiangAtlas",
     ];
 
     readonly Dictionary<string, Atlas> _atlases = [];

@@ -13,7 +13,8 @@ static class UnitTemplates
     }
 
     /// Has a worker read the template with its models and pictures. Null when there is nothing to wait for.
-    public static Task? ReadAhead(ResourceType type, string name) => !Assets.ReadsAhead || name.Length == 0 || Patch.IsNeedDownInGameAssets(name)
+    public static Task? ReadAhead(ResourceType type, string name) =>
+        !Assets.ReadsAhead || name.Length == 0 || Patch.IsNeedDownInGameAssets(name)
         ? null : ResourceManager.instance.ReadingOf(Patch.GetFullPathByResourceType(type, name));
 
     /// The same, and true while the worker is at it. `retry` is called afterwards, if the unit still lives.

@@ -16,7 +16,8 @@ struct CameraShake(int ms, int percent)
         if (Clock.Time >= _next)
         {
             _next += IntervalSeconds;
-            _offset = new Vector3(Maths.Random(0f, Amplitude), Maths.Random(0f, Amplitude), Maths.Random(0f, Amplitude)) * (percent * 0.01f);
+            _offset =
+                new Vector3(Maths.Random(0f, Amplitude), Maths.Random(0f, Amplitude), Maths.Random(0f, Amplitude)) * (percent * 0.01f);
         }
         return _offset;
     }

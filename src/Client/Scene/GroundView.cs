@@ -21,7 +21,9 @@ static class GroundView
     public static Vector2 Middle(Vector3 followed, Vector2 half, int width, int height)
     {
         var wanted = new Vector2(followed.X, followed.Z - CameraAngleFollowMgr.Behind + Ahead);
-        return width == 0 ? wanted : new(Inside(wanted.X, half.X, width, Define.MapGridX), Inside(wanted.Y, half.Y, height, Define.MapGridZ));
+        return width == 0
+            ? wanted
+            : new(Inside(wanted.X, half.X, width, Define.MapGridX), Inside(wanted.Y, half.Y, height, Define.MapGridZ));
     }
 
     static float Inside(float at, float half, int cells, float size)

@@ -14,5 +14,7 @@ public sealed class CompareInfo : IComparer<MonsterInfo?>
     public int Compare(MonsterInfo? first, MonsterInfo? second) => KeyOf(first).CompareTo(KeyOf(second));
 
     static (int, int) KeyOf(MonsterInfo? monster) =>
-        monster is not null && MonsterPropertyDefManager.GetDataByID(monster.id) is { } row ? (row.m_monster_type, row.m_level) : (int.MaxValue, 0);
+        monster is not null && MonsterPropertyDefManager.GetDataByID(monster.id) is { } row
+            ? (row.m_monster_type, row.m_level)
+            : (int.MaxValue, 0);
 }

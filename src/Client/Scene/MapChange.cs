@@ -128,7 +128,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         string light = $"lights/{map.m_map_resources}";
         Space.Light = Assets.Has<TextFile>(light) ? Light.Read(Assets.Load<TextFile>(light)!.Text) : Light.Day;
         if (SceneObject.Find("Map")?.Get<MapGround>() is { } ground)
-            await ground.Enter(control.Source!, control.GetWidth, control.GetHeight, new(place.X * Define.MapGridX, 0, place.Z * Define.MapGridZ));
+            await ground.Enter(control.Source!, control.GetWidth, control.GetHeight,
+                new(place.X * Define.MapGridX, 0, place.Z * Define.MapGridZ));
         if (!_isCancelled && camera.IsAlive && SceneHelper.Followed.Live() is { } hero)
             camera.Owner.GetOrAdd<CameraAngleFollowMgr>().SetTag(hero);
         return !_isCancelled;
@@ -185,7 +186,8 @@ sealed class MapChange(ChangeMapTypeEnum kind, MapTarget target)
         WinMain.CloseHoldOn();
     }
 
-    /// Delayed, so that it does not slow the first frames on the new map. If another change is running by then, that one releases them when it ends.
+    /// Delayed, so that it does not slow the first frames on the new map.
+    /// If another change is running by then, that one releases them when it ends.
     async void ReleaseOldAssets()
     {
         if (!await Delay(ReleaseDelaySeconds) || SceneHelper.bIsChangeScene)

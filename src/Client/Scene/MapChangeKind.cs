@@ -7,7 +7,8 @@ sealed record MapChangeKind(Func<MapTarget, IMessage>? Request, bool ClosesWindo
     {
         [ChangeMapTypeEnum.None] = new((Func<MapTarget, IMessage>?)null, Flash: false),
         [ChangeMapTypeEnum.Enter_Game] = new(_ => new c2gs_enter_map(), Flash: false),
-        [ChangeMapTypeEnum.Port_Map] = new(target => new c2gs_changemap_at_transport { map_data_id = target.Map }, ClosesWindows: true, Flash: false),
+        [ChangeMapTypeEnum.Port_Map] =
+            new(target => new c2gs_changemap_at_transport { map_data_id = target.Map }, ClosesWindows: true, Flash: false),
         [ChangeMapTypeEnum.Line_Map] = new(_ => new c2gs_change_line { line_id = MapVisits.instance.NextLine }),
         [ChangeMapTypeEnum.Copy_Map] = new(target => new c2gs_enter_copy_map { copy_id = target.Copy }),
         [ChangeMapTypeEnum.Npc_Map] = new(_ => new c2gs_transport_by_npc { to_npc_data_id = MapVisits.instance.NpcDestination }),

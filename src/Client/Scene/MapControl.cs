@@ -43,7 +43,8 @@ public sealed class MapControl : Component
         var finder = await files.Cells();
         while (finder is null)
         {
-            if (files.IsCancelled || !await IStage.Current.Ask(DownloadFailedText, Helpers.Language(CancelText), Helpers.Language(OkText)) || files.IsCancelled)
+            if (files.IsCancelled || !await IStage.Current.Ask(DownloadFailedText, Helpers.Language(CancelText), Helpers.Language(OkText))
+                || files.IsCancelled)
                 return false;
             finder = await files.Cells();
         }

@@ -39,7 +39,11 @@ sealed class MapFiles(int resource)
         string address = $"{Folder}MapObstruct/{_name}.bytes", file = Path.Combine(CacheFolder, _name + ".bytes");
         if (Files.Exists(file))
         {
-            var since = new Dictionary<string, string> { ["If-Modified-Since"] = File.GetLastWriteTimeUtc(file).ToString("R", CultureInfo.InvariantCulture) };
+            var since = new Dictionary<string, string>
+            {
+                ["If-Modified-Since"] = File.GetLastWriteTimeUtc(file)
+                .ToString("R", CultureInfo.InvariantCulture)
+            };
             var answer = await Get(address, since, RevalidateSeconds);
             if (answer.Ok && await Store(answer, address, file, ReadCells, clearsCache: true) is { } newer)
                 return newer;
@@ -49,7 +53,8 @@ sealed class MapFiles(int resource)
         return await Fetch(address, file, ReadCells, clearsCache: true);
     }
 
-    public Task<Texture?> Minimap() => ReadOrFetch($"{Folder}MinMap/{_name}.png", Path.Combine(CacheFolder, "MinMap", _name + ".png"), ReadPicture);
+    public Task<Texture?> Minimap() =>
+        ReadOrFetch($"{Folder}MinMap/{_name}.png", Path.Combine(CacheFolder, "MinMap", _name + ".png"), ReadPicture);
 
     public Task<Texture?> Tile(int index) =>
         ReadOrFetch(string.Create(CultureInfo.InvariantCulture, $"{Folder}{_name}/{index}.jpg"),

@@ -83,7 +83,8 @@ public sealed class MapGround : Component
     /// Whether the camera may move there now. A teleport waits until the new tiles are loaded.
     internal bool CanShow(Vector2 from, Vector2 to, Vector2 half)
     {
-        if (Vector2.DistanceSquared(from, to) < JumpDistance * JumpDistance || _files is null || IsLoaded(Around(to, half, ring: 0, _columns, _lines))
+        if (Vector2.DistanceSquared(from, to) < JumpDistance * JumpDistance || _files is null
+            || IsLoaded(Around(to, half, ring: 0, _columns, _lines))
             || (_next is not null && Clock.Real > _holdUntil))
         {
             _next = null;
@@ -201,7 +202,8 @@ public sealed class MapGround : Component
         }
         int column = index % _columns, line = index / _columns;
         tile.Name = $"{index}-{line}-{column}";
-        tile.Position = new(Define.MapBlockSizeX * (column + 0.5f) - Define.MapGridX / 2, Define.MapBlockSizeZ * (line + 0.5f) - Define.MapGridZ / 2, 0);
+        tile.Position = new(Define.MapBlockSizeX * (column + 0.5f) - Define.MapGridX / 2,
+            Define.MapBlockSizeZ * (line + 0.5f) - Define.MapGridZ / 2, 0);
         tile.Scale = new(Define.MapBlockSizeX + Overlap, Define.MapBlockSizeZ + Overlap, 1);
         tile.Get<MeshRenderer>()!.Shared[0].Texture = texture;
         tile.Active = true;

@@ -77,6 +77,7 @@ static class MapMessages
     public static void Go(ChangeMapTypeEnum kind, int map, int x, int y, int copy = 0)
     {
         if (SceneHelper.bIsChangeScene || SceneHelper.Followed.Live() is not null)
-            SceneHelper.Begin(kind, new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
+            SceneHelper.Begin(kind,
+                new(map, copy, new Cell((int)MathF.Round(Vector3SCChange.S2CF(x)), (int)MathF.Round(Vector3SCChange.S2CF(y)))));
     }
 }

@@ -43,7 +43,9 @@ public sealed class ObstacleDetection : Component
 
     /// The cell under that test point; null beyond the distance.
     Cell? CellAt(Vector3 direction, int step) =>
-        (step - 1) * Step < ColliderDistance ? Define.WorldToCell(Owner.WorldPosition + direction * Math.Min(step * Step, ColliderDistance)) : null;
+        (step - 1) * Step < ColliderDistance
+            ? Define.WorldToCell(Owner.WorldPosition + direction * Math.Min(step * Step, ColliderDistance))
+            : null;
 
     MessageCharacterController? UnitOn<T>(UnitRegistry<T> units, Cell cell) where T : MessageCharacterController, new()
     {

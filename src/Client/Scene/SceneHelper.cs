@@ -7,12 +7,17 @@ public enum ChangeSceneState { ChangeStart, ChangeEnd }
 /// Runs the entry into the world and every map change, one at a time. Of those requested meanwhile, the latest runs next.
 public static class SceneHelper
 {
+    /// An announcement that was sent twice comes again within this time.
+    const double RepeatSeconds = 1;
+
     static readonly List<(Stage Stage, int Folder, Action Action)> s_actions = [];
     static MapChange? s_running;
     static (ChangeMapTypeEnum Kind, MapTarget Target)? s_next;
 
     /// The change that was begun last.
     static (ChangeMapTypeEnum Kind, MapTarget Target) s_last;
+
+    static double s_confirmedAt = double.NegativeInfinity;
 
     /// The kind of the change that was begun last.
     public static ChangeMapTypeEnum CurrentMapType { get; private set; }
@@ -26,7 +31,16 @@ public static class SceneHelper
     public static bool bIsChangeScene => s_running is not null;
 
     /// The arrival was sent, and the server has not confirmed it yet.
-    internal static bool IsUnconfirmed { get; set; }
+    internal static bool IsUnconfirmed
+    {
+        get;
+        set
+        {
+            if (field && !value)
+                s_confirmedAt = Clock.Real;
+            field = value;
+        }
+    }
 
     /// The connection was lost during a change, so the server may have forgotten it.
     internal static bool IsInterrupted { get; set; }
@@ -58,13 +72,16 @@ public static class SceneHelper
         if (kind == ChangeMapTypeEnum.Enter_Game)
             End();
         // The server has announced it twice: it awaits one arrival.
-        else if (s_next is null && (bIsChangeScene || IsUnconfirmed) && s_last == (kind, target))
+        else if (s_next is null && s_last == (kind, target) && (bIsChangeScene || IsUnconfirmed || IsRepeated))
             return;
         if (s_running is null)
             Run(kind, target);
         else
             s_next = (kind, target);
     }
+
+    /// The hero has only just arrived there, and nobody has asked for the same journey again.
+    static bool IsRepeated => SentRequests.Answered is null && Clock.Real - s_confirmedAt < RepeatSeconds;
 
     /// Cancels the running and the queued change.
     public static void End()

@@ -19,7 +19,8 @@ public sealed class TrapManager : SingleInstance<TrapManager>
         var away = CharacterManager.instance.GetCharacter(trap.owner_id) is { } owner ? place - owner.Owner.Position : default;
         float yaw = away == default ? 0 : float.RadiansToDegrees(MathF.Atan2(away.X, away.Z));
         Remove(trap.id);
-        if (IUnitEffects.Current.On(UnitRoot.instance.Owner, SkillName(skill.m_skillres), new(place, new(0, yaw, 0)), once: false) is { } effect)
+        if (IUnitEffects.Current.On(UnitRoot.instance.Owner, SkillName(skill.m_skillres), new(place, new(0, yaw, 0)), once: false)
+            is { } effect)
             m_dic[trap.id] = effect;
     }
 

@@ -45,10 +45,12 @@ public sealed class XmlConfigMap
                     Add(Npcs, new(Integer(record, "id"), Position(record, "position")), static npc => npc.id);
                     break;
                 case "MonsterDef" when name == "monsterdef":
-                    Monsters.Add(new(Integer(record, "id"), Integer(record, "number"), Position(record, "position"), Number(record, "radius")));
+                    Monsters.Add(new(Integer(record, "id"), Integer(record, "number"), Position(record, "position"),
+                        Number(record, "radius")));
                     break;
                 case "PortalDef":
-                    Add(Portals, new(Integer(record, "id"), Position(record, "position"), Position(record, "bornPosition"), Number(record, "radius")),
+                    Add(Portals, new(Integer(record, "id"), Position(record, "position"), Position(record, "bornPosition"),
+                        Number(record, "radius")),
                         static portal => portal.id);
                     break;
                 case "SafeAreaDef" when name == "safeareadef":

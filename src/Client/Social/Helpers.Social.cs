@@ -41,7 +41,8 @@ public partial class Helpers
             windows.PushRelevan(nameof(UICharacter), asker);
     }
 
-    public static void PrivateChat(long id, CommonEnum.Career_Type career, string name, int level, int reinLev, Online_State_Type online, string? funcName) =>
+    public static void PrivateChat(long id, CommonEnum.Career_Type career, string name, int level, int reinLev, Online_State_Type online,
+        string? funcName) =>
         PrivateChat(new FriendData(id, career, name, level, reinLev, online, Friend_Option_Type.Recent, funcName));
 
     /// Opens the chat window on the conversation with this player.

@@ -66,5 +66,6 @@ public sealed class SocialItem : Component
             m_controlPanel.Hide();
     }
 
-    void Reminder() => m_reminder.Active = m_type == Social_Type.Mail ? MailManager.instance.isExistNewMail : FriendManager.instance.isExistNewValidate;
+    void Reminder() =>
+        m_reminder.Active = m_type == Social_Type.Mail ? MailManager.instance.isExistNewMail : FriendManager.instance.isExistNewValidate;
 }

@@ -82,7 +82,8 @@ public partial class Helpers
             if (particles is { Enabled: true, Loop: true })
                 return -1;
             else if (particles.Enabled)
-                longest = Math.Max(longest, particles.Delay + (particles.Rate > 0 ? Math.Max(particles.Duration, particles.Life.Y) : particles.Life.Y));
+                longest = Math.Max(longest,
+                    particles.Delay + (particles.Rate > 0 ? Math.Max(particles.Duration, particles.Life.Y) : particles.Life.Y));
         return longest;
     }
 

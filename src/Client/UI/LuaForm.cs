@@ -3,7 +3,8 @@ namespace Willowgate;
 /// The component type as which a script accesses a part of its window.
 public enum LuaComType
 {
-    SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller, Grid, UIToggle,
+    SceneObject, Transform, UIButton, UISprite, Texture, UILabel, UIInput, UIPopupList, UISlider, UIScrollBar, UIScrollView, MultiScroller,
+    Grid, UIToggle,
 }
 
 /// A part of a window that its script works with.
@@ -21,9 +22,10 @@ public sealed class LuaForm : Component
 {
     static readonly Func<SceneObject, Handle?>[] s_parts =
     [
-        static part => part, static part => part, static part => part.Get<Button>(), static part => part.Get<Sprite>(), static part => part.Get<Image>(),
-        static part => part.Get<Label>(), static part => part.Get<TextField>(), static part => part.Get<DropList>(), static part => part.Get<Slider>(),
-        static part => part.Get<Slider>(), static part => part.Get<ScrollView>(), static part => part.Get<UIMultiScroller>(), static part => part.Get<Grid>(),
+        static part => part, static part => part, static part => part.Get<Button>(), static part => part.Get<Sprite>(),
+        static part => part.Get<Image>(), static part => part.Get<Label>(), static part => part.Get<TextField>(),
+        static part => part.Get<DropList>(), static part => part.Get<Slider>(), static part => part.Get<Slider>(),
+        static part => part.Get<ScrollView>(), static part => part.Get<UIMultiScroller>(), static part => part.Get<Grid>(),
         static part => part.Get<Toggle>(),
     ];
 

@@ -9,7 +9,8 @@ public sealed partial class UIManager
     public void ClearState() => _snapshots.Clear();
 
     public void PushState() =>
-        _snapshots.Push((m_table.Values.Where(static window => window.IsAlive).ToDictionary(static window => window.Key, static window => window.IsOpen),
+        _snapshots.Push((m_table.Values.Where(static window => window.IsAlive)
+            .ToDictionary(static window => window.Key, static window => window.IsOpen),
             UIRootInstrance.instance.GetState()));
 
     /// Shows and hides the windows without calling `Show` or `Hide`.

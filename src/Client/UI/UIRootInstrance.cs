@@ -112,7 +112,8 @@ public sealed class UIRootInstrance : MonoSingleInstanceDontDestroy<UIRootInstra
         ShowBg(covered);
     }
 
-    public Dictionary<SceneObject, bool> GetState() => _anchors.OfType<SceneObject>().ToDictionary(static anchor => anchor, static anchor => anchor.Active);
+    public Dictionary<SceneObject, bool> GetState() =>
+        _anchors.OfType<SceneObject>().ToDictionary(static anchor => anchor, static anchor => anchor.Active);
 
     public void SetState(Dictionary<SceneObject, bool> state)
     {

@@ -40,7 +40,8 @@ public sealed class WindowAttribute : Attribute
 /// Draw-order bands. The value is the band's lowest order.
 public enum WindowBand
 {
-    Guide = 0, Hud = 100, Backdrop = 200, Window = 1000, Notice = 5000, Banner = 6000, Loading = 7000, Wait = 8000, Dialog = 9000, Tips = 9900,
+    Guide = 0, Hud = 100, Backdrop = 200, Window = 1000, Notice = 5000, Banner = 6000, Loading = 7000, Wait = 8000, Dialog = 9000,
+    Tips = 9900,
 }
 
 /// A window's anchor: the eight points of the screen's border, or its middle.

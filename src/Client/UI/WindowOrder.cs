@@ -6,7 +6,8 @@ sealed class WindowOrder
     /// The number of order values in each band; 1 for a band that is not listed.
     static readonly Dictionary<WindowBand, int> s_places = new()
     {
-        [WindowBand.Window] = 4000, [WindowBand.Notice] = 1000, [WindowBand.Banner] = 1000, [WindowBand.Loading] = 1000, [WindowBand.Dialog] = 100,
+        [WindowBand.Window] = 4000, [WindowBand.Notice] = 1000, [WindowBand.Banner] = 1000, [WindowBand.Loading] = 1000,
+        [WindowBand.Dialog] = 100,
     };
 
     readonly Dictionary<WindowBand, int> _taken = [];
@@ -25,7 +26,8 @@ sealed class WindowOrder
     static int Renumber(WindowBand band, IEnumerable<WindowEntry> all)
     {
         int taken = 0;
-        foreach (var open in all.Where(other => other.Row.Band == band && other.IsOpen).OrderBy(static other => other.Group.Order).ToArray())
+        foreach (var open in all.Where(other => other.Row.Band == band && other.IsOpen).OrderBy(static other => other.Group.Order)
+            .ToArray())
             open.Group.Order = (int)band + taken++;
         return taken;
     }

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The atlases that windows use. They are preloaded during the splash screen and kept, so that no window waits for its pictures when it opens.
+/// The atlases that windows use. They are preloaded during the splash screen and kept, so that no window waits for its pictures when it
+/// opens.
 public static class WindowPictures
 {
     /// From so many pixels of an atlas for one of the screen on, only its mipmaps are sampled, even for a somewhat enlarged picture.

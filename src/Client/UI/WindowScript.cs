@@ -3,7 +3,8 @@ namespace Willowgate;
 /// The script table behind a window. Each `Try` is true when the script has handled the call.
 public sealed class WindowScript(UnitBase window)
 {
-    const string Start = "Start", Show = "Show", Hide = "Hide", IsShield = "IsShield", SetCommand = "SetCommand", MeshSetOver = "MeshSetOver";
+    const string Start = "Start", Show = "Show", Hide = "Hide", IsShield = "IsShield", SetCommand = "SetCommand",
+        MeshSetOver = "MeshSetOver";
 
     readonly LuaUIProxy _proxy = new(window.Owner.Name, window, Start, Show, Hide, IsShield, SetCommand, MeshSetOver);
 

@@ -24,11 +24,13 @@ public sealed class WindowStage : IStage
 
     public Task<bool> Ask(string text, string left, string? right = null) => Ask(text, left, right, default);
 
-    public Task<bool> Ask(string text, string left, string? right, CancellationToken answered) => PendingQuestions.instance.Add(right is null
+    public Task<bool> Ask(string text, string left, string? right, CancellationToken answered) =>
+        PendingQuestions.instance.Add(right is null
         ? new(HintType.Text | HintType.Center, text, "", left) { Answered = answered }
         : new(HintType.Text | HintType.Both, text, left, right) { Answered = answered });
 
-    public Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false, bool confirmsLeft = false,
+    public Task<bool> Confirm(string text, string? cancel = null, string? confirm = null, bool isDestructive = false,
+        bool confirmsLeft = false,
         bool hasCross = false, int seconds = 0)
     {
         var type = HintType.Text | (cancel?.Length == 0 ? HintType.Center | HintType.Exit : HintType.Both)

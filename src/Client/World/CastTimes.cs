@@ -14,7 +14,9 @@ public readonly record struct CastTimes(float Seconds, float Haste, float Cooldo
         bool hasLength = row.m_animatingCD > 0;
         float whole = (hasLength ? row.m_animatingCD : DefaultCastMs) / 1000f;
         float seconds = Math.Max(whole * ShareLeft(hasLength ? row.m_animatingCD : DefaultCountedMs, attackSpeed), MinSeconds);
-        float cooldownShare = Helpers.instance.SkillSp.Contains(row.m_id) ? ShareLeft(hasLength ? row.m_animatingCD : DefaultCooldownMs, attackSpeed) : 1;
+        float cooldownShare = Helpers.instance.SkillSp.Contains(row.m_id)
+            ? ShareLeft(hasLength ? row.m_animatingCD : DefaultCooldownMs, attackSpeed)
+            : 1;
         return new(seconds, whole / seconds, (row.m_cd > 0 ? row.m_cd * cooldownShare : DefaultCooldownMs) / 1000);
     }
 

@@ -95,7 +95,9 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
         if (IMapRules.Current.Type == Map_Type.AreaFight)
             return PlayerManager.defalutAreaActicityModleName(m_info.m_sex);
         var save = LocallySaveFile.instance;
-        return save.MeAllRole2D || (mMainCharacter ? save.Me2D : save.MeOtherRole2D) ? $"{BareBody(m_info.m_sex)}_{CharacterMeshController.Flat}" : own;
+        return save.MeAllRole2D || (mMainCharacter ? save.Me2D : save.MeOtherRole2D)
+            ? $"{BareBody(m_info.m_sex)}_{CharacterMeshController.Flat}"
+            : own;
     }
 
     /// The model has loaded, or has failed to.
@@ -143,7 +145,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
             figure.ChangeWeaponMesh(Weapon, type, m_info.m_weaponStrong, m_info.m_weaponStart);
     }
 
-    string Weapon => ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
+    string Weapon =>
+        ItemDefManager.GetDataByID(m_info.m_fashionWeaponId > 0 ? m_info.m_fashionWeaponId : m_info.m_weaponConfigID)?.m_equipMesh ?? "";
 
     /// An animation event of the model.
     public virtual void OnEvent(string text) { }
@@ -239,7 +242,8 @@ public abstract partial class CharacterBase : GameUnitBase<CharacterMeshControll
     public abstract void OnSkillMove(Vector3 cell, int skill);
     public abstract void Teleport(Vector3 cell);
 
-    public virtual void OtherEffect(role_effect_info effect, long caster, int skill) => mBind?.ShowHitNum((Effect_Type)effect.effect_type, effect.data);
+    public virtual void OtherEffect(role_effect_info effect, long caster, int skill) =>
+        mBind?.ShowHitNum((Effect_Type)effect.effect_type, effect.data);
     public void OnShowDamage(int damage, bool isHero) => mBind?.ShowHitNum(damage, isHero);
 
     /// Plays a skill's hit effect and sound.

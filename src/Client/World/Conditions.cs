@@ -1,7 +1,8 @@
 namespace Willowgate;
 
 /// A status condition: its effect, its look, and which of the hero's controls it locks.
-readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool LocksStick = false, bool LocksSkills = false)
+readonly record struct Condition(long Bit, string Effect = "", string Material = "", Vector4? Tint = null, bool LocksStick = false,
+    bool LocksSkills = false)
 {
     static readonly Vector4 s_green = new(0, 1, 0, 1), s_red = new(1, 0, 0, 1);
 

@@ -18,7 +18,11 @@ public sealed class GroundMark : Component
         if (Atlas?.Texture is not { } texture || Atlas.Find(Picture) is not { } picture)
             return;
         var ground = new SceneObject("ground", Owner) { Angles = new(90, 0, 0), Layer = Owner.Layer };
-        var mark = new SceneObject("mark", ground) { Angles = new(0, 180, 180), Scale = new(Size, Size, 1), Layer = Owner.Layer }.Add<MeshRenderer>();
+        var mark = new SceneObject("mark", ground)
+        {
+            Angles = new(0, 180, 180), Scale = new(Size, Size, 1),
+            Layer = Owner.Layer
+        }.Add<MeshRenderer>();
         var material = MaterialOf(texture, picture.Rect, MaterialKind.Plain);
         (material.Color, material.Queue) = (Color, Flat);
         mark.Mesh = Mesh.Quad;

@@ -35,7 +35,8 @@ public abstract partial class MessageCharacterController
     void UpdateCover(bool isNewFigure = false)
     {
         var place = Owner.Position;
-        bool isCovered = IMapRules.Current.IsCovered((int)MathF.Round(place.X / Define.MapGridX), (int)MathF.Round(place.Z / Define.MapGridZ));
+        bool isCovered =
+            IMapRules.Current.IsCovered((int)MathF.Round(place.X / Define.MapGridX), (int)MathF.Round(place.Z / Define.MapGridZ));
         if (isCovered == _isCovered && !isNewFigure)
             return;
         _isCovered = isCovered;

@@ -71,7 +71,8 @@ public abstract partial class MessageCharacterController : CharacterBase
     bool IsPushRequested => m_machine.IsRequested(CharacterStateType.PUSH_MOVE_STATE);
 
     /// A flinch, push or cast waits to be entered; moves and stops do not replace it.
-    bool IsActionRequested => IsPushRequested || m_machine.IsRequested(CharacterStateType.HIT_STATE) || m_machine.IsRequested(CharacterStateType.SKILL_STATE);
+    bool IsActionRequested =>
+        IsPushRequested || m_machine.IsRequested(CharacterStateType.HIT_STATE) || m_machine.IsRequested(CharacterStateType.SKILL_STATE);
 
     void RequestState(RemoteState state)
     {
@@ -257,7 +258,8 @@ public abstract partial class MessageCharacterController : CharacterBase
     internal void ShowTrail(bool on) => m_meshController.Live()?.OpenOrHideGhost(on);
 
     /// Length of the cast clip in seconds; 0 until it plays.
-    internal float CastLength => m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal)
+    internal float CastLength =>
+        m_meshController.Live()?.Animator is { } animator && animator.State.Contains("cast", StringComparison.Ordinal)
         ? animator.StateLength
         : 0;
 }

@@ -1,7 +1,8 @@
 namespace Willowgate;
 
 /// The state machine of a server-driven unit.
-public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterController, CharacterState<CharacterStateType, MessageCharacterController>>
+public sealed class MessageCharacterMachine
+    : FSMMachine<MessageCharacterController, CharacterState<CharacterStateType, MessageCharacterController>>
 {
     double _entered;
 
@@ -19,7 +20,8 @@ public sealed class MessageCharacterMachine : FSMMachine<MessageCharacterControl
 
     protected override bool CanSwitch(MessageCharacterController unit)
     {
-        bool isUrgent = m_nextState!.Kind is CharacterStateType.DEAD_STATE or CharacterStateType.PUSH_MOVE_STATE or CharacterStateType.HIT_STATE;
+        bool isUrgent = m_nextState!.Kind is CharacterStateType.DEAD_STATE or CharacterStateType.PUSH_MOVE_STATE
+            or CharacterStateType.HIT_STATE;
         if (!isUrgent && m_curState is RemoteState running && running.BlocksNextState(unit))
             return false;
         _entered = Clock.Time;

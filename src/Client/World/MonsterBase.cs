@@ -26,7 +26,8 @@ public sealed class MonsterBase : MessageCharacterController
     /// Every monster named like the training dummy ignores moves, whatever its row.
     bool IsStationary => m_info.m_name == "练功师";
 
-    internal static bool IsBoss(GameCharacterInfo monster) => MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBossType };
+    internal static bool IsBoss(GameCharacterInfo monster) =>
+        MonsterPropertyDefManager.GetDataByID(monster.m_configID) is { m_monster_type: >= FirstBossType };
 
     internal override void LoadModel() =>
         SetClothes(m_info.m_modelName.Length > 0 ? m_info.m_modelName : GameCharacterInfo.default_monster_name, null, 0, -1);

@@ -19,7 +19,9 @@ public partial class MonsterManager
     {
         CantFindPathMonsterList.Clear();
         TimeTaskManager.instance.RemoveTask(_unreachableReset);
-        _unreachableReset = IHeroUnit.Current.IsAutoFighting ? TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, UnreachableResetSeconds, null) : null;
+        _unreachableReset = IHeroUnit.Current.IsAutoFighting
+            ? TimeTaskManager.instance.AddTask(MonsterDoNotWalkClear, UnreachableResetSeconds, null)
+            : null;
     }
 
     public void MonsterDoNotWalkClear2() => CantFindPathMonsterList.Clear();

@@ -24,7 +24,8 @@ static class MoveMessages
         if (IMapRules.Current.Type == Map_Type.FightLand || IsMissing(message.pos_infos.x, message.pos_infos.y)
             || Find(message.player_id) is not { } unit)
             return;
-        Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z), to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
+        Vector3 from = Cell(message.pos_x, message.pos_y, message.pos_z),
+            to = Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z);
         unit.move_state = (MoveOrWalkState)message.state;
         (unit.m_info.m_pos, unit.m_info.m_next_pos) = (from, to);
         unit.Move(from, to, message.time, message.pos_infos.time, unit.move_state);
@@ -34,7 +35,8 @@ static class MoveMessages
     [MessageHandler(Reuse = true)]
     static void Processergs2c_monster_move_info(gs2c_monster_move_info message)
     {
-        if (IsMissing(message.pos_infos.x, message.pos_infos.y) || Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
+        if (IsMissing(message.pos_infos.x, message.pos_infos.y)
+            || Find(message.id) is not MonsterBase { mIsParalysis: false, mIsFrozon: false } unit)
             return;
         Vector3 from = Above(Cell(message.pos_x, message.pos_y, message.pos_z)),
             to = Above(Cell(message.pos_infos.x, message.pos_infos.y, message.pos_infos.z));
@@ -50,7 +52,8 @@ static class MoveMessages
     }
 
     [MessageHandler(Reuse = true)]
-    static void Processergs2c_monster_stop_move(gs2c_monster_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
+    static void Processergs2c_monster_stop_move(gs2c_monster_stop_move message) =>
+        Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
 
     [MessageHandler(Reuse = true)]
     static void Processergs2c_pet_move_info(gs2c_pet_move_info message)
@@ -61,7 +64,8 @@ static class MoveMessages
     }
 
     [MessageHandler(Reuse = true)]
-    static void Processergs2c_pet_stop_move(gs2c_pet_stop_move message) => Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
+    static void Processergs2c_pet_stop_move(gs2c_pet_stop_move message) =>
+        Stop(message.id, Cell(message.pos_x, message.pos_y, message.pos_z));
 
     static void Stop(long id, Vector3 cell) => Find(id)?.Stop(cell, cell, 0, 0, 0);
 
@@ -81,5 +85,6 @@ static class MoveMessages
     }
 
     [MessageHandler]
-    static void ProcessergS2c_player_action(gs2c_player_action_play message) => EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);
+    static void ProcessergS2c_player_action(gs2c_player_action_play message) =>
+        EventDeleManager.instance.gs2CPlayerActionPlayEvent?.Invoke(message);
 }

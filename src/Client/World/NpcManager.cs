@@ -42,7 +42,8 @@ public sealed class NpcManager : UnitRegistry<NPCBase>
         if (IHeroUnit.Current.Unit is not { } hero)
             return;
         foreach (var npc in All)
-            if (npc.Service == NpcServices_Type.Npc_Gather && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) is var way && way < distance)
+            if (npc.Service == NpcServices_Type.Npc_Gather && Vector3.Distance(npc.Owner.Position, hero.Owner.WorldPosition) is var way
+                && way < distance)
                 into.Add((npc, way));
     }
 }

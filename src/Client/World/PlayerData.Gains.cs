@@ -7,7 +7,8 @@ public partial class PlayerData
     const string GainColour = "00ff00", LossColour = NewsAttrTipsItem.LossColour;
 
     /// The minimum and maximum of one attribute share a tip.
-    static readonly (int Min, int Max, string Name)[] s_pairs = [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
+    static readonly (int Min, int Max, string Name)[] s_pairs =
+        [(6, 7, "攻击"), (8, 9, "魔法"), (10, 11, "道术"), (12, 36, "物理防御"), (13, 37, "魔法防御")];
 
     /// A change of fighting power: before and now.
     public static event Action<int, int>? FightingPowerChanged;
@@ -38,7 +39,9 @@ public partial class PlayerData
             return;
         bool isPercent = row.m_type2 == 1;
         float amount = isKnown ? Math.Abs((long)entry.value - old) / (isPercent ? 100f : 1) : isPercent ? entry.value / 100 : entry.value;
-        string line = $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? LossColour : GainColour)}]{Maths.Text(amount)}{(isPercent ? "%" : "")}[-]";
+        string line =
+            $"{Helpers.Language(name)}: [{(isKnown && entry.value < old ? LossColour : GainColour)}]"
+            + $"{Maths.Text(amount)}{(isPercent ? "%" : "")}[-]";
         UIMessageNew.AddAttrString(line, isKnown ? 1 : 0);
     }
 

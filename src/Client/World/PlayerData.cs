@@ -59,7 +59,8 @@ public sealed partial class PlayerData
     /// Copies the attributes that the record mirrors.
     void ApplyAttributes()
     {
-        (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) = (GetByBaseDataId(MaxHealthId), GetByBaseDataId(MaxManaId), GetByBaseDataId(AttackSpeedId));
+        (m_info.m_maxHP, m_info.m_maxMP, m_info.m_attackSpeed) =
+            (GetByBaseDataId(MaxHealthId), GetByBaseDataId(MaxManaId), GetByBaseDataId(AttackSpeedId));
         m_info.UpdateAttackSpeed();
     }
 

@@ -35,7 +35,8 @@ public partial class PlayerManager
         return nearest;
     }
 
-    /// All in a square around a cell, with their distances in cells. `isForward`: only those in front of the hero, except the cell at his side.
+    /// All in a square around a cell, with their distances in cells. `isForward`: only those in front of the hero, except the cell at his
+    /// side.
     public void GetNearList(Dictionary<CharacterBase, float> table, Vector3 v, float range, bool isForward)
     {
         if (Hero is not { } hero)
@@ -43,7 +44,8 @@ public partial class PlayerManager
         var side = Targets.SideCell(v, hero.Owner.Angles.Y);
         foreach (var player in All)
             if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range)
-                && (!isForward || (!Targets.IsCell(player.m_info.m_pos, side) && Targets.IsInFront(hero.Owner, player.Owner))) && IsAttackable(player))
+                && (!isForward || (!Targets.IsCell(player.m_info.m_pos, side) && Targets.IsInFront(hero.Owner, player.Owner)))
+                && IsAttackable(player))
                 table[player] = Vector3.Distance(player.m_info.m_pos, v);
     }
 
@@ -60,7 +62,8 @@ public partial class PlayerManager
     public void GetNearGridList(Dictionary<CharacterBase, float> table, Vector3 v, float range)
     {
         foreach (var player in All)
-            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range) && IsAttackable(player))
+            if (Targets.IsLive(player) && IsCanFightByCamp(player.m_info.m_camp) && Targets.IsInSquare(player.m_info.m_pos, v, range)
+                && IsAttackable(player))
                 table[player] = Math.Max(Math.Abs(player.m_info.m_pos.X - v.X), Math.Abs(player.m_info.m_pos.Z - v.Z));
     }
 

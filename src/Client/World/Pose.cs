@@ -5,8 +5,10 @@ public enum PoseKind { None, Stand, Walk, Run, Stance, Cast, Flinch, Fall, Grow,
 /// What a figure's animator shows. The number selects the cast, gesture or embrace.
 public readonly record struct Pose(PoseKind Kind, int Number = 0)
 {
-    public static readonly Pose Stand = new(PoseKind.Stand), Walk = new(PoseKind.Walk), Run = new(PoseKind.Run), Stance = new(PoseKind.Stance),
-        Flinch = new(PoseKind.Flinch), Fall = new(PoseKind.Fall), Grow = new(PoseKind.Grow), Mounting = new(PoseKind.Mounting), Window = new(PoseKind.Window);
+    public static readonly Pose Stand = new(PoseKind.Stand), Walk = new(PoseKind.Walk), Run = new(PoseKind.Run),
+    Stance = new(PoseKind.Stance),
+        Flinch = new(PoseKind.Flinch), Fall = new(PoseKind.Fall), Grow = new(PoseKind.Grow), Mounting = new(PoseKind.Mounting),
+        Window = new(PoseKind.Window);
 
     public static Pose Cast(int number) => new(PoseKind.Cast, number);
     public static Pose Gesture(int number) => new(PoseKind.Gesture, number);

@@ -14,16 +14,21 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = 
     public static readonly Dictionary<Property_Type, Property> All = new()
     {
         [Property_Type.Level] = new(SetLevel, IsShownOverhead: true, Level) { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.Hp] = new(static (info, value) => info.m_HP = (int)value, IsShownOverhead: true, Health) { IsSentToTeam = true, IsQuiet = true },
+        [Property_Type.Hp] =
+            new(static (info, value) => info.m_HP = (int)value, IsShownOverhead: true, Health) { IsSentToTeam = true, IsQuiet = true },
         [Property_Type.HpMax] = new(static (info, value) => info.m_maxHP = (int)value, IsShownOverhead: true, Health)
         { OnlySelected = true, IsSentToTeam = true, IsQuiet = true },
-        [Property_Type.Mp] = new(static (info, value) => info.m_MP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
-        [Property_Type.MpMax] = new(static (info, value) => info.m_maxMP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.Mp] =
+            new(static (info, value) => info.m_MP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
+        [Property_Type.MpMax] =
+            new(static (info, value) => info.m_maxMP = (int)value, IsShownOverhead: false, Mana) { OnlySelected = true, IsQuiet = true },
         [Property_Type.Pk] = new(static (info, value) => info.m_pkValue = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.PkValueChanged)))
         { IsQuiet = true },
-        [Property_Type.PkState] = new(static (info, value) => info.m_pkState = (int)value, IsShownOverhead: true, PkMode) { IsQuiet = true },
-        [Property_Type.VipLevel] = new(static (info, value) => info.m_vipLevel = (int)value, IsShownOverhead: true, Vip) { OnlySelected = true },
+        [Property_Type.PkState] =
+            new(static (info, value) => info.m_pkState = (int)value, IsShownOverhead: true, PkMode) { IsQuiet = true },
+        [Property_Type.VipLevel] =
+            new(static (info, value) => info.m_vipLevel = (int)value, IsShownOverhead: true, Vip) { OnlySelected = true },
         [Property_Type.Speed] = new(static (info, value) => info.m_speed = value / 100f),
         [Property_Type.TitleId] = new(static (info, value) => info.m_titleID = (int)value, IsShownOverhead: true,
             HeroOnly(static () => Raise(UIEventEnum.TitleChanged))),
@@ -72,7 +77,8 @@ sealed record Property(Action<GamePlayerInfo, long> Set, bool IsShownOverhead = 
 
     static void Level(GamePlayerInfo info, bool isHero) =>
         UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroLevel : UIEventEnum.TargetLevel, info.m_level);
-    static void Vip(GamePlayerInfo info, bool isHero) => UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroVip : UIEventEnum.TargetVip, info.m_vipLevel);
+    static void Vip(GamePlayerInfo info, bool isHero) =>
+        UIEventManager.instance.OnEvent(isHero ? UIEventEnum.HeroVip : UIEventEnum.TargetVip, info.m_vipLevel);
 
     static void PkMode(GamePlayerInfo info, bool isHero)
     {

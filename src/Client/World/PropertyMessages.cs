@@ -20,7 +20,8 @@ static class PropertyMessages
     static void Processergs2c_player_fight_property(gs2c_player_fight_property message) => Player.FightPropertyChange(message);
 
     [MessageHandler]
-    static void Processergs2c_exp_changed(gs2c_exp_changed message) => Player.ExpChange(message.value, message.add_value, message.change_reason);
+    static void Processergs2c_exp_changed(gs2c_exp_changed message) =>
+        Player.ExpChange(message.value, message.add_value, message.change_reason);
 
     [MessageHandler]
     static void Processergs2c_money_changed(gs2c_money_changed message) => Player.MoneyChange(message);

@@ -9,7 +9,9 @@ sealed class WorldFeature : IFeature
         GraceManager.instance.Register();
         EventDeleManager.instance.player_data += static _ => RedDotManager.instance.PlayerDataChanged();
         RedDotBase.Function = static id =>
-            UnlockTipsDefManager.GetDataByID(id) is { } row ? (FunctionManageItem.IsShowFunc(row), FunctionManageItem.IsOpenFunc(row)) : (true, true);
+            UnlockTipsDefManager.GetDataByID(id) is { } row
+                ? (FunctionManageItem.IsShowFunc(row), FunctionManageItem.IsOpenFunc(row))
+                : (true, true);
         LoginFlow.ReconnectKeyReceived += IdleExperience.SetPaodianExp;
     }
 }

@@ -102,7 +102,8 @@ sealed class AnimatorRule
     public static AnimatorRule Read(XElement element, AnimatorFile file)
     {
         string to = (string?)element.Attribute("to") ?? "";
-        string[] from = ((string?)element.Attribute("from") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        string[] from = ((string?)element.Attribute("from") ?? "")
+            .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         foreach (string name in from.Append(to))
             if (file.Find(name) is null)
                 throw new InvalidDataException($"a rule names the state \"{name}\", which does not exist");
@@ -110,7 +111,8 @@ sealed class AnimatorRule
         {
             To = file.Find(to)!,
             From = from,
-            When = [.. ((string?)element.Attribute("when") ?? "").Split(" and ", StringSplitOptions.RemoveEmptyEntries).Select(Condition.Read)],
+            When = [.. ((string?)element.Attribute("when") ?? "").Split(" and ", StringSplitOptions.RemoveEmptyEntries)
+                .Select(Condition.Read)],
             After = (float?)element.Attribute("after") ?? 0,
             Fade = (float?)element.Attribute("fade") ?? 0.1f,
         };

@@ -18,7 +18,8 @@ sealed record AssetKind(string Folder, string[] Endings, Func<AssetFile, object?
     /// Every asset class has a row here.
     public static readonly Dictionary<Type, AssetKind> All = new()
     {
-        [typeof(Template)] = new("templates", [".xml"], TemplateFile.Parse, (file, parsed) => TemplateBuilder.Build((TemplateFile)parsed, file)),
+        [typeof(Template)] =
+            new("templates", [".xml"], TemplateFile.Parse, (file, parsed) => TemplateBuilder.Build((TemplateFile)parsed, file)),
         [typeof(Texture)] = new("pictures", [".png", ".jpg"], static file =>
             Texture.FromBytes(file.Bytes, straight: file.Name.StartsWith("palettes/", StringComparison.Ordinal))),
         [typeof(Atlas)] = new("atlases", [".xml"], static file =>

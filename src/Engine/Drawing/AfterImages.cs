@@ -84,7 +84,13 @@ public sealed class AfterImages : Visual
                 mesh.Draw(s_drawn, part, frustum);
         var calls = new List<DrawCall>(s_drawn.Count);
         foreach (var call in s_drawn.Calls)
-            calls.Add(call with { Joints = (Vector4[]?)call.Joints?.Clone(), Material = MaterialKind.SeeThrough, Shadow = default, Figure = null });
+            calls.Add(call with
+            {
+                Joints = (Vector4[]?)call.Joints?.Clone(),
+                Material = MaterialKind.SeeThrough,
+                Shadow = default,
+                Figure = null
+            });
         return calls;
     }
 }

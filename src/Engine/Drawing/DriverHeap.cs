@@ -20,7 +20,8 @@ static unsafe class DriverHeap
     public static void Start()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out nint library)
-            || !NativeLibrary.TryGetExport(library, "mallopt", out nint set) || !NativeLibrary.TryGetExport(library, "malloc_trim", out nint trim))
+            || !NativeLibrary.TryGetExport(library, "mallopt", out nint set)
+            || !NativeLibrary.TryGetExport(library, "malloc_trim", out nint trim))
             return;
         s_setOption = (delegate* unmanaged<int, int, int>)set;
         s_trim = (delegate* unmanaged<nuint, int>)trim;

@@ -7,13 +7,13 @@ namespace Engine;
 static unsafe class Gl
 {
     public const uint
-        Triangles = 0x0004, Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306, SecondColor = 0x88F9,
-        LessOrEqual = 0x0203, Front = 0x0404, Back = 0x0405, CullFace = 0x0B44, DepthTest = 0x0B71, Blend = 0x0BE2, ScissorTest = 0x0C11,
-        Texture2D = 0x0DE1, UnsignedByte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406, Rgba = 0x1908, Rgba8 = 0x8058,
-        Rgba32F = 0x8814, Nearest = 0x2600, Linear = 0x2601, LinearMipmapNearest = 0x2701, MagFilter = 0x2800, MinFilter = 0x2801,
-        WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
-        TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4, BufferSize = 0x8764,
-        FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
+        Triangles = 0x0004, Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, TargetColor = 0x0306,
+        SecondColor = 0x88F9, LessOrEqual = 0x0203, Front = 0x0404, Back = 0x0405, CullFace = 0x0B44, DepthTest = 0x0B71, Blend = 0x0BE2,
+        ScissorTest = 0x0C11, Texture2D = 0x0DE1, UnsignedByte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406, Rgba = 0x1908,
+        Rgba8 = 0x8058, Rgba32F = 0x8814, Nearest = 0x2600, Linear = 0x2601, LinearMipmapNearest = 0x2701, MagFilter = 0x2800,
+        MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F, LodBias = 0x8501, Texture0 = 0x84C0,
+        TextureBuffer = 0x8C2A, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, StreamDraw = 0x88E0, StaticDraw = 0x88E4,
+        BufferSize = 0x8764, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41,
         ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, Depth24 = 0x81A6,
         Vendor = 0x1F00, CardName = 0x1F01, CardMemory = 0x9048,

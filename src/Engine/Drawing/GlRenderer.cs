@@ -94,7 +94,11 @@ sealed unsafe partial class GlRenderer : IRenderer
             UploadTransparent(width, height);
         else
             Upload(width, height, smooth ? rgba : rgba[..size]);
-        int id = Keep(new() { Texture = texture, Width = width, Height = height, Smooth = smooth, Opaque = !rgba.IsEmpty && IsOpaque(rgba[..size]) });
+        int id = Keep(new()
+        {
+            Texture = texture, Width = width, Height = height, Smooth = smooth,
+            Opaque = !rgba.IsEmpty && IsOpaque(rgba[..size])
+        });
         if (rgba.Length <= size)
             InvalidateMipmaps(id);
         return id;

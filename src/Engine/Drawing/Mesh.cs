@@ -65,7 +65,8 @@ public sealed class Mesh : Asset
             int first = positions.Count;
             indexes.AddRange(mesh._indexes.Select(index => first + index));
             positions.AddRange(mesh._vertices.Select(vertex => Vector3.Transform(vertex.Position, matrix)));
-            coordinates.AddRange(mesh._vertices.Select(vertex => new Vector2(area.X + vertex.At.X * area.Width, area.Y + vertex.At.Y * area.Height)));
+            coordinates.AddRange(mesh._vertices.Select(vertex =>
+                new Vector2(area.X + vertex.At.X * area.Width, area.Y + vertex.At.Y * area.Height)));
         }
         return new([.. positions], null, [.. coordinates], [.. indexes]);
     }

@@ -34,7 +34,9 @@ static class MeshReader
                     Weights = weights is null ? 255 : Shares(weights[i]),
                 });
             }
-            int[] order = part.TryGetProperty("indices", out var accessor) ? file.Ints(accessor.GetInt32()) : [.. Enumerable.Range(0, positions.Length)];
+            int[] order = part.TryGetProperty("indices", out var accessor)
+                ? file.Ints(accessor.GetInt32())
+                : [.. Enumerable.Range(0, positions.Length)];
             foreach (int index in order)
                 indexes.Add(first + index);
             parts.Add((begin, order.Length));
@@ -57,7 +59,8 @@ static class MeshReader
     static uint Shares(Vector4 weights)
     {
         weights /= Math.Max(weights.X + weights.Y + weights.Z + weights.W, 1e-6f);
-        uint second = (uint)MathF.Round(weights.Y * 255), third = (uint)MathF.Round(weights.Z * 255), fourth = (uint)MathF.Round(weights.W * 255);
+        uint second = (uint)MathF.Round(weights.Y * 255), third = (uint)MathF.Round(weights.Z * 255),
+            fourth = (uint)MathF.Round(weights.W * 255);
         return 255 - second - third - fourth | second << 8 | third << 16 | fourth << 24;
     }
 }

@@ -111,7 +111,8 @@ public sealed class MeshRenderer : Visual
         for (int i = 0; i < corners.Length; i++)
         {
             var corner = Mesh.Quad.Corner(i);
-            corners[i] = new(Vector3.Transform(corner.Position, matrix), corner.At * material.TextureScale + material.TextureOffset, color, slot[0]);
+            corners[i] =
+                new(Vector3.Transform(corner.Position, matrix), corner.At * material.TextureScale + material.TextureOffset, color, slot[0]);
         }
     }
 }

@@ -17,7 +17,8 @@ static class Shaders
 {
     public static (string Vertex, string Fragment) Of(Shader shader) => shader switch
     {
-        Shader.Picture => (PlainVertex, "in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o; void main() { o = done(texture(palette, t) * c); }"),
+        Shader.Picture => (PlainVertex,
+            "in vec2 t; in vec4 c; uniform sampler2D palette; out vec4 o; void main() { o = done(texture(palette, t) * c); }"),
         Shader.GreyPicture => (PlainVertex, GreyFragment),
         Shader.TwoPictures => (PlainVertex, PicturesFragment(2)),
         Shader.FourPictures => (PlainVertex, PicturesFragment(4)),
@@ -47,7 +48,8 @@ static class Shaders
 
     /// Flat pictures: widgets, ground, particles.
     const string PlainVertex = """
-        layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color; layout(location = 3) in uvec2 kind;
+        layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
+        layout(location = 3) in uvec2 kind;
         uniform mat4 seen; uniform vec4 tint; uniform vec4 tiling;
         out vec2 t; out vec4 c; flat out uvec2 k;
         void main() {
@@ -79,12 +81,14 @@ static class Shaders
     /// The picture is a palette: its alpha says what a surface is made of (0 cloth, 1 metal, 2 glow, 3 painted mark, 4 skin).
     const string FigureVertex = """
         layout(location = 0) in vec3 place; layout(location = 1) in vec2 at; layout(location = 2) in vec4 color;
-        layout(location = 4) in vec3 normal; layout(location = 5) in vec3 edge; layout(location = 6) in uvec4 bones; layout(location = 7) in vec4 shares;
+        layout(location = 4) in vec3 normal; layout(location = 5) in vec3 edge; layout(location = 6) in uvec4 bones;
+        layout(location = 7) in vec4 shares;
         uniform mat4 model; uniform mat4 world; uniform mat4 view; uniform vec4 tint; uniform vec4 tiling;
         uniform int pose; uniform float grow; uniform float drop;
         uniform samplerBuffer joints; uniform sampler2D palette;
         out vec3 n; out vec4 c; out vec2 t; out float foot; flat out int kind;
-        mat3x4 joint(uint i) { int j = pose + int(i) * 3; return mat3x4(texelFetch(joints, j), texelFetch(joints, j + 1), texelFetch(joints, j + 2)); }
+        mat3x4 joint(uint i) { int j = pose
+            + int(i) * 3; return mat3x4(texelFetch(joints, j), texelFetch(joints, j + 1), texelFetch(joints, j + 2)); }
         void main() {
             t = at * tiling.xy + tiling.zw; t.y = 1.0 - t.y;
             vec4 paint = texelFetch(palette, ivec2(t * vec2(textureSize(palette, 0))), 0);

@@ -34,7 +34,8 @@ struct Vertex(Vector3 position, Vector2 at, uint color, byte slot = 0, bool grey
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector4 Unpack(uint color) =>
-        Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4() * (1 / 255f);
+        Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32())
+            .AsVector4() * (1 / 255f);
 }
 
 /// The extra data of a lit model's vertex: normal and skinning.

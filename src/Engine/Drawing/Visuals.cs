@@ -47,7 +47,8 @@ static class Visuals
             for (int part = 0; part < visual.PartCount; part++)
             {
                 int queue = visual.QueueOf(part);
-                Take(visual, part, (ulong)(uint)queue << 32 | (queue < Clear ? (uint)i : FarFirst(frustum.Distance(visual.Centre))), ref count);
+                Take(visual, part, (ulong)(uint)queue << 32 | (queue < Clear ? (uint)i : FarFirst(frustum.Distance(visual.Centre))),
+                    ref count);
                 sorted &= count == 1 || s_keys[count - 1] >= s_keys[count - 2];
             }
         }

@@ -12,7 +12,8 @@ public enum Network { None, Local }
 /// The machine that the game runs on.
 public static class Device
 {
-    static readonly (string Word, int Number)[] s_vendors = [("intel", 0x8086), ("nvidia", 0x10DE), ("amd", 0x1002), ("radeon", 0x1002), ("apple", 0x106B)];
+    static readonly (string Word, int Number)[] s_vendors =
+        [("intel", 0x8086), ("nvidia", 0x10DE), ("amd", 0x1002), ("radeon", 0x1002), ("apple", 0x106B)];
     static Timer? s_watch;
     static volatile Network s_network;
 
@@ -31,7 +32,8 @@ public static class Device
 
     public static string Name => Environment.MachineName;
     public static string Kind => "Desktop";
-    public static string Model { get; } = SystemValue("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
+    public static string Model { get; } =
+        SystemValue("/sys/class/dmi/id/product_name", "", @"HARDWARE\DESCRIPTION\System\BIOS", "SystemProductName") ?? "PC";
 
     /// `Windows`, `Linux` or `Mac`.
     public static string System { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
@@ -39,7 +41,8 @@ public static class Device
 
     /// Begins with the architecture.
     public static string Processor { get; } = Architecture()
-        + (SystemValue("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString") ?? "processor");
+        + (SystemValue("/proc/cpuinfo", "model name", @"HARDWARE\DESCRIPTION\System\CentralProcessor\0", "ProcessorNameString")
+            ?? "processor");
     public static int Processors => Environment.ProcessorCount;
     public static int MemoryMb { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
@@ -62,7 +65,8 @@ public static class Device
             const string Supplies = "/sys/class/power_supply";
             if (Directory.Exists(Supplies))
                 foreach (string supply in Directory.GetDirectories(Supplies, "BAT*"))
-                    if (FirstLine(Path.Combine(supply, "capacity"), "") is { } text && int.TryParse(text, CultureInfo.InvariantCulture, out int percent))
+                    if (FirstLine(Path.Combine(supply, "capacity"), "") is { } text
+                        && int.TryParse(text, CultureInfo.InvariantCulture, out int percent))
                         return percent / 100f;
             return -1;
         }
@@ -94,7 +98,8 @@ public static class Device
     /// Shows a page in the system's browser; nothing but http and https.
     public static bool OpenUrl(string url)
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address)
+            || (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps))
         {
             Log.Warn("Refused to open an address that is no web page");
             return false;

@@ -21,35 +21,47 @@ sealed class Download(HttpCall call, HttpClient client, Uri address, string file
     public async Task Run()
     {
         OnDisk(() => Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!));
-        var part = OpenPart();
+        using var part = OpenPart();
         bool isWhole = false;
         try
         {
             // A partial file that does not match the server's begins anew.
             isWhole = await Fetch(part, part.Length) ?? await Fetch(part, 0) ?? false;
+            if (isWhole)
+                OnDisk(() => Files.Move(part.Name, file));
         }
         finally
         {
-            bool canResume = part.Length > 0 && part.Name == Path.GetFullPath(Http.PartialPath(file));
-            part.Dispose();
-            if (!isWhole && !canResume)
+            if (!isWhole && (part.Length == 0 || part.Name != Path.GetFullPath(Http.PartialPath(file))))
                 File.Delete(part.Name);
         }
-        if (!isWhole)
-            return;
-        OnDisk(() => Files.Move(part.Name, file));
-        call.Status = 200;
+        if (isWhole)
+            call.Status = 200;
     }
 
-    /// Another running copy of the game may be downloading the same file: then this one has a partial file of its own.
+    /// Where the usual one cannot be opened, this download has a partial file of its own: another running copy of the game may be
+    /// downloading the same file. It is moved and deleted while it is open, so that nobody else opens it then.
     FileStream OpenPart()
     {
-        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
+        var options = new FileStreamOptions
+        {
+            Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, BufferSize = 0,
+            // Windows moves only what is shared so; other systems lock only what is not shared.
+            Share = OperatingSystem.IsWindows() ? FileShare.Delete : FileShare.None,
+        };
+        string usual = Http.PartialPath(file);
         try
         {
-            return new(Http.PartialPath(file), options);
+            while (true)
+            {
+                var part = new FileStream(usual, options);
+                if (File.Exists(usual))
+                    return part;
+                // It was moved away before it could be locked.
+                part.Dispose();
+            }
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return OnDisk(() => new FileStream($"{file}.{Guid.NewGuid():N}", options));
         }

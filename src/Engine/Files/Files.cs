@@ -15,8 +15,9 @@ public static class Files
     /// The writable data folder.
     public static string Data => s_data ??= UsualData();
 
-    /// False when the data folder could not be created, or its settings or secrets could not be read: this run then saves nothing of them.
-    public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary;
+    /// False when the data folder could not be created or takes no new file, or its settings or secrets could not be read:
+    /// this run then saves nothing of them.
+    public static bool CanSave => !Prefs.IsUnreadable && !Secrets.IsUnreadable && !s_isDataTemporary && TakesFiles(Data);
 
     /// The read-only content folder.
     public static string Content => s_content ??= UsualContent();
@@ -118,7 +119,8 @@ public static class Files
             {
                 return work();
             }
-            catch (Exception e) when (e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException
+            catch (Exception e) when (e is IOException and not (FileNotFoundException or DirectoryNotFoundException)
+                or UnauthorizedAccessException
                 && Stopwatch.GetElapsedTime(begun).TotalSeconds < Seconds)
             {
                 Thread.Sleep(PauseMilliseconds);
@@ -195,7 +197,8 @@ public static class Files
 
     static string UsualData() => OpenDataFolder(Environment.GetEnvironmentVariable("WILLOWGATE_DATA") is { Length: > 0 } given
         ? given
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product));
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
+            Environment.SpecialFolderOption.DoNotVerify), Product));
 
     /// Where the folder cannot be created, a temporary one lets the game start and report it.
     static string OpenDataFolder(string folder)
@@ -208,6 +211,23 @@ public static class Files
         return Path.TrimEndingDirectorySeparator(folder);
     }
 
+    /// False for a read-only folder, and on a full disk.
+    static bool TakesFiles(string folder)
+    {
+        const int Enough = 65_536;
+        string probe = Path.Combine(folder, $"probe.{Guid.NewGuid():N}");
+        var form = new FileStreamOptions
+        {
+            Mode = FileMode.CreateNew, Access = FileAccess.Write, BufferSize = 0,
+            Options = FileOptions.DeleteOnClose
+        };
+        return Try("written", probe, () =>
+        {
+            using var file = new FileStream(probe, form);
+            file.Write(new byte[Enough]);
+        });
+    }
+
     /// Removes the temporary files of writes that were killed. Recent ones may belong to another running copy of the game.
     static void DeleteHalfWritten(string folder)
     {
@@ -215,7 +235,8 @@ public static class Files
             return;
         var cutoff = DateTime.UtcNow.AddSeconds(-10);
         foreach (string file in Directory.EnumerateFiles(folder, "*", new EnumerationOptions { RecurseSubdirectories = true }))
-            if (Path.GetExtension(file) is ['.', .. var ending] && Guid.TryParseExact(ending, "N", out _) && File.GetLastWriteTimeUtc(file) < cutoff)
+            if (Path.GetExtension(file) is ['.', .. var ending] && Guid.TryParseExact(ending, "N", out _)
+                && File.GetLastWriteTimeUtc(file) < cutoff)
                 Delete(file);
     }
 

@@ -31,7 +31,8 @@ public static class Http
         });
 
     /// Sends a body of that content type as it is.
-    public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30, IReadOnlyDictionary<string, string>? headers = null) =>
+    public static HttpCall Post(string url, byte[] body, string contentType, float seconds = 30,
+        IReadOnlyDictionary<string, string>? headers = null) =>
         new(url, (call, address) =>
         {
             var request = Request(HttpMethod.Post, address, headers);

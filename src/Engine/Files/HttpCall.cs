@@ -124,7 +124,9 @@ public sealed class HttpCall : IPending
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UriFormatException
             or NotSupportedException or UnauthorizedAccessException)
         {
-            Stop(e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError } ? HttpError.Untrusted : HttpError.Offline);
+            Stop(e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError }
+                ? HttpError.Untrusted
+                : HttpError.Offline);
         }
         // A bug in the download's receiver.
         catch (Exception e)

@@ -45,7 +45,8 @@ public static class Secrets
                     return null;
                 using var cipher = new AesGcm(key, TagLength);
                 byte[] text = new byte[Math.Max(bytes.Length - NonceLength - TagLength, 0)];
-                cipher.Decrypt(bytes.AsSpan(0, NonceLength), bytes.AsSpan(NonceLength + TagLength), bytes.AsSpan(NonceLength, TagLength), text);
+                cipher.Decrypt(bytes.AsSpan(0, NonceLength), bytes.AsSpan(NonceLength + TagLength), bytes.AsSpan(NonceLength, TagLength),
+                    text);
                 return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
             }
             catch (Exception e) when (e is CryptographicException or ArgumentException or JsonException)

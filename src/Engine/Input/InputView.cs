@@ -6,7 +6,8 @@ namespace Engine;
 /// Presses and releases since it was last advanced: one view for frames, one for fixed steps.
 sealed class InputView
 {
-    readonly bool[] _comingDown = new bool[InputState.Keys + InputState.Buttons], _comingUp = new bool[InputState.Keys + InputState.Buttons];
+    readonly bool[] _comingDown = new bool[InputState.Keys + InputState.Buttons],
+        _comingUp = new bool[InputState.Keys + InputState.Buttons];
     readonly bool[] _wentDown = new bool[InputState.Keys + InputState.Buttons], _wentUp = new bool[InputState.Keys + InputState.Buttons];
     readonly List<Track> _tracks = [];
     readonly List<Touch> _touches = [];

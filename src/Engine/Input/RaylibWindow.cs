@@ -43,7 +43,8 @@ sealed unsafe class RaylibWindow : IWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnWarning(int level, sbyte* text, sbyte* arguments)
     {
-        if (new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
+        // Later errors, such as of a strange game controller, are harmless.
+        if (!Raylib.IsWindowReady() && new ReadOnlySpan<byte>(text, WindowError.Length).SequenceEqual(WindowError))
             End();
     }
 
@@ -55,15 +56,17 @@ sealed unsafe class RaylibWindow : IWindow
 
     static void FitToScreen()
     {
-        var scale = Raylib.GetWindowScaleDPI();
-        if (scale.X <= 1)
+        // The rest is for the window's title and the system's bars.
+        const float MostOfScreen = 0.85f;
+        int monitor = Raylib.GetCurrentMonitor(), width = Raylib.GetScreenWidth(), height = Raylib.GetScreenHeight();
+        var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        float scale = MathF.Min(Raylib.GetWindowScaleDPI().X, MathF.Min(screen.X / width, screen.Y / height) * MostOfScreen);
+        if (scale <= 1)
             return;
-        int monitor = Raylib.GetCurrentMonitor();
-        int widest = Raylib.GetMonitorWidth(monitor), highest = Raylib.GetMonitorHeight(monitor);
-        int width = Math.Min((int)(Raylib.GetScreenWidth() * scale.X), widest), height = Math.Min((int)(Raylib.GetScreenHeight() * scale.Y), highest);
-        Raylib.SetWindowSize(width, height);
-        var corner = Raylib.GetMonitorPosition(monitor);
-        Raylib.SetWindowPosition((int)corner.X + (widest - width) / 2, (int)corner.Y + (highest - height) / 2);
+        var size = new Vector2(width, height) * scale;
+        var corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
     // On Windows a minimised window has no size; the last one holds meanwhile.

@@ -49,7 +49,8 @@ static unsafe class WindowEvents
 
     static bool HookX11()
     {
-        if (!NativeLibrary.TryLoad("libGL.so.1", out nint gl) || !NativeLibrary.TryGetExport(gl, "glXGetCurrentDisplay", out nint getDisplay))
+        if (!NativeLibrary.TryLoad("libGL.so.1", out nint gl)
+            || !NativeLibrary.TryGetExport(gl, "glXGetCurrentDisplay", out nint getDisplay))
             return false;
         nint display = ((delegate* unmanaged<nint>)getDisplay)();
         if (display == 0)
@@ -81,11 +82,13 @@ static unsafe class WindowEvents
     }
 
     [DllImport("libX11.so.6")]
-    static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type, delegate* unmanaged<nint, nint, byte*, int> handler);
+    static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type,
+        delegate* unmanaged<nint, nint, byte*, int> handler);
 
     // By number: version 5.82 of the library, which a program without a manifest gets, exports these two without names.
     [DllImport("comctl32.dll", EntryPoint = "#410")]
-    static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id, nuint data);
+    static extern int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nuint, nint, nuint, nuint, nint> handler, nuint id,
+        nuint data);
 
     [DllImport("imm32.dll")]
     static extern int ImmAssociateContextEx(nint window, nint context, uint flags);

@@ -20,7 +20,8 @@ public static partial class Fake
         if (o.Get<Box>() is not { Running: true } box)
             return null;
         Rect area = box.Area;
-        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f), (0.1f, 0.1f), (0.9f, 0.9f)])
+        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.2f, 0.5f), (0.8f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f), (0.1f, 0.1f),
+            (0.9f, 0.9f)])
         {
             Vector2 point = Ui.ToScreen(o.ToWorld(new(area.X + area.Width * x, area.Y + area.Height * y, 0)));
             if (Ui.Top(point) == o)

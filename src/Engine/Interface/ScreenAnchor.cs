@@ -21,7 +21,8 @@ public sealed class ScreenAnchor : Component
             {
                 var view = root.ViewFrom(parent);
                 int side = (int)anchor.Side;
-                anchor.Owner.Position = new(view.X + view.Width * (side % 3) / 2, view.Y + view.Height * (2 - side / 3) / 2, anchor.Owner.Position.Z);
+                anchor.Owner.Position =
+                    new(view.X + view.Width * (side % 3) / 2, view.Y + view.Height * (2 - side / 3) / 2, anchor.Owner.Position.Z);
             }
     }
 

@@ -104,7 +104,8 @@ public sealed partial class TextField
     {
         int used = 0;
         if (Focused && _edit.First != _edit.Last)
-            for (int line = Math.Max(LineOf(_edit.First), FirstLine), last = LineOf(_edit.Last); line <= last && line < FirstLine + Lines; line++)
+            for (int line = Math.Max(LineOf(_edit.First), FirstLine), last = LineOf(_edit.Last);
+                line <= last && line < FirstLine + Lines; line++)
             {
                 float from = line == LineOf(_edit.First) ? XOf(_edit.First, line) : 0;
                 float to = line == last ? XOf(_edit.Last, line) : _layout.Lines[line].Width;

@@ -157,7 +157,8 @@ public sealed class Tween : Component
             _ => way,
         };
         if (Of == TweenOf.Look)
-            Owner.WorldRotation = Maths.Slerp(_begun ? _turned : Owner.WorldRotation, Maths.Look(To.AsVector3() - Owner.WorldPosition), eased);
+            Owner.WorldRotation =
+                Maths.Slerp(_begun ? _turned : Owner.WorldRotation, Maths.Look(To.AsVector3() - Owner.WorldPosition), eased);
         else if (!Shakes)
             Value = Vector4.Lerp(From, To, eased);
         else if (_begun)

@@ -54,7 +54,8 @@ sealed class BoundHandler(SceneObject sender, Component target, MethodInfo metho
             0 => typeof(Action),
             1 when _parameters[0].ParameterType == typeof(SceneObject) => typeof(Action<SceneObject>),
             1 when _parameters[0].ParameterType == typeof(T) => typeof(Action<T>),
-            2 when _parameters[0].ParameterType == typeof(SceneObject) && _parameters[1].ParameterType == typeof(T) => typeof(Action<SceneObject, T>),
+            2 when _parameters[0].ParameterType == typeof(SceneObject) && _parameters[1].ParameterType == typeof(T) =>
+                typeof(Action<SceneObject, T>),
             _ => null,
         };
         return form is null ? null : Delegate.CreateDelegate(form, self, method);

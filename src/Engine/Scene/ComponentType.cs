@@ -60,6 +60,7 @@ sealed class ComponentType
     public static Type? Named(string className) => s_byName.GetValueOrDefault(className);
 
     Callbacks Overridden(string method, Callbacks flag) =>
-        _type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType == typeof(Component)
+        _type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public,
+            [])!.DeclaringType == typeof(Component)
             ? Callbacks.None : flag;
 }

@@ -69,7 +69,8 @@ sealed class WindowsMicrophone : Microphone
     public static Microphone? TryOpen()
     {
         var microphone = new WindowsMicrophone();
-        microphone._device.DataAvailable += (_, block) => microphone.Record(MemoryMarshal.Cast<byte, short>(block.Buffer.AsSpan(0, block.BytesRecorded)));
+        microphone._device.DataAvailable += (_, block) =>
+            microphone.Record(MemoryMarshal.Cast<byte, short>(block.Buffer.AsSpan(0, block.BytesRecorded)));
         try
         {
             microphone._device.StartRecording();

@@ -47,7 +47,8 @@ public static class Rays
         if ((mask >> owner.Layer & 1) == 0 || !collider.IsAlive || !Matrix4x4.Invert(owner.Matrix, out var back))
             return false;
         // The direction is not renormalised, so that hit distances stay in world units.
-        if (!collider.Intersects(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance) || distance > length)
+        if (!collider.Intersects(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back), out float distance)
+            || distance > length)
             return false;
         hit = new(owner, collider, ray.At(distance), distance);
         return true;

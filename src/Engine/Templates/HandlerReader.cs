@@ -7,7 +7,8 @@ namespace Engine;
 /// The value of an enumeration is written 'Name'.
 static class HandlerReader
 {
-    const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Any =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     public static void Bind(ISignal signal, Component component, TemplateText text, List<SceneObject> roots)
     {
@@ -39,7 +40,8 @@ static class HandlerReader
         if (dot <= 0)
             throw new FormatException($"\"{call}\" is no call; write Class.Method.");
         string name = call[..dot], method = call[(dot + 1)..];
-        var target = Nearest(at, name, here) ?? (here ? null : roots.Select(root => Below(root, name)).FirstOrDefault(found => found is not null))
+        var target = Nearest(at, name, here)
+            ?? (here ? null : roots.Select(root => Below(root, name)).FirstOrDefault(found => found is not null))
             ?? throw new FormatException($"there is no {name} for \"{call}\".");
         var found = Method(target.GetType(), method, arguments?.Length) ?? throw new FormatException($"{name} has no method \"{method}\".");
         if (arguments is not null)
@@ -64,7 +66,8 @@ static class HandlerReader
         "true" => true,
         "false" => false,
         ['\'', .. var inner, '\''] => inner,
-        ['@', .. var path] => References.Follow(sender, place with { Value = path }) ?? throw new FormatException($"there is nothing at \"{path}\"."),
+        ['@', .. var path] =>
+            References.Follow(sender, place with { Value = path }) ?? throw new FormatException($"there is nothing at \"{path}\"."),
         _ => double.TryParse(text, CultureInfo.InvariantCulture, out double number)
             ? number : throw new FormatException($"\"{text}\" is no argument."),
     };
@@ -99,7 +102,8 @@ static class HandlerReader
     {
         for (; type is not null && type != typeof(Component); type = type.BaseType)
         {
-            var named = type.GetMethods(Any).Where(method => method.Name == name).OrderBy(method => method.GetParameters().Length).ToArray();
+            var named = type.GetMethods(Any).Where(method => method.Name == name).OrderBy(method => method.GetParameters().Length)
+                .ToArray();
             if (named.FirstOrDefault(method => arguments is null ? method.GetParameters().Length <= 2
                 : method.GetParameters().Length == arguments) is { } found)
                 return found;

@@ -134,7 +134,8 @@ sealed class TemplateBuilder
         foreach (var (component, source) in _components)
             foreach (var member in component.Kind.Members)
                 if (member.IsRequired && member.Get(component) is null && !_reported.Contains((component, member)))
-                    Log.Error($"{source.Place}: {source.Class}.{member.Name} is not bound in {_file.Name}; bind it, or make the field nullable.");
+                    Log.Error($"{source.Place}: {source.Class}.{member.Name} is not bound in {_file.Name}; "
+                        + $"bind it, or make the field nullable.");
     }
 
     /// The first descendant of exactly the member's name that has an object or component of the member's type.

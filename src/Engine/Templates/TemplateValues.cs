@@ -46,7 +46,8 @@ static class TemplateValues
         if (typeof(Asset).IsAssignableFrom(type))
             return text.Length == 0 ? null : Assets.Load(type, text, home);
         if (ElementOf(type) is { } element)
-            return List(type, element, text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(item => Read(element, item.Trim(), home)));
+            return List(type, element,
+                text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(item => Read(element, item.Trim(), home)));
         return Convert.ChangeType(text, type, s_plain);
     }
 

@@ -10,7 +10,8 @@ static class CharacterRules
     const string Opening = "（《「『【〔〖“‘([{<";
 
     /// Full-width characters: Chinese and related scripts.
-    public static bool IsWide(char c) => c >= 0x2e80 && c is not (>= '\ue000' and < '\uf900') && c < 0xffe8 && c is not (>= '\uff61' and <= '\uffdf')
+    public static bool IsWide(char c) =>
+        c >= 0x2e80 && c is not (>= '\ue000' and < '\uf900') && c < 0xffe8 && c is not (>= '\uff61' and <= '\uffdf')
         || char.IsHighSurrogate(c);
 
     /// A zero-width character that keeps its neighbours apart.

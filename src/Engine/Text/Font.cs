@@ -21,7 +21,11 @@ sealed class Font
         _shaper.SetFunctionsOpenType();
         _shaper.GetScale(out int scale, out _);
         _unit = 1f / scale;
-        _pen = new(typeface) { Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight, Embolden = typeface.FontWeight < BoldWeight };
+        _pen = new(typeface)
+        {
+            Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight,
+            Embolden = typeface.FontWeight < BoldWeight
+        };
     }
 
     public SKTypeface Typeface { get; }
@@ -81,7 +85,8 @@ sealed class Font
         {
             fixed (byte* first = pixels)
             {
-                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)first, width);
+                using var surface =
+                    SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)first, width);
                 surface.Canvas.Translate(form.Shift - left, -top);
                 surface.Canvas.DrawPath(path, s_ink);
                 surface.Canvas.Flush();

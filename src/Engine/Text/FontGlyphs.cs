@@ -29,7 +29,8 @@ sealed class FontGlyphs : IGlyphs
 
     byte NumberOf(SKTypeface typeface)
     {
-        int known = _fonts.FindIndex(font => font.Typeface.FamilyName == typeface.FamilyName && font.Typeface.FontWeight == typeface.FontWeight);
+        int known =
+            _fonts.FindIndex(font => font.Typeface.FamilyName == typeface.FamilyName && font.Typeface.FontWeight == typeface.FontWeight);
         if (known >= 0)
             return (byte)known;
         _fonts.Add(new(typeface));

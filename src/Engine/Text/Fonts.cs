@@ -9,7 +9,8 @@ static class Fonts
     static readonly string[] s_language = ["zh-Hans"];
 
     static readonly string[] s_body =
-        ["Noto Sans CJK SC", "Noto Sans SC", "Source Han Sans SC", "Microsoft YaHei", "PingFang SC", "Hiragino Sans GB", "WenQuanYi Micro Hei", "SimHei"];
+        ["Noto Sans CJK SC", "Noto Sans SC", "Source Han Sans SC", "Microsoft YaHei", "PingFang SC", "Hiragino Sans GB",
+            "WenQuanYi Micro Hei", "SimHei"];
     static readonly string[] s_title =
         ["Noto Serif CJK SC", "Noto Serif SC", "Source Han Serif SC", "STSong", "Songti SC", "SimSun"];
 

@@ -44,7 +44,8 @@ sealed class TextLayout
             var glyph = _glyphs[i];
             char c = Text[glyph.At];
             if (dots)
-                _glyphs[i] = glyph with { Advance = DotPitch, X = (DotPitch / DotSize - glyph.Advance) / 2, Y = DotHeight / DotSize - DotHeight };
+                _glyphs[i] =
+                    glyph with { Advance = DotPitch, X = (DotPitch / DotSize - glyph.Advance) / 2, Y = DotHeight / DotSize - DotHeight };
             else if (c is '\n' or '\r' or CharacterRules.ZeroWidth)
                 _glyphs[i] = glyph with { Advance = 0 };
             else if (c == Markup.Picture && LookAt(glyph.At, ref run).Symbol is { } symbol)

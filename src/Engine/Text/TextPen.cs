@@ -40,7 +40,8 @@ readonly ref struct TextPen
             at = new(MathF.Floor(x), MathF.Round(at.Y));
             shift = (int)((x - at.X) * GlyphForm.Steps);
         }
-        var picture = GlyphPages.Find(new(glyph.Font, glyph.Number, _pixels, _outline, shift, pale: _outline == 0 && upper.X + upper.Y + upper.Z > 1.7f));
+        var picture = GlyphPages.Find(new(glyph.Font, glyph.Number, _pixels, _outline, shift,
+            pale: _outline == 0 && upper.X + upper.Y + upper.Z > 1.7f));
         if (picture.Page is not { } page)
             return;
         if (_whole)
@@ -53,7 +54,8 @@ readonly ref struct TextPen
             _canvas.Quad(left, bottom, right, top, picture.Part, upper);
         else
             _canvas.Quad(left, bottom, right, top, picture.Part,
-                _canvas.Pack(Maths.Lerp(upper, lower, (lineTop - top) / _size)), _canvas.Pack(Maths.Lerp(upper, lower, (lineTop - bottom) / _size)));
+                _canvas.Pack(Maths.Lerp(upper, lower, (lineTop - top) / _size)),
+                _canvas.Pack(Maths.Lerp(upper, lower, (lineTop - bottom) / _size)));
     }
 
     public void Underline(float from, float to, float y, float thickness, Vector4 color)

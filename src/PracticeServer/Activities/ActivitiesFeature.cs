@@ -34,8 +34,10 @@ sealed class ActivitiesFeature : IServerFeature
 
     static void RegisterCommands(Server server)
     {
-        server.Command("activity", "opens or closes an activity; \"end\" leaves it open with its end time past", (int id, ActivitySchedule.Override state) =>
-            server.Activities.Force(ActivityDefManager.GetDataByID(id)?.m_iD ?? throw new CommandException($"there is no activity {id}"), state));
+        server.Command("activity", "opens or closes an activity; \"end\" leaves it open with its end time past",
+            (int id, ActivitySchedule.Override state) =>
+            server.Activities.Force(ActivityDefManager.GetDataByID(id)?.m_iD ?? throw new CommandException($"there is no activity {id}"),
+                state));
         server.Command("value", "sets a state value of the hero", static (Session session, int index, long value) =>
             session.Of<PlayerValues>().Set(index, value));
         server.Command("online", "sets the hero's seconds online today", static (Session session, int seconds) =>
@@ -74,7 +76,8 @@ sealed class ActivitiesFeature : IServerFeature
     }
 
     /// An activity that is always shown can be claimed also while it is closed.
-    static bool IsOffered(Session session, ActivityDef activity) => activity.m_alwaysShow == 1 || session.Server.Activities.IsOpen(activity.m_iD);
+    static bool IsOffered(Session session, ActivityDef activity) =>
+        activity.m_alwaysShow == 1 || session.Server.Activities.IsOpen(activity.m_iD);
 
     static void SendAll(Session session)
     {
@@ -97,7 +100,8 @@ sealed class ActivitiesFeature : IServerFeature
         if (activity.m_detailType != PrizeRules.Exchange)
             return;
         var counts = new gs2c_activity_item_exchange_info();
-        counts.item_exchange_infos.AddRange(Prize.Of(session, activity).Select(offer => new item_exchange_info { id = offer.Index, cnt = offer.Taken }));
+        counts.item_exchange_infos.AddRange(Prize.Of(session, activity)
+            .Select(offer => new item_exchange_info { id = offer.Index, cnt = offer.Taken }));
         session.Send(counts);
     }
 
@@ -121,7 +125,9 @@ sealed class ActivitiesFeature : IServerFeature
         List<Prize> taken = PrizeRules.IsWholePage(prize) ? all[^(PacksOfPage + 1)..] : [prize];
         if (!rule.IsDue(prize) || taken.Exists(PrizeRules.IsUsedUp))
             return NotDue;
-        Goods[] rewards = activity.m_detailType == PrizeRules.Bowl ? [new(Purse.Gold, prize.Book.Bowl)] : [.. taken.SelectMany(one => one.Rewards)];
+        Goods[] rewards = activity.m_detailType == PrizeRules.Bowl
+            ? [new(Purse.Gold, prize.Book.Bowl)]
+            : [.. taken.SelectMany(one => one.Rewards)];
         if (!session.HasRoomFor(rewards) || !session.TryPay(rule.Cost(prize)))
             return CannotPay;
         session.Give(rewards);

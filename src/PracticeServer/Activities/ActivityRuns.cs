@@ -24,7 +24,8 @@ abstract class ActivityRun(Session session, ActivityDef activity)
     protected int Seconds { get; private set; }
 
     /// What the daily hall shows as the activity's rewards.
-    public static string PrizeOf(ActivityDef activity) => ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
+    public static string PrizeOf(ActivityDef activity) =>
+        ActivityPrizeDefManager.GetDataByID(Cells.Numbers(activity.m_reward)[0][0])!.m_awardItems;
 
     /// By the kind of the activity's map; null where nothing happens by itself.
     public static ActivityRun? For(Session session, ActivityDef activity) => MapDefManager.GetDataByID(activity.m_mapId)!.Kind switch
@@ -147,7 +148,8 @@ sealed class TreasureRun(Session session, ActivityDef activity) : ActivityRun(se
         if (MonstersLeft > 0 || !PayPrize())
             return;
         var won = new gs2c_activity_map_award_update { activity_id = Activity.m_iD };
-        won.items.AddRange(Goods.Parse(PrizeOf(Activity)).Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
+        won.items.AddRange(Goods.Parse(PrizeOf(Activity))
+            .Select(goods => new activity_map_award { item_id = goods.Id, item_number = goods.Count }));
         Session.Send(won);
     }
 }
@@ -279,7 +281,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
         var gate = MapGrids.StartCell(Map);
         foreach (var rival in Rivals)
         {
-            var brawler = new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
+            var brawler =
+                new Brawler(World, rival, Map, PlaceNear(gate with { Z = gate.Z - CellsFromGate }, rival.Index * 2), OnRivalKilled);
             brawler.Record.camp = MapKind == Map_Type.NightFight ? rival.Index % 2 + 1 : 0;
             Spawn(brawler);
         }
@@ -319,7 +322,8 @@ sealed class BrawlRun(Session session, ActivityDef activity) : ScoreRun(session,
             Session.Send(new gs2c_player_single_property_sync { player_id = Session.Role, type = (int)Property_Type.CampID, value = camp });
     }
 
-    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed) : NeighbourEntity(world, neighbour, map, at)
+    sealed class Brawler(Population world, Neighbour neighbour, int map, Cell at, Action killed)
+        : NeighbourEntity(world, neighbour, map, at)
     {
         public override bool OnStruck(Session by)
         {

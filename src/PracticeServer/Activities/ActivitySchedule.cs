@@ -55,7 +55,8 @@ public sealed class ActivitySchedule(Server server)
     static void Send(Session session, int type, List<KeyValuePair<int, (int Start, int End)>> activities)
     {
         var message = new gs2c_active_info { type = type };
-        message.ids.AddRange(activities.Select(pair => new active_info { id = pair.Key, start_time = pair.Value.Start, end_time = pair.Value.End }));
+        message.ids.AddRange(activities.Select(pair =>
+            new active_info { id = pair.Key, start_time = pair.Value.Start, end_time = pair.Value.End }));
         if (activities.Count > 0)
             session.Send(message);
     }

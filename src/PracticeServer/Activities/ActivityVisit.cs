@@ -11,7 +11,8 @@ sealed class ActivityVisit : RoleState
     public void Join(int id)
     {
         var row = ActivityDefManager.GetDataByID(id);
-        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !Session.Server.Activities.IsOpen(id) || Session.Of<Progress>().Level < row!.m_level)
+        if (MapDefManager.GetDataByID(row?.m_mapId ?? 0) is null || !Session.Server.Activities.IsOpen(id)
+            || Session.Of<Progress>().Level < row!.m_level)
         {
             Session.AnswerNpc(NpcResult.ActivityNotOpen);
             return;
@@ -19,7 +20,8 @@ sealed class ActivityVisit : RoleState
         Stop();
         _joined = row;
         Session.Of<Travel>().Announce(TravelKind.Activity, row.m_mapId,
-            announcement: at => new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
+            announcement: at =>
+                new gs2c_pre_enter_map_activity { map_data_id = row.m_mapId, x = Ground.Wire(at.X), y = Ground.Wire(at.Z) });
     }
 
     /// Begins the activity when the role has arrived on its map. After a lost connection it goes on.
@@ -66,7 +68,8 @@ sealed class ActivityMapsFeature : IServerFeature
 
     public void Register(Server server)
     {
-        server.On<c2gs_pre_enter_map_activity>(static (session, request) => session.Of<ActivityVisit>().Join(session.Refusal == 0 ? request.activity_id : 0));
+        server.On<c2gs_pre_enter_map_activity>(static (session, request) =>
+            session.Of<ActivityVisit>().Join(session.Refusal == 0 ? request.activity_id : 0));
         server.On<c2gs_enter_map_activity>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Activity));
         server.On<c2gs_buy_map_exp>(static (session, _) => (RunOf(session) as FeastRun)?.BuyNextStep());
         server.OnNpcOperation(NpcOperation.AskPlayersLeft, static (session, _) => (RunOf(session) as HuntRun)?.Report());
@@ -76,7 +79,8 @@ sealed class ActivityMapsFeature : IServerFeature
         foreach (var kind in ScoreRun.MapKinds)
             server.Shared<Boards>().Sources[(int)kind] = static session => (RunOf(session) as ScoreRun)?.Board ?? new([], 0, 0);
 
-        server.Entered += static session => session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
+        server.Entered += static session =>
+            session.Send(new gs2c_offline_exp { offline_time = OfflineSeconds, offline_exp = OfflineExperience });
         server.Arrived += static session => session.Of<ActivityVisit>().OnArrived();
         server.Left += static session => session.Of<ActivityVisit>().Stop();
         server.TimeChanged += static session => (RunOf(session) as FeastRun)?.Report();

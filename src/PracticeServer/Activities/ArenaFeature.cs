@@ -64,7 +64,8 @@ sealed class ArenaFeature : IServerFeature
             session.Of<Travel>().Complete(TravelKind.Arena);
             LadderOf(session).Duel?.Begin();
         });
-        server.On<c2gs_mirror_move>(static (session, request) => MirrorOf(session, request.mirror_id)?.RunTo(Ground.FromWire(request.pos_x, request.pos_y)));
+        server.On<c2gs_mirror_move>(static (session, request) =>
+            MirrorOf(session, request.mirror_id)?.RunTo(Ground.FromWire(request.pos_x, request.pos_y)));
         server.On<c2gs_mirror_stop_move>(static (session, request) =>
             MirrorOf(session, request.mirror_id)?.StopAt(Ground.FromWire(request.pos_x, request.pos_y)));
         server.On<c2gs_mirror_use_skill>(static (session, request) => MirrorOf(session, request.mirror_id)?.Cast(session, request));
@@ -129,7 +130,8 @@ sealed class ArenaFeature : IServerFeature
         return true;
     }
 
-    static MirrorEntity? MirrorOf(Session session, long id) => session.Of<ArenaLadder>().Duel?.Mirror is { } mirror && mirror.Id == id ? mirror : null;
+    static MirrorEntity? MirrorOf(Session session, long id) =>
+        session.Of<ArenaLadder>().Duel?.Mirror is { } mirror && mirror.Id == id ? mirror : null;
 
     void SendLadder(Session session)
     {
@@ -151,7 +153,8 @@ sealed class ArenaFeature : IServerFeature
             _random.Shuffle(ranks);
             ladder.Offered = [.. ranks.Take(Offers).OrderDescending()];
         }
-        return ladder.Offered.Select((rank, offer) => (Rank: rank, Player: ladder.At(rank), Strength: MirrorStrength.Offers[offer])).Select(one =>
+        return ladder.Offered.Select((rank, offer) => (Rank: rank, Player: ladder.At(rank), Strength: MirrorStrength.Offers[offer]))
+            .Select(one =>
             new challenge_player
             {
                 rank = one.Rank, player_id = one.Player.Id, name = one.Player.Name, level = one.Player.Level, career = one.Player.Sex,
@@ -165,7 +168,8 @@ sealed class ArenaFeature : IServerFeature
         bool hasTicket = session.Refusal == 0 && session.TryPay(new Goods(Ticket));
         if (!hasTicket && ladder.Bought >= EntryOf(settings.m_arena_vipbuycount, (int)session.Of<Progress>()[Property_Type.VipLevel]))
             session.Tip("今日购买次数已达上限");
-        else if (!hasTicket && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
+        else if (!hasTicket
+            && (session.Refusal != 0 || !session.TryPay(new Goods(Purse.Gold, EntryOf(settings.m_arena_buyprice, ladder.Bought)))))
             session.AnswerNpc(NpcResult.CostNotEnough);
         else
         {

@@ -26,7 +26,8 @@ public sealed class Boards
     internal bool IsOffered { get; set; } = true;
 
     internal void Start(Server server) =>
-        Players = [.. server.Neighbours, .. Enumerable.Range(server.Neighbours.Count, MostRows - server.Neighbours.Count).Select(MakePlayer)];
+        Players =
+            [.. server.Neighbours, .. Enumerable.Range(server.Neighbours.Count, MostRows - server.Neighbours.Count).Select(MakePlayer)];
 
     /// The attributes with what equipment adds. The highest of each career is far ahead.
     public Dictionary<int, int> AttributesOf(Neighbour player)
@@ -43,8 +44,9 @@ public sealed class Boards
         var attributes = AttributesOf(player);
         return new()
         {
-            player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild, level = player.Level,
-            reinlev = player.Of<GrowthState>().Rebirth, fight = Progress.PowerOf(attributes), vip = attributes.GetValueOrDefault(AttackId(player.Career)),
+            player_id = player.Id, name = player.Name, career = player.Career, sex = player.Sex, league_name = player.Guild,
+            level = player.Level, reinlev = player.Of<GrowthState>().Rebirth, fight = Progress.PowerOf(attributes),
+            vip = attributes.GetValueOrDefault(AttackId(player.Career)),
         };
     }
 
@@ -54,7 +56,8 @@ public sealed class Boards
         return new()
         {
             player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = role.Guild, level = role.Level,
-            reinlev = session.Of<GrowthState>().Rebirth, fight = role.Progress.Power, vip = role.Progress.Attributes.GetValueOrDefault(AttackId(role.Career)),
+            reinlev = session.Of<GrowthState>().Rebirth, fight = role.Progress.Power,
+            vip = role.Progress.Attributes.GetValueOrDefault(AttackId(role.Career)),
         };
     }
 
@@ -80,14 +83,17 @@ public sealed class Boards
             .Where(entry => entry.Value > 0).OrderByDescending(entry => entry.Value).ToList();
         foreach (var (index, (row, value)) in entries.Index())
             (row.rank, row.num) = (index + 1, value);
-        return new(entries.ConvertAll(entry => entry.Row), entries.FindIndex(entry => entry.Row.player_id == session.Role) + 1, entries.Count);
+        return new(entries.ConvertAll(entry => entry.Row), entries.FindIndex(entry => entry.Row.player_id == session.Role) + 1,
+            entries.Count);
     }
 
     /// An unknown kind is empty.
     public Board Of(Session session, int kind)
     {
         var board = Sources.GetValueOrDefault(kind)?.Invoke(session) ?? new([], 0, 0);
-        return ForcedTotals.TryGetValue(kind, out int total) ? new([.. board.Rows.Take(total)], board.MyRank <= total ? board.MyRank : 0, total) : board;
+        return ForcedTotals.TryGetValue(kind, out int total)
+            ? new([.. board.Rows.Take(total)], board.MyRank <= total ? board.MyRank : 0, total)
+            : board;
     }
 
     /// Sends the first page, asked for or not.
@@ -104,8 +110,10 @@ public sealed class Boards
         int career = index % 3 + 1, level = 28 + index * 37 % 60, given = index % s_givenNames.Length;
         return new()
         {
-            Index = index, Name = $"{Surnames[index % Surnames.Length]}{s_givenNames[given]}", Career = career, Sex = 1 - given % 2, Level = level,
-            Guild = s_guilds[index / 2 % s_guilds.Length], Coat = Role.DefaultCoat(career, level), Weapon = Role.DefaultWeapon(career, level),
+            Index = index, Name = $"{Surnames[index % Surnames.Length]}{s_givenNames[given]}", Career = career, Sex = 1 - given % 2,
+            Level = level,
+            Guild = s_guilds[index / 2 % s_guilds.Length], Coat = Role.DefaultCoat(career, level),
+            Weapon = Role.DefaultWeapon(career, level),
         };
     }
 }

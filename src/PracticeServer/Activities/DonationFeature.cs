@@ -26,7 +26,8 @@ sealed class DonationFeature : IServerFeature
     static void Take(Session session, string content)
     {
         if (Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)?.m_args ?? "") is not [[var currency], [var least]]
-            || !int.TryParse(content, CultureInfo.InvariantCulture, out int amount) || amount < least || !session.TryPay(new Goods(currency, amount)))
+            || !int.TryParse(content, CultureInfo.InvariantCulture, out int amount) || amount < least
+            || !session.TryPay(new Goods(currency, amount)))
         {
             session.AnswerNpc(NpcResult.CostNotEnough);
             return;
@@ -40,7 +41,8 @@ sealed class DonationFeature : IServerFeature
     static void GrantPrize(Session session)
     {
         int place = BoardOf(session).Rows.First(row => row.player_id == session.Role).rank;
-        var band = Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)!.m_reward).Select(id => ActivityPrizeDefManager.GetDataByID(id[0])!)
+        var band = Cells.Numbers(ActivityDefManager.GetDataByID(ActivityId)!.m_reward)
+            .Select(id => ActivityPrizeDefManager.GetDataByID(id[0])!)
             .FirstOrDefault(row => row.m_param1 <= place && place <= row.m_condition);
         var isOfSkill = Cells.Numbers(band?.m_awardItems ?? "", least: 3).ToLookup(entry => entry[0] == SkillBook.DamageAttribute);
         session.Of<Progress>().SetBonus(BonusSource, isOfSkill[false].Select(entry => (entry[0], entry[1])));

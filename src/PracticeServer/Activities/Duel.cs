@@ -43,12 +43,19 @@ sealed class Duel(Session session, int rank, MirrorStrength strength)
         Check();
     }
 
-    /// The role went offline: that is a loss.
+    /// The role went offline: that is a loss, of which it hears when it is back.
     public void Abandon()
     {
-        if (HasBegun)
-            End(isWon: false);
         _ladder.Duel = null;
+        if (!HasBegun)
+            return;
+        World.Remove(Mirror!);
+        _mode.End();
+        session.After(0, now =>
+        {
+            session = now;
+            End(isWon: false);
+        });
     }
 
     public void End(bool isWon)

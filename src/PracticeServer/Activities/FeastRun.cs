@@ -16,7 +16,8 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
     }
 
     /// Exponent, factor and band for experience, then the same for coins.
-    readonly float[] _coefficients = [.. Settings.m_feast_exp.Split(',', ';').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
+    readonly float[] _coefficients =
+        [.. Settings.m_feast_exp.Split(',', ';').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
 
     /// Multiplier and price.
     readonly int[][] _steps = Cells.Numbers(Settings.m_map_exp_gold);
@@ -41,7 +42,11 @@ sealed class FeastRun(Session session, ActivityDef activity) : ActivityRun(sessi
             return;
         }
         Today.StepsBought++;
-        Session.Send(new gs2c_buy_map_exp { player_id = Session.Role, cost = price, cost_total = _steps.Take(Today.StepsBought).Sum(step => step[1]) });
+        Session.Send(new gs2c_buy_map_exp
+        {
+            player_id = Session.Role, cost = price,
+            cost_total = _steps.Take(Today.StepsBought).Sum(step => step[1])
+        });
     }
 
     protected override void OnSecond()

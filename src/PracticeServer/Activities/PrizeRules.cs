@@ -3,7 +3,8 @@ namespace Willowgate.PracticeServer;
 /// For each kind of reward activity: when a prize is due, what it costs, and how its state reaches the client.
 static class PrizeRules
 {
-    public const int NewServerLogin = 1, Online = 4, FirstEquip = 54, FirstKill = 56, Rebate = 51, Bowl = 52, SignIn = 58, Offer = 59, Lottery = 120;
+    public const int NewServerLogin = 1, Online = 4, FirstEquip = 54, FirstKill = 56, Rebate = 51, Bowl = 52, SignIn = 58, Offer = 59,
+        Lottery = 120;
     public const int Exchange = 28, LevelRace = 140, DailyPacks = 202;
 
     /// The client counts online time in whole seconds of another clock.
@@ -29,7 +30,9 @@ static class PrizeRules
         [2] = new(HasLevel) { Values = ClaimedAs(24) },
         [5] = new(static prize => prize.Session.Of<Progress>().Power >= prize.Row.m_condition) { Values = ClaimedAs(25) },
         [17] = new(static prize => prize.Session.Of<GrowthState>().Titles.Contains(prize.Row.m_condition)) { Values = ClaimedAs(44) },
-        [35] = new(static prize => prize.Session.Of<Progress>()[Property_Type.VipLevel] >= prize.Row.m_condition) { Cost = Price, Values = ClaimedAs(86) },
+        [35] = new(static prize =>
+            prize.Session.Of<Progress>()[Property_Type.VipLevel] >= prize.Row.m_condition)
+        { Cost = Price, Values = ClaimedAs(86) },
         [Online] = Counted(static book => book.OnlineSeconds, 51, 52, OnlineTolerance),
         [11] = Counted(static book => book.LoginDays.Count, 61, 62),
         [16] = Counted(static book => book.GoldSpent, 64, 67),
@@ -42,7 +45,8 @@ static class PrizeRules
         [45] = Recorded(static book => book.RechargedToday),
         [38] = new(static prize => prize.Index <= prize.Book.LoginDays.Count)
         {
-            Values = static (session, all) => [(46, Claimed(all) >> 1), (78, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count))],
+            Values = static (session, all) =>
+                [(46, Claimed(all) >> 1), (78, Math.Min(session.Of<RewardBook>().LoginDays.Count, all.Count))],
         },
         [36] = Fund(HasLevel),
         [100] = Fund(static prize => prize.Book.LoginDays.Count >= prize.Row.m_condition),
@@ -70,14 +74,16 @@ static class PrizeRules
 
     public static bool IsDue(Prize prize) => Of(prize.Activity)?.IsDue(prize) == true;
 
-    public static bool IsUsedUp(Prize prize) => prize.Taken >= (prize.Activity.m_detailType is Exchange or Offer ? Math.Max(prize.Row.m_totalLimit, 1) : 1);
+    public static bool IsUsedUp(Prize prize) =>
+        prize.Taken >= (prize.Activity.m_detailType is Exchange or Offer ? Math.Max(prize.Row.m_totalLimit, 1) : 1);
 
     public static int StateOf(Prize prize) => IsUsedUp(prize) ? Prize.Yet : IsDue(prize) ? Prize.Can : Prize.Not;
 
     /// The last prize of an activity with pages of packs buys the whole last page.
     public static bool IsWholePage(Prize prize) => Cells.Numbers(prize.Activity.m_notice) is [.., [var id, _]] && id == prize.Row.m_id;
 
-    public static IEnumerable<properity> States(List<Prize> all) => all.Select(prize => new properity { id = prize.Index, value = StateOf(prize) });
+    public static IEnumerable<properity> States(List<Prize> all) =>
+        all.Select(prize => new properity { id = prize.Index, value = StateOf(prize) });
 
     public static void Take(Prize prize)
     {

@@ -12,7 +12,8 @@ sealed class RankingPrizesFeature : IServerFeature
     {
         server.Reply<c2gs_rank_reward_info, gs2c_rank_reward_info>(static (session, request) =>
             ActivityDefManager.GetDataByID(request.id) is { m_detailType: PowerContest } activity ? Bands(session, activity) : null);
-        server.Activities.ClaimsOfKind[PowerContest] = static (session, activity, index) => Claim(session, activity, index, ByPower(session).MyRank);
+        server.Activities.ClaimsOfKind[PowerContest] = static (session, activity, index) =>
+            Claim(session, activity, index, ByPower(session).MyRank);
         server.Activities.ClaimsOfKind[RechargeRanking] = static (session, activity, index) =>
             session.Server.Activities.HasEnded(activity.m_iD) ? Claim(session, activity, index, RechargeRankOf(session)) : NotDue;
 
@@ -68,7 +69,8 @@ sealed class RankingPrizesFeature : IServerFeature
             .Prepend((Row: Boards.RowOf(session), Amount: session.Of<RewardBook>().Recharged));
         return
         [
-            .. payers.Where(payer => payer.Amount > 0).OrderByDescending(payer => payer.Amount).Select((payer, index) => new rushval_rank_info
+            .. payers.Where(payer => payer.Amount > 0).OrderByDescending(payer => payer.Amount)
+            .Select((payer, index) => new rushval_rank_info
             {
                 rank = index + 1, name = payer.Row.name!, career = payer.Row.career, fight = payer.Row.fight, level = payer.Row.level,
                 totalAmount = payer.Amount,

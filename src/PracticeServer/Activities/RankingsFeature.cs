@@ -42,7 +42,8 @@ sealed class RankingsFeature : IServerFeature
         server.On<c2gs_rank_look>(static (session, request) =>
             session.Send(Look(session.Server, request.player_id) ?? (IMessage)Session.TipMessage("找不到这位玩家")));
 
-        server.Command("board", "a ranking claims to have so many rows", (int kind, int rows) => { boards.ForcedTotals[kind] = Math.Max(rows, 0); });
+        server.Command("board", "a ranking claims to have so many rows",
+            (int kind, int rows) => { boards.ForcedTotals[kind] = Math.Max(rows, 0); });
         server.Command("ranks", "whether the rankings are offered, from the next login", (bool isOffered) => boards.IsOffered = isOffered);
     }
 
@@ -52,31 +53,36 @@ sealed class RankingsFeature : IServerFeature
         if (server.Playing.FirstOrDefault(session => session.Role == id) is { } playing)
         {
             var progress = playing.Of<Progress>();
-            return Describe(Boards.RowOf(playing), (int)progress[Property_Type.VipLevel], progress.Attributes, playing.Of<WornItems>().Items,
+            return Describe(Boards.RowOf(playing), (int)progress[Property_Type.VipLevel], progress.Attributes,
+                playing.Of<WornItems>().Items,
                 playing.Of<SkillBook>().Entries.Select(entry => entry.Row.m_id), playing.Of<GrowthState>());
         }
         if ((boards.Players.FirstOrDefault(player => player.Id == id) ?? PasserBy(server, id)) is not { } other)
             return null;
-        var look = Describe(boards.RowOf(other), other.Vip, boards.AttributesOf(other), GearOf(other), SkillsOf(other), other.Of<GrowthState>());
+        var look =
+            Describe(boards.RowOf(other), other.Vip, boards.AttributesOf(other), GearOf(other), SkillsOf(other), other.Of<GrowthState>());
         look.id = id;
         return look;
     }
 
     /// One of a crowd, or the stranger.
     static Neighbour? PasserBy(Server server, long id) =>
-        server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == id) is not PlayerEntity { Record: var seen } ? null : new()
-        {
-            Index = 0, Name = seen.name, Career = Math.Max((int)seen.value_flags & 3, 1), Sex = (int)seen.value_flags >> 2 & 1, Level = seen.level,
-            Guild = seen.leaguename, Vip = seen.viplevel, Coat = seen.coat, Weapon = seen.weapon,
-        };
+        server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == id) is not PlayerEntity { Record: var seen }
+            ? null
+            : new()
+            {
+                Index = 0, Name = seen.name, Career = Math.Max((int)seen.value_flags & 3, 1), Sex = (int)seen.value_flags >> 2 & 1,
+                Level = seen.level, Guild = seen.leaguename, Vip = seen.viplevel, Coat = seen.coat, Weapon = seen.weapon,
+            };
 
-    static gs2c_rank_look Describe(rank_info row, int vip, IReadOnlyDictionary<int, int> attributes, IEnumerable<item_info> gear, IEnumerable<int> skills,
+    static gs2c_rank_look Describe(rank_info row, int vip, IReadOnlyDictionary<int, int> attributes, IEnumerable<item_info> gear,
+        IEnumerable<int> skills,
         GrowthState growth)
     {
         var look = new gs2c_rank_look
         {
-            id = row.player_id, name = row.name ?? "", leaguename = row.league_name ?? "", level = row.level, career = row.career, sex = row.sex,
-            vip_level = vip,
+            id = row.player_id, name = row.name ?? "", leaguename = row.league_name ?? "", level = row.level, career = row.career,
+            sex = row.sex, vip_level = vip,
         };
         look.player_propertys.AddRange(attributes.Select(pair => new properity { id = pair.Key, value = pair.Value }));
         look.player_equip_item.AddRange(gear);

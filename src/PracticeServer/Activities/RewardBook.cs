@@ -63,7 +63,8 @@ sealed record Prize(Session Session, ActivityDef Activity, int Index, ActivityPr
     }
 
     public Goods[] Rewards => Goods.Parse(
-        $"{Session.Of<Role>().Career switch { 1 => Row.m_zhanShiAwardItems, 2 => Row.m_faShiAwardItems, _ => Row.m_daoShiAwardItems }};{Row.m_awardItems}");
+        $"{Session.Of<Role>().Career switch { 1 => Row.m_zhanShiAwardItems, 2 => Row.m_faShiAwardItems, _ => Row.m_daoShiAwardItems }}"
+        + $";{Row.m_awardItems}");
 
     public static List<Prize> Of(Session session, ActivityDef activity) =>
         [.. Cells.Numbers(activity.m_reward).Select((id, place) =>

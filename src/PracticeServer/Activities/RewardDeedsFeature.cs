@@ -21,8 +21,10 @@ sealed class RewardDeedsFeature : IServerFeature
         server.OnNpcOperation(NpcOperation.AskCastleSchedule, static (session, _) =>
             session.Send(new gs2c_get_string_value { value = "每周三、周六 20:00 - 21:00" }));
         server.OnNpcOperation(NpcOperation.RedeemCode, Redeem);
-        server.Command("recharged", "counts a recharge option as paid, without its gold", static (Session session, int option) => session.Did(
-            DeedKind.Paid, option, RushValDefManager.GetDataByID(option)?.m_realMoney ?? throw new CommandException($"there is no option {option}")));
+        server.Command("recharged", "counts a recharge option as paid, without its gold", static (Session session, int option) =>
+            session.Did(
+            DeedKind.Paid, option,
+            RushValDefManager.GetDataByID(option)?.m_realMoney ?? throw new CommandException($"there is no option {option}")));
     }
 
     static void OnDeed(Deed deed)
@@ -52,7 +54,8 @@ sealed class RewardDeedsFeature : IServerFeature
         var book = session.Of<RewardBook>();
         session.Send(new gs2c_rushval_reported
         {
-            productTypes = $"{option.m_type}", productName = option.m_name, productID = $"{option.m_id}", productCount = 1, moneys = option.m_realMoney,
+            productTypes = $"{option.m_type}", productName = option.m_name, productID = $"{option.m_id}", productCount = 1,
+            moneys = option.m_realMoney,
             PayChannel = "practice", currency = "CNY", cpOrderID = "",
         });
         book.Recharged += option.m_realMoney;
@@ -75,7 +78,8 @@ sealed class RewardDeedsFeature : IServerFeature
         if (option.m_type != 0 || !session.Server.Activities.IsOpen(PrizeRules.Rebate) || (book.Rebates >> place & 1) != 0)
             return;
         book.Rebates |= 1 << place;
-        session.Give(new Goods(Purse.Gold, option.m_gameMoney * (Cells.Numbers(ActivityDefManager.GetDataByID(PrizeRules.Rebate)!.m_args)[0][0] - 100) / 100));
+        session.Give(new Goods(Purse.Gold,
+            option.m_gameMoney * (Cells.Numbers(ActivityDefManager.GetDataByID(PrizeRules.Rebate)!.m_args)[0][0] - 100) / 100));
     }
 
     /// The pack that the option pays, or all paid packs of its page. What is paid for and does not fit into the bag comes by mail.
@@ -99,7 +103,8 @@ sealed class RewardDeedsFeature : IServerFeature
     {
         int rank = session.Server.Shared<Boards>().Rank(session, static row => row.level).MyRank;
         var bands = Prize.Of(session, activity);
-        if (bands.Exists(band => band.Taken > 0) || bands.Find(band => band.Row.m_param1 <= rank && rank <= band.Row.m_condition) is not { } won)
+        if (bands.Exists(band => band.Taken > 0)
+            || bands.Find(band => band.Row.m_param1 <= rank && rank <= band.Row.m_condition) is not { } won)
             return;
         won.Taken++;
         session.Mail(activity.m_des, $"少侠名列等级榜第{rank}名，奖励随信奉上。", won.Rewards);
@@ -109,7 +114,8 @@ sealed class RewardDeedsFeature : IServerFeature
     {
         var funds = session.Of<RewardBook>().Funds;
         if (session.Refusal != 0 || ActivityDefManager.GetDataByID(request.id) is not { } fund || !s_funds.Contains(fund.m_detailType)
-            || !session.Server.Activities.IsOpen(request.id) || funds.Contains(request.id) || Cells.Numbers(fund.m_args) is not [[var vip, var price, _]])
+            || !session.Server.Activities.IsOpen(request.id) || funds.Contains(request.id)
+            || Cells.Numbers(fund.m_args) is not [[var vip, var price, _]])
             session.Tip("现在不能购买这项基金");
         else if (session.Of<Progress>()[Property_Type.VipLevel] < vip)
             session.Tip($"达到VIP{vip}才能购买");

@@ -27,7 +27,8 @@ sealed class SampleRewards : IServerFeature
             (book.Recharged, book.RechargedToday, book.LargestRecharge, book.Rebates) = (36, 36, 30, 0b110);
         session.Give("80001,30;80002,24;80003,4");
 
-        foreach (var activity in ActivityDefManager.data.Values.Where(row => row.m_detailType is not (PrizeRules.Offer or PrizeRules.DailyPacks)))
+        foreach (var activity in ActivityDefManager.data.Values.Where(row =>
+            row.m_detailType is not (PrizeRules.Offer or PrizeRules.DailyPacks)))
             if (Prize.Of(session, activity) is [var first, ..] && PrizeRules.IsDue(first))
                 while (!PrizeRules.IsUsedUp(first))
                     PrizeRules.Take(first);

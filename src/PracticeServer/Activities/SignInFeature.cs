@@ -31,7 +31,8 @@ sealed class SignInFeature : IServerFeature
         if (day != session.Server.LocalTime.Day || SignInActivityDefManager.GetDataByID(day) is not { } row)
             return WrongDay;
         int times = row.m_vip_double > 0 && session.Of<Progress>()[Property_Type.VipLevel] >= row.m_vip_double ? 2 : 1;
-        if ((book.SignedDays >> day & 1) != 0 || !session.Give(Goods.Parse(row.m_awardItems).Select(goods => goods with { Count = goods.Count * times })))
+        if ((book.SignedDays >> day & 1) != 0
+            || !session.Give(Goods.Parse(row.m_awardItems).Select(goods => goods with { Count = goods.Count * times })))
             return CannotTake;
         book.SignedDays |= 1L << day;
         return 0;

@@ -122,7 +122,8 @@ sealed class WorldBosses
     Boss Spawn(Boss boss)
     {
         var row = boss.Row;
-        World.Add(boss.Monster = new(World, row.m_mapID, new(row.m_posX, row.m_posY), MonsterPropertyDefManager.GetDataByID(row.m_id)!, respawnSeconds: 0));
+        World.Add(boss.Monster = new(World, row.m_mapID, new(row.m_posX, row.m_posY), MonsterPropertyDefManager.GetDataByID(row.m_id)!,
+            respawnSeconds: 0));
         return boss;
     }
 
@@ -135,8 +136,8 @@ sealed class WorldBosses
         var row = All[SummonedBoss].Row;
         return new()
         {
-            monster_id = row.m_id, type = 1, left_time = (int)Math.Ceiling(_summonEnd - _server.Uptime), map_data_id = row.m_mapID, line_id = 1,
-            x = row.m_posX, y = row.m_posY + ArrivalCells,
+            monster_id = row.m_id, type = 1, left_time = (int)Math.Ceiling(_summonEnd - _server.Uptime), map_data_id = row.m_mapID,
+            line_id = 1, x = row.m_posX, y = row.m_posY + ArrivalCells,
         };
     }
 

@@ -5,7 +5,8 @@ sealed class WorshipFeature : IServerFeature
 {
     const int WorshipsPerDay = 3, ExperiencePerLevel = 200, Careers = 3;
 
-    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that are held.
+    /// The activity, the operations that ask for the holders and that worship, the type of the answer with the count, and the slots that
+    /// are held.
     sealed record Hall(int Activity, NpcOperation Ask, NpcOperation Worship, NpcValue Left, int[] Slots);
 
     sealed class Worships
@@ -34,6 +35,12 @@ sealed class WorshipFeature : IServerFeature
 
     static void Worship(Session session, Hall hall)
     {
+        int level = ActivityDefManager.GetDataByID(hall.Activity)?.m_level ?? 0;
+        if (session.Of<Progress>().Level < level)
+        {
+            session.Tip($"达到{level}级方可参加");
+            return;
+        }
         if (Made(session, hall) < WorshipsPerDay)
         {
             session.Of<Worships>().Made[(hall, session.Server.Day)] = Made(session, hall) + 1;

@@ -9,7 +9,8 @@ static class ConditionBit
 /// A role's buffs. A row's `m_effect1` is the condition bit that it sets, and `m_effect2` its strength in per cent.
 public sealed class Buffs : RoleState
 {
-    /// Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each second; more experience; more loot.
+    /// Values of `m_type`: takes a share off each blow; heals a share of the health each second; hurts each second; more experience; more
+    /// loot.
     internal const string Ward = "1", Healing = "3", Poison = "5", Experience = "36", Luck = "42";
 
     /// Without seconds it does not end.
@@ -112,10 +113,12 @@ sealed class BuffsFeature : IServerFeature
         server.OnUseItem(SlowPotion, Drink);
         server.Every(RecoverSeconds, () =>
         {
-            foreach (var session in server.Playing.Where(session => session.Of<RoleLocation>().IsOnMap && server.Uptime >= session.Of<Rest>().Until))
+            foreach (var session in server.Playing.Where(session =>
+                session.Of<RoleLocation>().IsOnMap && server.Uptime >= session.Of<Rest>().Until))
                 Restore(session, session.Of<Progress>().MaxHealth / 100 + 1, session.Of<Progress>().MaxMana / 50 + 1);
         });
-        server.Command("buff", "gives the hero a buff, for its usual time or so many seconds", static (Session session, int id, int? seconds = null) =>
+        server.Command("buff", "gives the hero a buff, for its usual time or so many seconds",
+            static (Session session, int id, int? seconds = null) =>
         {
             if (BuffDefManager.GetDataByID(id) is null)
                 throw new CommandException($"there is no buff {id}; there are {string.Join(", ", BuffDefManager.data.Keys)}");

@@ -38,7 +38,8 @@ sealed partial class Fights
         entry.Casts++;
         if (row.m_mp > 0)
             session.Of<Progress>().Gain(Property_Type.Mp, -row.m_mp);
-        SendToOthers(session, new gs2c_use_skill { casterid = session.Role, skillid = row.m_id, targetid = request.targetid, time = request.time });
+        SendToOthers(session,
+            new gs2c_use_skill { casterid = session.Role, skillid = row.m_id, targetid = request.targetid, time = request.time });
         // The client has spent the burning blade already, and may light it anew before this blow lands.
         int extraPercent = row.IsPlainAttack && session.Of<Buffs>().RemoveWith(ConditionBit.RagingFire) ? RagingFirePercent : 0;
         int map = session.Of<RoleLocation>().Map;
@@ -71,7 +72,8 @@ sealed partial class Fights
             return null;
         if (Find(session, targetId) is not { } target || !MayFight(session, target))
             return "the target is gone, or protected by the mode or a safe area";
-        return Math.Min(Ground.Steps(place.At, target.At), Ground.Steps(place.At, target.Next ?? target.At)) > row.m_distance_grid + ReachSlack
+        return Math.Min(Ground.Steps(place.At, target.At), Ground.Steps(place.At, target.Next ?? target.At)) > row.m_distance_grid
+            + ReachSlack
             ? "the target is too far"
             : null;
     }
@@ -85,9 +87,11 @@ sealed partial class Fights
         return (row.m_cd - (isShortened ? saved : 0)) / 1000.0;
     }
 
-    Entity? Find(Session session, long id) => World.Entities.FirstOrDefault(entity => entity.Id == id && entity.Map == session.Of<RoleLocation>().Map);
+    Entity? Find(Session session, long id) =>
+        World.Entities.FirstOrDefault(entity => entity.Id == id && entity.Map == session.Of<RoleLocation>().Map);
 
-    public static bool IsSafe(int map, Cell cell) => MapDefManager.GetSafeAreaInfoByID(map)?.Any(area => area.Contains(cell.X, cell.Z)) == true;
+    public static bool IsSafe(int map, Cell cell) =>
+        MapDefManager.GetSafeAreaInfoByID(map)?.Any(area => area.Contains(cell.X, cell.Z)) == true;
 
     static bool MayFight(Session session, Entity target) => target is { CanBeFought: true, IsVisible: true }
         && (target is not PlayerEntity
@@ -95,7 +99,8 @@ sealed partial class Fights
                 && !IsSafe(target.Map, target.At) && !IsSafe(target.Map, session.Of<RoleLocation>().At)));
 
     Entity[] EnemiesOn(Session session, Func<Cell, bool> isInside) =>
-        [.. World.Entities.Where(entity => entity.Map == session.Of<RoleLocation>().Map && isInside(entity.Next ?? entity.At) && MayFight(session, entity))];
+        [.. World.Entities.Where(entity =>
+            entity.Map == session.Of<RoleLocation>().Map && isInside(entity.Next ?? entity.At) && MayFight(session, entity))];
 
     void Land(Session session, SkillDef row, c2gs_use_skill request, int extraPercent)
     {
@@ -161,7 +166,8 @@ sealed partial class Fights
             session.Of<Buffs>().Add(buff.m_id);
     }
 
-    IEnumerable<Entity> MatesWithin(Session session, int cells) => (session.Of<Teams>().Own?.Members ?? []).Select(id => Find(session, id)).OfType<Entity>()
+    IEnumerable<Entity> MatesWithin(Session session, int cells) =>
+        (session.Of<Teams>().Own?.Members ?? []).Select(id => Find(session, id)).OfType<Entity>()
         .Where(mate => mate.Health > 0 && Ground.Steps(mate.At, session.Of<RoleLocation>().At) <= cells);
 
     /// Over his head, and in the team's list.
@@ -195,7 +201,8 @@ sealed partial class Fights
         double yaw = (request.targetid - 1) * Math.PI / 4;
         Cell from = place.At, way = new((int)Math.Round(Math.Sin(yaw)), (int)Math.Round(Math.Cos(yaw)));
         place.At = Pushed(place.Map, from, way, row.m_range);
-        Cell[] path = [.. Enumerable.Range(1, Ground.Steps(from, place.At)).Select(step => new Cell(from.X + way.X * step, from.Z + way.Z * step))];
+        Cell[] path =
+            [.. Enumerable.Range(1, Ground.Steps(from, place.At)).Select(step => new Cell(from.X + way.X * step, from.Z + way.Z * step))];
         var met = EnemiesOn(session, path.Contains);
         var report = new gs2c_skill_effect { casterid = session.Role, skillid = row.m_id, time = request.time };
         report.effectList.AddRange(met.Select(target => Blow(session, target, row, 0)));
@@ -207,7 +214,8 @@ sealed partial class Fights
     void LayWall(Session session, SkillDef row, Cell centre)
     {
         int map = session.Of<RoleLocation>().Map;
-        Cell[] cross = [centre, new(centre.X, centre.Z - 1), new(centre.X, centre.Z + 1), new(centre.X - 1, centre.Z), new(centre.X + 1, centre.Z)];
+        Cell[] cross =
+            [centre, new(centre.X, centre.Z - 1), new(centre.X, centre.Z + 1), new(centre.X - 1, centre.Z), new(centre.X + 1, centre.Z)];
         var gone = new gs2c_actor_disapearlist();
         foreach (var cell in cross.Where(cell => Ground.IsFree(map, cell)))
         {

@@ -3,7 +3,8 @@ namespace Willowgate.PracticeServer;
 /// Blows that roles deal and take. Other features reach it as `server.Shared<Fights>()`.
 sealed partial class Fights
 {
-    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80, PercentPerBlessing = 8;
+    const int CriticalOdds = 10, DodgeOdds = 20, CriticalPercent = 180, RagingFirePercent = 120, MaxWardPercent = 80,
+        PercentPerBlessing = 8;
     const int DefenceId = 12, PushCells = 2, WhirlwindFamily = 1105, IceSpikeFamily = 1204;
 
     /// Attributes in ten-thousandths.
@@ -33,7 +34,8 @@ sealed partial class Fights
     public void Strike(Session by, Entity target, SkillDef skill, long? caster = null) =>
         Report(by, new gs2c_skill_effect
         {
-            casterid = caster ?? by.Role, skillid = skill.m_id, time = World.Timestamp(World.Now), effectList = { Blow(by, target, skill, 0) },
+            casterid = caster ?? by.Role, skillid = skill.m_id, time = World.Timestamp(World.Now),
+            effectList = { Blow(by, target, skill, 0) },
         });
 
     /// The same with exactly that damage.
@@ -65,7 +67,8 @@ sealed partial class Fights
         var attributes = by.Of<Progress>().Attributes;
         int bottom = attributes.GetValueOrDefault(bottomId), top = Math.Max(attributes.GetValueOrDefault(bottomId + 1), bottom);
         var book = by.Of<SkillBook>();
-        int percent = skill.m_powerPercent + extraPercent + book.PassivePercent(CommonTargetType.UseOnATarget) + book.DamageBonusPercent(skill);
+        int percent = skill.m_powerPercent + extraPercent + book.PassivePercent(CommonTargetType.UseOnATarget)
+            + book.DamageBonusPercent(skill);
         int attack = _random.Next(bottom, top + 1);
         return (attack + (top - attack) * by.Of<GrowthState>().BlessingLevel * PercentPerBlessing / 100) * percent / 100;
     }
@@ -95,7 +98,8 @@ sealed partial class Fights
         return result;
     }
 
-    static IEnumerable<BuffDef> BuffsOf(SkillDef skill) => Cells.Numbers(skill.m_buffs).Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>();
+    static IEnumerable<BuffDef> BuffsOf(SkillDef skill) =>
+        Cells.Numbers(skill.m_buffs).Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>();
 
     /// Takes health and tells it; returns the target's part of the report.
     skill_effect Wound(Session by, Entity target, Effect_Type kind, int damage, bool mayFlinch = true)
@@ -183,11 +187,13 @@ sealed partial class Fights
         var (progress, place, buffs) = (session.Of<Progress>(), session.Of<RoleLocation>(), session.Of<Buffs>());
         if (progress.Health <= 0 || !place.IsOnMap || place.Map != by.Map)
             return;
-        int ward = Math.Min(buffs.PercentOf(Buffs.Ward) + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf), MaxWardPercent);
+        int ward = Math.Min(buffs.PercentOf(Buffs.Ward) + session.Of<SkillBook>().PassivePercent(CommonTargetType.UseItOnYourSelf),
+            MaxWardPercent);
         int damage = Math.Max(Math.Max(attack - progress.Attributes.GetValueOrDefault(DefenceId), attack / 10) * (100 - ward) / 100, 1);
         session.Send(new gs2c_skill_effect
         {
-            casterid = by.Id, skillid = skill.m_id, time = time, effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches: true) },
+            casterid = by.Id, skillid = skill.m_id, time = time,
+            effectList = { WoundRole(session, Effect_Type.Hit, damage, flinches: true) },
         });
         if (progress.Health <= 0)
             return;
@@ -202,7 +208,11 @@ sealed partial class Fights
     {
         var place = session.Of<RoleLocation>();
         place.At = Pushed(place.Map, place.At, direction, PushCells);
-        session.Send(new gs2c_skill_push_role_list { castid = caster, skill_id = skill, affect_roles = { PushOf(session.Role, place.At) } });
+        session.Send(new gs2c_skill_push_role_list
+        {
+            castid = caster, skill_id = skill,
+            affect_roles = { PushOf(session.Role, place.At) }
+        });
     }
 
     public static void HurtWithoutCaster(Session session, Effect_Type kind, int damage) =>

@@ -18,28 +18,33 @@ sealed class FightsFeature : IServerFeature
         {
             var gesture = new gs2c_player_action_play
             {
-                player_id = session.Role, other_role_id = request.other_role_id, action_type = request.action_type, action_id = request.action_id,
+                player_id = session.Role, other_role_id = request.other_role_id, action_type = request.action_type,
+                action_id = request.action_id,
             };
             session.Send(gesture);
             fights.SendToOthers(session, gesture);
         });
 
-        server.Command("strike", "the hero hits the nearest monster", (Session session, int damage = 40) => Strike(fights, world, session, damage));
+        server.Command("strike", "the hero hits the nearest monster", (Session session, int damage = 40) =>
+            Strike(fights, world, session, damage));
         server.Command("spawn", "so many monsters of a row appear beside the hero", (Session session, int monster, int count = 1) =>
             Spawn(world, session, monster, count));
-        server.Command("health", "sets the hero's health, to a number or a percentage such as 25%", static (Session session, string value) =>
+        server.Command("health", "sets the hero's health, to a number or a percentage such as 25%",
+            static (Session session, string value) =>
             Set(session, Property_Type.Hp, value, session.Of<Progress>().MaxHealth));
         server.Command("mana", "sets the hero's mana, to a number or a percentage", static (Session session, string value) =>
             Set(session, Property_Type.Mp, value, session.Of<Progress>().MaxMana));
         server.Command("die", "the hero falls", Kill);
-        server.Command("hit", "the hero takes an effect of that type without a caster, such as 12, poison", static (Session session, int type, int amount) =>
+        server.Command("hit", "the hero takes an effect of that type without a caster, such as 12, poison",
+            static (Session session, int type, int amount) =>
             Fights.HurtWithoutCaster(session, (Effect_Type)type, amount));
         server.Command("lag", "the hero's blows land so many milliseconds late", (int milliseconds) =>
         {
             CommandException.ThrowIfOutside(milliseconds, 0, MaxLagMs);
             fights.LagSeconds = milliseconds / 1000.0;
         });
-        server.Command("duel", "another player appears and attacks the hero", (Session session) => Visit(world, session, isSameSex: true, isHostile: true));
+        server.Command("duel", "another player appears and attacks the hero", (Session session) =>
+            Visit(world, session, isSameSex: true, isHostile: true));
         server.Command("partner", "another player stands beside the hero: of the \"other\" sex, or the \"same\"",
             (Session session, string sex = "other") => Visit(world, session, sex == "same", isHostile: false));
     }
@@ -83,7 +88,8 @@ sealed class FightsFeature : IServerFeature
     {
         CommandException.ThrowIfOutside(count, 1, MaxSpawn);
         var row = MonsterPropertyDefManager.GetDataByID(monster)
-            ?? throw new CommandException($"there is no monster {monster}; there are {string.Join(", ", MonsterPropertyDefManager.data.Keys)}");
+            ?? throw new CommandException($"there is no monster {monster}; "
+                + $"there are {string.Join(", ", MonsterPropertyDefManager.data.Keys)}");
         var place = session.Of<RoleLocation>();
         foreach (var cell in CellsAround(place).Where(cell => !world.HasMonsterOn(place.Map, cell)).Take(count).ToArray())
             world.Add(new WildMonster(world, place.Map, cell, row, respawnSeconds: 0));

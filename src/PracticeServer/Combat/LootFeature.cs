@@ -28,7 +28,8 @@ sealed class LootFeature : IServerFeature
         server.On<c2gs_pick_up_item>(static (session, request) => request.item_id.ForEach(id =>
             session.Send(new gs2c_pick_up_item { item_id = id, ret_code = PickUp(session, id) ? 0 : 1 })));
         server.OnNpcOperation(NpcOperation.AskRecyclingBonus, static (session, _) =>
-            session.AnswerNpc(NpcValue.RecyclingBonus, session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100));
+            session.AnswerNpc(NpcValue.RecyclingBonus,
+                session.Of<Progress>().Attributes.GetValueOrDefault(BagFeature.RecycleBonusAttribute) / 100));
         server.OnNpcOperation(NpcOperation.SetAutoPick, static (session, content) =>
             session.Of<PlayerValues>().Set(AutoPickIndex, content == "1" ? 1 : 0));
         server.Command("loot", "ITEM [PIECES] [theirs SECONDS]: loot lies three cells from the hero", DropByCommand);
@@ -97,11 +98,14 @@ sealed class LootFeature : IServerFeature
         };
         var place = session.Of<RoleLocation>();
         var items = Enumerable.Range(0, Number(pieces)).Select(_ => Bag.NewItem(new(item)));
-        session.Server.Shared<Loot>().Drop(place.Map, place.At with { X = place.At.X + 3 }, items, seconds is null ? session.Role : Somebody,
+        session.Server.Shared<Loot>()
+            .Drop(place.Map, place.At with { X = place.At.X + 3 }, items, seconds is null ? session.Role : Somebody,
             seconds is null ? Loot.ProtectionSeconds : Number(seconds));
 
         static int Number(string word) =>
-            int.TryParse(word, out int number) && number is >= 1 and <= 1000 ? number : throw new CommandException($"\"{word}\" is not between 1 and 1000");
+            int.TryParse(word, out int number) && number is >= 1 and <= 1000
+                ? number
+                : throw new CommandException($"\"{word}\" is not between 1 and 1000");
     }
 
     static void Teleport(Session session, int x, int z)

@@ -38,7 +38,8 @@ public sealed class SkillBook : RoleState
     public void SetDamageBonus(string source, IEnumerable<(int Skill, int Value)> bonuses) => _damageBonuses[source] = [.. bonuses];
 
     public int DamageBonusPercent(SkillDef row) =>
-        _damageBonuses.Values.SelectMany(bonuses => bonuses).Where(bonus => Find(bonus.Skill)?.Row.Group == row.Group).Sum(bonus => bonus.Value) / 100;
+        _damageBonuses.Values.SelectMany(bonuses => bonuses).Where(bonus => Find(bonus.Skill)?.Row.Group == row.Group)
+            .Sum(bonus => bonus.Value) / 100;
 
     /// Teaches a skill, or another level of it. The client chooses its slot.
     public void Teach(SkillDef row)
@@ -62,7 +63,9 @@ public sealed class SkillBook : RoleState
     {
         var entry = Add(row);
         if (entry.Slot < 0 && !row.IsPassive)
-            entry.Slot = row.IsPlainAttack ? 0 : Enumerable.Range(1, LastButton).Except(Entries.Select(other => other.Slot)).FirstOrDefault(-1);
+            entry.Slot = row.IsPlainAttack
+                ? 0
+                : Enumerable.Range(1, LastButton).Except(Entries.Select(other => other.Slot)).FirstOrDefault(-1);
     }
 
     internal void SetSlot(int id, int slot)
@@ -121,11 +124,14 @@ sealed class SkillsFeature : IServerFeature
     }
 
     /// The career's skills at their first level. Those with a study level come by themselves, the others from books.
-    static IEnumerable<SkillDef> CareerSkills(Session session) => DefaultSkillDefManager.GetDataByID(session.Of<Role>().Career) is not { } career ? []
-        : Cells.Numbers(career.m_actively).Concat(Cells.Numbers(career.m_passivity)).Select(entry => SkillDefManager.GetDataByID(entry[0])).OfType<SkillDef>();
+    static IEnumerable<SkillDef> CareerSkills(Session session) =>
+        DefaultSkillDefManager.GetDataByID(session.Of<Role>().Career) is not { } career ? []
+        : Cells.Numbers(career.m_actively).Concat(Cells.Numbers(career.m_passivity)).Select(entry => SkillDefManager.GetDataByID(entry[0]))
+        .OfType<SkillDef>();
 
     static SkillDef[] Due(Session session) =>
-        [.. CareerSkills(session).Where(row => row.m_study_level <= session.Of<Progress>().Level && session.Of<SkillBook>().Find(row.m_id) is null)];
+        [.. CareerSkills(session)
+            .Where(row => row.m_study_level <= session.Of<Progress>().Level && session.Of<SkillBook>().Find(row.m_id) is null)];
 
     static void Furnish(Session session, SampleRole sample)
     {
@@ -140,8 +146,10 @@ sealed class SkillsFeature : IServerFeature
 
     static gs2c_level_up_skill Raise(Session session, c2gs_level_up_skill request)
     {
-        if (session.Of<SkillBook>().Find(request.skill_id) is not { Row: var row } entry || row.m_id != request.skill_id || row.m_level >= row.m_max_lv
-            || SkillDefManager.GetDataByID(row.m_id + 1) is not { } next || session.Of<Progress>().Level < row.m_limit_level || !session.TryPay(row.m_level_up))
+        if (session.Of<SkillBook>().Find(request.skill_id) is not { Row: var row } entry || row.m_id != request.skill_id
+            || row.m_level >= row.m_max_lv
+            || SkillDefManager.GetDataByID(row.m_id + 1) is not { } next || session.Of<Progress>().Level < row.m_limit_level
+            || !session.TryPay(row.m_level_up))
             return new() { ret_code = Refused };
         entry.Row = next;
         session.Did(DeedKind.Raised, next.m_id, detail: next.m_level);
@@ -152,7 +160,8 @@ sealed class SkillsFeature : IServerFeature
     {
         var (proficiencies, locked) = (new gs2c_open_skill(), new gs2c_not_can_use_skill());
         var entries = session.Of<SkillBook>().Entries;
-        proficiencies.skill_info.AddRange(entries.Select(entry => new open_skill_info { skill_id = entry.Row.m_id, proficiency = entry.Casts }));
+        proficiencies.skill_info.AddRange(entries.Select(entry =>
+            new open_skill_info { skill_id = entry.Row.m_id, proficiency = entry.Casts }));
         locked.skil_id.AddRange(entries.Where(entry => entry.IsLocked).Select(entry => (long)entry.Row.m_id));
         session.Send(proficiencies);
         session.Send(locked);

@@ -59,7 +59,11 @@ sealed class AuctionBook : RoleState
     }
 
     Listing Make(string seller, item_info item, int price, int buyOut, int hours, bool isOwn) => new(
-        new() { id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour, buy_type = Purse.Gold },
+        new()
+        {
+            id = ++_lastId, owner_name = seller, item = item, price = price, total_price = buyOut, expire = hours * Hour,
+            buy_type = Purse.Gold
+        },
         isOwn, Session.Server.NowSeconds + hours * Hour);
 
     List<Listing> Stock(int count)

@@ -69,7 +69,8 @@ sealed class AuctionFeature : IServerFeature
         var (book, bag) = (session.Of<AuctionBook>(), session.Of<Bag>());
         if (bag.Find(request.item_id) is not { bind: 0 } item || AuctionDefManager.GetDataByID(item.item_id) is null)
             return "该物品不能寄售";
-        if (request.num < 1 || request.num > item.count || request.price < 1 || request.buy_price <= request.price || request.buy_type != Purse.Gold)
+        if (request.num < 1 || request.num > item.count || request.price < 1 || request.buy_price <= request.price
+            || request.buy_type != Purse.Gold)
             return "数量或价格不正确";
         int allowed = VipDefManager.GetDataByID((int)session.Of<Progress>()[Property_Type.VipLevel])?.m_auctionHouseNum ?? 0;
         if (book.Listings.Count(listing => listing.IsOwn) >= allowed)
@@ -135,7 +136,8 @@ sealed class AuctionFeature : IServerFeature
 
     static void Outbid(Session session)
     {
-        var listing = session.Of<AuctionBook>().Listings.FindLast(listing => listing.HeldGold > 0) ?? throw new CommandException("the hero has no highest bid");
+        var listing = session.Of<AuctionBook>().Listings.FindLast(listing => listing.HeldGold > 0)
+            ?? throw new CommandException("the hero has no highest bid");
         session.Mail("竞拍出价被超过", "有人出了更高的价，你的元宝随信退回。", new Goods(Purse.Gold, listing.HeldGold));
         listing.HeldGold = 0;
         RaisePrice(session, listing, listing.Wire.price + 1);

@@ -45,7 +45,8 @@ sealed class DiscountFeature : IServerFeature
     }
 
     static List<discount_item_info> Draw(Random random) =>
-        [.. Discount_shopDefManager.data.Values.OrderBy(_ => random.Next()).Take(Offers).Select((row, place) => OfferOf(row, place, random))];
+        [.. Discount_shopDefManager.data.Values.OrderBy(_ => random.Next()).Take(Offers)
+            .Select((row, place) => OfferOf(row, place, random))];
 
     static discount_item_info OfferOf(Discount_shopDef row, int place, Random random)
     {
@@ -60,7 +61,8 @@ sealed class DiscountFeature : IServerFeature
 
     static string? Buy(Session session, int index)
     {
-        if (!session.Server.Activities.IsOpen(Activity) || session.Of<Shelf>().Offers.ElementAtOrDefault(index - 1) is not { state: not Bought } offer)
+        if (!session.Server.Activities.IsOpen(Activity)
+            || session.Of<Shelf>().Offers.ElementAtOrDefault(index - 1) is not { state: not Bought } offer)
             return "此商品已不能购买";
         if (session.Trade(Purse.Silver, offer.new_price, new Goods(offer.item_data_id, offer.num, offer.binded)) is { } refusal)
             return refusal;
@@ -74,8 +76,8 @@ sealed class DiscountFeature : IServerFeature
         var message = new gs2c_flash_sale_shop_items();
         message.item_records.AddRange(s_flashOffers.Select((offer, place) => new flash_sale_item
         {
-            index = place + 1, showOrder = place + 1, itemDataID = offer.Item, priceType = Purse.Gold, price = offer.Price, sellPrice = offer.Price / 2,
-            allQuota = FlashQuota, oneQuota = 1, readyAllQuota = place == 0 ? _flashSold : 0,
+            index = place + 1, showOrder = place + 1, itemDataID = offer.Item, priceType = Purse.Gold, price = offer.Price,
+            sellPrice = offer.Price / 2, allQuota = FlashQuota, oneQuota = 1, readyAllQuota = place == 0 ? _flashSold : 0,
         }));
         session.Send(message);
     }

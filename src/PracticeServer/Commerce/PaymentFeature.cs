@@ -28,7 +28,8 @@ sealed class PaymentFeature : IServerFeature
         server.Http(PagePath, ServePage);
         server.Command("pay", "settles the last open order", () =>
             Settle(_orders.FindLast(order => order.IsOpen) ?? throw new CommandException("no order is open")));
-        server.Command("paymode", "page, inside or closed: how orders are answered; any other text is sent as the page", (string mode = "") => _mode = mode);
+        server.Command("paymode", "page, inside or closed: how orders are answered; any other text is sent as the page",
+            (string mode = "") => _mode = mode);
     }
 
     static gs2c_get_rushval_list Options()
@@ -57,7 +58,8 @@ sealed class PaymentFeature : IServerFeature
             return;
         }
         var payer = session.Of<Recharges>();
-        var order = new Order((_orders.LastOrDefault()?.Id ?? 0) + 1, RandomNumberGenerator.GetHexString(SignLength, lowercase: true), row, payer);
+        var order =
+            new Order((_orders.LastOrDefault()?.Id ?? 0) + 1, RandomNumberGenerator.GetHexString(SignLength, lowercase: true), row, payer);
         _orders.RemoveAll(earlier => earlier.Payer == payer && earlier.IsOpen);
         _orders.Add(order);
         string page = _mode == PageMode ? $"{session.Server.Address}{PagePath}?order_id={order.Id}&sign={order.Sign}" : _mode;
@@ -68,7 +70,8 @@ sealed class PaymentFeature : IServerFeature
 
     string? BuyInside(Session session, int option)
     {
-        if (_mode != InsideMode || _orders.Find(order => order.IsOpen && order.Payer == session.Of<Recharges>() && order.Option.m_id == option) is not { } open)
+        if (_mode != InsideMode
+            || _orders.Find(order => order.IsOpen && order.Payer == session.Of<Recharges>() && order.Option.m_id == option) is not { } open)
             return "没有待支付的订单";
         Settle(open);
         return null;

@@ -73,7 +73,8 @@ sealed class Recharges : RoleState
         int shift = 2 * (tier - 1);
         if (FirstRushValPrizeDefManager.GetDataByID(tier) is not { } row || (_gifts >> shift & 0b11) != 0b01)
             return "未满足领取条件";
-        string ofCareer = Session.Of<Role>().Career switch { 1 => row.m_zhanShiAwardItems, 2 => row.m_faShiAwardItems, _ => row.m_daoShiAwardItems };
+        string ofCareer =
+            Session.Of<Role>().Career switch { 1 => row.m_zhanShiAwardItems, 2 => row.m_faShiAwardItems, _ => row.m_daoShiAwardItems };
         if (!Session.Give([.. Goods.Parse(row.m_awardItems), .. Goods.Parse(ofCareer)]))
             return Session.BagIsFull;
         _gifts |= 0b10L << shift;
@@ -96,10 +97,12 @@ sealed class Recharges : RoleState
     {
         for (int tier = 0; tier < Tiers && Today >= _firstDay + tier; tier++)
             _gifts |= 1L << 2 * tier;
-        long cards = _cards.Select((card, place) => (card.EndDay <= Today ? 0L : card.ClaimedDay == Today ? 0b11 : 0b01) << 2 * place).Sum();
+        long cards = _cards.Select((card, place) => (card.EndDay <= Today ? 0L : card.ClaimedDay == Today ? 0b11 : 0b01) << 2 * place)
+            .Sum();
         Session.Of<PlayerValues>().Set([(FirstBonusValue, _firstBonuses), (GiftsValue, _gifts), (CardsValue, cards)]);
         var days = new gs2c_time_card_info();
-        days.time_card_infos.AddRange(_cards.Select(card => new time_card { daily_gold = card.Row.m_iD, left_day = Math.Max(card.EndDay - Today, 0) }));
+        days.time_card_infos.AddRange(_cards.Select(card =>
+            new time_card { daily_gold = card.Row.m_iD, left_day = Math.Max(card.EndDay - Today, 0) }));
         Send(days);
     }
 
@@ -108,7 +111,8 @@ sealed class Recharges : RoleState
         bool isFirst = (_firstBonuses >> option.m_id & 1) == 0;
         bool isDoubled = _doubles.Remove(option.m_realMoney) || _doubles.Remove(AnyPrice);
         _firstBonuses |= 1L << option.m_id;
-        Session.Give(new Goods(Purse.Gold, option.m_gameMoney * (isDoubled ? 2 : 1) + (isFirst ? option.m_firstPayAward : option.m_extraAward)));
+        Session.Give(new Goods(Purse.Gold,
+            option.m_gameMoney * (isDoubled ? 2 : 1) + (isFirst ? option.m_firstPayAward : option.m_extraAward)));
         Session.Of<Progress>().Gain(Property_Type.TotalTreasure, option.m_gameMoney);
     }
 }

@@ -12,11 +12,16 @@ sealed class SaleMarketFeature : IServerFeature
         server.On<c2gs_role_or_price_sell>(static (session, request) => session.Send(new gs2c_addordelete_monney_items
         {
             type = Offered,
-            monneyitem = new() { item_id = OwnOfferId, name = session.Of<Role>().Name, count = request.count, buy_price = request.price, ismine = 1 },
+            monneyitem = new()
+            {
+                item_id = OwnOfferId, name = session.Of<Role>().Name, count = request.count, buy_price = request.price,
+                ismine = 1
+            },
         }));
         server.On<c2gs_getback_role>(static (session, request) =>
             session.Send(new gs2c_addordelete_monney_items { type = TakenBack, item_id = request.item_id }));
-        server.Command("market", "the first role of the sale market is sold, and the hero's balance there is sent", static (Session session) =>
+        server.Command("market", "the first role of the sale market is sold, and the hero's balance there is sent",
+            static (Session session) =>
         {
             session.Send(new gs2c_addordelete_sales_items { type = RoleSold, roleinfo = 1 });
             session.Send(new gs2c_monney_update { count = Balance });
@@ -28,8 +33,16 @@ sealed class SaleMarketFeature : IServerFeature
         var list = new gs2c_role_price_sales_items { type = type, page = 1, all_page = 1, mybuycoin_count = Balance };
         foreach (var seller in session.Server.Neighbours.Take(Sellers))
         {
-            list.roles.Add(new() { item_id = seller.Index + 1, name = seller.Name, level = seller.Level, careeer = seller.Career, price = seller.Level * 10 });
-            list.prices.Add(new() { item_id = seller.Index + 1, name = seller.Name, count = 1000, buy_price = 100, coin_type = Purse.Gold });
+            list.roles.Add(new()
+            {
+                item_id = seller.Index + 1, name = seller.Name, level = seller.Level, careeer = seller.Career,
+                price = seller.Level * 10
+            });
+            list.prices.Add(new()
+            {
+                item_id = seller.Index + 1, name = seller.Name, count = 1000, buy_price = 100,
+                coin_type = Purse.Gold
+            });
         }
         session.Send(list);
     }

@@ -24,8 +24,10 @@ sealed class VipFeature : IServerFeature
         server.TimeChanged += SendState;
         server.OnNpcOperation(NpcOperation.RaiseVipLevel, static (session, level) => session.UnlessRefused(() => LevelUp(session, level)));
         server.Reply<c2gs_get_vip_award, gs2c_get_vip_award>(Claim);
-        server.On<c2gs_get_first_rushval_award>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
-        server.On<c2gs_get_time_card_daily_gold>(static (session, request) => session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));
+        server.On<c2gs_get_first_rushval_award>(static (session, request) =>
+            session.UnlessRefused(() => session.Of<Recharges>().ClaimGift(request.id)));
+        server.On<c2gs_get_time_card_daily_gold>(static (session, request) =>
+            session.UnlessRefused(() => session.Of<Recharges>().ClaimCard(request.type)));
         server.On<c2gs_distinguished_guest>(static (session, request) => session.Of<PlayerValues>().Set(GuestValue, request.type));
         server.Command("vip", "sets the hero's VIP level", static (Session session, int level) =>
         {
@@ -53,7 +55,8 @@ sealed class VipFeature : IServerFeature
     {
         var (values, rewards) = (session.Of<PlayerValues>(), session.Of<RewardDay>());
         int[] kept = [LevelRewardsValue, GuestValue, .. Enumerable.Range(FirstBoughtCountValue, MallValues)];
-        values.Set([.. kept.Select(index => (index, values[index])), (DailyRewardsValue, rewards.Day == session.Server.Day ? values[DailyRewardsValue] : 0)]);
+        values.Set([.. kept.Select(index => (index, values[index])),
+            (DailyRewardsValue, rewards.Day == session.Server.Day ? values[DailyRewardsValue] : 0)]);
         rewards.Day = session.Server.Day;
         session.Of<Recharges>().SendState();
     }
@@ -73,7 +76,8 @@ sealed class VipFeature : IServerFeature
         var values = session.Of<PlayerValues>();
         int index = request.type == LevelRewardType ? LevelRewardsValue : DailyRewardsValue;
         long bit = 1L << request.vip_level - 1;
-        if (request.vip_level > LevelOf(session) || VipDefManager.GetDataByID(request.vip_level) is not { } row || (values[index] & bit) != 0)
+        if (request.vip_level > LevelOf(session) || VipDefManager.GetDataByID(request.vip_level) is not { } row
+            || (values[index] & bit) != 0)
             session.Tip("未满足领取条件");
         else if (!session.Give(row.m_vipReward))
             session.Tip(Session.BagIsFull);

@@ -25,14 +25,16 @@ public sealed class FileHost
             return HttpReply.NotFound;
         var date = File.GetLastWriteTimeUtc(name);
         // HTTP dates have whole seconds.
-        if (DateTime.TryParse(request.Headers["If-Modified-Since"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var known)
+        if (DateTime.TryParse(request.Headers["If-Modified-Since"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal,
+            out var known)
             && date < known.AddSeconds(1))
             return new HttpReply(304, []) { Modified = date };
         var reply = Part(new HttpReply(200, File.ReadAllBytes(name)) { Modified = date }, request.Headers["Range"]);
         if (_drills.TryGetValue(Path.GetFileName(name), out var drill))
             return drill(reply);
         if (reply.Status != RangeNotSatisfiable)
-            _given.Add(Path.GetFileName(name) + (reply.Range is { } part ? $"@{part["bytes ".Length..part.IndexOf('-', StringComparison.Ordinal)]}" : ""));
+            _given.Add(Path.GetFileName(name)
+                + (reply.Range is { } part ? $"@{part["bytes ".Length..part.IndexOf('-', StringComparison.Ordinal)]}" : ""));
         return reply;
     });
 
@@ -42,7 +44,8 @@ public sealed class FileHost
             (string name, int bytes) => _drills[name] = reply => reply with { Cut = bytes });
         server.Command("spoil", "this file has the right length and the wrong bytes", (string name) => _drills[name] = Corrupt);
         server.Command("lose", "this file is answered with 404", (string name) => _drills[name] = static _ => HttpReply.NotFound);
-        server.Command("stall", "a request for this file is never answered", (string name) => _drills[name] = static _ => HttpReply.Silence);
+        server.Command("stall", "a request for this file is never answered", (string name) => _drills[name] = static _ =>
+            HttpReply.Silence);
         server.Command("norange", "every file is sent from its beginning", () => _ignoresRanges = true);
         server.DrillsEnded += () =>
         {

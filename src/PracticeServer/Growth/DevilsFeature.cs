@@ -36,7 +36,8 @@ sealed class DevilsFeature : IServerFeature
         var progress = session.Of<Progress>();
         progress.SetBonus("devils",
             (Leech, levels[0] * OnePercent), (CriticalDamage, levels[1] * 2 * OnePercent), (IgnoreDefence, levels[4] * 2 * OnePercent),
-            (LowerAttack, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0), (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0));
+            (LowerAttack, milestones.ElementAtOrDefault(levels.Min() - 1)?[1] ?? 0),
+            (UpperAttack, milestones.ElementAtOrDefault(levels.Max() - 1)?[2] ?? 0));
         var attacks = Enumerable.Range(6, 6).Select(id => (id, levels[2]));
         progress.SetPercentBonus("devils", attacks.Append((MaxHealth, levels[3] * 2)));
     }
@@ -47,7 +48,8 @@ sealed class DevilsFeature : IServerFeature
         session.Send(new gs2c_get_smalldevil_data
         {
             xixueLev = levels[0], baolvLev = levels[1], attLev = levels[2], adHpLev = levels[3], fyhsLev = levels[4],
-            xixuelevcost = progress[0], baolvlevcost = progress[1], attlevcost = progress[2], adhplevcost = progress[3], fyhslevcost = progress[4],
+            xixuelevcost = progress[0], baolvlevcost = progress[1], attlevcost = progress[2], adhplevcost = progress[3],
+            fyhslevcost = progress[4],
         });
     }
 

@@ -129,10 +129,11 @@ sealed class GrowthRules
         return isPaid;
     }
 
-    public static bool Meets(Session session, string conditions) => Cells.Numbers(conditions, least: 2).All(entry => entry[1] <= entry[0] switch
-    {
-        6 => session.Of<GrowthState>().Rebirth,
-        23 => session.Of<Progress>().Level,
-        _ => int.MaxValue,
-    });
+    public static bool Meets(Session session, string conditions) =>
+        Cells.Numbers(conditions, least: 2).All(entry => entry[1] <= entry[0] switch
+        {
+            6 => session.Of<GrowthState>().Rebirth,
+            23 => session.Of<Progress>().Level,
+            _ => int.MaxValue,
+        });
 }

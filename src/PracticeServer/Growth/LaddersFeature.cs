@@ -53,7 +53,8 @@ sealed class LaddersFeature : IServerFeature
 
     void RaiseSoul(Session session, NpcOperation operation, int[] request)
     {
-        if (request is [>= 1 and <= Souls and var soul, .. var rest] && (operation != NpcOperation.RaiseSoulStar || StageOf(session, soul) >= StageNeeded(0)))
+        if (request is [>= 1 and <= Souls and var soul, .. var rest]
+            && (operation != NpcOperation.RaiseSoulStar || StageOf(session, soul) >= StageNeeded(0)))
             Rise(session, rest, function => function == FirstSoul + (soul - 1) * 3 + operation - NpcOperation.RaiseSoulStage,
                 operation == NpcOperation.RaiseSoulStar ? NpcResult.StarFailed : NpcResult.RollFailed);
         else
@@ -64,7 +65,8 @@ sealed class LaddersFeature : IServerFeature
     void Rise(Session session, int[] request, Func<int, bool> isOfOperation, NpcResult failure = NpcResult.RollFailed)
     {
         var state = session.Of<GrowthState>();
-        if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row || !isOfOperation(row.m_tipy)
+        if (request is not [var id, .. var replaced] || Attribute_summaryDefManager.GetDataByID(id) is not { } row
+            || !isOfOperation(row.m_tipy)
             || row.m_level != state.LevelOf(row.m_tipy) + 1 || !GrowthRules.Meets(session, row.m_strengthening_conditions))
         {
             session.AnswerNpc(NpcResult.Invalid);
@@ -106,8 +108,11 @@ sealed class LaddersFeature : IServerFeature
             else if (GrowthRules.Pay(session, row.m_consume))
             {
                 progress.Set(Property_Type.Exp, 0);
-                progress.Gain(Property_Type.Level, -row.m_reduce_level);
-                SetRebirth(session, row.m_level);
+                progress.ChangeTogether(() =>
+                {
+                    progress.Gain(Property_Type.Level, -row.m_reduce_level);
+                    SetRebirth(session, row.m_level);
+                });
             }
         }
         else if (request.type != (int)NpcValue.Rank || OfficialtitleDefManager.GetDataByID(state.Rank + 1) is not { } rank
@@ -172,7 +177,8 @@ sealed class LaddersFeature : IServerFeature
         {
             string ranges = GlobalVariableDefManager.GetDataByID(1)!.m_binhunilanproperly.Split(';')[soul - 1];
             refined.replace_properitys.Clear();
-            refined.replace_properitys.AddRange(ranges.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).Chunk(3)
+            refined.replace_properitys.AddRange(ranges.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)
+                .Chunk(3)
                 .Select(range => new properity { id = range[0], value = _rules.Between(range[1], range[2]) }));
             session.Send(refined);
         }

@@ -52,7 +52,8 @@ sealed class LooksFeature : IServerFeature
     {
         var state = session.Of<GrowthState>();
         (property.wing, property.wing_value) = (state.Wings, state.ShownWings);
-        property.grade.AddRange([new() { id = OwnedMountEntry, value = state.Mount }, new() { id = RiddenMountEntry, value = state.RiddenMount }]);
+        property.grade.AddRange([new() { id = OwnedMountEntry, value = state.Mount },
+            new() { id = RiddenMountEntry, value = state.RiddenMount }]);
         if (state.RiddenMount > 0)
             property.speed = MovementFeature.SetMount(session, state.RiddenMount);
     }

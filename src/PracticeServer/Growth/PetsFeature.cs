@@ -40,7 +40,8 @@ sealed class PetsFeature : IServerFeature
         server.OnUseItem(HolyPetUse, static use => use.Session.Of<Buffs>().Has(use.Row.m_param1)
             ? use.Refuse("已经拥有这只圣宠。")
             : GiveHolyPet(use.Session, use.Row.m_param1));
-        server.Shared<Fights>().Summoning += static (session, skill) => Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);
+        server.Shared<Fights>().Summoning += static (session, skill) =>
+            Summon(session, FirstBeast + Math.Clamp(skill.m_level - 1, 0, 1), isNew: true);
         server.On<c2gs_petuseskill>(static (session, request) => session.Of<OwnBeast>().Entity?.Command(request.skillId, request.targetId));
         server.Ignore<c2gs_petmoveto>();
         server.Ignore<c2gs_petstopmove>();
@@ -98,7 +99,8 @@ sealed class PetsFeature : IServerFeature
 
     static void Introduce(Session session, PetEntity beast) => session.Send(new gs2c_pet_info
     {
-        id = beast.Id, data_id = beast.Row.m_id, pet_type = beast.Row.m_type, speed = beast.Row.m_speed, hp = beast.Health, hp_max = beast.MaxHealth,
+        id = beast.Id, data_id = beast.Row.m_id, pet_type = beast.Row.m_type, speed = beast.Row.m_speed, hp = beast.Health,
+        hp_max = beast.MaxHealth,
     });
 
     /// To another map, or over a lost connection.
@@ -129,7 +131,8 @@ sealed class PetsFeature : IServerFeature
     void GiveNeighbourHisBeast(Server server)
     {
         var world = server.Shared<Population>();
-        if (_neighboursBeast is null && world.Entities.FirstOrDefault(entity => entity.Id == server.Neighbours[NeighbourWithBeast].Id) is { } owner
+        if (_neighboursBeast is null
+            && world.Entities.FirstOrDefault(entity => entity.Id == server.Neighbours[NeighbourWithBeast].Id) is { } owner
             && PetDefManager.GetDataByID(NeighboursBeast) is { } row)
             world.Add(_neighboursBeast = new(world, owner.Map, row, owner.Id, () => owner.At));
     }
@@ -149,7 +152,8 @@ sealed class PetEntity : Entity
     int _command = Guard;
     long _target;
 
-    public PetEntity(Population world, int map, PetDef row, long masterId, Func<Cell> masterCell) : base(world, map, Beside(map, masterCell()))
+    public PetEntity(Population world, int map, PetDef row, long masterId, Func<Cell> masterCell)
+        : base(world, map, Beside(map, masterCell()))
     {
         (Row, _masterId, _masterCell) = (row, masterId, masterCell);
         Health = MaxHealth = row.m_hp;
@@ -181,8 +185,8 @@ sealed class PetEntity : Entity
     {
         var look = new gs2c_look_info_pet
         {
-            id = Id, master_id = _masterId, pet_type = Row.m_type, data_id = Row.m_id, name = Row.m_name, level = Row.m_level, hp = Health, hp_max = MaxHealth,
-            x = Ground.Wire(At.X), y = Ground.Wire(At.Z), move_speed = Row.m_speed, first = IsNew ? 1 : 0,
+            id = Id, master_id = _masterId, pet_type = Row.m_type, data_id = Row.m_id, name = Row.m_name, level = Row.m_level, hp = Health,
+            hp_max = MaxHealth, x = Ground.Wire(At.X), y = Ground.Wire(At.Z), move_speed = Row.m_speed, first = IsNew ? 1 : 0,
         };
         look.posinfos.AddRange(Path(Next));
         return look;
@@ -190,7 +194,8 @@ sealed class PetEntity : Entity
 
     protected override IMessage Step(Cell from, Cell to, double begins, double ends) => new gs2c_pet_move_info
     {
-        id = Id, pos_x = Ground.Wire(from.X), pos_y = Ground.Wire(from.Z), pos_infos = new() { x = Ground.Wire(to.X), y = Ground.Wire(to.Z) },
+        id = Id, pos_x = Ground.Wire(from.X), pos_y = Ground.Wire(from.Z),
+        pos_infos = new() { x = Ground.Wire(to.X), y = Ground.Wire(to.Z) },
     };
 
     protected override IEnumerable<double> Behave()
@@ -222,7 +227,8 @@ sealed class PetEntity : Entity
                 yield return LookSeconds;
                 continue;
             }
-            World.Broadcast(this, new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = enemy.Id, time = World.Timestamp(World.Now) });
+            World.Broadcast(this,
+                new gs2c_use_skill { casterid = Id, skillid = skill.m_id, targetid = enemy.Id, time = World.Timestamp(World.Now) });
             yield return BlowSeconds;
             if (enemy.Health > 0 && HasMaster)
                 Master!.Server.Shared<Fights>().Strike(Master, enemy, skill, Id);

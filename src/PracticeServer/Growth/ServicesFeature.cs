@@ -17,7 +17,8 @@ sealed class ServicesFeature : IServerFeature
 
     public void Register(Server server)
     {
-        server.Entering += static (session, property) => property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
+        server.Entering += static (session, property) =>
+            property.grade.Add(new() { id = RageEntry, value = session.Of<GrowthState>().HasRage ? 1 : 0 });
         server.OnNpcOperation(NpcOperation.ExchangeGold, static (session, _) => ExchangeGold(session));
         server.OnNpcOperation(NpcOperation.BuyRage, static (session, _) => OpenRage(session));
         server.OnNpcOperation(NpcOperation.AskCastleDonation, (session, _) => Donate(session, 0));
@@ -52,8 +53,11 @@ sealed class ServicesFeature : IServerFeature
         else if (GrowthRules.Pay(session, Rage_powerDefManager.GetDataByID(1)!.m_consume))
         {
             state.HasRage = true;
-            GrowthState.Recount(session);
-            TitlesFeature.Grant(session, RageTitle);
+            session.Of<Progress>().ChangeTogether(() =>
+            {
+                GrowthState.Recount(session);
+                TitlesFeature.Grant(session, RageTitle);
+            });
             session.Of<Progress>().Set(Property_Type.BerserkTitle, 1);
         }
     }
@@ -99,7 +103,8 @@ sealed class ServicesFeature : IServerFeature
     static void SetCareer(Session session, int career)
     {
         var (worn, bag) = (session.Of<WornItems>(), session.Of<Bag>());
-        var unsuited = worn.Items.Where(item => ItemDefManager.GetDataByID(item.item_id)?.m_usecareer is > 0 and var needed && needed != career).ToList();
+        var unsuited = worn.Items.Where(item =>
+            ItemDefManager.GetDataByID(item.item_id)?.m_usecareer is > 0 and var needed && needed != career).ToList();
         if (career is < 1 or > 3 || career == session.Of<Role>().Career)
             session.AnswerNpc(NpcResult.Invalid);
         else if (bag.FreeSlots(BagKind.Equipment).Count() < unsuited.Count)

@@ -1,6 +1,7 @@
 namespace Willowgate.PracticeServer;
 
-/// What the weapon souls and the paralysis rings do in a fight. Each acts at the first occasion after its cooldown, which a soul's stage shortens.
+/// What the weapon souls and the paralysis rings do in a fight. Each acts at the first occasion after its cooldown, which a soul's stage
+/// shortens.
 sealed class SoulsFeature : IServerFeature
 {
     const int FlameLine = 35, IceLine = 38, ThornLine = 41, ShieldLine = 44;
@@ -20,7 +21,8 @@ sealed class SoulsFeature : IServerFeature
                 fights.Afflict(session, target, BuffDefManager.GetDataByID(BurningBuff)!, Math.Max(damage / BurnShare, 1));
             if (TryUse(session, IceLine))
                 fights.Afflict(session, target, BuffDefManager.GetDataByID(SlowedBuff)!, poison: 0);
-            if (session.Of<WornItems>()[RingPart] is { } ring && TryUse(session, RingPart, ring.item_id == Ring ? RingSeconds : SuperRingSeconds))
+            if (session.Of<WornItems>()[RingPart] is { } ring
+                && TryUse(session, RingPart, ring.item_id == Ring ? RingSeconds : SuperRingSeconds))
                 fights.Afflict(session, target, BuffDefManager.GetDataByID(StunnedBuff)!, poison: 0);
             // The blow is not reported yet, so this one must not kill.
             if (target.Health > 1 && TryUse(session, ThornLine))

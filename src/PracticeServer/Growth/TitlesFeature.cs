@@ -36,7 +36,8 @@ public sealed class TitlesFeature : IServerFeature
     static void Wear(Session session, c2gs_change_title request)
     {
         var state = session.Of<GrowthState>();
-        if (request.title_id == 0 || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
+        if (request.title_id == 0
+            || (state.Titles.Contains(request.title_id) && TitleDefManager.GetDataByID(request.title_id)?.m_type == Wearable))
             session.Of<Progress>().Set(Property_Type.TitleId, state.WornTitle = request.title_id);
         else
             session.Tip("无法佩戴这个称号。");

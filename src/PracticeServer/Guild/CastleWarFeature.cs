@@ -75,11 +75,13 @@ sealed class CastleWarFeature : IServerFeature
             host_league_name = _holder, host_player_name = holder?.Leader.Name ?? "", war_round = server.Day,
             host_player_award = awards.GetValueOrDefault(HolderAward), winer_award = awards.GetValueOrDefault(WinnerAward),
             loser_award = awards.GetValueOrDefault(LoserAward), host_league_daily_award = awards.GetValueOrDefault(DailyAward),
-            activity_state = server.LocalTime.Hour == BeginHour ? 1 : 0, apply_state = guild is not null && _applicants.ContainsKey(guild) ? 1 : 0,
-            end_apply_time = At(ApplyUntilHour), castle_begin_time = At(BeginHour), castle_end_time = At(EndHour),
+            activity_state = server.LocalTime.Hour == BeginHour ? 1 : 0,
+            apply_state = guild is not null && _applicants.ContainsKey(guild) ? 1 : 0, end_apply_time = At(ApplyUntilHour),
+            castle_begin_time = At(BeginHour), castle_end_time = At(EndHour),
             devote_num = guild is null ? 0 : _applicants.GetValueOrDefault(guild),
         };
-        state.winer_players.AddRange((holder?.Members ?? []).Take(3).Select(member => new winer_player { name = member.Name, career = member.Career }));
+        state.winer_players.AddRange((holder?.Members ?? []).Take(3)
+            .Select(member => new winer_player { name = member.Name, career = member.Career }));
         return state;
 
         int At(int hour) => Server.UnixSeconds(server.LocalTime.Date.AddHours(hour));
@@ -100,7 +102,8 @@ sealed class CastleWarFeature : IServerFeature
         foreach (var (guild, stake) in _applicants)
             reply.apply_list.Add(new()
             {
-                name = guild.Name, level = guild.Level, fight = guild.Power, count = guild.Members.Count, max_count = guild.Row.m_max_num, item_num = stake,
+                name = guild.Name, level = guild.Level, fight = guild.Power, count = guild.Members.Count, max_count = guild.Row.m_max_num,
+                item_num = stake,
             });
         return reply;
     }

@@ -22,8 +22,8 @@ sealed class GuildLots
         var row = rows.ElementAt((int)(_lastId % rows.Count()));
         All.Add(new()
         {
-            id = ++_lastId, item_data_id = row.m_id, num = 1, price = row.m_price, last_time = row.m_time, item_name = ItemDefManager.NameOf(row.m_id),
-            boss_name = MonsterPropertyDefManager.GetDataByID(row.m_boss)?.m_name ?? "",
+            id = ++_lastId, item_data_id = row.m_id, num = 1, price = row.m_price, last_time = row.m_time,
+            item_name = ItemDefManager.NameOf(row.m_id), boss_name = MonsterPropertyDefManager.GetDataByID(row.m_boss)?.m_name ?? "",
         });
         return All[^1];
     }
@@ -49,7 +49,8 @@ sealed class GuildAuctionFeature : IServerFeature
             reply.infos.AddRange(guild.Lots.All);
             return reply;
         });
-        server.On<c2gs_close_league_auction>(static (session, _) => session.Of<Membership>().Guild?.Lots.Watchers.Remove(session.Of<Membership>()));
+        server.On<c2gs_close_league_auction>(static (session, _) =>
+            session.Of<Membership>().Guild?.Lots.Watchers.Remove(session.Of<Membership>()));
         server.OnGuild<c2gs_league_auction>(GuildRank.Member, Bid);
     }
 
@@ -86,6 +87,10 @@ sealed class GuildAuctionFeature : IServerFeature
         bool isLate = price <= lot.price;
         if (!isLate)
             lot.my_price = lot.price = (int)price;
-        return session.Done(new gs2c_league_auction { id = lot.id, my_price = lot.my_price, cur_price = lot.price, result = isLate ? Outbid : 0 });
+        return session.Done(new gs2c_league_auction
+        {
+            id = lot.id, my_price = lot.my_price, cur_price = lot.price,
+            result = isLate ? Outbid : 0
+        });
     }
 }

@@ -85,7 +85,8 @@ sealed class GuildBossesFeature : IServerFeature
             return;
         var world = session.Server.Shared<Population>();
         var lair = MapGrids.FreeCellNear(place.Map, new(place.At.X, place.At.Z - CellsAhead));
-        bosses.Monster = new(world, place.Map, lair, MonsterPropertyDefManager.GetDataByID(FirstMonster + bosses.Entered)!, respawnSeconds: 0);
+        bosses.Monster =
+            new(world, place.Map, lair, MonsterPropertyDefManager.GetDataByID(FirstMonster + bosses.Entered)!, respawnSeconds: 0);
         world.Add(bosses.Monster);
         Report(session.Server, guild, told: 0);
     }

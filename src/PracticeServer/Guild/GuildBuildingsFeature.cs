@@ -33,7 +33,11 @@ sealed class GuildBuildingsFeature : IServerFeature
         self.Earn(row.m_get2);
         guild.AddFund(row.m_get1);
         guild.Tell($"{self.Member!.Name}为帮会捐献了{row.m_get1}资金");
-        return session.Done(new gs2c_devote_league { league_fund = guild.Fund, devote = self.Contribution, total_devote = self.Member.TotalContribution });
+        return session.Done(new gs2c_devote_league
+        {
+            league_fund = guild.Fund, devote = self.Contribution,
+            total_devote = self.Member.TotalContribution
+        });
     }
 
     static string? RaiseGuild(Session session, Guild guild, c2gs_level_up_league request)
@@ -50,14 +54,19 @@ sealed class GuildBuildingsFeature : IServerFeature
     static string? RaiseBuilding(Session session, Guild guild, c2gs_level_up_leaguebuilding request)
     {
         int type = request.buildingtype, level = guild.Buildings.GetValueOrDefault(type);
-        if (level >= guild.Level || LeagueBuildingDefManager.data.Values.FirstOrDefault(row => row.m_type == type && row.m_up_need_lv == level) is not { } row)
+        if (level >= guild.Level
+            || LeagueBuildingDefManager.data.Values.FirstOrDefault(row => row.m_type == type && row.m_up_need_lv == level) is not { } row)
             return "建筑等级不能超过帮会等级";
         if (guild.Fund < row.m_up_needs)
             return NoFunds;
         guild.Fund -= row.m_up_needs;
         guild.Buildings[type]++;
         guild.ApplyEffects();
-        return session.Done(new gs2c_level_up_leaguebuilding { buildingtype = type, buildinglevel = guild.Buildings[type], fund = guild.Fund });
+        return session.Done(new gs2c_level_up_leaguebuilding
+        {
+            buildingtype = type, buildinglevel = guild.Buildings[type],
+            fund = guild.Fund
+        });
     }
 
     static string? RaiseBonus(Session session, Guild guild, c2gs_league_lv_cjg request)
@@ -96,15 +105,18 @@ sealed class GuildBuildingsFeature : IServerFeature
     static IMessage Offers(Session session, Guild guild)
     {
         var reply = new gs2c_get_leagueshop_items { refresh_time = Server.UnixSeconds(session.Server.LocalTime.Date.AddDays(1)) };
-        reply.league_shop_items.AddRange(LeagueshopforsellDefManager.data.Values.Where(row => row.m_level <= guild.Buildings[Guild.Shop]).Select(row =>
+        reply.league_shop_items.AddRange(LeagueshopforsellDefManager.data.Values.Where(row => row.m_level <= guild.Buildings[Guild.Shop])
+            .Select(row =>
             new league_shop_item
             {
-                shop_id = row.m_id, item_data_id = row.m_itemId, price = row.m_price, sell_price = row.m_sellprice, limit = Left(session, row),
+                shop_id = row.m_id, item_data_id = row.m_itemId, price = row.m_price, sell_price = row.m_sellprice,
+                limit = Left(session, row),
             }));
         return reply;
     }
 
-    static int Left(Session session, LeagueshopforsellDef offer) => offer.m_limit - session.Of<Membership>().Purchases.GetValueOrDefault(offer.m_id);
+    static int Left(Session session, LeagueshopforsellDef offer) =>
+        offer.m_limit - session.Of<Membership>().Purchases.GetValueOrDefault(offer.m_id);
 
     static string? Buy(Session session, Guild guild, c2gs_leagueshop_buy request)
     {

@@ -38,7 +38,9 @@ sealed class GuildCommands : IServerFeature
     }
 
     static int Number(string value, int most) =>
-        int.TryParse(value, out int number) && number >= 0 && number <= most ? number : throw new CommandException($"a number from 0 to {most} is needed");
+        int.TryParse(value, out int number) && number >= 0 && number <= most
+            ? number
+            : throw new CommandException($"a number from 0 to {most} is needed");
 
     static GuildMember Named(Guild guild, string name) =>
         guild.Members.Find(member => member.Name == name) ?? throw new CommandException($"the guild has no member \"{name}\"");
@@ -75,7 +77,8 @@ sealed class GuildCommands : IServerFeature
     static void StepDown(Guild guild, GuildMember member)
     {
         if (member.Rank == GuildRank.Leader)
-            GuildsFeature.HandOver(guild, guild.Members.Find(other => other != member)?.Id ?? throw new CommandException("nobody else could lead the guild"));
+            GuildsFeature.HandOver(guild,
+                guild.Members.Find(other => other != member)?.Id ?? throw new CommandException("nobody else could lead the guild"));
     }
 
     static void Boss(Session session, Guild guild, string order)
@@ -83,7 +86,9 @@ sealed class GuildCommands : IServerFeature
         string? refusal = null;
         switch (order, guild.Bosses.OpenBoss)
         {
-            case ("open", _): refusal = GuildBossesFeature.Open(session, guild, guild.Bosses.States.FirstOrDefault(boss => boss.Value == 0).Key); break;
+            case ("open", _):
+                refusal =
+                GuildBossesFeature.Open(session, guild, guild.Bosses.States.FirstOrDefault(boss => boss.Value == 0).Key); break;
             case ("enter", { } id): refusal = GuildBossesFeature.Enter(session, guild, id); break;
             case ("kill", { } id): GuildBossesFeature.Kill(guild, id); break;
             default: throw new CommandException("usage: guild boss open|enter|kill; the last two need an open boss");

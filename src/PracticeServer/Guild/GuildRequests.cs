@@ -4,7 +4,8 @@ namespace Willowgate.PracticeServer;
 static class GuildRequests
 {
     /// Answers for a member of at least that rank; anybody else gets a tip. `answer` returns its refusal in words, or null.
-    public static void OnGuild<T>(this Server server, GuildRank least, Func<Session, Guild, T, string?> answer) where T : class, IMessage, new() =>
+    public static void OnGuild<T>(this Server server, GuildRank least, Func<Session, Guild, T, string?> answer)
+        where T : class, IMessage, new() =>
         server.On<T>((session, request) =>
         {
             var membership = session.Of<Membership>();

@@ -22,7 +22,8 @@ sealed class GuildWarehouseFeature : IServerFeature
             var house = guild.Warehouse;
             var reply = new gs2c_league_warehouse
             {
-                warehouse_num = house.Items.Count, warehouse_total_num = guild.Row.m_warehouse_num, devote_num = house.Donations, limit_lv = house.LeastLevel,
+                warehouse_num = house.Items.Count, warehouse_total_num = guild.Row.m_warehouse_num, devote_num = house.Donations,
+                limit_lv = house.LeastLevel,
             };
             reply.items.AddRange(house.Items);
             return reply;
@@ -55,7 +56,8 @@ sealed class GuildWarehouseFeature : IServerFeature
         house.Items.Add(item);
         self.Earn(row.m_get);
         Note(self, item, Move.Donated);
-        var reply = new gs2c_league_warehouse_up { warehouse_num = house.Items.Count, devote_num = ++house.Donations, devote = self.Contribution };
+        var reply =
+            new gs2c_league_warehouse_up { warehouse_num = house.Items.Count, devote_num = ++house.Donations, devote = self.Contribution };
         reply.items.AddRange(house.Items);
         return session.Done(reply);
     }
@@ -84,9 +86,17 @@ sealed class GuildWarehouseFeature : IServerFeature
         guild.Warehouse.Items.Remove(item);
         guild.AddFund(League_wareHouseDefManager.GetDataByID(item.item_id)!.m_recover);
         Note(session.Of<Membership>(), item, Move.Recycled);
-        return session.Done(new gs2c_league_warehouse_recover { id = item.id, fund = guild.Fund, warehouse_num = guild.Warehouse.Items.Count });
+        return session.Done(new gs2c_league_warehouse_recover
+        {
+            id = item.id, fund = guild.Fund,
+            warehouse_num = guild.Warehouse.Items.Count
+        });
     }
 
     static void Note(Membership self, item_info item, Move move) =>
-        self.Guild!.Warehouse.Log.Add(new() { role = (int)self.Rank, role_name = self.Member!.Name, item_data_id = item.item_id, type = (int)move });
+        self.Guild!.Warehouse.Log.Add(new()
+        {
+            role = (int)self.Rank, role_name = self.Member!.Name, item_data_id = item.item_id,
+            type = (int)move
+        });
 }

@@ -19,7 +19,8 @@ sealed class GuildsFeature : IServerFeature
         {
             guilds.Seed(server.Neighbours);
             var membership = session.Of<Membership>();
-            (property.league_id, property.league_name, property.league_role) = (membership.Guild?.Id ?? 0, membership.Guild?.Name ?? "", (int)membership.Rank);
+            (property.league_id, property.league_name, property.league_role) =
+                (membership.Guild?.Id ?? 0, membership.Guild?.Name ?? "", (int)membership.Rank);
         };
         server.TimeChanged += static session => session.Of<Membership>().PushRecord();
         server.On<c2gs_get_league_list>(List);
@@ -89,9 +90,10 @@ sealed class GuildsFeature : IServerFeature
         var reply = new gs2c_get_league_list { page = request.page };
         reply.league_list.AddRange((found.Chunk(PageSize).ElementAtOrDefault(request.page - 1) ?? []).Select(guild => new league
         {
-            id = guild.Id, name = guild.Name, level = guild.Level, leader = guild.Leader.Name, limit = guild.LeastLevel, count = guild.Members.Count,
-            max_count = guild.Row.m_max_num, total_fight = guild.Power, isleaderonline = guild.Leader.OfflineSeconds == GuildMember.Online ? 1 : 0,
-            auto_agree = guild.NeedsApproval ? 0 : 1, has_apply = session.Of<Membership>().Applied.Contains(guild.Id) ? 1 : 0,
+            id = guild.Id, name = guild.Name, level = guild.Level, leader = guild.Leader.Name, limit = guild.LeastLevel,
+            count = guild.Members.Count, max_count = guild.Row.m_max_num, total_fight = guild.Power,
+            isleaderonline = guild.Leader.OfflineSeconds == GuildMember.Online ? 1 : 0, auto_agree = guild.NeedsApproval ? 0 : 1,
+            has_apply = session.Of<Membership>().Applied.Contains(guild.Id) ? 1 : 0,
         }));
         session.Send(reply);
     }
@@ -121,7 +123,8 @@ sealed class GuildsFeature : IServerFeature
     {
         var membership = session.Of<Membership>();
         int level = session.Of<Role>().Level;
-        Guild[] asked = [.. session.Server.Shared<Guilds>().ByPower.Where(guild => request.league_id == ToAll || guild.Id == request.league_id)];
+        Guild[] asked =
+            [.. session.Server.Shared<Guilds>().ByPower.Where(guild => request.league_id == ToAll || guild.Id == request.league_id)];
         if (membership.Guild is not null || !asked.Any(guild => guild.Admits(level)))
         {
             session.Tip(membership.Guild is not null ? "你已经有帮会了" : asked is [{ IsFull: true }] ? "该帮会人数已满" : "你还不符合入会条件");
@@ -131,7 +134,8 @@ sealed class GuildsFeature : IServerFeature
         session.Send(new gs2c_apply_league { league_id = request.league_id == ToAll ? AppliedToAll : request.league_id });
         session.Server.Neighbours.Ask(session, (later, agrees) =>
         {
-            if (!agrees || membership.Guild is not null || asked.FirstOrDefault(guild => guild.Members.Count > 0 && guild.Admits(level)) is not { } guild)
+            if (!agrees || membership.Guild is not null
+                || asked.FirstOrDefault(guild => guild.Members.Count > 0 && guild.Admits(level)) is not { } guild)
                 return;
             guild.Add(membership.Candidate());
             membership.PushGuildId();

@@ -34,7 +34,8 @@ public sealed class Membership : RoleState
     IEnumerable<League_cjgDef> ActiveBonuses =>
         Guild?.Buildings[Guild.BonusHall] > 0 ? Guild.Bonuses.Select(static id => League_cjgDefManager.data[id]) : [];
 
-    IEnumerable<League_skillDef> ActiveSkills => Guild?.Buildings[Guild.SkillHall] > 0 ? Skills.Select(static id => League_skillDefManager.data[id]) : [];
+    IEnumerable<League_skillDef> ActiveSkills =>
+        Guild?.Buildings[Guild.SkillHall] > 0 ? Skills.Select(static id => League_skillDefManager.data[id]) : [];
 
     /// Today's donations, and today's purchases by offer.
     public int Donations { get => Today()._donations; set => Today()._donations = value; }
@@ -64,7 +65,8 @@ public sealed class Membership : RoleState
     /// Puts the bonuses and the skills into the role's attributes.
     public void ApplyEffects()
     {
-        var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) => (Id: id, Row: row)).ToList();
+        var skills = ActiveSkills.SelectMany(static row => row.m_type == AttackSkill ? s_attacks : s_defences, static (row, id) =>
+            (Id: id, Row: row)).ToList();
         Progress.SetBonuses("guild",
             ActiveBonuses.SelectMany(AttributesOf).Concat(skills.Select(static skill => (skill.Id, skill.Row.m_value))),
             skills.Select(static skill => (skill.Id, skill.Row.m_value_rate / 100)));
@@ -83,11 +85,12 @@ public sealed class Membership : RoleState
         var record = new league_info
         {
             league_id = guild.Id, name = guild.Name, level = guild.Level, leader_id = guild.Leader.Id, leader_name = guild.Leader.Name,
-            count = guild.Members.Count, max_count = guild.Row.m_max_num, fight = guild.Power, announcement = guild.Announcement, fund = guild.Fund,
-            rank = Session.Server.Shared<Guilds>().ByPower.ToList().IndexOf(guild) + 1,
+            count = guild.Members.Count, max_count = guild.Row.m_max_num, fight = guild.Power, announcement = guild.Announcement,
+            fund = guild.Fund, rank = Session.Server.Shared<Guilds>().ByPower.ToList().IndexOf(guild) + 1,
             role = (int)Rank, role_devote = Contribution, role_total_devote = Member!.TotalContribution, devote = Donations,
         };
-        record.league_buildings.AddRange(guild.Buildings.Select(building => new league_building { type = building.Key, level = building.Value }));
+        record.league_buildings.AddRange(guild.Buildings.Select(building =>
+            new league_building { type = building.Key, level = building.Value }));
         record.league_props.AddRange(guild.Bonuses);
         return record;
     }
@@ -113,7 +116,8 @@ public sealed class Membership : RoleState
     static IEnumerable<(int Id, int Value)> AttributesOf(League_cjgDef row) =>
     [
         (MaxHealth, row.m_hp),
-        .. s_attacks.Zip([row.m_phy_atk_min, row.m_phy_atk_max, row.m_magic_atk_min, row.m_magic_atk_max, row.m_dow_atk_min, row.m_dow_atk_max]),
+        .. s_attacks.Zip([row.m_phy_atk_min, row.m_phy_atk_max, row.m_magic_atk_min, row.m_magic_atk_max, row.m_dow_atk_min,
+            row.m_dow_atk_max]),
         .. s_defences.Zip([row.m_phy_def, row.m_phy_def, row.m_magic_def, row.m_magic_def]),
     ];
 

@@ -29,7 +29,8 @@ public sealed partial class Bag : RoleState
     /// The bag into which an item of this id goes.
     public static BagKind KindOf(int id) => ItemDefManager.GetDataByID(id)?.m_type == EquipmentType ? BagKind.Equipment : BagKind.Materials;
 
-    public static int StackLimit(int id) => KindOf(id) == BagKind.Equipment ? 1 : Math.Max(ItemDefManager.GetDataByID(id)?.m_overlaycnt ?? 1, 1);
+    public static int StackLimit(int id) =>
+        KindOf(id) == BagKind.Equipment ? 1 : Math.Max(ItemDefManager.GetDataByID(id)?.m_overlaycnt ?? 1, 1);
 
     /// A new item with an instance id of its own, in no bag yet.
     public static item_info NewItem(Goods goods)
@@ -101,7 +102,11 @@ public sealed partial class Bag : RoleState
             return;
         }
         item.count = count;
-        Send(new gs2c_item_change { temp = (int)kind, index = item.index, changes = { new change_value { type = CountChange, value = count } } });
+        Send(new gs2c_item_change
+        {
+            temp = (int)kind, index = item.index,
+            changes = { new change_value { type = CountChange, value = count } }
+        });
         RaiseCountChanged(kind, item);
     }
 

@@ -22,7 +22,8 @@ sealed class BagFeature : IServerFeature
         server.On<c2gs_split_item_to_bag>(Split);
         server.On<c2gs_bag_to_warehouse>(static (session, request) => Transfer(session, Bag.KindOnWire(request.type), request.index));
         server.On<c2gs_warehouse_to_bag>(static (session, request) => Transfer(session, BagKind.Warehouse, request.index));
-        server.Reply<c2gs_open_bag, gs2c_open_bag>(static (session, request) => request.type == 0 ? OpenRow(session) : OpenWarehouseCells(session));
+        server.Reply<c2gs_open_bag, gs2c_open_bag>(static (session, request) =>
+            request.type == 0 ? OpenRow(session) : OpenWarehouseCells(session));
         server.Command("fillbag", "leaves no free cell in the two bags", Fill);
     }
 
@@ -72,7 +73,8 @@ sealed class BagFeature : IServerFeature
     }
 
     static bool Fits(Bag bag, item_info? item, int slot) =>
-        item is null || (Bag.IsQuickSlot(slot) ? ItemDefManager.GetDataByID(item.item_id)?.m_canquickuse == 1 : slot >= 0 && slot < bag.OpenCells);
+        item is null
+            || (Bag.IsQuickSlot(slot) ? ItemDefManager.GetDataByID(item.item_id)?.m_canquickuse == 1 : slot >= 0 && slot < bag.OpenCells);
 
     static bool CanSwap(Session session, BagKind kind, int from, int to)
     {

@@ -69,7 +69,8 @@ sealed class EquipmentFeature : IServerFeature
             session.Tip(BagFeature.NoItem);
     }
 
-    static item_info WeaponOf(Session session) => session.Of<WornItems>()[WornItems.WeaponPart] ?? throw new CommandException("the hero has no weapon");
+    static item_info WeaponOf(Session session) =>
+        session.Of<WornItems>()[WornItems.WeaponPart] ?? throw new CommandException("the hero has no weapon");
 
     static void SendGemAnswers(Session session)
     {
@@ -87,7 +88,8 @@ sealed class EquipmentFeature : IServerFeature
         var look = stranger.Record;
         (look.coat, look.weapon) = look.coat == StrangerCoat ? (OtherCoat, OtherWeapon) : (StrangerCoat, StrangerWeapon);
         foreach (var (part, item) in ((int, int)[])[(WornItems.CoatPart, look.coat), (WornItems.WeaponPart, look.weapon)])
-            world.Broadcast(stranger, new gs2c_sync_equip_event { player_id = stranger.Id, is_equip = 1, part = part, equip_data_id = item });
+            world.Broadcast(stranger,
+                new gs2c_sync_equip_event { player_id = stranger.Id, is_equip = 1, part = part, equip_data_id = item });
     }
 }
 

@@ -91,7 +91,8 @@ sealed class ForgeFeature : IServerFeature
     void RaiseStar(Session session, c2gs_equip_star request)
     {
         var worn = session.Of<WornItems>();
-        if (worn.Find(request.equip_id) is not { } item || WornItems.StarRow(item, (WornItems.StarsOf(item)?.m_lever ?? 0) + 1) is not { } next)
+        if (worn.Find(request.equip_id) is not { } item
+            || WornItems.StarRow(item, (WornItems.StarsOf(item)?.m_lever ?? 0) + 1) is not { } next)
         {
             session.Tip("这件装备不能再升星。");
             return;
@@ -131,6 +132,7 @@ sealed class ForgeFeature : IServerFeature
     static bool HasLevelFor(Session session, SynthesisDef recipe)
     {
         const int LevelCondition = 23;
-        return Cells.Numbers(recipe.m_condition, least: 2).All(entry => entry[0] != LevelCondition || session.Of<Progress>().Level >= entry[1]);
+        return Cells.Numbers(recipe.m_condition, least: 2)
+            .All(entry => entry[0] != LevelCondition || session.Of<Progress>().Level >= entry[1]);
     }
 }

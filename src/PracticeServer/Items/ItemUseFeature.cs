@@ -3,7 +3,8 @@ namespace Willowgate.PracticeServer;
 /// Using items: the checks, and the effects of the plain kinds.
 sealed class ItemUseFeature : IServerFeature
 {
-    const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10, TeamWine = 11;
+    const int Chest = 1, SlowPotion = 3, InstantPotion = 4, Scroll = 5, ExperiencePill = 7, CoinPouch = 8, Bead = 9, BossHorn = 10,
+        TeamWine = 11;
     const int ScrollConfirmed = 1, StoredPerLook = 20, ScrollRange = 20;
     const double NeverSeconds = 1e9;
 
@@ -39,7 +40,8 @@ sealed class ItemUseFeature : IServerFeature
             EndTrip(session, request.index);
         else if (session.Of<Bag>().At(BagKind.Materials, request.index) is not { } item || request.num < 1 || request.num > item.count)
             session.Tip(BagFeature.NoItem);
-        else if (ItemDefManager.GetDataByID(item.item_id) is not { } row || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
+        else if (ItemDefManager.GetDataByID(item.item_id) is not { } row
+            || !session.Server.ItemEffects.TryGetValue(row.m_usetype, out var effect))
             session.Tip("这件物品不能直接使用。");
         else if (WornItems.Suits(session, row) && effect(new(session, item, row, request.num)))
             Consume(session, item, request.num);
@@ -96,14 +98,16 @@ sealed class ItemUseFeature : IServerFeature
         if (session.Of<Bag>().Find(session.Of<PendingScroll>().Id) is not { } scroll)
             return;
         if (scroll.index != slot)
-            throw new InvalidOperationException($"The client confirmed the scroll in slot {slot}, but used the one in slot {scroll.index}.");
+            throw new InvalidOperationException($"The client confirmed the scroll in slot {slot}, "
+                + $"but used the one in slot {scroll.index}.");
         Consume(session, scroll, 1);
     }
 
     static bool CallBoss(ItemUse use)
     {
         var place = use.Session.Of<RoleLocation>();
-        if (use.Count != 1 || CallBossDefManager.GetDataByID(use.Row.m_id) is not { } call || (call.m_mapid != 0 && call.m_mapid != place.Map))
+        if (use.Count != 1 || CallBossDefManager.GetDataByID(use.Row.m_id) is not { } call
+            || (call.m_mapid != 0 && call.m_mapid != place.Map))
             return use.Refuse("此地不能召唤首领。");
         if (!use.Session.TryPay(new Goods(Purse.Gold, call.m_gold)))
             return use.Refuse("元宝不足。");

@@ -7,7 +7,8 @@ sealed class SampleItems : IServerFeature
 
     const string Supplies =
         "20001,200;20002,200;20003,200;20011,200;20012,200;20013,200;20021,200;20022,200;50,20;51,20;52,20;40000004,20;" +
-        "20101,150;20102,300;20103,200;20104,95;20105,30;20106,2;20107,95;20108,12;20109,1;20110,40;20111,2;20112,1;20113,150;20114,90;20115,60;" +
+        "20101,150;20102,300;20103,200;20104,95;20105,30;20106,2;20107,95;20108,12;20109,1;20110,40;" +
+        "20111,2;20112,1;20113,150;20114,90;20115,60;" +
         "20201,5;20202,3,1;20203,2;20204,10;20205,6,1;20206,1;20207,3;20208,2;20209,1;20210,4";
 
     static readonly int[] s_plainParts = [0, 2, 3, 4, 9, 10, 11, 12];
@@ -82,7 +83,8 @@ sealed class SampleItems : IServerFeature
         [
             Weapon(career, 3), Weapon(career, 4), Coat(career, 4), Coat(career, 2), Weapon(second, 7), Coat(second, 6), Weapon(third, 6),
             Coat(third, 5), Weapon(second, 2), Coat(third, 1), Piece(0, 2), Piece(0, 2), Piece(0, 2), Piece(4, 3),
-            .. s_plainParts.Select((part, index) => Piece(part, 4 - index % 2)), .. s_plainParts.Select((part, index) => Piece(part, 1 + index % 2)),
+            .. s_plainParts.Select((part, index) => Piece(part, 4 - index % 2)),
+            .. s_plainParts.Select((part, index) => Piece(part, 1 + index % 2)),
         ];
         foreach (var (slot, id) in carried.Index())
             bag.Put(BagKind.Equipment, slot, Make(id, stars: slot % 5 == 1 ? 2 + slot % 3 : 0, bind: slot % 7 == 3 ? 1 : 0));
@@ -91,7 +93,8 @@ sealed class SampleItems : IServerFeature
         FillQuickBar(bag, s_quickBar);
         bag.Sort(BagKind.Materials);
 
-        Goods[] stored = [.. s_plainParts.Select(part => new Goods(Piece(part, 3))), .. Enumerable.Range(20104, 12).Select(id => new Goods(id, 5))];
+        Goods[] stored =
+            [.. s_plainParts.Select(part => new Goods(Piece(part, 3))), .. Enumerable.Range(20104, 12).Select(id => new Goods(id, 5))];
         foreach (var (slot, goods) in stored.Index())
             bag.Put(BagKind.Warehouse, slot, Bag.NewItem(goods));
     }

@@ -44,14 +44,19 @@ public sealed class WornItems : RoleState
         var all = Attributes(EquipmentDefManager.GetDataByID(item.item_id)?.m_attr ?? "").Concat(item.rand);
         item.@base.Clear();
         item.@base.AddRange(all.GroupBy(entry => (entry.id, Skill: IsOfSkill(entry) ? entry.value : 0))
-            .Select(same => IsOfSkill(same.First()) ? same.First() : new properity { id = same.Key.id, value = same.Sum(entry => entry.value) }));
+            .Select(same =>
+                IsOfSkill(same.First()) ? same.First() : new properity { id = same.Key.id, value = same.Sum(entry => entry.value) }));
     }
 
     /// Puts an item that lies in no bag on its part, in place of what is there. `fromSlot` is where it came from.
     public void Wear(item_info item, int fromSlot = 0)
     {
         int part = Place(item);
-        Send(new gs2c_sync_equip_event { player_id = Session.Role, is_equip = 1, part = part, index = fromSlot, equip_data_id = item.item_id, id = item });
+        Send(new gs2c_sync_equip_event
+        {
+            player_id = Session.Role, is_equip = 1, part = part, index = fromSlot,
+            equip_data_id = item.item_id, id = item
+        });
         OnChanged(part);
     }
 
@@ -65,9 +70,11 @@ public sealed class WornItems : RoleState
         return item;
     }
 
-    /// After a worn item's attributes or stars have changed.
+    /// After a worn item has changed, or its attributes or stars.
     public void Recount()
     {
+        Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
+        Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
         var attributes = Items.SelectMany(item => item.@base.Concat(Attributes(StarsOf(item)?.m_rpg_add ?? "")));
         Session.Of<Progress>().SetBonus("equipment", attributes.Where(entry => !IsOfSkill(entry)).Select(entry => (entry.id, entry.value)));
         var skillDamages = attributes.Where(entry => entry.id == SkillBook.DamageAttribute);
@@ -84,8 +91,6 @@ public sealed class WornItems : RoleState
 
     void OnChanged(int part)
     {
-        Session.Of<Role>().Coat = this[CoatPart]?.item_id ?? 0;
-        Session.Of<Role>().Weapon = this[WeaponPart]?.item_id ?? 0;
         Recount();
         Changed?.Invoke(part);
     }
@@ -93,5 +98,6 @@ public sealed class WornItems : RoleState
     static bool IsOfSkill(properity entry) => entry.id is >= FirstSkillAttribute and <= LastSkillAttribute;
 
     static IEnumerable<properity> Attributes(string cell) =>
-        Cells.Numbers(cell, least: 2).Select(entry => new properity { id = entry[0], value = entry[1], value2 = entry.ElementAtOrDefault(2) });
+        Cells.Numbers(cell, least: 2)
+            .Select(entry => new properity { id = entry[0], value = entry[1], value2 = entry.ElementAtOrDefault(2) });
 }

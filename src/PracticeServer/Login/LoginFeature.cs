@@ -37,16 +37,22 @@ sealed class LoginFeature : IServerFeature
         server.On<c2ls_cancellation_test>(DeleteAccount);
         server.On<c2ls_announcement>((session, _) => session.Send(new ls2c_announcement()));
         server.On<c2ls_device_information>((session, _) => session.Send(new ls2c_device_information_ret()));
-        server.Command("realname", "whether accounts that log in for the first time have passed the real-name check", (bool has) => _hasRealName = has);
+        server.Command("realname", "whether accounts that log in for the first time have passed the real-name check", (bool has) =>
+            _hasRealName = has);
     }
 
     void Login(Session session, c2ls_login_test request)
     {
-        var account = Accounts(_server).Find(request.account) ?? Accounts(_server).Add(request.account, request.sign, isConfirmed: _hasRealName);
+        var account = Accounts(_server).Find(request.account)
+            ?? Accounts(_server).Add(request.account, request.sign, isConfirmed: _hasRealName);
         int result = session.Refusal != 0 ? session.Refusal : account.Sign == request.sign ? 0 : WrongPassword;
         if (result == 0)
             session.Of<LoginState>().Account = account;
-        session.Send(new ls2c_login_ret { result = result, user_id = result == 0 ? account.Id : 0, account = account.IsConfirmed ? "0" : "1" });
+        session.Send(new ls2c_login_ret
+        {
+            result = result, user_id = result == 0 ? account.Id : 0,
+            account = account.IsConfirmed ? "0" : "1"
+        });
     }
 
     void ListServers(Session session, c2ls_request_game_server_list request)
@@ -63,8 +69,9 @@ sealed class LoginFeature : IServerFeature
                 var best = account.Roles.Where(role => role.Server == id && role.HasPlayed).MaxBy(role => role.Level);
                 reply.game_servers.Add(new gameserverinfo
                 {
-                    id = id, name = name, status = status, desc = "", region_name = area, is_new = id == 7 ? 1 : 0, is_exist = best is null ? 0 : 1,
-                    level = best?.Level ?? 0, career = best?.Career ?? 0, sex = best?.Sex ?? 0, player_name = best?.Name ?? "",
+                    id = id, name = name, status = status, desc = "", region_name = area, is_new = id == 7 ? 1 : 0,
+                    is_exist = best is null ? 0 : 1, level = best?.Level ?? 0, career = best?.Career ?? 0, sex = best?.Sex ?? 0,
+                    player_name = best?.Name ?? "",
                 });
             }
             reply.region_cnt = s_servers.Select(server => server.Area).Distinct().Count();
@@ -86,7 +93,8 @@ sealed class LoginFeature : IServerFeature
             account!.LastServer = request.server_id;
             if (account.ServersVisited.Add(request.server_id))
                 account.Roles.AddRange(SampleRoles.For(request.server_id, account.Id, Accounts(_server).IsFree));
-            (reply.ip, reply.port, reply.sign) = ($"{_server.GameGateway.Address}", _server.GameGateway.Port, Accounts(_server).IssueToken(account));
+            (reply.ip, reply.port, reply.sign) =
+                ($"{_server.GameGateway.Address}", _server.GameGateway.Port, Accounts(_server).IssueToken(account));
         }
         session.Send(reply);
     }
@@ -155,5 +163,6 @@ sealed class LoginPages : IServerFeature
     }
 
     /// Ten in the morning, so many days from now, as the service writes it.
-    static string OpeningTime(Server server, int days) => ((server.Now / 86_400_000 + days) * 86_400 + 2 * 3600).ToString(CultureInfo.InvariantCulture);
+    static string OpeningTime(Server server, int days) =>
+        ((server.Now / 86_400_000 + days) * 86_400 + 2 * 3600).ToString(CultureInfo.InvariantCulture);
 }

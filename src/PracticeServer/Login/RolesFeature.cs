@@ -37,7 +37,8 @@ sealed class RolesFeature : IServerFeature
         // The content is a name and an identity number of 18 digits; level 2 of the answer refuses it.
         server.OnNpcOperation(NpcOperation.ConfirmRealName, static (session, content) =>
             session.AnswerNpc(NpcValue.RealName, content.Split(';') is [{ Length: > 0 }, { Length: 18 }] ? 0 : 2));
-        server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over", (int type) =>
+        server.Command("kick", "every client is put out: 1 logged in elsewhere, 2 cheating, 4 maintenance, 8 cross-server time is over",
+            (int type) =>
         {
             foreach (var session in _logins.Keys)
                 session.Send(new gs2c_kick_out { type = type });
@@ -138,7 +139,8 @@ sealed class RolesFeature : IServerFeature
         var reply = new gs2c_create_player_ret { ret_code = code };
         if (code == 0 && login.Account is { } account)
         {
-            var role = new Role { Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career, Sex = request.sex };
+            var role =
+                new Role { Owner = account.Id, Server = login.Server, Name = request.name, Career = request.career, Sex = request.sex };
             account.Roles.Add(role);
             reply.player = role.ListEntry;
         }
@@ -199,13 +201,14 @@ sealed class RolesFeature : IServerFeature
         var progress = role.Progress;
         var property = new gs2c_player_property
         {
-            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = RunSpeed, pk_state = PeaceMode,
-            level = progress.Level, exp = progress.Experience,
+            player_id = role.Id, name = role.Name, career = role.Career, sex = role.Sex, league_name = "", speed = RunSpeed,
+            pk_state = PeaceMode, level = progress.Level, exp = progress.Experience,
         };
         _server.RaiseEntering(session, property);
         // Read last: a new role has just got its first equipment.
         (property.hp, property.mp, property.fight) = (progress.Health, progress.Mana, progress.Power);
-        property.base_properity.AddRange(progress.Attributes.Select(attribute => new properity { id = attribute.Key, value = attribute.Value }));
+        property.base_properity.AddRange(progress.Attributes.Select(attribute =>
+            new properity { id = attribute.Key, value = attribute.Value }));
         session.Send(property);
         GiveKey(session, role);
         session.SendServerTime();

@@ -62,7 +62,8 @@ sealed class MainScreenFeature : IServerFeature
                 session.Give(new Goods(item, (int)missing));
     }
 
-    static IEnumerable<properity> ThresholdsOf(Session session) => session.Of<State>().Thresholds.Select(static percent => new properity { id = percent });
+    static IEnumerable<properity> ThresholdsOf(Session session) =>
+        session.Of<State>().Thresholds.Select(static percent => new properity { id = percent });
 
     static void SetThresholds(Session session, c2gs_quick_item_set request)
     {
@@ -96,12 +97,14 @@ sealed class MainScreenFeature : IServerFeature
     }
 
     static WildMonster? TargetOf(Session session) =>
-        session.Server.Shared<Population>().Entities.OfType<WildMonster>().FirstOrDefault(monster => monster.Id == session.Of<State>().Target);
+        session.Server.Shared<Population>().Entities.OfType<WildMonster>()
+            .FirstOrDefault(monster => monster.Id == session.Of<State>().Target);
 
     static void SendOwner(Session session)
     {
         long owner = TargetOf(session) is { Health: > 0 } monster ? monster.FirstAttacker : 0;
-        string? name = session.Server.Neighbours.Find(owner)?.Name ?? session.Server.Playing.FirstOrDefault(other => other.Role == owner)?.Of<Role>().Name;
+        string? name = session.Server.Neighbours.Find(owner)?.Name
+            ?? session.Server.Playing.FirstOrDefault(other => other.Role == owner)?.Of<Role>().Name;
         session.Send(new gs2c_monster_belong { playerid = owner, playername = name ?? "" });
     }
 }

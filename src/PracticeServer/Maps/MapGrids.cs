@@ -20,7 +20,8 @@ static class MapGrids
     });
 
     /// Where a role arrives when no cell is named.
-    public static Cell StartCell(int map) => MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
+    public static Cell StartCell(int map) =>
+        MapDefManager.GetDataByID(map) is { } row ? FreeCellNear(map, new(row.m_bornX, row.m_bornY)) : new(50, 50);
 
     /// Whether a path leads there from the map's start, so not into a closed area.
     public static bool IsReachable(int map, Cell cell) => Of(map)?.AreJoined(StartCell(map), cell) != false;
@@ -40,7 +41,8 @@ static class MapGrids
 
     /// No cell within so many steps is hidden behind something tall.
     public static bool IsInPlainView(int map, Cell cell, int steps) =>
-        Of(map) is not { } grid || !Enumerable.Range(0, steps + 1).SelectMany(ring => Ring(cell, ring)).Any(near => grid.IsSeeThrough(near.X, near.Z));
+        Of(map) is not { } grid
+            || !Enumerable.Range(0, steps + 1).SelectMany(ring => Ring(cell, ring)).Any(near => grid.IsSeeThrough(near.X, near.Z));
 
     static IEnumerable<Cell> Ring(Cell middle, int steps)
     {

@@ -7,7 +7,8 @@ sealed class MapsFeature : IServerFeature
     {
         Ground.IsFree = static (map, cell) => MapGrids.Of(map)?.IsFree(cell.X, cell.Z) ?? true;
         server.On<c2gs_enter_map>(static (session, _) => session.Of<Travel>().CompleteEntry());
-        server.On<c2gs_get_lines>(static (session, _) => session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
+        server.On<c2gs_get_lines>(static (session, _) =>
+            session.Send(new gs2c_get_lines { lines = 1, line_infos = { new line_info { line_id = 1 } } }));
 
         OnTravelRequest<c2gs_pre_changemap_at_transport>(server, static (session, _) => TryDoor(session));
         OnTravelRequest<c2gs_pre_enter_copy_map>(server, static (session, request) => TryCopy(session, request.copy_id));
@@ -19,7 +20,8 @@ sealed class MapsFeature : IServerFeature
             return true;
         });
 
-        server.On<c2gs_changemap_at_transport>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
+        server.On<c2gs_changemap_at_transport>(static (session, request) =>
+            session.Of<Travel>().Complete(TravelKind.Door, map: request.map_data_id));
         server.On<c2gs_enter_copy_map>(static (session, request) => session.Of<Travel>().Complete(TravelKind.Copy, copy: request.copy_id));
         server.On<c2gs_transport_by_npc>(static (session, _) => session.Of<Travel>().Complete(TravelKind.Npc));
         server.On<c2gs_transfer_shoes>(static (session, _) => session.Of<Flight>().Complete());
@@ -65,7 +67,8 @@ sealed class MapsFeature : IServerFeature
             // The role arrives outside the other door's range, or it would be sent straight back.
             int distance = (TransdoorsDefManager.GetDataByID(door.m_desId)?.m_range ?? 0) + 2;
             bool hasExit = TransdoorsDefManager.GetTransdoorsInfo(door.m_desMapId).TryGetValue(door.m_desId, out var exit);
-            session.Of<Travel>().Announce(TravelKind.Door, door.m_desMapId, hasExit ? MapGrids.FreeCellNear(door.m_desMapId, exit, distance) : null);
+            session.Of<Travel>()
+                .Announce(TravelKind.Door, door.m_desMapId, hasExit ? MapGrids.FreeCellNear(door.m_desMapId, exit, distance) : null);
             return true;
         }
         return false;

@@ -18,14 +18,16 @@ public sealed class Travel : RoleState
     /// Where the role was before it entered a copy, an activity or the arena.
     (int Map, Cell At)? _returnTo;
 
-    (int Map, Cell At) Here => Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
+    (int Map, Cell At) Here =>
+        Session.Of<RoleLocation>() is { Map: not 0 } place ? (place.Map, place.At) : (Town, MapGrids.StartCell(Town));
 
     /// Sends the role to a map: to the free cell nearest to `at`, else to the map's start.
     /// Doors, copies, NPCs, shoes and leaving need nothing more. For the other kinds the feature
     /// makes the `announcement` from the cell, and calls `Complete` at the client's confirmation.
     public void Announce(TravelKind kind, int map, Cell? at = null, int copy = 0, Func<Cell, IMessage>? announcement = null)
     {
-        var trip = new Trip(kind, map, at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
+        var trip = new Trip(kind, map,
+            at is { } cell ? MapGrids.FreeCellNear(map, cell, Session.Server.Drills.CellsBeside) : MapGrids.StartCell(map), copy);
         var message = announcement?.Invoke(trip.At) ?? AnnouncementOf(trip);
         _announced.Add(trip);
         // From now on the client gets no updates from the old map.

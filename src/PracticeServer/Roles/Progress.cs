@@ -16,7 +16,8 @@ public sealed class Progress : RoleState
     /// Power for one point of an attribute.
     static readonly Dictionary<int, double> s_powerWeights = new()
     {
-        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1, [15] = 2,
+        [2] = 0.5, [3] = 0.2, [6] = 5, [7] = 5, [8] = 5, [9] = 5, [10] = 5, [11] = 5, [12] = 4, [36] = 4, [13] = 4, [37] = 4, [14] = 1,
+        [15] = 2,
     };
 
     readonly Dictionary<string, (int Id, int Value)[]> _bonuses = [];
@@ -24,6 +25,7 @@ public sealed class Progress : RoleState
     readonly Dictionary<Property_Type, long> _others = [];
     Dictionary<int, int>? _attributes;
     int _extraPower;
+    bool _changesTogether;
 
     /// Null while full.
     int? _health, _mana;
@@ -56,7 +58,8 @@ public sealed class Progress : RoleState
     /// What a career has at a level, without bonuses.
     public static Dictionary<int, int> BaseAttributes(int career, int level)
     {
-        var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level) ?? s_defaultRow;
+        var row = PlayerPropertyDefManager.data.Values.FirstOrDefault(row => row.m_career == career && row.m_level == level)
+            ?? s_defaultRow;
         return new()
         {
             [MaxHealthId] = row.m_hp, [MaxManaId] = row.m_mp,
@@ -123,6 +126,16 @@ public sealed class Progress : RoleState
         SetLevel(level);
     }
 
+    /// Tells the client of the attributes and the power once, after all these changes.
+    public void ChangeTogether(Action changes)
+    {
+        int[] idsBefore = [.. Attributes.Keys];
+        _changesTogether = true;
+        changes();
+        _changesTogether = false;
+        RecountAttributes(idsBefore);
+    }
+
     /// Replaces all that one source ("equipment", "wings") adds to the attributes.
     public void SetBonus(string source, params IEnumerable<(int Id, int Value)> attributes)
     {
@@ -163,6 +176,8 @@ public sealed class Progress : RoleState
     void RecountAttributes(int[] idsBefore)
     {
         _attributes = null;
+        if (_changesTogether)
+            return;
         // An attribute that was removed is sent as 0.
         SendAttributes(Attributes.Keys.Union(idsBefore));
         SendProperty(Property_Type.Hp);

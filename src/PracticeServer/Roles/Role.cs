@@ -49,8 +49,8 @@ public sealed class Role
 
     internal user_player_data ListEntry => new()
     {
-        player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0, is_forbid = IsBanned ? 1 : 0,
-        clothes_Id = Coat, weapon_Id = Weapon, fashion_Id = Look, wing_Id = Wings,
+        player_id = Id, name = Name, level = Level, career = Career, sex = Sex, issaling = IsOnAuction ? 1 : 0,
+        is_forbid = IsBanned ? 1 : 0, clothes_Id = Coat, weapon_Id = Weapon, fashion_Id = Look, wing_Id = Wings,
     };
 
     internal static int DefaultCoat(int career, int level) => 10_100 + career * 10 + Tier(level);

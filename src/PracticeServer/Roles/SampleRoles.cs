@@ -25,8 +25,10 @@ public static class SampleRoles
             Server =>
             [
                 new() { Server = server, Owner = owner, Name = Name("柳初行"), Sample = SampleRole.New },
-                new() { Server = server, Owner = owner, Name = Name("秦破岳"), Sample = SampleRole.Warrior, Level = HighLevel, LeadsGuild = true },
-                new() { Server = server, Owner = owner, Name = Name("苏映雪"), Sample = SampleRole.Mage, Level = HighLevel, Career = 2, Sex = 0 },
+                new() { Server = server, Owner = owner, Name = Name("秦破岳"), Sample = SampleRole.Warrior, Level = HighLevel,
+                    LeadsGuild = true },
+                new() { Server = server, Owner = owner, Name = Name("苏映雪"), Sample = SampleRole.Mage, Level = HighLevel, Career = 2,
+                    Sex = 0 },
                 new() { Server = server, Owner = owner, Name = Name("莫问尘"), Sample = SampleRole.Taoist, Level = HighLevel, Career = 3 },
             ],
             RoleListServer =>

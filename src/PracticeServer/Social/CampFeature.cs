@@ -21,8 +21,9 @@ sealed class CampFeature : IServerFeature
         };
         server.Reply<c2gs_camp_leader, gs2c_camp_leader>((_, _) => new()
         {
-            leader_name_1 = server.Neighbours[1].Name, leader_name_2 = server.Neighbours[4].Name, leader_name_3 = server.Neighbours[13].Name,
-            leader_name_4 = server.Neighbours[3].Name, leader_name_5 = server.Neighbours[9].Name, leader_name_6 = server.Neighbours[11].Name,
+            leader_name_1 = server.Neighbours[1].Name, leader_name_2 = server.Neighbours[4].Name,
+            leader_name_3 = server.Neighbours[13].Name, leader_name_4 = server.Neighbours[3].Name,
+            leader_name_5 = server.Neighbours[9].Name, leader_name_6 = server.Neighbours[11].Name,
         });
         server.Command("camp", "sets the role's camp, military rank and feats", Set);
     }

@@ -52,8 +52,8 @@ sealed class ChatFeature : IServerFeature
         if (!session.Of<Contacts>().Blacklist.Contains(sender))
             session.Send(new gs2c_chat_private_to_recver
             {
-                sender_id = sender.Id, sender_name = sender.Name, level = sender.Level, career = sender.Career, vip = sender.Vip, sex = sender.Sex,
-                msg = text, voice = voice, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
+                sender_id = sender.Id, sender_name = sender.Name, level = sender.Level, career = sender.Career, vip = sender.Vip,
+                sex = sender.Sex, msg = text, voice = voice, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
             });
     }
 
@@ -91,9 +91,9 @@ sealed class ChatFeature : IServerFeature
         var place = session.Of<RoleLocation>();
         var line = new gs2c_chat
         {
-            channel_id = request.channel_id, sender_id = role.Id, sender_name = role.Name, level = role.Level, career = role.Career, sex = role.Sex,
-            vip = (int)role.Progress[Property_Type.VipLevel], leaguename = role.Guild, msg = request.msg, voice = request.voice,
-            pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z),
+            channel_id = request.channel_id, sender_id = role.Id, sender_name = role.Name, level = role.Level, career = role.Career,
+            sex = role.Sex, vip = (int)role.Progress[Property_Type.VipLevel], leaguename = role.Guild, msg = request.msg,
+            voice = request.voice, pos_x = Ground.Wire(place.At.X), pos_y = Ground.Wire(place.At.Z),
         };
         foreach (var listener in session.Server.Playing)
             if (channel switch
@@ -131,8 +131,8 @@ sealed class ChatFeature : IServerFeature
         var cell = session.Of<RoleLocation>().At;
         session.Send(new gs2c_chat_private_to_sender
         {
-            recver_id = partner.Id, recver_name = partner.Name, level = partner.Level, career = partner.Career, vip = partner.Vip, sex = partner.Sex,
-            msg = request.msg, voice = request.voice, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
+            recver_id = partner.Id, recver_name = partner.Name, level = partner.Level, career = partner.Career, vip = partner.Vip,
+            sex = partner.Sex, msg = request.msg, voice = request.voice, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
         });
         string? echo = request.voice == Voice ? session.Server.Shared<VoiceFiles>().CopyOf(request.msg) : null;
         session.Server.Neighbours.Ask(session, (asker, _) =>
@@ -148,7 +148,8 @@ sealed class ChatFeature : IServerFeature
     void Chatter(Session session, string ending)
     {
         const int Speakers = 17, Stride = 5;
-        SayFrom(session, session.Server.Neighbours[_lines * Stride % Speakers], Channel.World, s_chatter[_lines++ % s_chatter.Length] + ending);
+        SayFrom(session, session.Server.Neighbours[_lines * Stride % Speakers], Channel.World,
+            s_chatter[_lines++ % s_chatter.Length] + ending);
     }
 
     static void SayFrom(Session session, Neighbour sender, Channel channel, string text)
@@ -158,7 +159,8 @@ sealed class ChatFeature : IServerFeature
             session.Send(new gs2c_chat
             {
                 channel_id = (int)channel, sender_id = sender.Id, sender_name = sender.Name, level = sender.Level, career = sender.Career,
-                vip = sender.Vip, sex = sender.Sex, leaguename = sender.Guild, msg = text, pos_x = Ground.Wire(cell.X), pos_y = Ground.Wire(cell.Z),
+                vip = sender.Vip, sex = sender.Sex, leaguename = sender.Guild, msg = text, pos_x = Ground.Wire(cell.X),
+                pos_y = Ground.Wire(cell.Z),
             });
     }
 
@@ -175,7 +177,8 @@ sealed class ChatFeature : IServerFeature
             null => [Text(string.Join(' ', text))],
             KillText => [Text(first.Name), Text(second.Name), Text("沙场"), Text(""), Text($"{first.Id};{second.Id}")],
             DropText =>
-                [Text(first.Name), Text("荒骨原"), Text("(42,37)"), new() { language_id = 30001 }, new() { language_id = Flight.Shoe }, Text($"{first.Id}")],
+                [Text(first.Name), Text("荒骨原"), Text("(42,37)"), new() { language_id = 30001 }, new() { language_id = Flight.Shoe },
+                    Text($"{first.Id}")],
             _ => [Text(first.Name), Text("10")],
         });
         session.Send(message);

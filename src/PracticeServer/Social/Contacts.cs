@@ -45,10 +45,12 @@ static class SocialNeighbours
     {
         /// For commands.
         public Neighbour NeighbourNamed(string name) => session.Server.Neighbours.Find(name)
-            ?? throw new CommandException($"no such player; there are {string.Join(' ', session.Server.Neighbours.Select(other => other.Name))}");
+            ?? throw new CommandException($"no such player; "
+                + $"there are {string.Join(' ', session.Server.Neighbours.Select(other => other.Name))}");
 
         /// Where a neighbour stands in the town.
         public Cell CellOf(Neighbour neighbour) =>
-            session.Server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == neighbour.Id)?.At ?? MapGrids.StartCell(Travel.Town);
+            session.Server.Shared<Population>().Entities.FirstOrDefault(entity => entity.Id == neighbour.Id)?.At
+                ?? MapGrids.StartCell(Travel.Town);
     }
 }

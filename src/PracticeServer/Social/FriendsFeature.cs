@@ -2,7 +2,8 @@ namespace Willowgate.PracticeServer;
 
 sealed class FriendsFeature : IServerFeature
 {
-    const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7, NotListed = 1;
+    const int Unknown = -1, Himself = -2, AlreadyFriends = -3, OwnListFull = -4, OtherListFull = -5, RefusesRequests = -6, Offline = -7,
+        NotListed = 1;
     const int Capacity = 20, RefuseEntry = 26, Ban = 1, ListBans = 3;
 
     /// One neighbour has no room for friends, and one wants none.
@@ -13,12 +14,21 @@ sealed class FriendsFeature : IServerFeature
     public void Register(Server server)
     {
         server.Furnishing += Furnish;
-        server.Entering += static (session, property) => property.grade.Add(new() { id = RefuseEntry, value = session.Of<Contacts>().RefusesRequests ? 1 : 0 });
+        server.Entering += static (session, property) =>
+            property.grade.Add(new() { id = RefuseEntry, value = session.Of<Contacts>().RefusesRequests ? 1 : 0 });
         server.Reply<c2gs_friend_list, gs2c_friend_list>(static (session, _) => ListOf(session.Of<Contacts>()));
         server.Reply<c2gs_add_friend, gs2c_add_friend>((session, request) =>
-            new() { player_id = request.player_id, ret_code = Ask(session, server.Neighbours.Find(request.player_id), request.player_id == session.Role) });
+            new()
+            {
+                player_id = request.player_id,
+                ret_code = Ask(session, server.Neighbours.Find(request.player_id), request.player_id == session.Role)
+            });
         server.Reply<c2gs_add_friend_by_name, gs2c_add_friend_by_name>((session, request) =>
-            new() { name = request.name, ret_code = Ask(session, server.Neighbours.Find(request.name), request.name == session.Of<Role>().Name) });
+            new()
+            {
+                name = request.name,
+                ret_code = Ask(session, server.Neighbours.Find(request.name), request.name == session.Of<Role>().Name)
+            });
         server.Reply<c2gs_respond_add_friend, gs2c_respond_add_friend>(static (session, request) =>
             new() { player_id = request.player_id, ret_code = Respond(session, request) });
         server.Reply<c2gs_del_friend, gs2c_del_friend>(static (session, request) =>
@@ -27,7 +37,11 @@ sealed class FriendsFeature : IServerFeature
             new() { player_id = request.player_id, ret_code = Remove(session.Of<Contacts>().Enemies, request.player_id) });
         server.Reply<c2gs_revenge_army, gs2c_revenge_army>(Revenge);
         server.Reply<c2gs_search_player, gs2c_search_friend>((_, request) => server.Neighbours.Find(request.playerName) is { } found
-            ? new() { playerId = found.Id, name = found.Name, car = found.Career, level = found.Level, reinlev = found.Rebirth, leaguename = found.Guild }
+            ? new()
+            {
+                playerId = found.Id, name = found.Name, car = found.Career, level = found.Level, reinlev = found.Rebirth,
+                leaguename = found.Guild
+            }
             : new() { name = "" });
         server.On<c2gs_addordelorinitblacklistmember>(ChangeBlacklist);
         server.OnNpcOperation(NpcOperation.RefuseFriendRequests, static (session, content) =>

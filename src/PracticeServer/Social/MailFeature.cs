@@ -21,7 +21,11 @@ public sealed class Mailbox : RoleState
     public mail_info Deliver(string sender, string title, string body, IEnumerable<Goods> items)
     {
         int now = Session.Server.NowSeconds;
-        var mail = new mail_info { id = ++_lastId, send_name = sender, title = title, content = body, send_time = now, expire_time = now + KeptSeconds };
+        var mail = new mail_info
+        {
+            id = ++_lastId, send_name = sender, title = title, content = body, send_time = now,
+            expire_time = now + KeptSeconds
+        };
         mail.items.AddRange(items.Select(goods => new mail_item { item_data_id = goods.Id, num = goods.Count, bind = goods.Bind }));
         _mails.Add(mail);
         Send(new gs2c_mail_info { mail = mail });
@@ -51,7 +55,8 @@ sealed class MailFeature : IServerFeature
     {
         server.Furnishing += Furnish;
         server.Reply<c2gs_init_need, gs2c_all_mails>(AllMails);
-        server.Reply<c2gs_mail_op, gs2c_mail_op>(OpenOrDelete, refuse: static (request, _) => new() { op_type = DeleteRefused, mail_id = request.mail_id });
+        server.Reply<c2gs_mail_op, gs2c_mail_op>(OpenOrDelete, refuse: static (request, _) =>
+            new() { op_type = DeleteRefused, mail_id = request.mail_id });
         server.On<c2gs_get_mail_items>(TakeItems);
         server.Command("mail", "the hero gets mails, every second one with coins", Post);
     }

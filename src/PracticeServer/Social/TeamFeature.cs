@@ -74,7 +74,9 @@ sealed class TeamFeature : IServerFeature
             var teams = session.Of<Teams>();
             var reply = new gs2c_team_info_list();
             reply.team_info_list.AddRange(teams.All
-                .Where(party => request.type == TeamsOfMap ? request.map_data_id == Travel.Town || party == teams.Own : party == teams.Of(request.player_id))
+                .Where(party => request.type == TeamsOfMap
+                    ? request.map_data_id == Travel.Town || party == teams.Own
+                    : party == teams.Of(request.player_id))
                 .Select(teams.Describe));
             return reply;
         });
@@ -199,8 +201,8 @@ sealed class TeamFeature : IServerFeature
         teams.Asking.Add(other.Id);
         session.Send(new gs2c_team_invite
         {
-            inviter_id = other.Id, inviter_name = other.Name, inviter_level = other.Level, inviter_fight = other.Power, reinlev = other.Rebirth,
-            leaguename = other.Guild, team_num = teams.Of(other.Id)?.Members.Count ?? 0,
+            inviter_id = other.Id, inviter_name = other.Name, inviter_level = other.Level, inviter_fight = other.Power,
+            reinlev = other.Rebirth, leaguename = other.Guild, team_num = teams.Of(other.Id)?.Members.Count ?? 0,
         });
     }
 }

@@ -99,14 +99,16 @@ public sealed class Teams : RoleState
         if (Session.Server.Neighbours.Find(member) is { } mate)
             return new()
             {
-                id = member, name = mate.Name, level = mate.Level, career = mate.Career, sex = mate.Sex, fight = mate.Power, reinlevel = mate.Rebirth,
-                leaguename = mate.Guild, hp = Health.GetValueOrDefault(member, mate.Attributes[MaxHealth]), max_hp = mate.Attributes[MaxHealth],
+                id = member, name = mate.Name, level = mate.Level, career = mate.Career, sex = mate.Sex, fight = mate.Power,
+                reinlevel = mate.Rebirth, leaguename = mate.Guild, hp = Health.GetValueOrDefault(member, mate.Attributes[MaxHealth]),
+                max_hp = mate.Attributes[MaxHealth],
             };
         var role = Session.Of<Role>();
         return new()
         {
             id = member, name = role.Name, level = role.Level, career = role.Career, sex = role.Sex, fight = role.Progress.Power,
-            reinlevel = Session.Of<GrowthState>().Rebirth, leaguename = role.Guild, hp = role.Progress.Health, max_hp = role.Progress.MaxHealth,
+            reinlevel = Session.Of<GrowthState>().Rebirth, leaguename = role.Guild, hp = role.Progress.Health,
+            max_hp = role.Progress.MaxHealth,
         };
     }
 

@@ -18,7 +18,8 @@ sealed class TransferFeature : IServerFeature
             else
                 Move(session, target);
         });
-        server.Command("moveto", "moves the role to any game server for nothing, such as 7, from which the ferryman can take it back", Move);
+        server.Command("moveto", "moves the role to any game server for nothing, such as 7, from which the ferryman can take it back",
+            Move);
     }
 
     static bool MayMove(Session session, int target)

@@ -19,7 +19,9 @@ public sealed class VoiceFiles
 
     /// The text of a chat message with the same sound under a new id; null for an unknown file.
     public string? CopyOf(string message) =>
-        message.Split(',') is [var id, _, var seconds] && ById.TryGetValue(id, out var file) ? $"{Add(file.Bytes)},echo.data,{seconds}" : null;
+        message.Split(',') is [var id, _, var seconds] && ById.TryGetValue(id, out var file)
+            ? $"{Add(file.Bytes)},echo.data,{seconds}"
+            : null;
 }
 
 /// The voice service: files, their texts, and a room for each team, in which a mate repeats what the role says.
@@ -81,7 +83,8 @@ sealed class VoiceFeature : IServerFeature
         try
         {
             byte[] packet = new byte[LargestPacket];
-            while (await socket.ReceiveAsync(packet.AsMemory(), default).ConfigureAwait(false) is { MessageType: WebSocketMessageType.Binary } piece)
+            while (await socket.ReceiveAsync(packet.AsMemory(), default)
+                .ConfigureAwait(false) is { MessageType: WebSocketMessageType.Binary } piece)
             {
                 byte[] fromFirstMate = [1, 0, 0, 0, .. packet.AsSpan(0, piece.Count)];
                 _server.Post(() =>
@@ -101,7 +104,8 @@ sealed class VoiceFeature : IServerFeature
     static async Task SendAll(WebSocket socket, ChannelReader<byte[]> messages)
     {
         await foreach (byte[] message in messages.ReadAllAsync().ConfigureAwait(false))
-            await socket.SendAsync(message, WebSocketMessageType.Binary, endOfMessage: true, default(CancellationToken)).ConfigureAwait(false);
+            await socket.SendAsync(message, WebSocketMessageType.Binary, endOfMessage: true, default(CancellationToken))
+                .ConfigureAwait(false);
     }
 
     void Speak(Session session, string name, string[] text)

@@ -10,7 +10,7 @@ enum TaskKind
 /// A task that a role holds, with a count for each of its goals.
 sealed class HeldTask
 {
-    const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65, InnerPowerLine = 26;
+    const int RebirthGoal = 61, RankGoal = 62, LevelGoal = 65, InnerPowerLine = 26, MedicineType = 5;
 
     /// `Id` is the monster, the item, or what is to be reached.
     readonly (int Id, int Needed)[] _goals;
@@ -61,8 +61,12 @@ sealed class HeldTask
 
     public bool Count(Deed deed) => (Kind, deed.Kind) switch
     {
-        (TaskKind.Kill, DeedKind.Killed) or (TaskKind.UseItem, DeedKind.Used) or (TaskKind.Star, DeedKind.Starred)
-            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) or (TaskKind.Camp, DeedKind.JoinedCamp) => Advance(deed.Id),
+        (TaskKind.Kill, DeedKind.Killed) or (TaskKind.Star, DeedKind.Starred)
+            or (TaskKind.Reroll, DeedKind.Rerolled) or (TaskKind.Arena, DeedKind.Duelled) or (TaskKind.Camp, DeedKind.JoinedCamp) =>
+            Advance(deed.Id),
+        // Where the goal names no item, it asks for medicine.
+        (TaskKind.UseItem, DeedKind.Used) =>
+            (FirstGoalId != 0 || ItemDefManager.GetDataByID((int)deed.Id)?.m_type == MedicineType) && Advance(deed.Id),
         (TaskKind.Devil, DeedKind.Raised) => deed.Id == (int)GrowthDeed.Devil && Advance(),
         _ => false,
     };

@@ -72,7 +72,8 @@ public sealed class TaskBook : RoleState
 
     internal Goods[] RewardsOf(TaskDef row)
     {
-        string ofCareer = Session.Of<Role>().Career switch { 1 => row.m_zhanshiawarditems, 2 => row.m_fashiawarditems, _ => row.m_daoshiawarditems };
+        string ofCareer =
+            Session.Of<Role>().Career switch { 1 => row.m_zhanshiawarditems, 2 => row.m_fashiawarditems, _ => row.m_daoshiawarditems };
         return Goods.Parse($"{row.m_awardCoin};{row.m_awardItems};{ofCareer}");
     }
 

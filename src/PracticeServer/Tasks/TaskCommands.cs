@@ -49,7 +49,8 @@ sealed class TaskCommands : IServerFeature
                 session.Send(new gs2c_refresh_bounty_task());
                 break;
             default:
-                Begin(session, (int.TryParse(what, out id) ? TaskDefManager.GetDataByID(id) : null) ?? throw new CommandException($"there is no task {what}"));
+                Begin(session, (int.TryParse(what, out id) ? TaskDefManager.GetDataByID(id) : null)
+                    ?? throw new CommandException($"there is no task {what}"));
                 break;
         }
     }

@@ -34,7 +34,8 @@ sealed class TasksFeature : IServerFeature
     /// The main tasks in their order.
     public static IEnumerable<TaskDef> Story()
     {
-        for (var row = TaskDefManager.GetDataByID(FirstTask); row is not null; row = Successors(row).FirstOrDefault(next => next.m_type == MainType))
+        for (var row = TaskDefManager.GetDataByID(FirstTask); row is not null;
+            row = Successors(row).FirstOrDefault(next => next.m_type == MainType))
             yield return row;
     }
 
@@ -159,7 +160,8 @@ sealed class TasksFeature : IServerFeature
         var book = session.Of<TaskBook>();
         if (session.Refusal != 0 || book.Find(request.task_data_id) is not { Kind: TaskKind.Gather or TaskKind.TurnIn, IsMet: false } task)
             return;
-        var patch = NpcDefManager.data.Values.FirstOrDefault(npc => npc.Service == NpcServices_Type.Npc_Gather && IsNear(session, npc.m_des));
+        var patch =
+            NpcDefManager.data.Values.FirstOrDefault(npc => npc.Service == NpcServices_Type.Npc_Gather && IsNear(session, npc.m_des));
         if (patch is null)
             return;
         if (task.Kind == TaskKind.Gather && task.Advance())

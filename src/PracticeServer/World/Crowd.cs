@@ -90,7 +90,8 @@ sealed partial class Population
         if (_viewers is not [var first, ..])
             return;
         var hero = first.Of<RoleLocation>();
-        MonsterPropertyDef[] rows = [.. MonsterPropertyDefManager.data.Values.Where(row => row.m_monster_type < 6 && row.m_patrol_radius > 0)];
+        MonsterPropertyDef[] rows =
+            [.. MonsterPropertyDefManager.data.Values.Where(row => row.m_monster_type < 6 && row.m_patrol_radius > 0)];
         var random = new Random(5);
         for (int i = 0; i < count; i++)
         {

@@ -100,15 +100,18 @@ abstract class Entity(Population world, int map, Cell at)
         }
     }
 
-    protected Cell NearHome(Random random, int range) => new(Home.X + random.Next(-range, range + 1), Home.Z + random.Next(-range, range + 1));
+    protected Cell NearHome(Random random, int range) =>
+        new(Home.X + random.Next(-range, range + 1), Home.Z + random.Next(-range, range + 1));
 
-    protected static List<pos_info> Path(Cell? next) => next is { } cell ? [new() { x = Ground.Wire(cell.X), y = Ground.Wire(cell.Z) }] : [];
+    protected static List<pos_info> Path(Cell? next) =>
+        next is { } cell ? [new() { x = Ground.Wire(cell.X), y = Ground.Wire(cell.Z) }] : [];
 }
 
 /// An NPC, which stands still.
 sealed class NpcEntity(Population world, int map, Cell at, int row) : Entity(world, map, at)
 {
-    public override IMessage Appearance() => new gs2c_look_info_npc { id = Id, npc_data_id = row, x = Ground.Wire(At.X), y = Ground.Wire(At.Z) };
+    public override IMessage Appearance() =>
+        new gs2c_look_info_npc { id = Id, npc_data_id = row, x = Ground.Wire(At.X), y = Ground.Wire(At.Z) };
 
     protected override IEnumerable<double> Behave()
     {

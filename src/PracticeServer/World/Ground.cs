@@ -45,6 +45,7 @@ static class Ground
     {
         if (MonsterrefreshDefManager.GetDataByID(1) is not null)
             return;
-        GameTables.Load(name => Path.Combine(FileHost.Content, "ConfigFiles", name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
+        GameTables.Load(name =>
+            Path.Combine(FileHost.Content, "ConfigFiles", name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null);
     }
 }

@@ -11,7 +11,8 @@ abstract class MonsterEntity(Population world, int map, Cell at, MonsterProperty
     {
         var look = new gs2c_look_info_monster
         {
-            id = Id, monster_data_id = row.m_id, hp = Health, hpmax = MaxHealth, move_speed = Speed, x = Ground.Wire(At.X), y = Ground.Wire(At.Z),
+            id = Id, monster_data_id = row.m_id, hp = Health, hpmax = MaxHealth, move_speed = Speed, x = Ground.Wire(At.X),
+            y = Ground.Wire(At.Z),
         };
         look.charstate = (int)Conditions;
         look.posinfos.AddRange(Path(Next));

@@ -127,7 +127,8 @@ class NeighbourEntity : PlayerEntity
 
     readonly Random _random;
 
-    public NeighbourEntity(Population world, Neighbour neighbour) : this(world, neighbour, Travel.Town, HomeOf(world, neighbour)) => Id = neighbour.Id;
+    public NeighbourEntity(Population world, Neighbour neighbour) : this(world, neighbour, Travel.Town, HomeOf(world, neighbour)) =>
+        Id = neighbour.Id;
 
     protected NeighbourEntity(Population world, Neighbour neighbour, int map, Cell at) : base(world, map, at)
     {
@@ -168,7 +169,8 @@ class NeighbourEntity : PlayerEntity
         for (int turn = 0; turn < Tries; turn++)
         {
             double angle = Math.PI + (neighbour.Index + turn) * GoldenAngle, radius = 7 + neighbour.Index * 1.2 + turn * 0.25;
-            home = MapGrids.FreeCellNear(Travel.Town, new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
+            home = MapGrids.FreeCellNear(Travel.Town,
+                new(middle.X + (int)(Math.Cos(angle) * radius), middle.Z + (int)(Math.Sin(angle) * radius)));
             if (MapGrids.IsInPlainView(Travel.Town, home, StrollCells)
                 && world.Entities.All(other => other.Map != Travel.Town || Ground.Steps(other.Home, home) >= ClearanceCells))
                 break;

@@ -107,7 +107,8 @@ sealed partial class Population
         foreach (var spot in MonsterrefreshDefManager.data.Values)
             for (int i = 0; i < spot.m_number; i++)
                 if (MonsterPropertyDefManager.GetDataByID(spot.m_monster_id) is { } row)
-                    Add(new WildMonster(this, spot.m_map_id, RoomNear(spot.m_map_id, new(spot.m_bornx, spot.m_borny)), row, spot.m_interval));
+                    Add(new WildMonster(this, spot.m_map_id, RoomNear(spot.m_map_id, new(spot.m_bornx, spot.m_borny)), row,
+                        spot.m_interval));
         foreach (var row in NpcDefManager.data.Values)
             if (row.Place is var (_, cell))
                 Add(new NpcEntity(this, row.m_map, cell, row.m_id));

@@ -39,7 +39,8 @@ sealed class WildMonster : MonsterEntity
                 yield return Roam();
             else if (World.HasMonsterOn(Map, At, except: this) && CellBeside(target.Of<RoleLocation>().At) is { } own)
                 yield return GoTo(own);
-            else if (SkillDefManager.GetDataByID(Row.m_skillid) is not { } skill || Ground.Steps(At, target.Of<RoleLocation>().At) > Range(skill))
+            else if (SkillDefManager.GetDataByID(Row.m_skillid) is not { } skill
+                || Ground.Steps(At, target.Of<RoleLocation>().At) > Range(skill))
             {
                 double seconds = StepToward(target.Of<RoleLocation>().At);
                 _nextAttackTime = Math.Max(_nextAttackTime, World.Now + seconds + ArrivalSeconds);

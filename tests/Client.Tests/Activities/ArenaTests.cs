@@ -146,7 +146,11 @@ public sealed class ArenaTests : InGame
         Command("place 62 50");
         Open<UIArena>();
         Challenge(1);
+        int coins = Helpers.playerData.m_coin;
         Server.Command("drop 0");
+        Until(() => Tips.Contains("获得：金币*"), 40);
+        Assert.Contains($"获得：金币*{Helpers.playerData.m_coin - coins}", Tips);
+        Assert.Equal(OnServer(session => session.Of<PracticeServer.Purse>()[PracticeServer.Purse.Coin]), Helpers.playerData.m_coin);
         Until(() => Map == PracticeServer.Travel.Town && !SceneHelper.bIsChangeScene && Hero.At == new Cell(62, 50), 40);
         Until(IsOpen<UIArena>);
         Wait(0.5);

@@ -125,7 +125,7 @@ public sealed class CatalogueTests : InHall
     [InlineData(5, 5, "战力达到1.5万")]
     [InlineData(4, 2, "今日在线5分钟")]
     [InlineData(130, 3, "第4至10名")]
-    [InlineData(17, 2, "获得称号“江湖传奇”")]
+    [InlineData(17, 2, "称号“江湖传奇”")]
     [InlineData(150, 1, "洗炼礼包\n已购 0/3")]
     public void Condition_texts_follow_their_recipes(int activity, int index, string text)
     {

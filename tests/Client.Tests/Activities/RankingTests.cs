@@ -176,6 +176,11 @@ public sealed class RankingTests : InGame
         Wait(0.5);
         Press("UIDailyActivity/m_button");
         Assert.Equal(6, Figures<UIMobai>());
+        Command("level 19");
+        Press("UIMobai/card1/worship");
+        Assert.Contains("达到20级方可参加", Tips);
+        Command("level 60");
+        ClearSent();
         int owned = UIHelper.GetItemNumber(PrizeItem);
         for (int i = 0; i < 4; i++)
         {
@@ -204,7 +209,7 @@ public sealed class RankingTests : InGame
         Enter();
         Press("UIMain/RechargeRankingBtn");
         Assert.Equal(3, RechargeRankingManager.instance.m_myRank);
-        Press($"{Recharge}/结束后领");
+        Press($"{Recharge}/结束后领取");
         Assert.Contains(Helpers.Language(80000073), Tips);
         Assert.Empty(Sent<c2gs_get_active_award>());
 

@@ -41,6 +41,16 @@ public sealed class WorldBossTests : InGame
     }
 
     [Fact]
+    public void A_boss_before_the_heros_eyes_is_not_announced()
+    {
+        Enter();
+        BringBackTwo();
+        Command("spawn 80001");
+        Wait(0.5);
+        Assert.Equal("赤甲骨帅", Read($"{Notice}/bossLab"));
+    }
+
+    [Fact]
     public void A_boss_that_returns_during_a_duel_is_announced_after_it()
     {
         Enter();

@@ -48,6 +48,12 @@ public sealed class MallTests : ShopTest
         Until(() => IsOpen<UIMall>());
         Wait(0.5);
         Assert.Equal(("杂货铺", 10), (Read("UIMall/title/caption"), FindAll("UIMall/card").Count));
+        // A warrior is told before he pays that a staff is not for him.
+        Press("UIMall/装备");
+        Press("UIMall/card#2");
+        Assert.Equal("使用等级 1级 · 法师", Read("UIMallInfo/m_level"));
+        Assert.Contains("[FF0202]", Find("UIMallInfo/m_level").Get<Label>()!.Text);
+        Press("UIMallInfo/close");
 
         var before = (Shoes: Held(Shoe), Fragments: Held(Fragment));
         Travel.Buy!(Shoe);

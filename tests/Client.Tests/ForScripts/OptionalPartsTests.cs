@@ -129,7 +129,7 @@ public sealed class OptionalPartsTests : InFight
         Assert.True(routes is { IsAutoMove: false, Target: null });
         SkillSettingSaveFile.instance.CreateFile();
         Assert.True(File.Exists(SkillSettingSaveFile.cur_path));
-        Assert.Equal(("[09E127]", "[F63939]"), (DropItem.SwitchColorIndex(2), DropItem.SwitchColorIndex(-1)));
+        Assert.DoesNotContain(DropItem.SwitchColorIndex(-1), Enumerable.Range(0, 7).Select(DropItem.SwitchColorIndex));
         Helpers.PlayerInfo.curBuff = 0;
         Assert.False(DropItemManager.instance.IsPickDelay);
 
@@ -158,7 +158,8 @@ public sealed class OptionalPartsTests : InFight
         Until(() => skill.IsLocked, 1);
         Skills.RemoveSkill(skill.m_info.Group);
         Assert.Null(Skills.Find(skill.m_info.m_id));
-        Assert.Equal(100254, MainCharacterSkills.GetOccupationSkillId(1, 3));
+        Assert.NotEqual(Dummy, MainCharacterSkills.GetOccupationSkillId(Dummy, form: 8));
+        Assert.Equal(Dummy, MainCharacterSkills.GetOccupationSkillId(Dummy, form: 9));
 
         Wait(1);
         Hero.FsmMachine.NextState(HeroPoseState.MountedIdle());

@@ -214,8 +214,21 @@ public sealed class GrowthPagesTests : InGame
         Assert.False(Sees("UICharacter/chaoma"));
         Press("UICharacter/action");
         Assert.Equal("已激活", Read("UICharacter/nextNotice"));
+        Assert.NotEqual(UiQuery.CentreOf(Find("UICharacter/baoji")), UiQuery.CentreOf(Find("UICharacter/chaoma")));
         Press("UICharacter/chaoma");
         Assert.Equal("激活", Read("UICharacter/action"));
+    }
+
+    [Fact]
+    public void A_rebirth_shows_what_it_adds_to_the_power_with_the_levels_it_takes()
+    {
+        Enter();
+        Command("level 100");
+        Wait(4);
+        int before = Info.m_fightIngcapacity;
+        OpenPage(Page.reincation);
+        Press("UICharacter/rebirth/action");
+        Assert.Equal(before + int.Parse(Read("UIFightingChange/mAdd")), Info.m_fightIngcapacity);
     }
 
     [Fact]

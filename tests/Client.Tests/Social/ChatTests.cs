@@ -187,6 +187,18 @@ public sealed class ChatTests : InGame
         Assert.False(Sees("UIMarquee/m_background") || Sees("UIMarqueeOther/m_background") || Sees("UIMarqueeHorn/m_background"));
     }
 
+    [Theory]
+    [InlineData(4)]
+    [InlineData(60)]
+    public void A_horn_of_any_length_stands_in_the_middle_of_its_band(int length)
+    {
+        Enter();
+        Command($"horn 小满 {new string('喊', length)}");
+        var text = Find("UIMarqueeHorn/desLabel");
+        Rect area = text.Get<Label>()!.Area;
+        Assert.InRange(text.Position.Y + area.Y + area.Height / 2, -1, 1);
+    }
+
     [Fact]
     public void A_flood_costs_one_rebuild_and_the_list_follows_until_the_player_scrolls_away()
     {

@@ -68,6 +68,18 @@ public sealed class FriendTests : InGame
         Assert.Equal(10, Store.friend.Count);
     }
 
+    [Fact]
+    public void A_friend_nearby_reads_the_same_in_both_lists()
+    {
+        Enter();
+        Open<UIFriend>();
+        string[] asFriend = Columns();
+        Press("UIFriend/tabs/Nearby");
+        Assert.Equal(asFriend, Columns());
+
+        string[] Columns() => [.. new[] { "m_level", "car", "funcName" }.Select(column => Read($"UIFriend/白芷/{column}"))];
+    }
+
     [Theory]
     [InlineData("白芷", "Friend")]
     [InlineData("石敢当", "Enemy")]

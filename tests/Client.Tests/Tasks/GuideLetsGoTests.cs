@@ -49,6 +49,31 @@ public class GuideLetsGoTests : InGame
         return Find("Mission_Party");
     }
 
+    /// A step whose control is renamed in a template would end by itself, unseen.
+    [Fact]
+    public void Every_step_points_at_a_control_of_its_window()
+    {
+        GoToLoginScreen();
+        var lost = GuideDefManager.data.Values.Where(static step => step.m_pos.StartsWith("Anchor(Center)/", StringComparison.Ordinal)
+            && step.m_pos.Split('/', 4) is [_, var window, _, var control] && Assets.Load<Template>($"UI/{window}")?.Root.Child(control) is null);
+        Assert.Empty(lost.Select(static step => $"{step.m_index}: {step.m_pos}"));
+    }
+
+    [Fact]
+    public void Without_its_control_a_step_soon_leaves_the_screen_usable()
+    {
+        Enter(SampleRole.New);
+        Command("task 50003");
+        Command("guide _1_3_4@0");
+        Press("Mission_Party/task_1");
+        Assert.True(UGuideData.instance.IsGuideIng);
+        while (Sees("UIEquipmentTips/close"))
+            Press("UIEquipmentTips/close");
+        Wait(1, LongFrame);
+        Assert.False(Sees("UIGuide/BlackBox"));
+        Press("UIPlayerBag/drugs");
+    }
+
     [Theory]
     [MemberData(nameof(Cases))]
     public void The_guide_lets_go(int step, string what)

@@ -99,6 +99,41 @@ public class TaskPlayTests : InGame
         Assert.DoesNotContain(MonsterManager.instance.All, monster => monster.m_info is { m_configID: 2002 } cub && cub.m_HP < cub.m_maxHP);
     }
 
+    [Fact]
+    public void Where_no_monster_is_left_he_stays_near_the_tasks_place()
+    {
+        const int NoSpecies = 999999, Ground = 30;
+        Enter(SampleRole.New);
+        Command("task 50010");
+        Command("guide _5@0");
+        Command("map 1002 68 60");
+        Press(MainEntry);
+        var place = Book.Find(50010)!.target!.position;
+        int farthest = 0;
+        for (int i = 0; i < 400; i++)
+        {
+            if (AutoRealize.instance.TaskSpecies is not null)
+                AutoRealize.instance.TaskSpecies = NoSpecies;
+            Wait(LongFrame, LongFrame);
+            farthest = Math.Max(farthest, Hero.At.StepsTo(place));
+        }
+        Assert.InRange(farthest, 5, Ground);
+    }
+
+    [Fact]
+    public void A_tapped_side_task_comes_before_the_countdown_of_the_main_task()
+    {
+        Enter(SampleRole.New);
+        Command("level 20");
+        Command("guide _5@0");
+        Command("task 50010");
+        Command("task 50110");
+        Press("Mission_Party/巡视大路");
+        Until(() => Hero.m_info.m_pos != default && TaskAutoProcess.instance.taskTarget?.taskId == 50110, 60);
+        Wait(8, LongFrame);
+        Assert.Equal(50110, TaskAutoProcess.instance.taskTarget?.taskId);
+    }
+
     /// The deeds: "hunt" its monsters, "gather", "visit" a place, "talk" to its NPC, or "bring" him an item.
     [Theory]
     [InlineData(50001, "talk")]
@@ -401,6 +436,21 @@ public class TaskPlayTests : InGame
         else
             Command(remedy);
         Until(() => Book.IsCompleteTask(50104), 15);
+    }
+
+    [Fact]
+    public void A_task_that_asks_for_medicine_counts_nothing_else_that_is_used()
+    {
+        const int Medicine = 20021, BlessingOil = 66;
+        Enter(SampleRole.New);
+        Command("task 50104");
+        foreach (int item in (int[])[BlessingOil, Medicine])
+        {
+            Command($"give {item}");
+            ItemActions.Use(ItemManager.instance.GetPackageItemByConID(item)!);
+            Settle();
+        }
+        Assert.Contains("1/3", Read("Mission_Party/有备无患"));
     }
 
     /// The tracker taps a finished main task by itself, and would do so again with each further piece.

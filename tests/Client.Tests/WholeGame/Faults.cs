@@ -34,7 +34,7 @@ sealed class Faults : IDisposable
         }
     }
 
-    public static string Shortened(string text) => text[..Math.Min(text.Length, 300)];
+    public static string Shortened(string text) => text[..Math.Min(text.Length, 1500)];
 
     public void AssertNone() => Assert.True(_reports.Count == 0, string.Join("\n\n", _reports.Values));
 

@@ -43,7 +43,7 @@ public sealed class MonkeyTests(ITestOutputHelper output) : IDisposable
     void Visit(int visit)
     {
         using var game = new Driver(ClientHost.Headless);
-        var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory) { ComparesPages = LongRun.Times > 1 };
+        var monkey = new Monkey(game, LongRun.Seed * 100_000 + visit, _memory) { ActionsPerPage = LongRun.ActionsPerPage };
         LongRun.Prepare(game);
         // As on the real clock. `Visits` is odd, so a long run makes each kind of visit both ways.
         Assets.ReadsAhead = visit % 2 == 0;

@@ -18,6 +18,16 @@ public sealed class WornWeaponLookTests : InGame
         Enter(PracticeServer.SampleRole.Mage);
         Enter();
         Assert.True(Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active);
+
+        // A fashion weapon has no stars.
+        UICharacter.OpenOwn(CharacterDetailPanelType.fashionPanel);
+        Press("UICharacter/tab_2");
+        foreach (bool glows in (bool[])[false, true])
+        {
+            Press("UICharacter/fashion/show");
+            Wait(0.2);
+            Assert.Equal(glows, Hero.Owner.Below<Weapon>()!.resObj!.Child("glow")!.Active);
+        }
     }
 }
 

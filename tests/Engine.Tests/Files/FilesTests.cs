@@ -201,4 +201,16 @@ public sealed class FilesTests : Headless
         Files.Close();
         Directory.Delete(Files.Data, recursive: true);
     }
+
+    /// Not even an administrator can put a file there.
+    [Fact]
+    public void A_data_folder_that_takes_no_file_is_noticed()
+    {
+        const string ReadOnly = "/proc/sysvipc";
+        if (!Directory.Exists(ReadOnly))
+            return;
+        Files.Start(new() { DataFolder = ReadOnly });
+        Assert.False(Files.CanSave);
+        Files.Close();
+    }
 }

@@ -184,15 +184,33 @@ public sealed class HttpTests : Headless
         Assert.Equal(s_file, File.ReadAllBytes(file));
     }
 
-    /// As by two running games that update at once.
+    /// As by several running games that update at once.
     [Fact]
-    public void Two_downloads_of_one_file_at_the_same_time_both_succeed()
+    public void Downloads_of_one_file_that_begin_and_end_at_any_moment_all_succeed()
     {
-        string file = Path.Combine(Folder, "maps/town");
-        HttpCall[] calls = [.. Enumerable.Range(0, 2).Select(_ => Http.Download(_address + "file", file))];
-        Assert.All(calls, call => Assert.True(End(call).Ok));
+        for (int round = 0; round < 12; round++)
+        {
+            string file = Path.Combine(Folder, $"{round}/town");
+            List<HttpCall> calls = [];
+            for (int i = 0; i < 25; i++)
+            {
+                calls.Add(Http.Download(_address + "file", file));
+                Thread.SpinWait(Random.Shared.Next(200_000));
+            }
+            Assert.All(calls, call => Assert.True(End(call).Ok));
+            Assert.Equal(s_file, File.ReadAllBytes(file));
+            Assert.Single(Files.List(Path.GetDirectoryName(file)!));
+        }
+    }
+
+    /// Another program may hold it, or its rights may be wrong.
+    [Fact]
+    public void A_partial_file_that_cannot_be_opened_does_not_prevent_a_download()
+    {
+        string file = Path.Combine(Folder, "town");
+        Directory.CreateDirectory($"{file}.temp");
+        Assert.True(End(Http.Download($"{_address}file", file)).Ok);
         Assert.Equal(s_file, File.ReadAllBytes(file));
-        Assert.Single(Files.List(Path.GetDirectoryName(file)!));
     }
 
     [Fact]

@@ -20,6 +20,24 @@ static class NoticeScenes
         BringAll(game);
     }
 
+    [Scene("notices-edge-left")]
+    static void AtLeftEdge(Driver game) => AtEdge(game, 8, 52);
+
+    [Scene("notices-edge-right")]
+    static void AtRightEdge(Driver game) => AtEdge(game, 94, 70);
+
+    /// Low, and not so low that the middle of the screen is free.
+    [Scene("notices-edge-bottom")]
+    static void AtBottomEdge(Driver game) => AtEdge(game, 50, 90);
+
+    static void AtEdge(Driver game, int x, int z)
+    {
+        game.Enter(SampleRole.New);
+        game.Command("task none");
+        game.Command($"teleport {x} {z}");
+        BringAll(game);
+    }
+
     [Scene("notices-dialog")]
     static void OverDialog(Driver game)
     {

@@ -121,11 +121,11 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
         }, flat);
     }
 
-    static Vector3 Across(Vector3 axis)
-    {
-        var side = MathF.Abs(axis.X) > .9f ? Vector3.UnitZ : Vector3.UnitX;
-        return Vector3.Normalize(side - axis * Vector3.Dot(side, axis));
-    }
+    static readonly Vector3[] s_across = [Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY];
+
+    static Vector3 Across(Vector3 axis) => Across(axis, MathF.Abs(axis.X) > .9f ? Vector3.UnitZ : Vector3.UnitX);
+
+    static Vector3 Across(Vector3 axis, Vector3 side) => Vector3.Normalize(side - axis * Vector3.Dot(side, axis));
 
     // The heights at which a rotated profile has vertex rings: its own points, steps between them, edges of bands.
     static List<float> Rings(float[] profile, int steps, (float From, float To, int Cell)[] bands)
@@ -192,14 +192,19 @@ sealed class MeshBuilder(Palette palette, float detail = 1)
     }
 
     /// A tube along several points: tails, strands of hair, branches, ropes.
-    public void Tube(Vector3[] way, Func<float, float> radius, int cell, int around = 10, float squash = 1) =>
+    public void Tube(Vector3[] way, Func<float, float> radius, int cell, int around = 10, float squash = 1)
+    {
+        // The same direction for the whole tube: another one halfway would twist its surface.
+        var across = s_across.MinBy(direction => way.Zip(way.Skip(1)).Max(piece =>
+            MathF.Max(.9f, MathF.Abs(Vector3.Dot(direction, Vector3.Normalize(piece.Second - piece.First))))));
         Grid(Round(around), way.Length * (Detail < .4f ? 2 : Detail < 1 ? 3 : 4), true, (u, v) =>
         {
             var axis = Vector3.Normalize(Along(way, MathF.Min(1, v + .01f)) - Along(way, MathF.Max(0, v - .01f)));
-            var side = Across(axis);
+            var side = Across(axis, across);
             var (sin, cos) = MathF.SinCos(u * MathF.Tau);
             return Along(way, v) + (side * cos + Vector3.Cross(axis, side) * sin * squash) * radius(v);
         }, (_, _) => cell);
+    }
 
     /// A smooth curve through all points.
     public static Vector3 Along(Vector3[] way, float t)

@@ -11,7 +11,8 @@ public sealed class ArenaRobot : Component
 
     static int MapId => GameGlobalData.instance.mapData.m_mapID;
 
-    bool IsBusy => Player.mIsParalysis || Player.mIsFrozon || IsOrWillBe(CharacterStateType.SKILL_STATE) || IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE);
+    bool IsBusy => Player.mIsParalysis || Player.mIsFrozon || IsOrWillBe(CharacterStateType.SKILL_STATE)
+        || IsOrWillBe(CharacterStateType.PUSH_MOVE_STATE);
 
     public void InitFightData()
     {
@@ -61,7 +62,8 @@ public sealed class ArenaRobot : Component
     void RunTo(Cell own, Cell target)
     {
         Vector3 from = VectorOf(own), to = VectorOf(target);
-        float seconds = Vector3.Distance(CharacterMovePath.World(from), CharacterMovePath.World(to)) / Math.Max(Player.m_info.m_speed, 0.01f);
+        float seconds =
+            Vector3.Distance(CharacterMovePath.World(from), CharacterMovePath.World(to)) / Math.Max(Player.m_info.m_speed, 0.01f);
         long now = WinMain.C_LocalTimeMs;
         (Player.m_info.m_pos, Player.m_info.m_next_pos, Player.move_state) = (from, to, MoveOrWalkState.Run);
         Player.Move(from, to, now, now + (long)(seconds * 1000), MoveOrWalkState.Run);
@@ -77,7 +79,8 @@ public sealed class ArenaRobot : Component
 
     void SendStopMoveMsg(Cell cell) => GatewayClient.Inst.Send(new c2gs_mirror_stop_move
     {
-        map_data_id = MapId, pos_x = cell.X * WireScale, pos_y = cell.Z * WireScale, time = WinMain.C_LocalTimeMs, mirror_id = Player.m_info.m_ID,
+        map_data_id = MapId, pos_x = cell.X * WireScale, pos_y = cell.Z * WireScale, time = WinMain.C_LocalTimeMs,
+        mirror_id = Player.m_info.m_ID,
     });
 
     void SendUseSkillMsg(SkillDef skill, long target) => GatewayClient.Inst.Send(new c2gs_mirror_use_skill

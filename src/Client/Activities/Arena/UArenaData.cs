@@ -13,7 +13,8 @@ public sealed record Challenge_Player(long m_id, string m_name, int m_rank, int 
     int m_weapon_strong, int m_wing)
 {
     /// On the wire `career` is the sex: 0 a woman, all else a man.
-    public static Challenge_Player Of(challenge_player wire) => new(wire.player_id, wire.name, wire.rank, wire.level, wire.fight, wire.career == 0 ? 0 : 1,
+    public static Challenge_Player Of(challenge_player wire) =>
+        new(wire.player_id, wire.name, wire.rank, wire.level, wire.fight, wire.career == 0 ? 0 : 1,
         wire.coat, wire.weapon, wire.weapon_strong, wire.wing);
 }
 
@@ -27,9 +28,12 @@ public sealed record Challenge_Msg(string m_name, string m_mirrorname, int m_win
 
     public string Describe()
     {
-        int format = m_name.Length > 0 ? m_rank != 0 ? MovedFormat : StayedFormat : m_rank != 0 ? ChallengedMovedFormat : ChallengedStayedFormat;
+        int format = m_name.Length > 0
+            ? m_rank != 0 ? MovedFormat : StayedFormat
+            : m_rank != 0 ? ChallengedMovedFormat : ChallengedStayedFormat;
         string change = ActivityTexts.Of(m_rank switch { > 0 => RoseText, < 0 => FellText, 0 => StayedText });
-        return ActivityTexts.Of(format, Markup.Literal(m_mirrorname), ActivityTexts.Of(m_win >= 1 ? WonText : LostText), change, Math.Abs((long)m_rank));
+        return ActivityTexts.Of(format, Markup.Literal(m_mirrorname), ActivityTexts.Of(m_win >= 1 ? WonText : LostText), change,
+            Math.Abs((long)m_rank));
     }
 }
 

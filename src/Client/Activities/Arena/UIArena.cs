@@ -65,7 +65,8 @@ public sealed class ArenaCurrent : UIPanelControl
         PropData[] rewards =
         [
             .. ArenaDefManager.data.Values.Where(static band => band.m_min_rank <= Store.Rank && Store.Rank <= band.m_max_rank)
-                .SelectMany(static band => Cells.Numbers(band.m_items, least: 2)).Select(static entry => new PropData(entry[0], entry[1], 0)),
+                .SelectMany(static band => Cells.Numbers(band.m_items, least: 2))
+                .Select(static entry => new PropData(entry[0], entry[1], 0)),
         ];
         noReward.Active = rewards.Length == 0;
         reward.Fill(rewards);
@@ -90,7 +91,8 @@ public sealed class ArenaCurrent : UIPanelControl
         if (UIHelper.GetItemNumber(ChallengeTicket) > 0)
             AskToBuy(ActivityTexts.Of(TicketText));
         else if (Store.PurchasesLeft > 0)
-            AskToBuy(ActivityTexts.Of(PriceText, Store.GetCoinNum(), 1, Helpers.playerData.m_vipLevel, Store.PurchasesLeft, Store.GetBindGoldNum()));
+            AskToBuy(ActivityTexts.Of(PriceText, Store.GetCoinNum(), 1, Helpers.playerData.m_vipLevel, Store.PurchasesLeft,
+                Store.GetBindGoldNum()));
         else
             Tip(limitTip);
     }
@@ -106,7 +108,8 @@ public sealed class ArenaCurrent : UIPanelControl
     void ChangeBtnCallBack()
     {
         GatewayClient.Inst.Send(new c2gs_change_arena());
-        _changeLock ??= new(this, left => (ChangeBtn.Usable, ChangeBtn.Caption!.Text) = (left == 0, left > 0 ? $"[b02818]{left}[-]" : "换一批"));
+        _changeLock ??= new(this, left =>
+            (ChangeBtn.Usable, ChangeBtn.Caption!.Text) = (left == 0, left > 0 ? $"[b02818]{left}[-]" : "换一批"));
         _changeLock.Begin(ChangeSeconds);
     }
 }

@@ -53,7 +53,8 @@ public sealed class WorldBoss : UIPanelControl
         if (!types.Contains(Bosses.curBossType))
             Bosses.curBossType = types.FirstOrDefault();
         Rows.Fill(bossTab, types, (tab, type) =>
-            tab.Show(Helpers.Language(FirstTabText + types.IndexOf(type)), type == Bosses.curBossType, hasDot: false, () => ClickCurType(type)));
+            tab.Show(Helpers.Language(FirstTabText + types.IndexOf(type)), type == Bosses.curBossType, hasDot: false, () =>
+                ClickCurType(type)));
 
         var listed = types.Count > 0 ? Bosses.typeList[Bosses.curBossType] : [];
         _selected = listed.Find(boss => boss == _selected) ?? listed.FirstOrDefault();

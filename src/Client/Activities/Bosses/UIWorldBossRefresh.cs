@@ -39,6 +39,9 @@ public sealed class BossNotice : UIPanelControl
 
     static WorldBossManager Bosses => WorldBossManager.instance;
 
+    /// The hero has found him already.
+    bool IsInSight => _boss is { } boss && FocusManager.FindMonsterID(boss.m_def.m_id) != 0;
+
     /// Shows the first of the queue. A boss that is on show already keeps its time.
     public override void Show()
     {
@@ -56,10 +59,10 @@ public sealed class BossNotice : UIPanelControl
     protected override void OnFrame()
     {
         int left = (int)Math.Ceiling(_endTime - Clock.Real);
-        if (left <= 0)
-            Advance();
-        else if (_secondsLeft.Update(left))
+        if (_secondsLeft.Update(left))
             timeCount.Text = $"({left})";
+        if (left <= 0 || IsInSight)
+            Advance();
     }
 
     void Advance()

@@ -58,7 +58,8 @@ public sealed class WorldBossManager : RoleStore<WorldBossManager>
     public void ChangeAllStates(List<boss_info> reports)
     {
         int[] queued = [.. showBossList];
-        int[] known = [.. m_data.Values.Where(static boss => boss is { m_bAlive: true, m_line: not 0 }).Select(static boss => boss.m_def.m_id)];
+        int[] known =
+            [.. m_data.Values.Where(static boss => boss is { m_bAlive: true, m_line: not 0 }).Select(static boss => boss.m_def.m_id)];
         reports.ForEach(ChangeBossState);
         showBossList.RemoveAll(id => known.Contains(id) && !queued.Contains(id));
     }

@@ -113,7 +113,8 @@ public class ActivityDataBase : IActivityDataBase
     }
 
     public static IActivityDataBase? LuaBuild(ActivityDef def, IActivityDataBase? data) =>
-        GameEntry.Lua.NewTable().Get<Func<ActivityDef, IActivityDataBase?, IActivityDataBase?>>("ActivityDataBase.Build")?.Invoke(def, data);
+        GameEntry.Lua.NewTable().Get<Func<ActivityDef, IActivityDataBase?, IActivityDataBase?>>("ActivityDataBase.Build")
+            ?.Invoke(def, data);
 
     /// Whether this time of day is still to come today, by the server's clock.
     public static bool getTimeSpan(int hour, int minute) => Helpers.DateOf(Helpers.serverTime).TimeOfDay < new TimeSpan(hour, minute, 0);
@@ -129,9 +130,12 @@ public class ActivityDataBase : IActivityDataBase
             return "";
         }
         int today = ((int)Helpers.DateOf(Helpers.serverTime).DayOfWeek + DaysOfWeek - 1) % DaysOfWeek + 1;
-        if (_days.Contains(today) && Times.Chunk(NumbersOfWindow).FirstOrDefault(static window => getTimeSpan(window[2], window[3])) is { } next)
+        if (_days.Contains(today)
+            && Times.Chunk(NumbersOfWindow).FirstOrDefault(static window => getTimeSpan(window[2], window[3])) is { } next)
             return $"今日{next[0]:00}:{next[1]:00}";
-        string days = _days.Length == DaysOfWeek ? "明日" : $"每周{string.Join("、", _days.Select(static day => dayChainese.ElementAtOrDefault(day)))}";
+        string days = _days.Length == DaysOfWeek
+            ? "明日"
+            : $"每周{string.Join("、", _days.Select(static day => dayChainese.ElementAtOrDefault(day)))}";
         return $"{days}{Times[0]:00}:{Times[1]:00}";
     }
 

@@ -6,11 +6,12 @@ public enum ActivityState_Type { Open = 1, Close }
 public enum Activity_Type
 {
     None, NewServiceLogin, UpgradeLevel, HeavenChest, Online, Fighting, Wing, CDKey, Feast, Fam, MonsterSiege, LoginGift, LevelGift,
-    SingleRushValCheck = 14, TotalRushValCheck, TotalExpend, Title, DailyRushValCheck = 23, DailyExpend, Exchange = 28, VipDiscount = 35, GrowthFund,
-    HighAward = 38, DiscountMall = 42, DailyTotalCheck = 45, CdKeyRushVal, RechargeRushValRanking, TopUpRebateRushValTable = 51, TreasureBowlTable,
-    FlashSaleTable, FirstEquip, Donation, FirstKill, CopyMap, DaySign, SpecialPreferential, ForThePlace, Worship = 62, UndergroundIndiana,
-    StoneTombIndiana, WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship = 72, Financial = 100, Reincation, HolidayGift = 120,
-    ReinRank = 130, LevelCompetition = 140, WangZheDianFeng1 = 150, WangZheDianFeng2 = 160, WeekCard = 200, MonthCard, BuyEverDay,
+    SingleRushValCheck = 14, TotalRushValCheck, TotalExpend, Title, DailyRushValCheck = 23, DailyExpend, Exchange = 28, VipDiscount = 35,
+    GrowthFund, HighAward = 38, DiscountMall = 42, DailyTotalCheck = 45, CdKeyRushVal, RechargeRushValRanking, TopUpRebateRushValTable = 51,
+    TreasureBowlTable, FlashSaleTable, FirstEquip, Donation, FirstKill, CopyMap, DaySign, SpecialPreferential, ForThePlace, Worship = 62,
+    UndergroundIndiana, StoneTombIndiana, WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship = 72, Financial = 100,
+    Reincation, HolidayGift = 120, ReinRank = 130, LevelCompetition = 140, WangZheDianFeng1 = 150, WangZheDianFeng2 = 160, WeekCard = 200,
+    MonthCard, BuyEverDay,
 }
 
 /// The tab in which an activity is listed: `m_type` of its row.
@@ -24,7 +25,8 @@ public static class ActivityTab_Type
 /// The detail panel that shows an activity.
 public static class ActivityPanel_Type
 {
-    public const int None = 0, RewardUsual = 1, DailyUsual = 2, CDKey = 3, Turntable = 4, HeavenChest = 5, DailyNormal = 6, PointCard = 7, Exchange = 8,
+    public const int None = 0, RewardUsual = 1, DailyUsual = 2, CDKey = 3, Turntable = 4, HeavenChest = 5, DailyNormal = 6, PointCard = 7,
+    Exchange = 8,
         Ranking = 9, VipDiscount = 10, GrowthFund = 11, NewServiceLogin = 12, TopUpRushValRebate = 13, TreasureBowl = 14, DaySign = 15,
         SevenDayReward = 16, Donation = 17, ForThePlace = 18, HolidayGift = 19, OpenServiceRank = 20, Competition = 21, SpecialOffer = 22,
         BuyEverday = 23, WangZheDianFeng = 24;

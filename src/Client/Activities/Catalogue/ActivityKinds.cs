@@ -21,7 +21,8 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
 
     static readonly Predicate<RewardActivityDataBase> s_never = static _ => false;
 
-    static readonly Kind s_specialOffer = new([], static def => new SpecialPreferentialData(def), Panels.SpecialOffer, true) { Reminder = s_never };
+    static readonly Kind s_specialOffer =
+        new([], static def => new SpecialPreferentialData(def), Panels.SpecialOffer, true) { Reminder = s_never };
     static readonly Kind s_limitedPurchase = new([], Usual, Panels.BuyEverday) { Reminder = s_never };
 
     static readonly Dictionary<Activity_Type, Kind> s_kinds = new Kind[]
@@ -29,7 +30,8 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([NewServiceLogin], static def => new NewServiceLoginActivityData(def), Panels.NewServiceLogin, true),
         new([UpgradeLevel], Usual) { Rule = static record => record.Reach(Helpers.level) },
         new([Fighting], Usual) { Rule = static record => record.ReachBothWays(Helpers.PlayerInfo.m_fightIngcapacity) },
-        new([VipDiscount], Usual, Countdown: true) { Rule = static record => record.ReachBothWays(Helpers.playerData.m_vipLevel), Reminder = s_never },
+        new([VipDiscount], Usual, Countdown: true) { Rule = static record => record.ReachBothWays(Helpers.playerData.m_vipLevel),
+            Reminder = s_never },
         new([Title], Usual) { Rule = static record => ActivityManager.instance.ReachOwnedTitles(record) },
         new([Activity_Type.Online], static def => new OnlineActivityData(def)) { Changed = UIEventEnum.OnlinePrizesChanged },
         new([Activity_Type.LoginGift], Usual, Countdown: true) { Changed = UIEventEnum.LoginGiftChanged },
@@ -57,8 +59,10 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
         new([HeavenChest], Daily, Panels.HeavenChest, true),
         new([Activity_Type.Feast, MonsterSiege], DailyUsual, Countdown: true),
         new([CopyMap], DailyUsual),
-        new([Worship, UndergroundIndiana, StoneTombIndiana, Activity_Type.WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss, KFWorship,
-            NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], static def => new DreamlandActivityData(def), Panels.DailyNormal),
+        new([Worship, UndergroundIndiana, StoneTombIndiana, Activity_Type.WorldBoss, GivingDeer, AreaBrawl, LonePioneer, MidnightBoss,
+            KFWorship,
+            NightBattle, EscapeTrial, CastleWar, CrossServerBoss, CrossServerBrawl], static def => new DreamlandActivityData(def),
+                Panels.DailyNormal),
     }.SelectMany(static kind => kind.Types, static (kind, type) => (type, kind)).ToDictionary();
 
     readonly Dictionary<Activity_Type, Func<ActivityDef, ActivityDataBase>> _owned = [];
@@ -92,7 +96,8 @@ public sealed class ActivityKinds : SingleInstance<ActivityKinds>
     static DailyUsualActivityDataBase DailyUsual(ActivityDef def) => new(def);
 
     static bool HasDrawOrPrize(RewardActivityDataBase lottery) =>
-        lottery is RewardUsualActivityDataBase { freeLotteryTime: > 0 } || lottery.prize.Exists(static one => one.prizeState == ActivityPrizeState_Type.Can);
+        lottery is RewardUsualActivityDataBase { freeLotteryTime: > 0 }
+            || lottery.prize.Exists(static one => one.prizeState == ActivityPrizeState_Type.Can);
 
     static bool HasPackWithoutRecharge(RewardActivityDataBase packs) =>
         packs.IsOpen && packs.prize.Exists(static one => one is { param1: 0, prizeState: not ActivityPrizeState_Type.Yet });

@@ -5,7 +5,8 @@ public sealed partial class ActivityManager
 {
     /// A tab's activities without those that `UnlockTipsDef` still hides, under their names.
     public List<ActivityDataBase> GetUnlockedActivity(int tabType) =>
-        GetTabActivity(tabType).FindAll(static record => FunctionManageItem.RowOf(record.name) is not { } row || FunctionManageItem.IsShowFunc(row));
+        GetTabActivity(tabType)
+            .FindAll(static record => FunctionManageItem.RowOf(record.name) is not { } row || FunctionManageItem.IsShowFunc(row));
 
     public bool HasTabReminder(int tabType) => GetUnlockedActivity(tabType).Exists(static record => record.IsReminding);
 

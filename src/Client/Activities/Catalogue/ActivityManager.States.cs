@@ -61,7 +61,8 @@ public sealed partial class ActivityManager
         Helpers.playerData.m_vipLevel < one.condition ? Not : RewardActivityDataBase.HasBit(mask, one.prizeIndex) ? Yet : Can);
 
     /// Unlike in the other masks, bit 0 belongs to prize 1.
-    public void SetBuyEverdaySate(long mask) => Reward(BuyEverDay)?.SetStates(one => RewardActivityDataBase.HasBit(mask, one.prizeIndex - 1) ? Yet : Not);
+    public void SetBuyEverdaySate(long mask) =>
+        Reward(BuyEverDay)?.SetStates(one => RewardActivityDataBase.HasBit(mask, one.prizeIndex - 1) ? Yet : Not);
 
     /// Two bits a card, the week's first: bought, and today's reward claimed.
     public void SetPointCardPrizeState(int mask)
@@ -74,7 +75,8 @@ public sealed partial class ActivityManager
     public void SetTitleState(gs2c_open_title msg)
     {
         _titles.Clear();
-        _titles.UnionWith(msg.title_list.Where(static title => title.value == PermanentTitle || title.state == WornTitle).Select(static title => title.id));
+        _titles.UnionWith(msg.title_list.Where(static title => title.value == PermanentTitle || title.state == WornTitle)
+            .Select(static title => title.id));
         Check(Title);
     }
 

@@ -28,9 +28,11 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     /// Seconds online today.
     public long OnlineTime => _onlineTime + Helpers.serverTime - _onlineSetTime;
 
-    public static int Comparison(IActivityDataBase a, IActivityDataBase b) => a.order != b.order ? a.order.CompareTo(b.order) : a.id.CompareTo(b.id);
+    public static int Comparison(IActivityDataBase a, IActivityDataBase b) =>
+        a.order != b.order ? a.order.CompareTo(b.order) : a.id.CompareTo(b.id);
 
-    public static void SendGetActivityReward(int id, int prizeIndex) => GatewayClient.Inst.Send(new c2gs_get_active_award { id = id, order = prizeIndex });
+    public static void SendGetActivityReward(int id, int prizeIndex) =>
+        GatewayClient.Inst.Send(new c2gs_get_active_award { id = id, order = prizeIndex });
 
     public void SetOpenServerTime(int openServerTime)
     {
@@ -72,7 +74,8 @@ public sealed partial class ActivityManager : RoleStore<ActivityManager>
     /// What a tab lists now, in its order.
     public List<ActivityDataBase> GetTabActivity(int tabType)
     {
-        List<ActivityDataBase> listed = [.. _data.Values.Where(record => record.tabType == tabType && record.IsVisible && record.id != UnlistedId
+        List<ActivityDataBase> listed =
+            [.. _data.Values.Where(record => record.tabType == tabType && record.IsVisible && record.id != UnlistedId
             && (tabType != ActivityTab_Type.WangZheDianFeng || TaskActivities.IsListed(record)))];
         listed.Sort(Comparison);
         return listed;

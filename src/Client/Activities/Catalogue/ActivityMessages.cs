@@ -29,7 +29,8 @@ static class ActivityMessages
 
     [MessageHandler]
     static void Processergs2c_get_award(gs2c_get_award message) =>
-        Events.OnEvent(UIEventEnum.FightAwardsChanged, message.gui_shu == 1, message.yong_dou == 1, message.can_yu == 1, message.gui_shu_name ?? "");
+        Events.OnEvent(UIEventEnum.FightAwardsChanged, message.gui_shu == 1, message.yong_dou == 1, message.can_yu == 1,
+            message.gui_shu_name ?? "");
 
     [MessageHandler]
     static void Processergs2c_get_string_value(gs2c_get_string_value message)
@@ -67,7 +68,8 @@ static class ActivityMessages
         if (Catalogue.GetActivity(message.type) is not RewardActivityDataBase record)
             return;
         (record as SpecialPreferentialData)?.ChangeRestNum(message);
-        if (record.type is not (Activity_Type.FirstEquip or Activity_Type.FirstKill or Activity_Type.LevelCompetition) && !ActivityIds.IsBuyLimit(record.id))
+        if (record.type is not (Activity_Type.FirstEquip or Activity_Type.FirstKill or Activity_Type.LevelCompetition)
+            && !ActivityIds.IsBuyLimit(record.id))
             return;
         using var changes = ActivityChanges.Gather();
         foreach (var entry in message.remaining_number)
@@ -87,7 +89,8 @@ static class ActivityMessages
     {
         Log.Info("买东西完成");
         IPlatformServices.Current.Report("payment",
-            $"{message.productTypes};{message.productName};{message.productID};{message.productCount};{message.PayChannel};¥;{message.moneys}");
+            $"{message.productTypes};{message.productName};{message.productID};"
+            + $"{message.productCount};{message.PayChannel};¥;{message.moneys}");
         GatewayClient.Inst.Send(new c2gs_is_rushval());
         Log.Info("买东西上报");
     }

@@ -5,7 +5,8 @@ namespace Willowgate;
 /// Texts of the language table as activities show them.
 public static class ActivityTexts
 {
-    public const int ID_Activity_Receive = 730009, ID_Activity_NotCanReceive = 730010, ID_SignIn_YetReceive = 70131, ID_Social_MailReceive = 80044;
+    public const int ID_Activity_Receive = 730009, ID_Activity_NotCanReceive = 730010, ID_SignIn_YetReceive = 70131,
+        ID_Social_MailReceive = 80044;
 
     /// With its values filled in and "/n" as a line break. Id 0 is the empty text.
     public static string Of(int id, params object[] values) => Lines(values.Length == 0 ? Raw(id) : Format(Raw(id), values));

@@ -53,7 +53,8 @@ public class PrizeData
 
     /// Entries that are not "id,count,bound" are skipped.
     public static List<PropData> ItemsOf(string cell) =>
-        [.. Cells.Numbers(cell).Where(static entry => entry.Length == 3).Select(static entry => new PropData(entry[0], entry[1], entry[2]))];
+        [.. Cells.Numbers(cell).Where(static entry => entry.Length == 3)
+            .Select(static entry => new PropData(entry[0], entry[1], entry[2]))];
 
     public void ResetProp()
     {
@@ -69,7 +70,8 @@ public class PrizeData
         {
             [TextInText, var format, var argument, ..] => ActivityTexts.Format(ActivityTexts.Raw(format), ActivityTexts.Raw(argument)),
             [var text] when condition <= 0 => ActivityTexts.Of(text),
-            [var text] when param1 == WingCondition => ActivityTexts.Lines(Helpers.instance.LuaStringWingOrMount(ActivityTexts.Raw(text), condition)),
+            [var text] when param1 == WingCondition =>
+                ActivityTexts.Lines(Helpers.instance.LuaStringWingOrMount(ActivityTexts.Raw(text), condition)),
             var entry => TextOf(entry),
         };
         des = TextOf(entries.Skip(1).LastOrDefault(static entry => entry.Length > 0) ?? []);

@@ -8,7 +8,8 @@ public sealed class StateValues : SingleInstance<StateValues>
     readonly Dictionary<(int Set, int Index), Action<long>> _takers = [];
 
     /// Several takers of one value run in the order of their registration.
-    public static void On(int set, int index, Action<long> take) => instance._takers[(set, index)] = instance._takers.GetValueOrDefault((set, index)) + take;
+    public static void On(int set, int index, Action<long> take) =>
+        instance._takers[(set, index)] = instance._takers.GetValueOrDefault((set, index)) + take;
 
     public static bool IsTaken(int set, int index) => instance._takers.ContainsKey((set, index));
 

@@ -5,7 +5,8 @@ public sealed class DonationActivityData : RewardActivityDataBase
 {
     const int DefaultMinimum = 10000;
 
-    public DonationActivityData(ActivityDef def) : base(def, static (id, index) => new(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index, [])) =>
+    public DonationActivityData(ActivityDef def)
+        : base(def, static (id, index) => new(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index, [])) =>
         (donateType, minLimit) = Cells.Numbers(Args) is [[var currency], [var minimum], ..]
             ? ((Currency_Type)currency, minimum)
             : (Currency_Type.Gold, DefaultMinimum);

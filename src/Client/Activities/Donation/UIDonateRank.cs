@@ -64,7 +64,8 @@ public sealed class UIDonateRankControl : UIPanelControl
 public sealed class DonationRow : Component
 {
     static readonly (string Top, string Bottom)[] s_gradients =
-        [("#fd6464", "#f70101"), ("#fff221", "#dd950b"), ("#fb4afd", "#a40a94"), ("#afe6ff", "#0573f0"), ("#21ff4b", "#0e6f04"), ("#c6c4c5", "#393939")];
+        [("#fd6464", "#f70101"), ("#fff221", "#dd950b"), ("#fb4afd", "#a40a94"), ("#afe6ff", "#0573f0"), ("#21ff4b", "#0e6f04"),
+            ("#c6c4c5", "#393939")];
 
     [Field] RankMedal medal = null!;
     [Field] Label rankNum = null!;

@@ -89,7 +89,8 @@ public sealed class ActivityPrizeItem : Component
         Rows.Fill(m_exchangeProp, offer.exchange, static (cell, cost) =>
         {
             cell.Set(cost);
-            cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
+            cell.SetNumber($"[{(cost.number0 < cost.number ? "ff8a78" : "ffffff")}]"
+                + $"{ActivityTexts.Of(OwnedOfNeededText, cost.number0, cost.number)}[-]");
         });
     }
 
@@ -124,10 +125,11 @@ public sealed class ActivityPrizeItem : Component
         var price = PrizePrice.Of(activity, prize);
         bool hasOldPrice = isOffer && !isSponsorship && prize.m_totalLimitDes > 0;
         buyMonneyType!.Picture = price.IsMoney ? "" : ItemManager.GetMonneySpriteByType(price.Currency);
-        priceCaption!.Text = isOffer && int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
+        priceCaption!.Text = !isOffer ? "补领" : int.TryParse(activity.Args, out int caption) ? ActivityTexts.Of(caption) : "";
         m_price2!.Text = PriceText(price.Amount);
         m_price2.Color = price.IsAffordable ? plainColor : lackingColor;
-        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes) : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : "";
+        m_price1!.Text = isSponsorship ? ActivityTexts.Of(prize.m_totalLimitDes)
+            : hasOldPrice ? $"原价 {PriceText(prize.m_totalLimitDes)}" : isOffer ? "" : "已错过";
         strike!.Active = hasOldPrice;
 
         string PriceText(int amount) =>
@@ -138,7 +140,8 @@ public sealed class ActivityPrizeItem : Component
     {
         if (_kind == PrizeRowKind.Task)
             TaskActivities.Process(m_data!);
-        else if (m_data is { prizeState: not Yet } prize && Owner.Above<ActivityPanelBase>() is { } panel && !Helpers.BagIsFull(prize.props, tip: true))
+        else if (m_data is { prizeState: not Yet } prize && Owner.Above<ActivityPanelBase>() is { } panel
+            && !Helpers.BagIsFull(prize.props, tip: true))
             ClaimOrBuy(prize, panel);
     }
 

@@ -31,7 +31,8 @@ public sealed class ActivityCountdown : Component
         var span = TimeSpan.FromSeconds(left);
         Owner.Get<Label>()!.Text = _data is DailyActivityDataBase
             ? ActivityTexts.Of(DailyCountdownText, (long)span.TotalHours, span.Minutes, span.Seconds)
-            : ActivityTexts.Format(Helpers.Language(Define.ID_Lottery_ActivityCountdownFormat), span.Days, span.Hours, span.Minutes, span.Seconds);
+            : ActivityTexts.Format(Helpers.Language(Define.ID_Lottery_ActivityCountdownFormat), span.Days, span.Hours, span.Minutes,
+                span.Seconds);
     }
 }
 

@@ -23,7 +23,8 @@ public sealed class Online : Component
 
     protected override void OnFrame()
     {
-        if (data is { prizeState: ActivityPrizeState_Type.Not } next && PrizeLooks.OnlineSecondsLeft(next) is var left && left != _shownSeconds)
+        if (data is { prizeState: ActivityPrizeState_Type.Not } next && PrizeLooks.OnlineSecondsLeft(next) is var left
+            && left != _shownSeconds)
             m_time.Text = PrizeLooks.TimeText(_shownSeconds = left);
     }
 

@@ -5,7 +5,8 @@ namespace Willowgate;
 /// How a prize row behaves, whatever its template.
 public enum PrizeRowKind { Reward, Fund, Online, SingleRecharge, LoginDay, Exchange, Offer, VipOffer, Pack, Task, NoButton }
 
-/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a mark, a stamp, or nothing.
+/// What stands at the end of a prize row: the main button, the plain one, the main button switched off, the plain one with that look, a
+/// mark, a stamp, or nothing.
 public enum PrizeButtonStyle { Main, Plain, Off, PlainOff, Mark, SoldOut, None }
 
 /// The button of each kind of row in each state.
@@ -28,9 +29,10 @@ static class PrizeLooks
     public static readonly Look FundNotBought = new(PrizeButtonStyle.Plain, static _ => "未购买");
 
     /// Of a ranking that still runs.
-    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领");
+    public static readonly Look DueAtEnd = new(PrizeButtonStyle.Plain, static _ => "结束后领取");
 
-    static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive), s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
+    static readonly Look s_claim = Text(PrizeButtonStyle.Main, ID_Activity_Receive),
+        s_notYet = Text(PrizeButtonStyle.Off, ID_Activity_NotCanReceive);
     static readonly Look s_claimed = Text(PrizeButtonStyle.Mark, ID_SignIn_YetReceive), s_none = new(PrizeButtonStyle.None, static _ => "");
     static readonly Look s_buy = new(PrizeButtonStyle.Main, static _ => "立即购买");
     static readonly Look s_packTaken = new(PrizeButtonStyle.Mark,
@@ -43,7 +45,8 @@ static class PrizeLooks
         [PrizeRowKind.LoginDay] = [s_claim, s_notYet, s_claimed],
         [PrizeRowKind.Fund] = [s_claim, s_notYet with { Style = PrizeButtonStyle.PlainOff }, s_claimed],
         [PrizeRowKind.Online] = [s_claim, new(PrizeButtonStyle.Off, static prize => TimeText(OnlineSecondsLeft(prize))), s_claimed],
-        [PrizeRowKind.SingleRecharge] = [Text(PrizeButtonStyle.Main, ID_Social_MailReceive), Text(PrizeButtonStyle.Plain, ID_RushValcheck), s_claimed],
+        [PrizeRowKind.SingleRecharge] =
+            [Text(PrizeButtonStyle.Main, ID_Social_MailReceive), Text(PrizeButtonStyle.Plain, ID_RushValcheck), s_claimed],
         [PrizeRowKind.Exchange] = [Text(PrizeButtonStyle.Main, ExchangeText), s_notYet, new(PrizeButtonStyle.SoldOut, static _ => "已兑完")],
         [PrizeRowKind.Offer] = [s_buy, s_buy, new(PrizeButtonStyle.SoldOut, static _ => "已售罄")],
         [PrizeRowKind.VipOffer] = [s_buy, s_buy with { Style = PrizeButtonStyle.Plain }, Text(PrizeButtonStyle.Mark, BoughtText)],

@@ -29,7 +29,9 @@ public class RewardUsualActivityPanel : ActivityPanelBase
         if (m_data is not RewardActivityDataBase record)
             return;
         DrawReset();
-        m_controlContent.Text = record is RewardUsualActivityDataBase { tips: true } ? ActivityTexts.Format(record.details, record.amount) : "";
+        m_controlContent.Text = record is RewardUsualActivityDataBase { tips: true }
+            ? ActivityTexts.Format(record.details, record.amount)
+            : "";
         noPrizes.Active = record.prize.Count == 0;
         if (_listed == record)
             prizeScroll.Refresh();

@@ -49,7 +49,8 @@ public sealed class DailyActivity : ActivityHall
         Listen(() => ref EventDeleManager.instance.dailyActivityButtonEvent, Select);
     }
 
-    protected override List<ActivityDataBase> Listed() => Catalogue.GetUnlockedActivity(_tab).FindAll(static record => record is DailyActivityDataBase);
+    protected override List<ActivityDataBase> Listed() =>
+        Catalogue.GetUnlockedActivity(_tab).FindAll(static record => record is DailyActivityDataBase);
 }
 
 public sealed class DailyActivityButton : ActivityButton

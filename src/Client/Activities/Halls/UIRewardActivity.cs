@@ -69,7 +69,8 @@ public sealed class RewardActivity : ActivityHall
         return current is null ? [] : RewardsOf(_tab);
     }
 
-    static List<ActivityDataBase> RewardsOf(int tab) => Catalogue.GetUnlockedActivity(tab).FindAll(static record => record is RewardActivityDataBase);
+    static List<ActivityDataBase> RewardsOf(int tab) =>
+        Catalogue.GetUnlockedActivity(tab).FindAll(static record => record is RewardActivityDataBase);
 
     void TabButtonOnClick(RewardActivityTabButton tab)
     {

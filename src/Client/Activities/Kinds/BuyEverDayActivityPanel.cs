@@ -28,7 +28,8 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
     public override void Init(ActivityDataBase? data)
     {
         var entries = Cells.Numbers(data?.m_notice ?? "", least: 2).Select(static entry => new Page(0, entry[0], entry[1]));
-        _pages = [.. entries.OrderByDescending(static page => page.IsRecharge).Select(static (page, number) => page with { Number = number })];
+        _pages = [.. entries.OrderByDescending(static page => page.IsRecharge)
+            .Select(static (page, number) => page with { Number = number })];
         curPanel = 0;
         base.Init(data);
     }
@@ -39,7 +40,8 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
             return;
         DrawReset();
         Rows.Fill(panelBtns, _pages.Count > 1 ? _pages : [], (tab, page) =>
-            tab.Show(ActivityTexts.Of(page.Text), page.Number == curPanel, PacksOf(page.Number).Exists(IsWaiting), () => ClickSwitchColor(page.Number)));
+            tab.Show(ActivityTexts.Of(page.Text), page.Number == curPanel, PacksOf(page.Number).Exists(IsWaiting), () =>
+                ClickSwitchColor(page.Number)));
         var packs = PacksOf(curPanel);
         Rows.Fill(m_prizes, packs, (card, pack) => card.Init(record, pack, pack.prizeIndex));
 
@@ -58,7 +60,8 @@ public sealed class BuyEverDayActivityPanel : ActivityPanelBase
 
     static bool IsWaiting(PrizeData pack) => pack.prizeState == Can || pack is { prizeState: Not, param1: 0, param2: 0 };
 
-    List<PrizeData> PacksOf(int page) => [.. Enumerable.Range(page * PacksOfPage + 1, PacksOfPage).Select(Record.GetActivityPrizeData).OfType<PrizeData>()];
+    List<PrizeData> PacksOf(int page) =>
+        [.. Enumerable.Range(page * PacksOfPage + 1, PacksOfPage).Select(Record.GetActivityPrizeData).OfType<PrizeData>()];
 
     void ClickSwitchColor(int page)
     {

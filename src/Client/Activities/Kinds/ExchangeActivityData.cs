@@ -28,7 +28,8 @@ public sealed class ExchangePrizeData : PrizeData
     }
 }
 
-public sealed class ExchangeActivityData(ActivityDef def) : RewardUsualActivityDataBase(def, static (id, index) => new ExchangePrizeData(id, index))
+public sealed class ExchangeActivityData(ActivityDef def)
+    : RewardUsualActivityDataBase(def, static (id, index) => new ExchangePrizeData(id, index))
 {
     public override void Check()
     {

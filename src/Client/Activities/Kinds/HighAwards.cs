@@ -18,7 +18,8 @@ public sealed class HighAwards : ActivityPanelBase
     /// 0 follows the current day.
     int _curDay;
 
-    PrizeData? Chosen => m_data is HighAwardsManager days ? days.GetActivityPrizeData(_curDay > 0 ? _curDay : Math.Max(days.m_day, 1)) : null;
+    PrizeData? Chosen =>
+        m_data is HighAwardsManager days ? days.GetActivityPrizeData(_curDay > 0 ? _curDay : Math.Max(days.m_day, 1)) : null;
 
     public override void Init(ActivityDataBase? data)
     {
@@ -37,7 +38,8 @@ public sealed class HighAwards : ActivityPanelBase
         if (m_data is not HighAwardsManager days)
             return;
         var chosen = Chosen;
-        Rows.Fill(dayItem, [.. days.prize.OrderBy(static prize => prize.prizeIndex)], (item, prize) => item.SetData(prize, prize == chosen));
+        Rows.Fill(dayItem, [.. days.prize.OrderBy(static prize => prize.prizeIndex)], (item, prize) =>
+            item.SetData(prize, prize == chosen));
         _curdayDes.Text = chosen is null ? "" : ActivityTexts.Of(DayText, chosen.prizeIndex);
         _curNameLab.Text = chosen?.props.FirstOrDefault()?.def?.m_name ?? "";
         _rewards.Fill(chosen?.props ?? []);
@@ -59,7 +61,8 @@ public sealed class HighAwards : ActivityPanelBase
         _modleParent.Owner.Active = fields[0] != "1";
         if (fields[0] == "1")
             return;
-        float[] numbers = [.. fields.Skip(3).Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : 0)];
+        float[] numbers =
+            [.. fields.Skip(3).Select(static text => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : 0)];
         if (numbers is [var x, var y, var pitch, var yaw, var roll, var scale, ..] && Enum.TryParse(fields[1], out ResourceType type))
             _modleParent.ShowModel(fields[2], type, new(x, y, 0), new(pitch, yaw, roll), scale / 100);
         else

@@ -75,7 +75,8 @@ public sealed class SpecialPreferentialData : RewardUsualActivityDataBase
         }
     }
 
-    static ActivityPrizeState_Type ByMoney(PrizeData pack) => ItemManager.instance.GetMonneyNumberByType((Currency_Type)pack.param1) < pack.param2 ? Not : Can;
+    static ActivityPrizeState_Type ByMoney(PrizeData pack) =>
+        ItemManager.instance.GetMonneyNumberByType((Currency_Type)pack.param1) < pack.param2 ? Not : Can;
 
     void SetBought(PrizeData pack, string format, int bought)
     {

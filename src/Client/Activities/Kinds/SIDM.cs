@@ -61,7 +61,8 @@ public sealed class SIDM : AnnouncedActivityData
     public int serialSignIn { get; private set; }
     public int SignInDay => m_data.Count(static day => day.state == YetSignIn);
 
-    protected override bool HasReminder => GetCurrentSIID() is { state: CanSignIn } || m_serial.Exists(static serial => serial.state == CanSignIn);
+    protected override bool HasReminder =>
+        GetCurrentSIID() is { state: CanSignIn } || m_serial.Exists(static serial => serial.state == CanSignIn);
 
     static SIDM? Visible => ActivityManager.instance.GetActivity(Activity_Type.DaySign) as SIDM;
 
@@ -88,7 +89,9 @@ public sealed class SIDM : AnnouncedActivityData
 
     /// An unsigned day moves on by the clock only: the new day's number may have come before this message.
     public void ResetByDay() =>
-        SetOrder(HasBit(_signed, CurOrder) ? Math.Min(CurOrder + 1, days) : Math.Max(CurOrder, Helpers.DateOf(Helpers.serverTime + ClockToleranceSeconds).Day));
+        SetOrder(HasBit(_signed, CurOrder)
+            ? Math.Min(CurOrder + 1, days)
+            : Math.Max(CurOrder, Helpers.DateOf(Helpers.serverTime + ClockToleranceSeconds).Day));
 
     public void ResetByMonth()
     {

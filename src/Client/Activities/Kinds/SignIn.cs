@@ -46,7 +46,8 @@ public sealed class SignIn : ActivityPanelBase
 
         var shown = Selected;
         Rows.Fill(m_serialSignIns, calendar.m_serial, (tab, serial) =>
-            tab.Show(ActivityTexts.Of(ID_SignIn_SerialDays, serial.serialDays), serial == shown, serial.state == CanSignIn, () => ClickSeri(serial)));
+            tab.Show(ActivityTexts.Of(ID_SignIn_SerialDays, serial.serialDays), serial == shown, serial.state == CanSignIn, () =>
+                ClickSeri(serial)));
         curShowSerialReward.Fill(shown?.rewards ?? []);
         getSeriRedPoint.Active = shown is { state: CanSignIn };
 
@@ -91,8 +92,12 @@ public sealed class SignInItem : Component
         dayCell.IsGrey = isMissed;
         dayCell.IsSelected = day.state == CanSignIn;
         dayCell.Clicked = day.state == CanSignIn ? _ => Owner.Above<SignIn>()!.SignInOnClick() : null;
-        dayDes.Text = day.order > calendar.CurOrder ? ActivityTexts.Of(DateText, calendar.Month, day.order) : day.state == CanSignIn ? "点击签到" : "";
+        dayDes.Text = day.order > calendar.CurOrder
+            ? ActivityTexts.Of(DateText, calendar.Month, day.order)
+            : day.state == CanSignIn ? "点击签到" : "";
         m_sign.Picture = isMissed ? "biaoqian_yiguoqi" : day.state == YetSignIn ? "biaoqian_yiqiandao" : "";
-        m_vipLabel.Text = m_sign.Picture.Length == 0 && day.data is { m_vip_double: > 0 and var vip } ? ActivityTexts.Of(ID_SignIn_Vip, vip) : "";
+        m_vipLabel.Text = m_sign.Picture.Length == 0 && day.data is { m_vip_double: > 0 and var vip }
+            ? ActivityTexts.Of(ID_SignIn_Vip, vip)
+            : "";
     }
 }

@@ -7,7 +7,8 @@ public sealed class CDKeyActivityPanel : ActivityPanelBase
 
     [Field] TextField m_input = null!;
 
-    protected override void Draw() => m_input.Hint = ActivityTexts.Of(m_data!.type == Activity_Type.CdKeyRushVal ? RechargeCodeHint : GiftCodeHint);
+    protected override void Draw() =>
+        m_input.Hint = ActivityTexts.Of(m_data!.type == Activity_Type.CdKeyRushVal ? RechargeCodeHint : GiftCodeHint);
 
     void ButtonOnClick()
     {

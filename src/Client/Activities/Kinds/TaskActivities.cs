@@ -35,7 +35,8 @@ static class TaskActivities
     }
 
     public static bool HasCompleteTask(RewardActivityDataBase record) =>
-        !IsOver(record) && TasksOf(record.GetActivityPrizeData(1)!).Any(static id => TaskManager.instance.GetActivityTask(id) is { isComplete: true });
+        !IsOver(record)
+            && TasksOf(record.GetActivityPrizeData(1)!).Any(static id => TaskManager.instance.GetActivityTask(id) is { isComplete: true });
 
     public static int[] TasksOf(PrizeData prize) => ActivityTexts.Numbers(prize.m_conditionDesDef);
 
@@ -67,7 +68,8 @@ static class TaskActivities
     static PrizeData MakePrize(int id, int index)
     {
         var prize = new PrizeData(ActivityPrizeDefManager.GetDataByID(id) ?? new(), index);
-        prize.conditionDes = string.Join("、", TasksOf(prize).Select(static task => ActivityTexts.Raw(TaskDefManager.GetDataByID(task)?.m_taskName ?? 0)));
+        prize.conditionDes =
+            string.Join("、", TasksOf(prize).Select(static task => ActivityTexts.Raw(TaskDefManager.GetDataByID(task)?.m_taskName ?? 0)));
         return prize;
     }
 }

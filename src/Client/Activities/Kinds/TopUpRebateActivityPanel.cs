@@ -21,7 +21,8 @@ public sealed class TopUpRebateActivityPanel : ActivityPanelBase
             return;
         DrawReset();
         m_activityExplainContent!.Text = ActivityTexts.Format(rebate.content, rebate.Percent);
-        var listed = RechargeLinks.instance.Options().Index().Where(static entry => entry.Index == 0 || entry.Item.Type != UnlistedType).ToList();
+        var listed = RechargeLinks.instance.Options().Index().Where(static entry => entry.Index == 0 || entry.Item.Type != UnlistedType)
+            .ToList();
         Rows.Fill(m_node, listed, (card, entry) => card.SetNode(entry.Item, rebate.Percent,
             RewardActivityDataBase.HasBit(rebate.rebateState, entry.Index + 1)));
         noOptions.Active = listed.Count == 0;

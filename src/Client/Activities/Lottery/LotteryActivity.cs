@@ -35,12 +35,15 @@ public sealed class LotteryActivity : UIPanelControl
     RewardUsualActivityDataBase? Shown => ActivityManager.instance.GetActivity(_shownId) as RewardUsualActivityDataBase;
 
     /// What one draw costs; null where draws are free ones.
-    PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity ? null : PropData.Parse(Shown?.m_notice ?? "").Find(static cost => cost.id > 0);
+    PropData? Cost => OpenType == ActivityTab_Type.RechargeLotteryActivity
+        ? null
+        : PropData.Parse(Shown?.m_notice ?? "").Find(static cost => cost.id > 0);
 
     /// From the click until the arrow stands.
     bool IsDrawing => wheel.isRotate || SentRequests.IsDue(static request => request is c2gs_holidygift_lottery { type: not AskState });
 
-    public static bool SendMsg(int type, int activityId) => GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
+    public static bool SendMsg(int type, int activityId) =>
+        GatewayClient.Inst.Send(new c2gs_holidygift_lottery { type = type, id = activityId });
 
     public override void Show()
     {
@@ -88,7 +91,8 @@ public sealed class LotteryActivity : UIPanelControl
         var listed = ActivityManager.instance.GetUnlockedActivity(OpenType).OfType<RewardUsualActivityDataBase>().ToList();
         var shown = listed.Find(record => record.id == _shownId) ?? listed.FirstOrDefault();
         _shownId = shown?.id ?? 0;
-        Rows.Fill(leftBtns, listed, (tab, record) => tab.Show(record.name, record == shown, record.reminder, () => ClickSwitchColor(record.id)));
+        Rows.Fill(leftBtns, listed, (tab, record) =>
+            tab.Show(record.name, record == shown, record.reminder, () => ClickSwitchColor(record.id)));
         (lottery.Active, noLottery.Active) = (shown is not null, shown is null);
         if (shown is null)
             return;
@@ -96,7 +100,8 @@ public sealed class LotteryActivity : UIPanelControl
         var slots = PropData.Parse(shown.Args);
         for (int slot = 0; slot < LotteryWheel.Slots; slot++)
             rewardgrid.Child(slot).Get<Prop>()!.Set(slots.ElementAtOrDefault(slot));
-        Rows.Fill(prizeItems, [.. shown.prize.OrderBy(static prize => prize.prizeIndex)], static (milestone, prize) => milestone.Show(prize));
+        Rows.Fill(prizeItems, [.. shown.prize.OrderBy(static prize => prize.prizeIndex)], static (milestone, prize) =>
+            milestone.Show(prize));
         des.Text = shown.content;
         curScore.Text = ActivityTexts.Of(ScoreText, shown.score);
         m_countdownContent.Show(shown);
@@ -145,7 +150,8 @@ public sealed class LotteryActivity : UIPanelControl
         if (answer.id != _shownId)
             return;
         if (answer.rewards is [var first, ..])
-            wheel.Spin(Array.IndexOf(Shown!.Args.Split(';'), $"{first.id},{first.value}"), () => After(ResultDelay, () => ShowResult(answer)));
+            wheel.Spin(Array.IndexOf(Shown!.Args.Split(';'), $"{first.id},{first.value}"), () =>
+                After(ResultDelay, () => ShowResult(answer)));
     }
 
     void ShowResult(gs2c_holidygift_lottery answer)
@@ -154,7 +160,8 @@ public sealed class LotteryActivity : UIPanelControl
         getrewardgrid.Fill([.. answer.rewards.Take(LotteryWheel.Slots).Select(static reward => new PropData(reward.id, reward.value))]);
         var grid = getrewardgrid.Owner.Parent!.Get<Grid>()!;
         int count = Math.Min(answer.rewards.Count, LotteryWheel.Slots);
-        grid.Owner.Position = new((1 - Math.Min(count, grid.Limit)) * grid.CellWidth / 2, (count - 1) / grid.Limit * grid.CellHeight / 2, 0);
+        grid.Owner.Position =
+            new((1 - Math.Min(count, grid.Limit)) * grid.CellWidth / 2, (count - 1) / grid.Limit * grid.CellHeight / 2, 0);
         ItemManager.instance.CheckEquip();
     }
 

@@ -79,7 +79,8 @@ sealed class ActivitiesMapFeature : IFeature
         UIEventEnum.EscapeTrialTime.Subscribe(static (seconds, kind) => State.SetCountdown(seconds, kind));
         UIEventEnum.CastleHolderChanged.Subscribe(static guild => State.SetHolder(guild));
         UIEventEnum.BossKillCountChanged.Subscribe(static count => State.SetPlayersLeft(count));
-        UIEventEnum.FightAwardsChanged.Subscribe(static (owner, fighter, participant, name) => State.SetAwards([owner, fighter, participant], name));
+        UIEventEnum.FightAwardsChanged.Subscribe(static (owner, fighter, participant, name) =>
+            State.SetAwards([owner, fighter, participant], name));
 
         // The server begins each day with single gains.
         UIEventEnum.UpdateServiceOpenDays.Subscribe(static () => FeastGains.instance.Multiplier = 1);

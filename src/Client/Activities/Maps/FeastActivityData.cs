@@ -108,7 +108,8 @@ public sealed class FeastActivityData : DailyUsualActivityDataBase
         for (int i = 0; i < parts.Length; i++)
         {
             var (ratio, index) = (i < expRatio.Length ? expRatio : goldRatio, i % expRatio.Length);
-            if (float.TryParse(parts[i], CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) && (index != Band || value > 0))
+            if (float.TryParse(parts[i], CultureInfo.InvariantCulture, out float value) && float.IsFinite(value)
+                && (index != Band || value > 0))
                 ratio[index] = value;
         }
     }

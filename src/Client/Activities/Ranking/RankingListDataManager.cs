@@ -65,7 +65,8 @@ public sealed class RankingListDataManager : RoleStore<RankingListDataManager>
     }
 
     /// The board has a full page, or all of its rows.
-    public bool NumberMax(int type) => GetRankingDataByType(type) is { } board && (board.data.Count >= PerPageNumber || board.data.Count == board.number);
+    public bool NumberMax(int type) =>
+        GetRankingDataByType(type) is { } board && (board.data.Count >= PerPageNumber || board.data.Count == board.number);
 
     public void Update(gs2c_rank_open message)
     {

@@ -53,7 +53,9 @@ public sealed class RankingListItem : Component
         m_vip?.Text = $"{row.fighting}";
         m_faction?.Text = row.faction.Length > 0 ? Markup.Literal(row.faction) : "无";
         m_faction?.Color = row.faction.Length > 0 ? TextColours.OnLight(PlayerColumns.leagueCor) : noGuildColor;
-        lev?.Text = kind is >= RankingList_Type.LevelW and <= RankingList_Type.LevelT ? $"{row.vip}" : PlayerColumns.LevelText(row.level, row.reinlev);
+        lev?.Text = kind is >= RankingList_Type.LevelW and <= RankingList_Type.LevelT
+            ? $"{row.vip}"
+            : PlayerColumns.LevelText(row.level, row.reinlev);
         m_selected?.Active = isSelected;
         Owner.Active = true;
     }

@@ -28,7 +28,8 @@ public sealed class RechargeRankingManager : RoleStore<RechargeRankingManager>
         m_rankingList =
         [
             .. message.infos.OrderBy(static row => row.rank)
-                .Select(static row => new RechareRankingData(row.rank, row.name, Helpers.GetCareer(row.career), row.fight, row.level, row.totalAmount)),
+                .Select(static row =>
+                    new RechareRankingData(row.rank, row.name, Helpers.GetCareer(row.career), row.fight, row.level, row.totalAmount)),
         ];
         m_myRank = m_rankingList.Find(static row => row.name == Helpers.PlayerInfo.m_name)?.order ?? 0;
     }

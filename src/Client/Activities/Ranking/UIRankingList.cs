@@ -106,12 +106,13 @@ public sealed class RankingList : UIPanelControl
 
     void SetMyRank(RankingData board)
     {
-        (typeDes.Text, int attribute) = Store.m_type switch { LevelW => ("物攻", 7), LevelM => ("魔法", 9), LevelT => ("道术", 11), _ => ("等级", 0) };
+        (typeDes.Text, int attribute) =
+            Store.m_type switch { LevelW => ("物攻", 7), LevelM => ("魔法", 9), LevelT => ("道术", 11), _ => ("等级", 0) };
         var player = Helpers.PlayerInfo;
         ownRow.Init(new(new()
         {
-            rank = board.ranking, name = player.m_name, league_name = Helpers.playerData.m_leagueName, level = Helpers.level, reinlev = player.m_reinLev,
-            fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
+            rank = board.ranking, name = player.m_name, league_name = Helpers.playerData.m_leagueName, level = Helpers.level,
+            reinlev = player.m_reinLev, fight = player.m_fightIngcapacity, vip = Helpers.playerData.GetByBaseDataId(attribute),
         }), Store.m_type);
         if (board.ranking == 0)
             ownRow.ShowPlaceAs(Helpers.Language(UnrankedText));
@@ -126,7 +127,8 @@ public sealed class RankingList : UIPanelControl
         Select(row);
         if (!showsMenu)
             return;
-        var player = new FriendData(row.playerId, row.career, row.name, row.level, row.reinlev, Online_State_Type.Offline, Friend_Option_Type.Recent,
+        var player =
+            new FriendData(row.playerId, row.career, row.name, row.level, row.reinlev, Online_State_Type.Offline, Friend_Option_Type.Recent,
             row.faction, row.sex);
         PlayerMenu.ShowButtons(item.Owner, player, new(Helpers.Language(SeeText), _ => See()), new(Helpers.Language(ChatText), Private),
             PlayerMenu.AddFriend(AddFriendText), PlayerMenu.Invite(InviteText));

@@ -7,7 +7,8 @@ public sealed class MobaiItem : Component
     const string NobodyText = "榜上无人，无法膜拜";
 
     static readonly string[] nameDes = ["青柳战神", "青柳魔君", "青柳天尊", "青柳战姬", "青柳魔灵", "青柳仙姬"];
-    static readonly string[] s_defaultFigures = ["L01_ZS_Men_01", "L01_FS_Men_01", "L01_DS_Men_01", "L01_ZS_Girl_01", "L01_FS_Girl_01", "L01_DS_Girl_01"];
+    static readonly string[] s_defaultFigures =
+        ["L01_ZS_Men_01", "L01_FS_Men_01", "L01_DS_Men_01", "L01_ZS_Girl_01", "L01_FS_Girl_01", "L01_DS_Girl_01"];
 
     [Field] ModelPreview m_ModelTran = null!;
     [Field] Label namelab = null!, mobaiTime = null!;

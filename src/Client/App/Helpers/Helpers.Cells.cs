@@ -22,7 +22,8 @@ public partial class Helpers
         Dictionary<byte, int> services = [];
         foreach (string entry in cell.Split(';'))
             if (entry.Split(',') is [var key, var value, ..]
-                && byte.TryParse(key, CultureInfo.InvariantCulture, out byte id) && int.TryParse(value, CultureInfo.InvariantCulture, out int number))
+                && byte.TryParse(key, CultureInfo.InvariantCulture, out byte id)
+                && int.TryParse(value, CultureInfo.InvariantCulture, out int number))
                 services.TryAdd(id, number);
         return services;
     }

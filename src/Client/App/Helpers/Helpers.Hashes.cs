@@ -30,7 +30,9 @@ public partial class Helpers
 
     /// Two hashes of up to 32 characters each; a short text has only the lower one.
     public static ulong GetHash64(string text) =>
-        text.Length <= Half ? Hash(text) : (ulong)Hash(text.AsSpan(0, Half)) << 32 | Hash(text.AsSpan(Half, Math.Min(text.Length - Half, Half)));
+        text.Length <= Half
+            ? Hash(text)
+            : (ulong)Hash(text.AsSpan(0, Half)) << 32 | Hash(text.AsSpan(Half, Math.Min(text.Length - Half, Half)));
 
     /// Percent-encodes everything but ASCII letters and digits, with lower-case hex digits.
     public static string ToUrlEncode(string text)

@@ -3,7 +3,8 @@ namespace Willowgate;
 /// What the current map allows.
 public partial class Helpers
 {
-    const int WithoutPets = 2, WithoutMounts = 3, RevivedOnTheSpot = 4, OneFightingMode = 8, WithoutSkills = 9, WithoutGuildNames = 12, WithoutShadows = 14;
+    const int WithoutPets = 2, WithoutMounts = 3, RevivedOnTheSpot = 4, OneFightingMode = 8, WithoutSkills = 9, WithoutGuildNames = 12,
+        WithoutShadows = 14;
 
     static int Map => GameGlobalData.instance.mapData.m_mapID;
 

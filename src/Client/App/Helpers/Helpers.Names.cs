@@ -5,7 +5,8 @@ public partial class Helpers
 {
     const int FirstCareer = 20011, LevelText = 20014, FirstFightingMode = 10050001;
 
-    static readonly string[] s_pkPictures = ["", "button_hepingzi", "button_duiwuzi", "button_bangpaizi", "button_quanti", "button_shanezi"];
+    static readonly string[] s_pkPictures =
+        ["", "button_hepingzi", "button_duiwuzi", "button_bangpaizi", "button_quanti", "button_shanezi"];
     static readonly string[] s_titles = ["", "成长称号", "VIP称号", "战力称号", "竞技称号", "Boss称号", "攻城称号", "指导员"];
     static readonly string[] s_camps = ["", "icon_fengmogu1", "icon_bairimeng1"];
     static readonly string[] s_heads = ["toux_girl", "toux_003"];
@@ -29,7 +30,8 @@ public partial class Helpers
     public static string GetLevel(int level) => string.Format(null, Language(LevelText), level);
 
     public string GetAttributeStringByType(int attribute) => AttributeDefManager.GetDataByID(attribute)?.m_name ?? "";
-    public string GetForgeAttributeStringByType(int attribute) => s_forged.GetValueOrDefault(attribute) ?? GetAttributeStringByType(attribute);
+    public string GetForgeAttributeStringByType(int attribute) =>
+        s_forged.GetValueOrDefault(attribute) ?? GetAttributeStringByType(attribute);
 
     public string GetPkNameString(int mode) => mode is >= 1 and <= 5 ? Language(FirstFightingMode + mode - 1) : "";
     public string GetPkStateString(int mode) => s_pkPictures.ElementAtOrDefault(mode) ?? "";

@@ -24,7 +24,9 @@ public partial class Helpers
 
     /// With grade and level of a wing or mount.
     public string LuaStringWingOrMount(string format, int id) =>
-        ChibangDefManager.GetDataByID(id) is { } row ? string.Format(null, format, string.Format(null, Language(WingGrade), row.m_grade, row.m_level)) : "";
+        ChibangDefManager.GetDataByID(id) is { } row
+            ? string.Format(null, format, string.Format(null, Language(WingGrade), row.m_grade, row.m_level))
+            : "";
 
     static void Tip(string text) => UIEventManager.instance.OnEvent(UIEventEnum.NewMessage, text);
 }

@@ -14,7 +14,8 @@ public partial class Helpers
     public static float Time => (float)Clock.Real;
 
     /// The server's date at second 0.
-    public static DateTime GMT => DateTime.UnixEpoch.AddHours(globalVariable?.m_timeZone ?? 8).AddMinutes(globalVariable?.m_timeZonemin ?? 0);
+    public static DateTime GMT =>
+        DateTime.UnixEpoch.AddHours(globalVariable?.m_timeZone ?? 8).AddMinutes(globalVariable?.m_timeZonemin ?? 0);
 
     /// A time outside the calendar gives its first or last date.
     public static DateTime DateOf(long seconds) => GMT.AddSeconds(Math.Clamp(seconds, 0, WinMain.LatestTimeMs / 1000));
@@ -43,7 +44,8 @@ public partial class Helpers
     public bool IsOpen(string times, out long start, out long end)
     {
         (start, end) = (0, 0);
-        if (Cells.Numbers(times, least: 6) is not [[var fromDay, var fromHour, var fromMinute, var toDay, var toHour, var toMinute, ..], ..])
+        if (Cells.Numbers(times, least: 6)
+            is not [[var fromDay, var fromHour, var fromMinute, var toDay, var toHour, var toMinute, ..], ..])
             return false;
         var opened = DateOf(openSeverTime).Date;
         start = SecondsOf(opened.AddDays(fromDay - 1).AddHours(fromHour).AddMinutes(fromMinute));

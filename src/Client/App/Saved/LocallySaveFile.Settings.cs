@@ -51,7 +51,11 @@ public partial class LocallySaveFile
     public bool ShowLev { get => Get(Settings.ShowLev); set => Set(Settings.ShowLev, value); }
     public bool ShowHp { get => Get(Settings.ShowHp); set => Set(Settings.ShowHp, value); }
     public bool ShowHuDhp { get => Get(Settings.ShowHuDhp); set => Set(Settings.ShowHuDhp, value); }
-    public bool IsCloseOtherPlayerShadow { get => Get(Settings.IsCloseOtherPlayerShadow); set => Set(Settings.IsCloseOtherPlayerShadow, value); }
+    public bool IsCloseOtherPlayerShadow
+    {
+        get => Get(Settings.IsCloseOtherPlayerShadow);
+        set => Set(Settings.IsCloseOtherPlayerShadow, value);
+    }
     public bool IsOpenSimplePlayer { get => Get(Settings.IsOpenSimplePlayer); set => Set(Settings.IsOpenSimplePlayer, value); }
     public bool IsHidePlayerWing { get => Get(Settings.IsHidePlayerWing); set => Set(Settings.IsHidePlayerWing, value); }
     public bool IsShowDebug { get => Get(Settings.IsShowDebug); set => Set(Settings.IsShowDebug, value); }
@@ -73,18 +77,50 @@ public partial class LocallySaveFile
     public bool OnlyCiSha { get => Get(Settings.OnlyCiSha); set => Set(Settings.OnlyCiSha, value); }
     public bool ShowAutoBeatBack { get => Get(Settings.ShowAutoBeatBack); set => Set(Settings.ShowAutoBeatBack, value); }
     public bool ShowAutoDoubleHit { get => Get(Settings.ShowAutoDoubleHit); set => Set(Settings.ShowAutoDoubleHit, value); }
-    public bool ShowWarriorAutoSkillOne { get => Get(Settings.ShowWarriorAutoSkillOne); set => Set(Settings.ShowWarriorAutoSkillOne, value); }
-    public bool ShowWarriorAutoSkillTwo { get => Get(Settings.ShowWarriorAutoSkillTwo); set => Set(Settings.ShowWarriorAutoSkillTwo, value); }
-    public bool ShowWarriorAutoSkillThree { get => Get(Settings.ShowWarriorAutoSkillThree); set => Set(Settings.ShowWarriorAutoSkillThree, value); }
-    public bool ShowWarriorAutoSkillFore { get => Get(Settings.ShowWarriorAutoSkillFore); set => Set(Settings.ShowWarriorAutoSkillFore, value); }
+    public bool ShowWarriorAutoSkillOne
+    {
+        get => Get(Settings.ShowWarriorAutoSkillOne);
+        set => Set(Settings.ShowWarriorAutoSkillOne, value);
+    }
+    public bool ShowWarriorAutoSkillTwo
+    {
+        get => Get(Settings.ShowWarriorAutoSkillTwo);
+        set => Set(Settings.ShowWarriorAutoSkillTwo, value);
+    }
+    public bool ShowWarriorAutoSkillThree
+    {
+        get => Get(Settings.ShowWarriorAutoSkillThree);
+        set => Set(Settings.ShowWarriorAutoSkillThree, value);
+    }
+    public bool ShowWarriorAutoSkillFore
+    {
+        get => Get(Settings.ShowWarriorAutoSkillFore);
+        set => Set(Settings.ShowWarriorAutoSkillFore, value);
+    }
     public bool ShowMasterAutoSkillOne { get => Get(Settings.ShowMasterAutoSkillOne); set => Set(Settings.ShowMasterAutoSkillOne, value); }
     public bool ShowMasterAutoSkillTwo { get => Get(Settings.ShowMasterAutoSkillTwo); set => Set(Settings.ShowMasterAutoSkillTwo, value); }
-    public bool ShowMasterAutoSkillThree { get => Get(Settings.ShowMasterAutoSkillThree); set => Set(Settings.ShowMasterAutoSkillThree, value); }
-    public bool ShowMasterAutoSkillFore { get => Get(Settings.ShowMasterAutoSkillFore); set => Set(Settings.ShowMasterAutoSkillFore, value); }
+    public bool ShowMasterAutoSkillThree
+    {
+        get => Get(Settings.ShowMasterAutoSkillThree);
+        set => Set(Settings.ShowMasterAutoSkillThree, value);
+    }
+    public bool ShowMasterAutoSkillFore
+    {
+        get => Get(Settings.ShowMasterAutoSkillFore);
+        set => Set(Settings.ShowMasterAutoSkillFore, value);
+    }
     public bool ShowTaoistAutoSkillOne { get => Get(Settings.ShowTaoistAutoSkillOne); set => Set(Settings.ShowTaoistAutoSkillOne, value); }
     public bool ShowTaoistAutoSkillTwo { get => Get(Settings.ShowTaoistAutoSkillTwo); set => Set(Settings.ShowTaoistAutoSkillTwo, value); }
-    public bool ShowTaoistAutoSkillThree { get => Get(Settings.ShowTaoistAutoSkillThree); set => Set(Settings.ShowTaoistAutoSkillThree, value); }
-    public bool ShowTaoistAutoSkillFore { get => Get(Settings.ShowTaoistAutoSkillFore); set => Set(Settings.ShowTaoistAutoSkillFore, value); }
+    public bool ShowTaoistAutoSkillThree
+    {
+        get => Get(Settings.ShowTaoistAutoSkillThree);
+        set => Set(Settings.ShowTaoistAutoSkillThree, value);
+    }
+    public bool ShowTaoistAutoSkillFore
+    {
+        get => Get(Settings.ShowTaoistAutoSkillFore);
+        set => Set(Settings.ShowTaoistAutoSkillFore, value);
+    }
 
     /// Applies all settings of a graphics preset.
     public void ScreenDefinitionChange(int level)
@@ -95,7 +131,8 @@ public partial class LocallySaveFile
             Set(row.Setting, level switch { 1 => row.Light, 2 => row.Middle, _ => row.Full });
     }
 
-    public T Get<T>(SavedSetting<T> setting) where T : IParsable<T> => CurAccountData is { } account ? account.Get(setting) : setting.Absent;
+    public T Get<T>(SavedSetting<T> setting) where T : IParsable<T> =>
+        CurAccountData is { } account ? account.Get(setting) : setting.Absent;
 
     public void Set<T>(SavedSetting<T> setting, T value) where T : IParsable<T>
     {

@@ -11,7 +11,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
 
     const string System = "SystemData", List = "accList", DataVersionKey = "m_Version", Download = "m_downloadResourceVersion",
         Downloaded = "m_downloadFinishResourceList", Issue = "m_issueSelete", AgreementKey = "m_bAgreement",
-        PrivacyKey = "AndroidAgreement", ToggleKey = "curAgreementToggle", InstallKey = "installResult", TraceKey = "InstallTraceAppDataParamsData";
+        PrivacyKey = "AndroidAgreement", ToggleKey = "curAgreementToggle", InstallKey = "installResult",
+        TraceKey = "InstallTraceAppDataParamsData";
 
     /// Records have a prefix of their own, so that no account's name can collide with another key.
     const string Record = "account ", Damaged = "damaged account ";
@@ -139,7 +140,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
         _names.Clear();
         bool isOldForm = false;
         // Another running copy of the game may have added accounts and deleted some, without having seen this list.
-        var others = Prefs.Keys.Where(static key => key.StartsWith(Record, StringComparison.Ordinal)).Select(static key => key[Record.Length..]);
+        var others = Prefs.Keys.Where(static key => key.StartsWith(Record, StringComparison.Ordinal))
+            .Select(static key => key[Record.Length..]);
         foreach (string name in Names(Prefs.Text(List)).Union(others))
         {
             string key = Record + name;
@@ -200,7 +202,8 @@ public sealed partial class LocallySaveFile : SingleInstance<LocallySaveFile>
     {
         if (version.Length == 0)
             return true;
-        int[] parts = [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : -1)];
+        int[] parts =
+            [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : -1)];
         return parts.Length >= 3 && !parts.Contains(-1) && parts[0] * 100 + parts[1] * 10 + parts[2] < 70;
     }
 

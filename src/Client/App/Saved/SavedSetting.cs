@@ -18,10 +18,12 @@ public abstract class SavedSetting(int index, string name, string key, object pr
     /// Null when the text is invalid.
     public abstract object? Read(string text);
 
-    public static string Write(object value) => value is float number ? Maths.Text(number) : Convert.ToString(value, CultureInfo.InvariantCulture)!;
+    public static string Write(object value) =>
+        value is float number ? Maths.Text(number) : Convert.ToString(value, CultureInfo.InvariantCulture)!;
 }
 
-public sealed class SavedSetting<T>(int index, string name, string key, T preset, T absent) : SavedSetting(index, name, key, preset) where T : IParsable<T>
+public sealed class SavedSetting<T>(int index, string name, string key, T preset, T absent) : SavedSetting(index, name, key, preset)
+    where T : IParsable<T>
 {
     /// The value while no account is in use.
     public T Absent => absent;

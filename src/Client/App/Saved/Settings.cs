@@ -26,7 +26,8 @@ public static partial class Settings
     public static readonly SavedSetting<bool> AutoLieHuo = Row("autoLieHuo", false);
     public static readonly SavedSetting<bool> AutoKaiTianZan = Row("autoKaiTianZan", false);
     public static readonly SavedSetting<bool> ShowPlayerName = Row("showPlayerName", true, after: _ => Display(UIEventEnum.PlayerNameShow));
-    public static readonly SavedSetting<bool> ShowMonsterName = Row("showMonsterName", true, after: _ => Display(UIEventEnum.MonsterNameShow));
+    public static readonly SavedSetting<bool> ShowMonsterName =
+        Row("showMonsterName", true, after: _ => Display(UIEventEnum.MonsterNameShow));
     public static readonly SavedSetting<bool> ShowLev = Row("showLev", true, after: _ => Display(UIEventEnum.LevShow));
     public static readonly SavedSetting<bool> ShowHp = Row("showHp", true, after: _ => Display(UIEventEnum.HpShow));
     public static readonly SavedSetting<bool> ShowHuDhp = Row("showHUDhp", true);
@@ -63,7 +64,8 @@ public static partial class Settings
     /// Always stored empty: the password itself is in the secret store.
     public static readonly SavedSetting<string> Password = Row("m_password", "");
 
-    public static readonly SavedSetting<int> QualityLevel = Row("m_qualityLevel", (int)DevicePerformanceUtil.GetDevicePerformanceLevel(), absent: 0);
+    public static readonly SavedSetting<int> QualityLevel =
+        Row("m_qualityLevel", (int)DevicePerformanceUtil.GetDevicePerformanceLevel(), absent: 0);
     public static readonly SavedSetting<int> ScreenNumLevel = Row("m_screenNumLevel", 16, onlyChanges: true,
         after: _ => SceneEventManager.instance.OnEvent(SceneEventEnum.ShowPlayerTypeChange));
     public static readonly SavedSetting<bool> IsShowDebug = Row("isdebug", false);
@@ -85,7 +87,8 @@ public static partial class Settings
         LocallySaveFile.instance.ScreenDefinitionChange(level);
     });
     public static readonly SavedSetting<bool> IsHidePlayerWing = Row("hidePlayerWing", false);
-    public static readonly SavedSetting<bool> SeeWings = Row("m_bSeeWings", true, after: shown => GEM.instance.OnEvent(GameEventEnum.See_Wings, shown));
+    public static readonly SavedSetting<bool> SeeWings =
+        Row("m_bSeeWings", true, after: shown => GEM.instance.OnEvent(GameEventEnum.See_Wings, shown));
     public static readonly SavedSetting<string> SellStr = Row("sells", "");
     public static readonly SavedSetting<string> PickStr = Row("picks", "");
     public static readonly SavedSetting<string> DecoItemStr = Row("decos", "");
@@ -117,7 +120,11 @@ public static partial class Settings
         bool onlyChanges = false, [CallerMemberName] string name = "")
         where T : IParsable<T>
     {
-        var row = new SavedSetting<T>(s_all.Count, name, key, preset, absent) { AfterChange = after, BeforeChange = before, OnlyChanges = onlyChanges };
+        var row = new SavedSetting<T>(s_all.Count, name, key, preset, absent)
+        {
+            AfterChange = after, BeforeChange = before,
+            OnlyChanges = onlyChanges
+        };
         s_all.Add(row);
         return row;
     }

@@ -110,6 +110,8 @@ public sealed class LuaComponent : MonoSingleInstanceDontDestroy<LuaComponent>
     static byte[]? ReadSource(string name)
     {
         string folder = Path.Combine(Files.Content, "..", "..", "content", "scripts");
-        return Files.List(folder, whole: true).FirstOrDefault(file => Path.GetFileName(file) == $"{name}.lua") is { } found ? Files.Read(found) : null;
+        return Files.List(folder, whole: true).FirstOrDefault(file => Path.GetFileName(file) == $"{name}.lua") is { } found
+            ? Files.Read(found)
+            : null;
     }
 }

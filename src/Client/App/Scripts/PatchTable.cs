@@ -37,7 +37,9 @@ static class PatchTable
         string[] fitting = [.. s_slots.Value.Keys.Where(slot => slot.StartsWith($"{name}(", StringComparison.Ordinal))];
         if (fitting.Length == 1)
             return s_slots.Value[fitting[0]];
-        string[] there = fitting.Length > 0 ? fitting : [.. s_slots.Value.Keys.Where(slot => slot.StartsWith($"{type}.", StringComparison.Ordinal))];
+        string[] there = fitting.Length > 0
+            ? fitting
+            : [.. s_slots.Value.Keys.Where(slot => slot.StartsWith($"{type}.", StringComparison.Ordinal))];
         throw new ScriptException(there.Length > 0
             ? $"{name} {(fitting.Length > 0 ? "is one of several" : "is no method that can be patched")}: "
                 + $"{string.Join(", ", there.Select(slot => slot[(type.Length + 1)..]))}"

@@ -50,7 +50,8 @@ sealed class ScriptClass
     public static bool IsList(Type type, [NotNullWhen(true)] out Type? element)
     {
         element = type.IsArray ? type.GetElementType()
-            : type.IsGenericType && type.GenericTypeArguments.Length == 1 && typeof(IEnumerable).IsAssignableFrom(type) ? type.GenericTypeArguments[0] : null;
+            : type.IsGenericType && type.GenericTypeArguments.Length == 1 && typeof(IEnumerable).IsAssignableFrom(type)
+            ? type.GenericTypeArguments[0] : null;
         return element is not null;
     }
 
@@ -92,7 +93,8 @@ sealed class ScriptClass
             return self => ScriptValue.FromAny(property.GetValue(self));
         if (_type.GetField(name, flags) is { } field && IsOpen(field, field.FieldType))
             return self => ScriptValue.FromAny(field.GetValue(self));
-        MethodInfo[] methods = [.. _type.GetMethods(flags).Where(method => method.Name == name && !method.IsSpecialName && !method.ContainsGenericParameters
+        MethodInfo[] methods =
+            [.. _type.GetMethods(flags).Where(method => method.Name == name && !method.IsSpecialName && !method.ContainsGenericParameters
             && method.GetBaseDefinition().DeclaringType != typeof(object) && IsOpen(method, method.ReturnType)
             && method.GetParameters().All(parameter => Allows(parameter.ParameterType)))];
         if (methods.Length == 0)
@@ -107,14 +109,16 @@ sealed class ScriptClass
         object? self = null;
         if (!isStatic)
         {
-            if (arguments.Length == 0 || !arguments[0].TryRead<ScriptObject>(out var wrapped) || !_type.IsInstanceOfType(self = wrapped.Target))
+            if (arguments.Length == 0 || !arguments[0].TryRead<ScriptObject>(out var wrapped)
+                || !_type.IsInstanceOfType(self = wrapped.Target))
                 throw new ScriptException($"{_type.Name}:{methods[0].Name} is called with a colon");
             arguments = arguments[1..];
         }
         foreach (var method in methods)
             if (Fits(method, arguments) is { } fitting)
                 return Invoke(() => method.Invoke(self, fitting));
-        var overloads = methods.Select(method => $"({string.Join(", ", method.GetParameters().Select(parameter => parameter.ParameterType.Name))})");
+        var overloads =
+            methods.Select(method => $"({string.Join(", ", method.GetParameters().Select(parameter => parameter.ParameterType.Name))})");
         throw new ScriptException($"{_type.Name}.{methods[0].Name} takes {string.Join(" or ", overloads)}");
     }
 
@@ -143,7 +147,8 @@ sealed class ScriptClass
                     return null;
                 fitting[index] = parameters[index].DefaultValue;
             }
-            else if (parameters[index].ParameterType.IsByRefLike || !ScriptValue.TryTo(parameters[index].ParameterType, arguments[index], out fitting[index]))
+            else if (parameters[index].ParameterType.IsByRefLike
+                || !ScriptValue.TryTo(parameters[index].ParameterType, arguments[index], out fitting[index]))
                 return null;
         return fitting;
     }
@@ -185,13 +190,15 @@ sealed class ScriptClass
     static LuaTable MakeMetatable()
     {
         var table = new LuaTable();
-        table["__index"] = ScriptLibrary.Function("index", static arguments => Target(arguments[0], out object? self).Get(self, arguments[1].ToString()));
+        table["__index"] =
+            ScriptLibrary.Function("index", static arguments => Target(arguments[0], out object? self).Get(self, arguments[1].ToString()));
         table["__newindex"] = ScriptLibrary.Function("newindex", static arguments =>
         {
             Target(arguments[0], out object? self).Set(self, arguments[1].ToString(), arguments[2]);
             return LuaValue.Nil;
         });
-        table["__call"] = ScriptLibrary.Function("new", static arguments => arguments[0].Read<ScriptObject>() is { Target: ScriptClass made }
+        table["__call"] =
+            ScriptLibrary.Function("new", static arguments => arguments[0].Read<ScriptObject>() is { Target: ScriptClass made }
             ? made.New(arguments[1..])
             : throw new ScriptException("Only classes can be called"));
         table["__eq"] = ScriptLibrary.Function("eq", static arguments =>

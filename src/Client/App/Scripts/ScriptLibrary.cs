@@ -62,7 +62,8 @@ static class ScriptLibrary
 
     /// Wraps a standard library function with checks of the time limit and of the total length of its string arguments.
     public static LuaFunction Guarded(ScriptEnvironment environment, string name,
-        Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) => new(name, (context, cancel) =>
+        Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> function, long longest = long.MaxValue) =>
+            new(name, (context, cancel) =>
     {
         environment.CheckLimits();
         long letters = 0;
@@ -159,7 +160,9 @@ static class ScriptLibrary
             nameof(GatewayClient) => Gateway(),
             _ => ScriptClass.Named(name),
         };
-        return ScriptValue.FromAny(found is LuaTable table ? (LuaValue)table : found ?? throw new ScriptException($"Scripts know no class {name}"));
+        return ScriptValue.FromAny(found is LuaTable table
+            ? (LuaValue)table
+            : found ?? throw new ScriptException($"Scripts know no class {name}"));
     }
 
     static LuaTable Gateway() => new()
@@ -176,7 +179,8 @@ static class ScriptLibrary
     {
         ["OnEvent"] = Function("OnEvent", static arguments =>
         {
-            UIEventManager.instance.ByNumber.OnEventAny((int)arguments[0].Read<double>(), [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
+            UIEventManager.instance.ByNumber.OnEventAny((int)arguments[0].Read<double>(),
+                [.. arguments[1..].ToArray().Select(ScriptValue.To<object?>)]);
             return LuaValue.Nil;
         }),
         ["AddEvent"] = Function("AddEvent", static arguments => Listen(arguments, add: true)),
@@ -190,14 +194,16 @@ static class ScriptLibrary
         Add(nameof(UIEMEX.AddEventAtInt), static (bus, id, rest) => bus.AddEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
         Add(nameof(UIEMEX.RemoveEventAtInt), static (bus, id, rest) => bus.RemoveEventAtInt(id, ScriptValue.To<Action<int>>(rest[0])));
         Add(nameof(UIEMEX.AddEventAny), static (bus, id, rest) => bus.AddEventAny(id, ScriptValue.To<UIEMEX.AnyEventAction>(rest[0])));
-        Add(nameof(UIEMEX.RemoveEventAny), static (bus, id, rest) => bus.RemoveEventAny(id, ScriptValue.To<UIEMEX.AnyEventAction>(rest[0])));
+        Add(nameof(UIEMEX.RemoveEventAny), static (bus, id, rest) =>
+            bus.RemoveEventAny(id, ScriptValue.To<UIEMEX.AnyEventAction>(rest[0])));
         Add(nameof(UIEMEX.OnEventAtInt), static (bus, id, rest) => bus.OnEventAtInt(id, ScriptValue.To<int>(rest[0])));
         Add(nameof(UIEMEX.OnEventAny), static (bus, id, rest) => UIEMEX.OnEventAny(bus, id, [.. rest.Select(ScriptValue.To<object?>)]));
         return table;
 
         void Add(string name, Action<UIEventManager?, int, LuaValue[]> call) => table[name] = Function(name, arguments =>
         {
-            call(arguments[0].Type == LuaValueType.Nil ? null : UIEventManager.instance, ScriptValue.To<int>(arguments[1]), arguments[2..].ToArray());
+            call(arguments[0].Type == LuaValueType.Nil ? null : UIEventManager.instance, ScriptValue.To<int>(arguments[1]),
+                arguments[2..].ToArray());
             return LuaValue.Nil;
         });
     }
@@ -229,7 +235,8 @@ static class ScriptLibrary
     {
         ["set"] = Function("set", arguments =>
         {
-            PatchTable.Set(arguments[0].ToString(), arguments[1].ToString(), new ScriptPatch(environment, arguments[2].Read<LuaFunction>()));
+            PatchTable.Set(arguments[0].ToString(), arguments[1].ToString(),
+                new ScriptPatch(environment, arguments[2].Read<LuaFunction>()));
             return LuaValue.Nil;
         }),
         ["clear"] = Function("clear", static arguments =>
@@ -240,5 +247,6 @@ static class ScriptLibrary
     };
 
     /// An empty table whose reads go to a lookup function.
-    static LuaTable Table(string name, Body read) => new() { Metatable = new LuaTable { ["__index"] = Function(name, read), ["__metatable"] = false } };
+    static LuaTable Table(string name, Body read) =>
+        new() { Metatable = new LuaTable { ["__index"] = Function(name, read), ["__metatable"] = false } };
 }

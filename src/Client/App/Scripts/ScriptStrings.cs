@@ -26,7 +26,8 @@ sealed class ScriptStrings
         strings["gsub"] = ScriptLibrary.Own(environment, "gsub", own.Replace);
         strings["format"] = ScriptLibrary.Guarded(environment, "format", StringLibrary.Instance.Format, MaxLength);
         global["table"].Read<LuaTable>()["concat"] = ScriptLibrary.Own(environment, "concat", Join);
-        global["os"].Read<LuaTable>()["date"] = ScriptLibrary.Guarded(environment, "date", OperatingSystemLibrary.Instance.Date, LongestDate);
+        global["os"].Read<LuaTable>()["date"] =
+            ScriptLibrary.Guarded(environment, "date", OperatingSystemLibrary.Instance.Date, LongestDate);
     }
 
     static LuaValue[] Repeat(ReadOnlySpan<LuaValue> arguments)

@@ -67,7 +67,8 @@ static class ScriptValue
         else if (type == typeof(IEnumerator))
             made = Array.Empty<object>().GetEnumerator();
         else if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Task<>))
-            return TryTo(type.GenericTypeArguments[0], value, out made) && (made = Finished(type.GenericTypeArguments[0], made)) is not null;
+            return TryTo(type.GenericTypeArguments[0], value, out made)
+                && (made = Finished(type.GenericTypeArguments[0], made)) is not null;
         else if (value.Type == LuaValueType.Nil)
             return !type.IsValueType || Nullable.GetUnderlyingType(type) is not null || (made = Activator.CreateInstance(type)) is not null;
         else if (value.TryRead<ScriptObject>(out var wrapped))
@@ -127,7 +128,11 @@ sealed class ScriptObject(object target) : ILuaUserData
 {
     public object Target => target;
 
-    LuaTable? ILuaUserData.Metatable { get => ScriptClass.Metatable; set => throw new ScriptException("Objects of the game stay as they are"); }
+    LuaTable? ILuaUserData.Metatable
+    {
+        get => ScriptClass.Metatable;
+        set => throw new ScriptException("Objects of the game stay as they are");
+    }
     Span<LuaValue> ILuaUserData.UserValues => default;
     public override string ToString() => target is long or ulong ? target.ToString()! : target.GetType().Name;
 }

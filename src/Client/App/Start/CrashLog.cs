@@ -27,7 +27,9 @@ public static class CrashLog
     {
         string text;
         lock (s_lines)
-            text = $"{Define.AppVersion}.{Define.BuildNumber}, {Device.SystemText}, {Device.Graphics}\n{error}\n\n{string.Join('\n', s_lines)}\n";
-        Files.Write(Path.Combine(Files.Data, "logs", $"{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.crash.log"), System.Text.Encoding.UTF8.GetBytes(text));
+            text = $"{Define.AppVersion}.{Define.BuildNumber}, {Device.SystemText}, {Device.Graphics}\n"
+                + $"{error}\n\n{string.Join('\n', s_lines)}\n";
+        Files.Write(Path.Combine(Files.Data, "logs", $"{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.crash.log"),
+            System.Text.Encoding.UTF8.GetBytes(text));
     }
 }

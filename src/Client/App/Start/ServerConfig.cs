@@ -61,7 +61,8 @@ public sealed record ServerConfig
                 var call = await Http.Get(address, TimeoutSeconds);
                 if (call.Ok && Read(call.Text) is { } config)
                     return await Accept(OwnFile() ?? config);
-                Log.Warn($"No configuration there: {(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
+                Log.Warn($"No configuration there: "
+                    + $"{(call.Ok ? "it cannot be read" : call.Status > 0 ? $"status {call.Status}" : call.Error)}");
             }
             if (!await WinMain.AskToRetryResources())
                 return false;
@@ -73,7 +74,9 @@ public sealed record ServerConfig
     {
         try
         {
-            return JsonSerializer.Deserialize<ServerConfig>(text.TrimStart('\uFEFF'), s_json) is { LoginServer: not null } config ? config : null;
+            return JsonSerializer.Deserialize<ServerConfig>(text.TrimStart('\uFEFF'), s_json) is { LoginServer: not null } config
+                ? config
+                : null;
         }
         catch (JsonException)
         {

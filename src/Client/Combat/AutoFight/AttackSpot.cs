@@ -26,13 +26,16 @@ public static class AttackSpot
     public static int Steps(Cell from, Cell to) => from.StepsTo(to);
 
     /// In one row, column or diagonal.
-    public static bool IsInLine(Cell from, Cell to) => from.X == to.X || from.Z == to.Z || Math.Abs(to.X - from.X) == Math.Abs(to.Z - from.Z);
+    public static bool IsInLine(Cell from, Cell to) =>
+        from.X == to.X || from.Z == to.Z || Math.Abs(to.X - from.X) == Math.Abs(to.Z - from.Z);
 
     /// The side of the enemy on which the hero is; `x` and `z` lead from the hero to the enemy.
     static EightDirection StartSide(int x, int z, int distance)
     {
         if (Math.Abs(x) > distance && Math.Abs(z) > distance)
-            return z < 0 ? (x > 0 ? EightDirection.LeftTop : EightDirection.RightTop) : (x > 0 ? EightDirection.LeftDown : EightDirection.RightDown);
+            return z < 0
+                ? (x > 0 ? EightDirection.LeftTop : EightDirection.RightTop)
+                : (x > 0 ? EightDirection.LeftDown : EightDirection.RightDown);
         if (Math.Abs(z) >= Math.Abs(x))
             return z < 0 ? EightDirection.Top : EightDirection.Down;
         return x > 0 ? EightDirection.Left : EightDirection.Right;

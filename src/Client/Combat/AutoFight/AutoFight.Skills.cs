@@ -28,7 +28,8 @@ public sealed partial class AutoFight
     void ListenToCasts()
     {
         var reports = SkillUseCheckManager.instance;
-        Listen<Action<long, int, List<skill_effect>>>(handler => reports.Shown += handler, handler => reports.Shown -= handler, OnHitReport);
+        Listen<Action<long, int, List<skill_effect>>>(handler => reports.Shown += handler, handler => reports.Shown -= handler,
+            OnHitReport);
         Listen(() => ref EventDeleManager.instance.skillDefEvent, OnCastEnded);
         Listen(UIEventEnum.InitiativeSkillOpen, OnInitiativeSkillOpen);
     }
@@ -88,7 +89,8 @@ public sealed partial class AutoFight
             return slot;
         if (SkillChoice.IsSkillFloor(now))
             return null;
-        return !hero.IsCareerWarrior && Describe(hero, 1) is { IsReady: true, Row: { TargetType: CommonTargetType.UseOnATarget, Kind: not CommonType.AddBuff } }
+        return !hero.IsCareerWarrior
+            && Describe(hero, 1) is { IsReady: true, Row: { TargetType: CommonTargetType.UseOnATarget, Kind: not CommonType.AddBuff } }
             ? 1
             : 0;
     }
@@ -116,7 +118,8 @@ public sealed partial class AutoFight
             HealthPercent = record.m_HP * 100f / Math.Max(record.m_maxHP, 1),
             Mana = record.m_MP,
             HasAllPets = PetManager.instance.HavePetTotal() >= Helpers.playerData.dogzCount,
-            IsTargetCommon = enemy is MonsterBase && MonsterPropertyDefManager.GetDataByID(enemy.m_info.m_configID)?.m_monster_type == CommonMonster,
+            IsTargetCommon = enemy is MonsterBase
+                && MonsterPropertyDefManager.GetDataByID(enemy.m_info.m_configID)?.m_monster_type == CommonMonster,
             HasTargetBothPoisons = enemy is { mIsGreenPosion: true, mIsRedPosion: true },
         };
     }

@@ -27,7 +27,8 @@ public sealed partial class AutoFight : RoleStore<AutoFight>
     public AutoFight()
     {
         Listen<Action<bool>>(handler => Routes.AutoFightChanged += handler, handler => Routes.AutoFightChanged -= handler, _ => Reset());
-        Listen<Action<MessageCharacterController>>(handler => Casts.Unreachable += handler, handler => Casts.Unreachable -= handler, OnUnreachable);
+        Listen<Action<MessageCharacterController>>(handler => Casts.Unreachable += handler, handler => Casts.Unreachable -= handler,
+            OnUnreachable);
         ListenToCasts();
     }
 

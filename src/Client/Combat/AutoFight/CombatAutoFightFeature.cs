@@ -29,7 +29,9 @@ sealed class CombatAutoFightFeature : IFeature
     static void ApplyMapRule()
     {
         int map = GameGlobalData.instance.mapData.m_mapID;
-        var copy = SceneHelper.CurrentMapType == ChangeMapTypeEnum.Copy_Map ? Copy_infoDefManager.data.Values.FirstOrDefault(row => row.m_mapID == map) : null;
+        var copy = SceneHelper.CurrentMapType == ChangeMapTypeEnum.Copy_Map
+            ? Copy_infoDefManager.data.Values.FirstOrDefault(row => row.m_mapID == map)
+            : null;
         if (copy?.m_mapType == AutomaticCopy)
             Routes.BeginAutoFight(true, CopySearchRange);
         else if (copy is not null || MapDefManager.GetDataByID(map)?.m_major == 1)

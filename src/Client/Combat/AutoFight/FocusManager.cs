@@ -68,12 +68,15 @@ public sealed class FocusManager : SingleInstance<FocusManager>
     }
 
     /// The id of a monster in sight of that row; 0 = none.
-    public static long FindMonsterID(int row) => MonsterManager.instance.All.FirstOrDefault(monster => monster.m_info.m_configID == row)?.m_info.m_ID ?? 0;
+    public static long FindMonsterID(int row) =>
+        MonsterManager.instance.All.FirstOrDefault(monster => monster.m_info.m_configID == row)?.m_info.m_ID ?? 0;
 
     public void ChangeBtnState()
     {
-        var monster = data.focusIds.Select(row => MonsterManager.instance.Find(FindMonsterID(row))).FirstOrDefault(found => found is not null);
-        bool isNear = monster is not null && Hero is { } hero && Vector3.Distance(monster.Owner.Position, hero.Owner.Position) < data.showArea;
+        var monster = data.focusIds.Select(row => MonsterManager.instance.Find(FindMonsterID(row)))
+            .FirstOrDefault(found => found is not null);
+        bool isNear = monster is not null && Hero is { } hero
+            && Vector3.Distance(monster.Owner.Position, hero.Owner.Position) < data.showArea;
         m_btnShow = data.def is not null && (data.focusIds.Count == 0 || isNear);
     }
 }

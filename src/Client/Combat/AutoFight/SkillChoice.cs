@@ -16,7 +16,8 @@ public readonly record struct BarSkill(int Slot, SkillDef Row)
     public int HealPercent { get; init; }
 
     public bool IsArea => Row.RangeType is CommonRangeType.ArcAlly or CommonRangeType.ArcEnemy or CommonRangeType.CircularRangeAlly
-        or CommonRangeType.CircularRangeEnemy or CommonRangeType.HalfMoon or CommonRangeType.HotWall or CommonRangeType.CircularRangeAllPlayer;
+        or CommonRangeType.CircularRangeEnemy or CommonRangeType.HalfMoon or CommonRangeType.HotWall
+        or CommonRangeType.CircularRangeAllPlayer;
 
     public bool IsAimed => Row.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint;
 }
@@ -85,7 +86,8 @@ public static class SkillChoice
 
     /// An attack around the hero needs the target within its radius.
     static bool CanHit(in SkillSituation now, in BarSkill skill) =>
-        skill.IsAimed || !skill.IsArea || skill.Row.Kind == CommonType.AddBuff || IsHealing(skill.Row) || now.Distance <= Math.Max(skill.Row.m_range, 1);
+        skill.IsAimed || !skill.IsArea || skill.Row.Kind == CommonType.AddBuff || IsHealing(skill.Row)
+            || now.Distance <= Math.Max(skill.Row.m_range, 1);
 
     static bool WarriorUses(in SkillSituation now, in BarSkill skill) => now.IsPack || !skill.IsArea;
 
@@ -97,7 +99,8 @@ public static class SkillChoice
             if (skill.IsReady && CanHit(now, skill) && (now.IsPack || skill.Row.Family != SkillFamily.HalfMoon)
                 && skill.Row.m_distance_grid > (longest?.Row.m_distance_grid ?? -1))
                 longest = skill;
-        if (now.IsPack && First(now, static (in _, in skill) => skill.IsArea) is { } area && area.Row.m_sill_priority > longest?.Row.m_sill_priority)
+        if (now.IsPack && First(now, static (in _, in skill) => skill.IsArea) is { } area
+            && area.Row.m_sill_priority > longest?.Row.m_sill_priority)
             return area.Slot;
         return longest?.Slot ?? 0;
     }

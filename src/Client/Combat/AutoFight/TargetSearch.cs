@@ -16,7 +16,8 @@ static class TargetSearch
             ?? MonsterManager.instance.GetNear(hero.m_info.m_pos, routes.MtourRange, is_auto_fight: false, isContainsLgs: false, skipped);
     }
 
-    static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) => !skipped.Contains(unit.m_info.m_ID)
+    static bool IsFairGame(MainCharacterController hero, MessageCharacterController unit, List<long> skipped) =>
+        !skipped.Contains(unit.m_info.m_ID)
         && (unit is not PlayerBase || !(hero.m_info.m_bInSafeArea || SafeAreas.Has(MainCharacterController.Round(unit.m_info.m_pos))));
 
     /// In the mode "all" the range is in world units, else in cells.
@@ -26,7 +27,9 @@ static class TargetSearch
         if (mode == MainCharacterPkPattern.PkPattern_Peace)
             return null;
         var focus = FocusManager.instance;
-        foreach (var player in mode == MainCharacterPkPattern.PkPattern_All ? focus.GetPlayerFocusList1(range) : focus.GetPlayerFocusList(range, false))
+        foreach (var player in mode == MainCharacterPkPattern.PkPattern_All
+            ? focus.GetPlayerFocusList1(range)
+            : focus.GetPlayerFocusList(range, false))
             if (TargetChoice.IsEnemy(player) && IsFairGame(hero, player, skipped))
                 return player;
         return null;

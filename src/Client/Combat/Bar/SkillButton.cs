@@ -40,7 +40,9 @@ public sealed class SkillButton : Component
 
     void DrawAttack()
     {
-        normalAttSp.Picture = MainCharacterSkills.instance.GetSlotSkill(0)?.m_info.m_icon is { Length: > 0 } icon ? icon : "pugong_common_icon";
+        normalAttSp.Picture = MainCharacterSkills.instance.GetSlotSkill(0)?.m_info.m_icon is { Length: > 0 } icon
+            ? icon
+            : "pugong_common_icon";
         normalAttSp.Color = MainCharacter.instance?.controller.AreSkillsLocked == true ? new(0, 0, 0, 1) : Vector4.One;
     }
 

@@ -84,7 +84,8 @@ public sealed class NewSkillPanel : UIPanelControl
     {
         List<Skill> skills =
         [
-            .. Skills.GetSkillListByType(_type).Where(skill => skill is { m_isLearn: true, m_info.m_max_lv: > 0 }).OrderBy(skill => skill.m_info.m_study_level),
+            .. Skills.GetSkillListByType(_type).Where(skill => skill is { m_isLearn: true, m_info.m_max_lv: > 0 })
+            .OrderBy(skill => skill.m_info.m_study_level),
         ];
         if (_current is null || !skills.Contains(_current))
             _current = skills.FirstOrDefault();
@@ -115,7 +116,8 @@ public sealed class NewSkillPanel : UIPanelControl
         nextLevDes.Text = next.m_explain;
         needLev.Text = $"{row.m_limit_level}";
         needLev.Color = Helpers.level >= row.m_limit_level ? enoughColor : lackColor;
-        needMat.Text = string.Concat(Cells.Numbers(row.m_level_up, least: 2).Select(cost => $"{ItemDefManager.GetDataByID(cost[0])?.m_name}:{cost[1]} "));
+        needMat.Text = string.Concat(Cells.Numbers(row.m_level_up, least: 2)
+            .Select(cost => $"{ItemDefManager.GetDataByID(cost[0])?.m_name}:{cost[1]} "));
         needMat.Color = Skill.CanLearn(row.m_level_up) ? enoughColor : lackColor;
     }
 

@@ -71,6 +71,7 @@ public readonly record struct CastPlan(CastStep Step, CastTarget Aim = default, 
     static CastPlan AtCell(in CastSituation now, Cell cell)
     {
         int reach = ClickCheck.GroundReach(now.Row.m_distance);
-        return new(AttackSpot.Steps(now.Hero.Cell, cell) <= reach ? CastStep.Cast : CastStep.Approach, new(SkillRows.TargetOf(cell), cell), reach);
+        return new(AttackSpot.Steps(now.Hero.Cell, cell) <= reach ? CastStep.Cast : CastStep.Approach, new(SkillRows.TargetOf(cell), cell),
+            reach);
     }
 }

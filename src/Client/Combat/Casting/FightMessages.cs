@@ -19,7 +19,8 @@ static class FightMessages
     }
 
     [MessageHandler]
-    static void Processergs2c_skill_special_effect(gs2c_skill_special_effect message) => (Find(message.player_id) as PlayerBase)?.IsAttAckEnter = true;
+    static void Processergs2c_skill_special_effect(gs2c_skill_special_effect message) =>
+        (Find(message.player_id) as PlayerBase)?.IsAttAckEnter = true;
 
     [MessageHandler]
     static void Processergs2c_skill_effect(gs2c_skill_effect message)
@@ -31,7 +32,8 @@ static class FightMessages
 
     /// Effects without a caster, such as poison.
     [MessageHandler]
-    static void Processergs2c_role_effect(gs2c_role_effect message) => SkillUseCheckManager.instance.ProcessSkillEffect(0, 0, 0, message.effectList);
+    static void Processergs2c_role_effect(gs2c_role_effect message) =>
+        SkillUseCheckManager.instance.ProcessSkillEffect(0, 0, 0, message.effectList);
 
     /// The targets are plain cells, not scaled wire coordinates. The caster himself may be among the moved.
     [MessageHandler]
@@ -66,7 +68,8 @@ public partial class WinMain
     /// The server's processing time.
     public static long s_attackServerReceiveSendProtocolTimeInterval { get; private set; }
 
-    internal static void NoteImmediateAttackEcho() => c_immediateAttackClientReceiveSendProtocolTimeInterval = C_LocalTimeMs - c_immediateAttackProtocolTime;
+    internal static void NoteImmediateAttackEcho() =>
+        c_immediateAttackClientReceiveSendProtocolTimeInterval = C_LocalTimeMs - c_immediateAttackProtocolTime;
 
     internal static void NoteAttackEcho(long accepted, long sent)
     {

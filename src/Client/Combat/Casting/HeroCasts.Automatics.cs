@@ -10,9 +10,12 @@ public sealed partial class HeroCasts
 
     static readonly SavedSetting<bool>[][] s_switches =
     [
-        [Settings.ShowWarriorAutoSkillOne, Settings.ShowWarriorAutoSkillTwo, Settings.ShowWarriorAutoSkillThree, Settings.ShowWarriorAutoSkillFore],
-        [Settings.ShowMasterAutoSkillOne, Settings.ShowMasterAutoSkillTwo, Settings.ShowMasterAutoSkillThree, Settings.ShowMasterAutoSkillFore],
-        [Settings.ShowTaoistAutoSkillOne, Settings.ShowTaoistAutoSkillTwo, Settings.ShowTaoistAutoSkillThree, Settings.ShowTaoistAutoSkillFore],
+        [Settings.ShowWarriorAutoSkillOne, Settings.ShowWarriorAutoSkillTwo, Settings.ShowWarriorAutoSkillThree,
+            Settings.ShowWarriorAutoSkillFore],
+        [Settings.ShowMasterAutoSkillOne, Settings.ShowMasterAutoSkillTwo, Settings.ShowMasterAutoSkillThree,
+            Settings.ShowMasterAutoSkillFore],
+        [Settings.ShowTaoistAutoSkillOne, Settings.ShowTaoistAutoSkillTwo, Settings.ShowTaoistAutoSkillThree,
+            Settings.ShowTaoistAutoSkillFore],
     ];
 
     /// The skills that take the place of his next attacks.
@@ -72,7 +75,8 @@ public sealed partial class HeroCasts
             _repeat = RepeatMode.None;
     }
 
-    /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as usable.
+    /// A queued skill; the plain attack while the blade burns; else the career's usual attack, slot 1 or the plain attack, as far as
+    /// usable.
     int RepeatSlot
     {
         get
@@ -82,7 +86,8 @@ public sealed partial class HeroCasts
             if (MainCharacterBuffs.instance.RagingFireBuff != 0)
                 return 0;
             int slot = Math.Max(Skills.GetDefaultDoubleHitSkill(), 1);
-            return CanCast(slot) && Skills.GetSlotSkill(slot)!.m_info.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint
+            return CanCast(slot)
+                && Skills.GetSlotSkill(slot)!.m_info.TargetType is CommonTargetType.UseOnATarget or CommonTargetType.MapUseAtSomePoint
                 ? slot
                 : 0;
         }
@@ -159,7 +164,8 @@ public sealed partial class HeroCasts
             game.mSeleteCharacter = attacker;
             UIEventManager.instance.OnEvent(UIEventEnum.AutoRetaliateHit, true);
         }
-        else if (!isFighting && (hero.FsmMachine.Is(CharacterStateType.IDLE_STATE) || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE)))
+        else if (!isFighting
+            && (hero.FsmMachine.Is(CharacterStateType.IDLE_STATE) || hero.FsmMachine.Is(CharacterStateType.FIGHT_IDLE_STATE)))
             GameEntry.Event.CommonEvent.Dispatch((int)CommonEventEnum.OpenTaskAutoFight);
     }
 }

@@ -33,7 +33,8 @@ public sealed partial class HeroCasts
             return;
         }
         var (row, routes) = (skill.m_info, AutoRealize.instance);
-        if (routes.IsPickUp || (routes.IsTravelling && row.TargetType is CommonTargetType.NoTarget or CommonTargetType.UseItOnYourSelfOrATarget))
+        if (routes.IsPickUp
+            || (routes.IsTravelling && row.TargetType is CommonTargetType.NoTarget or CommonTargetType.UseItOnYourSelfOrATarget))
             return;
         if (row.TargetType == CommonTargetType.MapUseAtSomePoint && waitsForPlace)
         {

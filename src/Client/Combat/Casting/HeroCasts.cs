@@ -7,7 +7,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     const int AttackSpeedShareId = 81;
 
     /// He can stand there to attack.
-    internal static readonly Func<Cell, bool> IsFree = static cell => MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
+    internal static readonly Func<Cell, bool> IsFree = static cell =>
+        MapControl.Instance.IsWalkOrRun(cell.X, cell.Z) && Hero?.IsPlayerOn(cell) != true;
 
     /// The enemy's cell for which the running approach was planned.
     Cell? _approached;
@@ -29,7 +30,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     static MainCharacterController? Hero => MainCharacter.instance?.controller;
     static MainCharacterSkills Skills => MainCharacterSkills.instance;
 
-    internal static AttackSpeed AttackSpeed => new(Helpers.PlayerInfo.m_attackSpeedPer, Helpers.playerData.GetByBaseDataId(AttackSpeedShareId));
+    internal static AttackSpeed AttackSpeed =>
+        new(Helpers.PlayerInfo.m_attackSpeedPer, Helpers.playerData.GetByBaseDataId(AttackSpeedShareId));
 
     internal static void Register()
     {
@@ -113,7 +115,8 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
         }
         var enemy = EnemyOf(order, skill.m_info, hero);
         var plan = CastPlan.For(SituationOf(hero, order, skill, enemy));
-        if (plan.Step is CastStep.Approach or CastStep.Cast && order.Source == CastSource.Hand && skill.m_info.TargetType == CommonTargetType.UseOnATarget)
+        if (plan.Step is CastStep.Approach or CastStep.Cast && order.Source == CastSource.Hand
+            && skill.m_info.TargetType == CommonTargetType.UseOnATarget)
             _repeat = LocallySaveFile.instance.ShowAutoDoubleHit ? RepeatMode.UntilStopped : RepeatMode.None;
         switch (plan.Step)
         {
@@ -130,8 +133,11 @@ public sealed partial class HeroCasts : SingleInstance<HeroCasts>, IHeroCasts
     {
         if (order.Unit is { } unit)
             return TargetChoice.IsEnemy(unit) ? unit : null;
-        bool needsEnemy = row.TargetType == CommonTargetType.UseOnATarget || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null);
-        return needsEnemy && order.Source == CastSource.Hand && !IsBusy(hero) ? TargetChoice.instance.SearchEnemy() : TargetChoice.SelectedEnemy;
+        bool needsEnemy = row.TargetType == CommonTargetType.UseOnATarget
+            || (row.TargetType == CommonTargetType.MapUseAtSomePoint && order.Cell is null);
+        return needsEnemy && order.Source == CastSource.Hand && !IsBusy(hero)
+            ? TargetChoice.instance.SearchEnemy()
+            : TargetChoice.SelectedEnemy;
     }
 
     static CastSituation SituationOf(MainCharacterController hero, CastOrder order, Skill skill, MessageCharacterController? enemy) => new()

@@ -6,7 +6,8 @@ static class HitDisplay
     /// The effects with a word of their own, in the order in which they appear.
     static readonly Effect_Type[] s_worded =
     [
-        Effect_Type.Boom_Hit, Effect_Type.Suck_Blood, Effect_Type.Elude, Effect_Type.Role_Effect_bingdong, Effect_Type.Role_Effect_du, Effect_Type.Cut,
+        Effect_Type.Boom_Hit, Effect_Type.Suck_Blood, Effect_Type.Elude, Effect_Type.Role_Effect_bingdong, Effect_Type.Role_Effect_du,
+        Effect_Type.Cut,
         Effect_Type.Rebound,
     ];
 
@@ -43,7 +44,8 @@ static class HitDisplay
             IHeroUnit.Current.RoleDeadState();
     }
 
-    static bool IsAttack(SkillDef? row) => row?.Kind is CommonType.Hurt or CommonType.CiShaJianFa or CommonType.Trap or CommonType.ShoulderDash
+    static bool IsAttack(SkillDef? row) =>
+        row?.Kind is CommonType.Hurt or CommonType.CiShaJianFa or CommonType.Trap or CommonType.ShoulderDash
         or CommonType.BossAttack or CommonType.Fireball or CommonType.FireBang or CommonType.ThunderBolt or CommonType.SoulFireSign;
 
     static void React(CharacterBase unit, skill_effect target, long caster)

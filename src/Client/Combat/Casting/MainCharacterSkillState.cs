@@ -52,7 +52,8 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     {
         var shown = m_sd;
         var figure = hero.MeshController.Live();
-        IUnitEffects.Current.On((m_sd.m_casterEffectPos == 1 ? figure?.m_weaponBone : null) ?? hero.Owner, m_sd.m_casterRes, EffectPlace.Plain, once: true);
+        IUnitEffects.Current.On((m_sd.m_casterEffectPos == 1 ? figure?.m_weaponBone : null) ?? hero.Owner, m_sd.m_casterRes,
+            EffectPlace.Plain, once: true);
         // A plain blow spends the burning blade.
         if (m_sd.IsPlainAttack && MainCharacterBuffs.instance.RagingFireBuff is > 0 and var buff)
         {
@@ -72,7 +73,8 @@ public sealed class MainCharacterSkillState(Skill skill, CastTarget aim) : HeroS
     public override void Update(MainCharacterController hero)
     {
         base.Update(hero);
-        bool isBrokenOff = ElapsedSeconds >= _times.Seconds / 2 && hero.Steering.IsManual && !IsCharge && HeroCasts.instance.Pending is null;
+        bool isBrokenOff = ElapsedSeconds >= _times.Seconds / 2 && hero.Steering.IsManual && !IsCharge
+            && HeroCasts.instance.Pending is null;
         if (SecondsLeft > 0.001f && !isBrokenOff)
             return;
         IsOver = true;

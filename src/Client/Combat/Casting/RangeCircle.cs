@@ -19,7 +19,8 @@ public sealed class RangeCircle : ParticleSystemBase
     public static void Flash(bool forPlayers, int cells = 0)
     {
         if (HeroCasts.instance.WaitingSlot == 0)
-            Show(forPlayers ? "ChangePlayerRange" : "ChangeMonsterRange", cells > 0 ? cells : HeroCasts.instance.Reach(0))?.AutoRemoveByTime(FlashSeconds);
+            Show(forPlayers ? "ChangePlayerRange" : "ChangeMonsterRange", cells > 0 ? cells : HeroCasts.instance.Reach(0))
+                ?.AutoRemoveByTime(FlashSeconds);
     }
 
     static RangeCircle? Show(string name, int cells)

@@ -68,7 +68,8 @@ public sealed class SkillUseCheckManager : SingleInstance<SkillUseCheckManager>,
             ReCheckLater(cast);
     }
 
-    void ReCheckLater(SkillUseInfo cast) => TimeTaskManager.instance.AddTask(_ => ReCheck(cast), (float)Math.Max(cast.Due - Clock.Time, 0.01), null);
+    void ReCheckLater(SkillUseInfo cast) =>
+        TimeTaskManager.instance.AddTask(_ => ReCheck(cast), (float)Math.Max(cast.Due - Clock.Time, 0.01), null);
 
     void ReCheck(SkillUseInfo cast)
     {

@@ -52,7 +52,9 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     {
         if (SelectedEnemy is { } selected)
             return selected;
-        var found = PlayersInRange is [var player, ..] ? player : MonsterManager.instance.GetNearByRealPos(default, mTourRange, false, isContainsLgs: true);
+        var found = PlayersInRange is [var player, ..]
+            ? player
+            : MonsterManager.instance.GetNearByRealPos(default, mTourRange, false, isContainsLgs: true);
         if (found is not null)
             Selected = found;
         return found;
@@ -95,7 +97,8 @@ public sealed class TargetChoice : SingleInstance<TargetChoice>
     {
         var (way, offset) = (hero.Facing, target - hero.Owner.Position);
         float depth = way is { X: 0, Z: 1 } ? 1.5f : 1;
-        bool isAhead = (way.X == 0 || offset.X * way.X is > 0 and <= 1) && (way.Z == 0 || (offset.Z * way.Z > 0 && offset.Z * way.Z <= depth));
+        bool isAhead = (way.X == 0 || offset.X * way.X is > 0 and <= 1)
+            && (way.Z == 0 || (offset.Z * way.Z > 0 && offset.Z * way.Z <= depth));
         return isAhead ? hero.Owner.Position - new Vector3(way.X, 0, way.Z) * 2 : null;
     }
 }

@@ -81,7 +81,8 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
     {
         if (Dic.ContainsKey(id))
             return;
-        var piece = Dic[id] = new(id, cell, itemId, ownerId) { IsExcluded = SystemSettingManager.instance.dic_noAutoPickup.Contains(itemId) };
+        var piece = Dic[id] =
+            new(id, cell, itemId, ownerId) { IsExcluded = SystemSettingManager.instance.dic_noAutoPickup.Contains(itemId) };
         if (piece.itemDef is null)
         {
             if (_reportedItems.Add(itemId))
@@ -132,7 +133,8 @@ public sealed class DropItemManager : RoleStore<DropItemManager>
         if (_haveListsChanged)
             ApplyLists();
         _standSeconds = hero.Next is null && !hero.mDead ? _standSeconds + Clock.Delta : 0;
-        if (Dic.Count > 0 && _standSeconds > StandSeconds && (_isCheckDue || hero.At != _checkedCell || pickUpVal != _checkedRange) && AutoPick)
+        if (Dic.Count > 0 && _standSeconds > StandSeconds && (_isCheckDue || hero.At != _checkedCell || pickUpVal != _checkedRange)
+            && AutoPick)
             ClinetCheckPickItems();
     }
 
@@ -211,7 +213,8 @@ sealed class CombatLootFeature : IFeature
         WorldMessages.LootSeen += static message =>
         {
             var place = Vector3SCChange.S2C(message.x, message.y, 0);
-            DropItemManager.instance.Add(message.id, new((int)place.X, (int)place.Z), message.item_data_id, message.owner_id, message.number);
+            DropItemManager.instance.Add(message.id, new((int)place.X, (int)place.Z), message.item_data_id, message.owner_id,
+                message.number);
         };
         WorldMessages.LootGone += static id => DropItemManager.instance.Del(id);
         SceneHelper.At(Stage.Clear, static () => DropItemManager.instance.Clear());

@@ -16,7 +16,8 @@ public sealed class DropRoot : Component
 
     public void Show(DropItem piece)
     {
-        if (!_pool.TryPop(out var view) && (view = Assets.Load<Template>(PieceTemplate)?.Clone(Owner).Get<DropItemMeshController>()) is null)
+        if (!_pool.TryPop(out var view)
+            && (view = Assets.Load<Template>(PieceTemplate)?.Clone(Owner).Get<DropItemMeshController>()) is null)
         {
             Log.Error("掉落物品加载失败！！！！");
             return;

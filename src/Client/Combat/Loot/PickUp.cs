@@ -9,7 +9,8 @@ public static class PickUp
     /// Whether the bag has room for so many new cells of that item's kind.
     public delegate bool HasRoom(ItemDef item, int cells);
 
-    public static readonly HasRoom InBag = static (item, cells) => !Helpers.TypeBagIsFull(item.m_id, cells, (ITEM_TYPE)item.m_type, tip: false);
+    public static readonly HasRoom InBag = static (item, cells) =>
+        !Helpers.TypeBagIsFull(item.m_id, cells, (ITEM_TYPE)item.m_type, tip: false);
 
     public static bool IsInRange(Cell hero, Cell loot, float range) => hero.StepsTo(loot) <= range;
 

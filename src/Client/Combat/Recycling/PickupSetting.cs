@@ -34,7 +34,8 @@ public sealed class PickupSetting : Component
 
     public void ShowTypes()
     {
-        Rows.Fill(row, [.. SystemSettingManager.TypesOf(_settingType).Order()], (AutoDropType view, int type) => view.SetCurType(type, _settingType));
+        Rows.Fill(row, [.. SystemSettingManager.TypesOf(_settingType).Order()], (AutoDropType view, int type) =>
+            view.SetCurType(type, _settingType));
         pickupAllTog?.SetQuietly(Lists.dic_noAutoPickup.Count == 0);
     }
 
@@ -59,7 +60,8 @@ public sealed class PickupSetting : Component
     static void OpenRule() => UIHelper.ShowHintOnlyOK(Rules);
 
     void OpenTip() => UIHelper.ShowHintOnlyOK(
-        Equip_jiachengDefManager.GetDataByID(_settingType == SystemSettingManager.Recycle ? RecycleHelpRow : DecomposeHelpRow)?.m_talk ?? "");
+        Equip_jiachengDefManager.GetDataByID(_settingType == SystemSettingManager.Recycle ? RecycleHelpRow : DecomposeHelpRow)?.m_talk
+        ?? "");
 
     void OnPickAllTogChange()
     {

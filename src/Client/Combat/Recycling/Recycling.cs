@@ -22,7 +22,8 @@ public static class Recycling
         }
     }
 
-    public static bool MayBeAutomatic => Helpers.PlayerInfo.m_vipLevel >= 1 && VipDefManager.GetDataByID(Helpers.PlayerInfo.m_vipLevel)?.m_autoRecover == 1;
+    public static bool MayBeAutomatic =>
+        Helpers.PlayerInfo.m_vipLevel >= 1 && VipDefManager.GetDataByID(Helpers.PlayerInfo.m_vipLevel)?.m_autoRecover == 1;
 
     /// Damaged entries are skipped.
     public static Dictionary<long, bool> GetData(string text)
@@ -34,7 +35,8 @@ public static class Recycling
         return switches;
     }
 
-    public static string SaveData(Dictionary<long, bool> switches) => string.Join('|', switches.Select(static role => $"{role.Key},{(role.Value ? 1 : 0)}"));
+    public static string SaveData(Dictionary<long, bool> switches) =>
+        string.Join('|', switches.Select(static role => $"{role.Key},{(role.Value ? 1 : 0)}"));
 
     /// The bag's items that are on a list and can be recycled, the last first.
     public static List<Item> Choose(List<int> marked) =>
@@ -48,7 +50,8 @@ public static class Recycling
     {
         OrderedDictionary<int, long> sums = [];
         foreach (var item in items)
-            if (Cells.Numbers(Equip_recoverDefManager.GetDataByID(item.ItemID)?.m_item_id ?? "", least: 2) is [[var currency, > 0 and var amount, ..], ..])
+            if (Cells.Numbers(Equip_recoverDefManager.GetDataByID(item.ItemID)?.m_item_id ?? "", least: 2)
+                is [[var currency, > 0 and var amount, ..], ..])
                 sums[currency] = sums.GetValueOrDefault(currency) + (long)amount * item.Number;
         return [.. sums.Select(sum => ((Currency_Type)sum.Key, sum.Value + sum.Value * bonus / 100))];
     }
@@ -70,7 +73,8 @@ public static class Recycling
         if (items.Count == 0)
             UIMessageNew.AddString(Helpers.Language(EmptyBagText));
         else if (items.Exists(static item => item.EquipStart > 0))
-            UIHelper.ShowHintOkCancal(Helpers.Language(StarsText), () => Answer(items.Where(static item => item.EquipStart < 1)), () => Answer(items));
+            UIHelper.ShowHintOkCancal(Helpers.Language(StarsText), () => Answer(items.Where(static item => item.EquipStart < 1)), () =>
+                Answer(items));
         else
             ItemActions.Sell(items);
 

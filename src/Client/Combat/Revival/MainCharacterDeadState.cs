@@ -23,7 +23,8 @@ public static class MainCharacterDeadState
 
     static bool LiesDead => MainCharacter.instance?.controller is { mDead: true, m_info.m_HP: < 1 };
 
-    static bool IsRingReady => EquipMents.instance.GetEquipMentItem(RingPart) is { } ring && MainCharacterBuffs.instance.HaveBuff(ring.Param1)
+    static bool IsRingReady =>
+        EquipMents.instance.GetEquipMentItem(RingPart) is { } ring && MainCharacterBuffs.instance.HaveBuff(ring.Param1)
         && WinMain.KingServerTime <= WinMain.C_LocalTimeMs / 1000;
 
     internal static void Register()

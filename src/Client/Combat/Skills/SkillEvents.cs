@@ -5,7 +5,8 @@ public enum SkillType { Actively, Passivity, Set }
 
 public static partial class UIEventEnum
 {
-    /// int slot, bool initiative: casts that slot of the bar. With `initiative` also while the skill cools down, in case it is ready in time.
+    /// int slot, bool initiative: casts that slot of the bar. With `initiative` also while the skill cools down, in case it is ready in
+    /// time.
     public static readonly UIEvent<int, bool> SkillButton = new(30005);
 
     /// `LockSkillIndex` has changed.

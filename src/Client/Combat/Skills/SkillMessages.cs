@@ -13,7 +13,11 @@ static class SkillMessages
     public static void AskForStates() => GatewayClient.Inst.Send(new c2gs_open_skill());
 
     public static void ToggleLock(Skill skill) =>
-        GatewayClient.Inst.Send(new c2gs_change_skill_state { skil_id = skill.m_info.m_id, skil_state = skill.IsLocked ? Unlocked : Locked });
+        GatewayClient.Inst.Send(new c2gs_change_skill_state
+        {
+            skil_id = skill.m_info.m_id,
+            skil_state = skill.IsLocked ? Unlocked : Locked
+        });
 
     [MessageHandler]
     static void Processergs2c_level_up_skill(gs2c_level_up_skill message)

@@ -24,7 +24,8 @@ public sealed class Potions
         _items =
         [
             Ids(globals?.m_hpitem), Ids(globals?.m_mpitem), [scrolls[TownScroll]], [scrolls[RandomScroll]],
-            Ids(Map_conditonDefManager.GetDataByID(InstantHealthRow)?.m_function), Ids(Map_conditonDefManager.GetDataByID(InstantManaRow)?.m_function),
+            Ids(Map_conditonDefManager.GetDataByID(InstantHealthRow)?.m_function),
+            Ids(Map_conditonDefManager.GetDataByID(InstantManaRow)?.m_function),
         ];
     }
 
@@ -35,7 +36,8 @@ public sealed class Potions
         foreach (int slot in (ReadOnlySpan<int>)[InstantHealth, Health, InstantMana, Mana])
         {
             var (value, most) = slot is InstantHealth or Health ? (hero.m_HP, hero.m_maxHP) : (hero.m_MP, hero.m_maxMP);
-            if (IsBelow(value, most, thresholds[slot]) && FirstUsable(slot, hero) is { } item && !hasBuff(item.Param1) && !_due.Contains(item))
+            if (IsBelow(value, most, thresholds[slot]) && FirstUsable(slot, hero) is { } item && !hasBuff(item.Param1)
+                && !_due.Contains(item))
                 _due.Add(item);
         }
         return _due;

@@ -72,7 +72,8 @@ public sealed class AuctionDialog : UIPanelControl
     }
 
     /// Only the server knows how much of an earlier bid it still holds, and the balance of a currency that the client does not keep.
-    bool IsShort(Auction_Info listing) => listing is { HasOwnBid: false, CostType: Currency_Type.Coin or Currency_Type.Gold or Currency_Type.yinliang }
+    bool IsShort(Auction_Info listing) =>
+        listing is { HasOwnBid: false, CostType: Currency_Type.Coin or Currency_Type.Gold or Currency_Type.yinliang }
         && Total > ItemManager.instance.GetMonneyNumberByType(listing.CostType);
 
     void OnclickBuy()

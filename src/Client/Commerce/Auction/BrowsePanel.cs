@@ -5,8 +5,8 @@ public enum Auction_Type { All_Goods, Equipment, Materail }
 /// The hundreds name the `Auction_Type`.
 public enum Auction_Detail_Type
 {
-    Head = 100, Weapon, Clothes, Belt, Bracelet, Ring, Assistant, Boot = 109, NeckLace, Medal, Accessories, hat, trasure, zhuyin, fuyin, shengxiao,
-    Prop = 201, SkillBook = 203, Other,
+    Head = 100, Weapon, Clothes, Belt, Bracelet, Ring, Assistant, Boot = 109, NeckLace, Medal, Accessories, hat, trasure, zhuyin, fuyin,
+    shengxiao, Prop = 201, SkillBook = 203, Other,
 }
 
 public static partial class UIEventEnum
@@ -89,7 +89,8 @@ public sealed class BrowsePanel : Component
 
     void DrawFilters()
     {
-        Rows.Fill(FilterItem, Enum.GetValues<Auction_Type>(), (AuctionPopList menu, Auction_Type type) => menu.SetPop(type, type == _openType));
+        Rows.Fill(FilterItem, Enum.GetValues<Auction_Type>(), (AuctionPopList menu, Auction_Type type) =>
+            menu.SetPop(type, type == _openType));
         FilterItem.Owner.Parent!.Get<Table>()!.Layout();
         Rows.Fill(quality, [.. s_qualities.Index()], (ChoiceButton button, (int Index, string Item) name) =>
             button.Show(name.Item, name.Index == House.CurrentQuality, false, () => Serch(name.Index)));
@@ -135,14 +136,16 @@ public sealed class AuctionPopList : Component
 
     public void SetPop(Auction_Type type, bool isOpen)
     {
-        int[] details = [.. Enum.GetValues<Auction_Detail_Type>().Select(static value => (int)value).Where(value => value / DetailsOfType == (int)type)];
+        int[] details = [.. Enum.GetValues<Auction_Detail_Type>().Select(static value => (int)value)
+            .Where(value => value / DetailsOfType == (int)type)];
         Action clicked = isOpen && details.Length > 0 ? Owner.Above<BrowsePanel>()!.Fold : () => Choose(type, 0);
         head.Show(Helpers.instance.GetAuctionTypeString((int)type), isOpen, false, clicked);
         arrow.Owner.Active = details.Length > 0;
         arrow.Picture = isOpen ? "down" : "right";
         arrow.Color = head.CaptionColor;
         Rows.Fill(detail, isOpen ? details : [], (ChoiceButton button, int value) =>
-            button.Show(Helpers.instance.GetAuctionTypeString(value), value == UAuctionData.instance.CurrentDetailType, false, () => Choose(type, value)));
+            button.Show(Helpers.instance.GetAuctionTypeString(value), value == UAuctionData.instance.CurrentDetailType, false, () =>
+                Choose(type, value)));
         detail.Owner.Parent!.Get<Grid>()!.Layout();
     }
 

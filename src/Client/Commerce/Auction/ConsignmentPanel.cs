@@ -115,7 +115,8 @@ public sealed class ConsignmentPanel : Component
     void ShowBagList()
     {
         putUp.LooksUsable = form.m_CurrentItem is not null;
-        List<Item> items = [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
+        List<Item> items =
+            [.. ItemManager.instance.Materials.Items.Concat(ItemManager.instance.Equipment.Items).Where(item => item.CanBeAuctioned)];
         Rows.Fill(itemBagSingle, [.. Enumerable.Range(0, Math.Max(items.Count, LeastCells))], (characterEquipItem bagCell, int index) =>
         {
             var item = items.ElementAtOrDefault(index);

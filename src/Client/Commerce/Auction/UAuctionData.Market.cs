@@ -44,7 +44,11 @@ public sealed partial class UAuctionData
     public static void C2S_CheckSellRole(long id) => GatewayClient.Inst.Send(new c2gs_get_on_sell_role_detail { item_id = id });
 
     public static void C2S_RequirSell(int type, long price, string buyer, int sellType, long count) =>
-        GatewayClient.Inst.Send(new c2gs_role_or_price_sell { flag = type, price = price, account = buyer, type = sellType, count = count });
+        GatewayClient.Inst.Send(new c2gs_role_or_price_sell
+        {
+            flag = type, price = price, account = buyer, type = sellType,
+            count = count
+        });
 
     public static void C2S_CallBackRollOrMonney(int type, long id, long buyerId) =>
         GatewayClient.Inst.Send(new c2gs_getback_role { type = type, item_id = id, buyer_id = buyerId });
@@ -128,7 +132,8 @@ public sealed partial class UAuctionData
     static void Processergs2c_addordelete_sales_items(gs2c_addordelete_sales_items message) => instance.S2C_GetCallBackRoleInfo(message);
 
     [MessageHandler]
-    static void Processergs2c_addordelete_monney_items(gs2c_addordelete_monney_items message) => instance.S2C_GetCallBackMonneyInfo(message);
+    static void Processergs2c_addordelete_monney_items(gs2c_addordelete_monney_items message) =>
+        instance.S2C_GetCallBackMonneyInfo(message);
 
     [MessageHandler]
     static void Processergs2c_monney_update(gs2c_monney_update message)

@@ -99,7 +99,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     public bool SendBuy(Auction_Info listing, int price, int type) =>
         GatewayClient.Inst.Send(new c2gs_auction_buy { id = listing.ID, price = price, type = type });
     public bool SendPutUp(c2gs_auction_up request) => GatewayClient.Inst.Send(request);
-    public bool SendTakeDown(Auction_Info listing) => GatewayClient.Inst.Send(new c2gs_auction_down { id = listing.ID, price = listing.Price });
+    public bool SendTakeDown(Auction_Info listing) =>
+        GatewayClient.Inst.Send(new c2gs_auction_down { id = listing.ID, price = listing.Price });
 
     public void EndSearch()
     {
@@ -113,7 +114,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
         Replace(AuctionInfoList, infos, UIEventEnum.AuctionPageChanged);
     }
 
-    public void AnalysisRoleAuctionInfo(List<auction_info> infos) => Replace(RoleAuctionInfoList, infos, UIEventEnum.AuctionOwnListingsChanged);
+    public void AnalysisRoleAuctionInfo(List<auction_info> infos) =>
+        Replace(RoleAuctionInfoList, infos, UIEventEnum.AuctionOwnListingsChanged);
     public void AnalysisSelfAuctionInfo(List<auction_info> infos) => Replace(selfAuctionInfoList, infos, UIEventEnum.AuctionBidsChanged);
 
     public void AddRoleAuctionInfo(auction_info info)
@@ -130,7 +132,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
     /// The listing also joins the player's bids, if the list that `place` names holds it.
     public void ChangePrice(long id, int price, int place)
     {
-        foreach (var listing in new[] { AuctionInfoList, RoleAuctionInfoList, selfAuctionInfoList }.Select(list => Find(list, id)).OfType<Auction_Info>())
+        foreach (var listing in new[] { AuctionInfoList, RoleAuctionInfoList, selfAuctionInfoList }.Select(list => Find(list, id))
+            .OfType<Auction_Info>())
         {
             listing.Price = price;
             EventDeleManager.instance.auctionInfoEvent?.Invoke(listing);
@@ -144,7 +147,8 @@ public sealed partial class UAuctionData : RoleStore<UAuctionData>
 
     /// Sorts the page, or with `role` other than 0 the player's own listings, by price.
     public void UnitSort(int role, bool isDescending) =>
-        (role == 0 ? AuctionInfoList : RoleAuctionInfoList).Sort((first, second) => first.Price.CompareTo(second.Price) * (isDescending ? -1 : 1));
+        (role == 0 ? AuctionInfoList : RoleAuctionInfoList)
+            .Sort((first, second) => first.Price.CompareTo(second.Price) * (isDescending ? -1 : 1));
 
     static Auction_Info? Find(List<Auction_Info> list, long id) => list.Find(listing => listing.ID == id);
 

@@ -28,7 +28,8 @@ public sealed class FlashSaleManager : RoleStore<FlashSaleManager>
 
     public IReadOnlyList<FlashSaleDatas> flashSaleList { get; private set; } = [];
 
-    public void Init(gs2c_flash_sale_shop_items message) => flashSaleList = message.item_records.ConvertAll(static wire => new FlashSaleDatas(wire));
+    public void Init(gs2c_flash_sale_shop_items message) =>
+        flashSaleList = message.item_records.ConvertAll(static wire => new FlashSaleDatas(wire));
 
     public void refresh(int position, int sold)
     {
@@ -42,7 +43,8 @@ public sealed class FlashSaleManager : RoleStore<FlashSaleManager>
     static void Processergs2c_flash_sale_shop_items(gs2c_flash_sale_shop_items message) => instance.Init(message);
 
     [MessageHandler]
-    static void Processergs2c_flash_sale_shop_refresh(gs2c_flash_sale_shop_refresh message) => instance.refresh(message.index, message.count);
+    static void Processergs2c_flash_sale_shop_refresh(gs2c_flash_sale_shop_refresh message) =>
+        instance.refresh(message.index, message.count);
 }
 
 public sealed class FlashSaleMallActivityData(ActivityDef def) : RewardUsualActivityDataBase(def);

@@ -13,7 +13,8 @@ public sealed class UIDicsount : UIPanelBase<Discount, UIDataInfoBase>;
 
 public sealed class Discount : UIPanelControl
 {
-    const int MostOffers = 8, EndedText = 904057, EndsInText = 730004, RulesText = 905002, RefreshInText = 905003, TicketsText = 905004, AskText = 905006;
+    const int MostOffers = 8, EndedText = 904057, EndsInText = 730004, RulesText = 905002, RefreshInText = 905003, TicketsText = 905004,
+        AskText = 905006;
 
     [Field] UIDiscountNode card = null!;
     [Field] Label m_timeLab = null!, m_timeOut = null!, m_titackLab = null!, m_des = null!;
@@ -33,7 +34,8 @@ public sealed class Discount : UIPanelControl
         Listen(UIEventEnum.DiscountOffersChanged, Open);
         Listen(UIEventEnum.DiscountSwitched, _ => StartActivityCountdown());
         Listen(UIEventEnum.BagChanged, DrawTickets);
-        Listen(() => ref EventDeleManager.instance.discountSelecte, static offer => UIManager.instance.OpenUI<UIDiscountInfo>().SetData(offer));
+        Listen(() => ref EventDeleManager.instance.discountSelecte, static offer =>
+            UIManager.instance.OpenUI<UIDiscountInfo>().SetData(offer));
         Listen(UIEventEnum.Reconnected, DiscountManager.Query);
         m_des.Text = ActivityTexts.Of(RulesText);
         StartActivityCountdown();
@@ -84,7 +86,8 @@ public sealed class Discount : UIPanelControl
     async void UpdateBtnCallBack()
     {
         int gold = DiscountManager.money;
-        if (DiscountManager.Tickets > 0 || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await IStage.Current.Confirm(ItemUse.Text(AskText, gold))))
+        if (DiscountManager.Tickets > 0
+            || (ShopPurchase.CanPay(Currency_Type.Gold, gold) && await IStage.Current.Confirm(ItemUse.Text(AskText, gold))))
             Shop.Refresh();
     }
 }
@@ -120,12 +123,13 @@ public sealed class UIDiscountNode : ShopCard
 [Window(Template = nameof(UIBuy))]
 public sealed class UIDiscountInfo : BuyWindow
 {
-    public void SetData(DiscountDatas offer) => Offer(new(offer.m_itemId, Currency_Type.yinliang, offer.m_sellPrice, _ => DiscountManager.instance.Buy(offer))
-    {
-        Amount = offer.m_num,
-        Note = $"原价 {offer.m_price}",
-        HasCount = false,
-    });
+    public void SetData(DiscountDatas offer) =>
+        Offer(new(offer.m_itemId, Currency_Type.yinliang, offer.m_sellPrice, _ => DiscountManager.instance.Buy(offer))
+        {
+            Amount = offer.m_num,
+            Note = $"原价 {offer.m_price}",
+            HasCount = false,
+        });
 }
 
 /// The discount shop's button on the main screen. Its dot shows until the shop has been opened.

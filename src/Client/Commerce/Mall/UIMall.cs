@@ -44,7 +44,9 @@ public sealed class UINewMallControl : UIPanelControl
     int mallType, typeLeft;
 
     /// The tabs of all shops are numbered on from 1.
-    [Own] public int curTypeInt => Helpers.instance.MShopType.Where(shop => shop.Key < mallType).Sum(static shop => shop.Value.Length) + typeLeft + 1;
+    [Own]
+    public int curTypeInt =>
+        Helpers.instance.MShopType.Where(shop => shop.Key < mallType).Sum(static shop => shop.Value.Length) + typeLeft + 1;
 
     string[] TabNames => Helpers.instance.MShopType.GetValueOrDefault(mallType) ?? [];
 
@@ -110,7 +112,9 @@ public sealed class UIMallInfo : BuyWindow
     public void SetData(MallData entry)
     {
         m_data = entry;
-        int affordable = entry.m_sellPrice > 0 ? Math.Max(ItemManager.instance.GetMonneyNumberByType(entry.Currency) / entry.m_sellPrice, 1) : 1;
+        int affordable = entry.m_sellPrice > 0
+            ? Math.Max(ItemManager.instance.GetMonneyNumberByType(entry.Currency) / entry.m_sellPrice, 1)
+            : 1;
         Offer(BuyOffer.Of(entry, entry.m_limit == 0 ? Math.Min(affordable, MostUnlimited) : affordable));
     }
 

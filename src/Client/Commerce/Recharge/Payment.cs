@@ -120,8 +120,10 @@ public sealed class Payment : SingleInstance<Payment>
     }
 
     [MessageHandler]
-    static void processergs2c_rushval(gs2c_rushval message) => UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.PaidPage, message.rushval_page);
+    static void processergs2c_rushval(gs2c_rushval message) =>
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.PaidPage, message.rushval_page);
 
     [MessageHandler]
-    static void processergs2c_rushval_type(gs2c_rushval_type message) => UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.PaidByType, message.type);
+    static void processergs2c_rushval_type(gs2c_rushval_type message) =>
+        UIVipPrepaidBroadcastEvent.instance.OnEvent(VIPBroadcast.PaidByType, message.type);
 }

@@ -3,7 +3,8 @@ using static Willowgate.FistRushValPrizeState_Type;
 namespace Willowgate;
 
 /// The gifts for the first recharge. It announces itself with the same event as the star-up window.
-[Window(FullScreen = true, Template = "UINewFirstRushVal", Ready = nameof(UIEventEnum.StarUpShown), Shown = nameof(UIEventEnum.StarUpShown))]
+[Window(FullScreen = true, Template = "UINewFirstRushVal", Ready = nameof(UIEventEnum.StarUpShown),
+    Shown = nameof(UIEventEnum.StarUpShown))]
 public sealed class UIFirstRushVal : UIPanelBase<NewFirstRushVal, UIDataInfoBase>;
 
 public sealed class NewFirstRushVal : UIPanelControl
@@ -29,6 +30,7 @@ public sealed class NewFirstRushVal : UIPanelControl
     {
         Listen(UIEventEnum.FirstRechargeChanged, showRewardInfo);
         string model = s_weapons.ElementAtOrDefault((int)Helpers.PlayerInfo.m_career) ?? "";
+        curId = Gifts.FirstRushValPrizeData.id;
         weapon.ShowModel(model, ResourceType.DownWeaponRes, weaponPosition, weaponAngles, weaponScale);
         showRewardInfo();
     }

@@ -51,7 +51,8 @@ public sealed class PaidNode : Component
 
     /// A scroll for exactly this price goes before one for any.
     static Item? ScrollFor(RushVal option) =>
-        ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.DoubleRushValReel).Find(scroll => scroll.Param4 == option.MRealMoney)
+        ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.DoubleRushValReel)
+            .Find(scroll => scroll.Param4 == option.MRealMoney)
         ?? ItemManager.instance.GetPackageTypeItem(ITEM_TYPE.NORMAL_ITEM, ITEM_DETAIL_TYPE.AnyDoubleRushValReel).FirstOrDefault();
 
     static void Paid(RushVal option, long scrollId)
@@ -75,7 +76,8 @@ public sealed class PaidNode : Component
             Payment.Begin(option);
             return;
         }
-        string question = ActivityTexts.Of(OrderText, option.MName, option.MRealMoney) + ActivityTexts.Of(ScrollText, scroll.Name, option.MGameMoney);
+        string question = ActivityTexts.Of(OrderText, option.MName, option.MRealMoney)
+            + ActivityTexts.Of(ScrollText, scroll.Name, option.MGameMoney);
         if (await IStage.Current.Confirm(question, "", Helpers.Language(UseText)))
             Paid(option, scroll.ID);
     }

@@ -119,5 +119,6 @@ public sealed class VipPrepaidPanel : Component
             NpcOperations.Send(NpcOperation.RaiseVipLevel, next.Level);
     }
 
-    void RuleBtnClick() => UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(string.Concat(s_ruleTexts.Select(static text => Helpers.Language(text))));
+    void RuleBtnClick() =>
+        UIManager.instance.OpenUI<UIRuleObjTips>().OpenRule(string.Concat(s_ruleTexts.Select(static text => Helpers.Language(text))));
 }

@@ -8,7 +8,8 @@ public sealed class VIPCardPanel : Component
     [Field] VIPCardItem card = null!;
     [Field] SceneObject empty = null!;
 
-    internal static IEnumerable<CardActivtyData> Cards => CardIds.Select(static id => ActivityManager.instance.GetActivity(id)).OfType<CardActivtyData>();
+    internal static IEnumerable<CardActivtyData> Cards =>
+        CardIds.Select(static id => ActivityManager.instance.GetActivity(id)).OfType<CardActivtyData>();
 
     protected override void OnEnabled()
     {

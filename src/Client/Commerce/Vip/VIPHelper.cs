@@ -43,7 +43,8 @@ public sealed class VIP(int level)
         : IsDailyTaken ? VipAwardState_Type.DayilyIsGet : VipAwardState_Type.DayilyCanGet;
 
     /// The item that reaching this level takes, and how many.
-    public (int Item, int Count)? Cost => Cells.Numbers(m_info?.m_upLevelNum ?? "") is [[var item, var count, ..], ..] ? (item, count) : null;
+    public (int Item, int Count)? Cost =>
+        Cells.Numbers(m_info?.m_upLevelNum ?? "") is [[var item, var count, ..], ..] ? (item, count) : null;
 
     internal bool IsDailyTaken { get; set; }
 }
@@ -63,7 +64,8 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
     public VIP? Next => Datas.ElementAtOrDefault(Math.Max(PlayerLevel, 0) + 1);
 
     /// The first level with a daily reward to take, else the next level, else the highest.
-    public int PageToShow => (Datas.FirstOrDefault(static level => level.dailyState == VipAwardState_Type.DayilyCanGet) ?? Next ?? Datas[^1]).Level;
+    public int PageToShow =>
+        (Datas.FirstOrDefault(static level => level.dailyState == VipAwardState_Type.DayilyCanGet) ?? Next ?? Datas[^1]).Level;
 
     public int guestState { get; private set; }
 
@@ -93,7 +95,8 @@ public sealed partial class VIPHelper() : RoleStore<VIPHelper>(ResetStep.Role)
         UIEventManager.instance.OnEvent(UIEventEnum.VipDailyRewardChanged);
     }
 
-    public void ClaimDailyReward(int level) => GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
+    public void ClaimDailyReward(int level) =>
+        GatewayClient.Inst.Send(new c2gs_get_vip_award { type = DailyRewardType, vip_level = level });
 
     /// For script patches.
     public void VipChange(int level) { }

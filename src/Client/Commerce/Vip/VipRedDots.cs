@@ -14,7 +14,8 @@ public sealed class RedDot_VIPReward : RedDotBase
         Listen(UIVipPrepaidBroadcastEvent.instance, VIPBroadcast.Refresh_VipProgess, (Action)CheckRedState);
     }
 
-    public override bool ShowRedDot(object[]? args) => base.ShowRedDot(args) && !LookedAtPlayer.IsShown && VIPHelper.instance.Datas.Any(IsDue);
+    public override bool ShowRedDot(object[]? args) =>
+        base.ShowRedDot(args) && !LookedAtPlayer.IsShown && VIPHelper.instance.Datas.Any(IsDue);
 
     bool IsDue(VIP level)
     {
@@ -70,7 +71,8 @@ public sealed class RedDot_ZhanLing : RedDotBase
     }
 
     public override bool ShowRedDot(object[]? args) =>
-        base.ShowRedDot(args) && s_activities.Any(static id => ActivityManager.instance.GetActivity(id) is { IsOpen: true, reminder: true });
+        base.ShowRedDot(args)
+            && s_activities.Any(static id => ActivityManager.instance.GetActivity(id) is { IsOpen: true, reminder: true });
 
     void OnActivityChanged(int activity)
     {

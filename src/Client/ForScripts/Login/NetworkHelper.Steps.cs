@@ -77,12 +77,14 @@ public static partial class NetworkHelper
     // Accounts
 
     public static Task<bool> GuestModeAsync(string deviceUniqueIdentifier) => LoginFlow.PlayAsGuest();
-    public static Task<bool> RegisterAsync(string name, string password, string safePassword) => LoginFlow.Register(name, password, safePassword);
+    public static Task<bool> RegisterAsync(string name, string password, string safePassword) =>
+        LoginFlow.Register(name, password, safePassword);
     public static Task<bool> CancellationAsync(string name, string password) => LoginFlow.DeleteAccount(name, password);
 
     // Reconnecting and leaving
 
-    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) => Report(callback, await LoginFlow.ReachGameGateway());
+    public static async Task<bool> ReconnectGameServer(Action<bool>? callback = null) =>
+        Report(callback, await LoginFlow.ReachGameGateway());
     public static void OnReconnection() => GatewayClient.Inst.Reconnect();
     public static void OnAutoLogin() => LoginFlow.LogInAgain();
     public static void NetworkException(Exception error) => OpenCommonHint(error.Message, true);

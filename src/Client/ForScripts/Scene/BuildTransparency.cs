@@ -50,7 +50,8 @@ public sealed class BuildTransparency : Component
             renderer.Shared = renderer.Shared.ConvertAll(static own =>
             {
                 var copy = own.Copy();
-                (copy.Kind, copy.Queue) = (own.Kind == MaterialKind.Lit ? MaterialKind.SeeThrough : own.Kind, new Material(MaterialKind.SeeThrough).Queue);
+                (copy.Kind, copy.Queue) =
+                    (own.Kind == MaterialKind.Lit ? MaterialKind.SeeThrough : own.Kind, new Material(MaterialKind.SeeThrough).Queue);
                 return copy;
             });
         }

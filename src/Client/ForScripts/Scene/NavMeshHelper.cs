@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Walks a scripted actor to a point along the map's cells, or straight where there is no grid, and calls back when it has arrived or is stuck.
+/// Walks a scripted actor to a point along the map's cells, or straight where there is no grid, and calls back when it has arrived or is
+/// stuck.
 public sealed class NavMeshHelper : Component
 {
     /// World units and degrees a second.
@@ -24,9 +25,11 @@ public sealed class NavMeshHelper : Component
 
     public Vector3 Position => Owner.WorldPosition;
 
-    public static void MoveTo(SceneObject actor, Vector3 point, Action? callback) => actor.GetOrAdd<NavMeshHelper>().MoveTo(point, callback);
+    public static void MoveTo(SceneObject actor, Vector3 point, Action? callback) =>
+        actor.GetOrAdd<NavMeshHelper>().MoveTo(point, callback);
 
-    public static void MoveTo<T>(SceneObject actor, Vector3 point, Action<T> callback, T argument) => MoveTo(actor, point, () => callback(argument));
+    public static void MoveTo<T>(SceneObject actor, Vector3 point, Action<T> callback, T argument) =>
+        MoveTo(actor, point, () => callback(argument));
 
     public static void Stop(SceneObject actor) => actor.Get<NavMeshHelper>()?.Stop();
 

@@ -9,7 +9,8 @@ public sealed class Sudoku
     public Sudoku(Rect rect, float gridWidth, float gridHeight)
     {
         (Area, GridWidth, GridHeight) = (rect, (int)gridWidth, (int)gridHeight);
-        (_cellSize, ColNum, RowNum) = (new(gridWidth, gridHeight), (int)MathF.Ceiling(rect.Width / gridWidth), (int)MathF.Ceiling(rect.Height / gridHeight));
+        (_cellSize, ColNum, RowNum) =
+            (new(gridWidth, gridHeight), (int)MathF.Ceiling(rect.Width / gridWidth), (int)MathF.Ceiling(rect.Height / gridHeight));
         ranges = [.. Enumerable.Range(0, ColNum * RowNum).Select(BuildAroundGrids)];
     }
 
@@ -24,7 +25,8 @@ public sealed class Sudoku
     public int coord_to_index(int col, int row) => col + row * ColNum;
     public (int Row, int Col) index_to_coord(int index) => Math.DivRem(index, ColNum);
 
-    public int GetIndexByPos(float x, float z) => coord_to_index((int)(((int)x - (int)Area.X) / _cellSize.X), (int)(((int)Area.Y - (int)z) / _cellSize.Y));
+    public int GetIndexByPos(float x, float z) =>
+        coord_to_index((int)(((int)x - (int)Area.X) / _cellSize.X), (int)(((int)Area.Y - (int)z) / _cellSize.Y));
 
     /// Null for an index outside the grid.
     public List<int>? GetAroundGrids(int index) => ranges.ElementAtOrDefault(index);

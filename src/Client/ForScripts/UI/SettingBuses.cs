@@ -3,7 +3,8 @@ namespace Willowgate;
 /// Events between the parts of the settings window.
 public enum SettingBroadcast
 {
-    Show, Hide, BtnType_Click, Refresh_MedicineList, Update_Music, Medicine_Select, Init, TopBtn_Ref, InitAD, ChangeQuickKey, Close_Medicine,
+    Show, Hide, BtnType_Click, Refresh_MedicineList, Update_Music, Medicine_Select, Init, TopBtn_Ref, InitAD, ChangeQuickKey,
+    Close_Medicine,
 }
 
 public sealed class UISystemSettingBroadcastEvent : EventControler<SettingBroadcast>;

@@ -6,7 +6,8 @@ public sealed partial class UICommonHint
     public void SetHint(HintType type, string text, string centerLabel, Action? center) =>
         SetHint(type, text, centerLabel, center, false, "", null);
 
-    public void SetHint(HintType type, string text, string centerLabel, Action? center, bool state, string toggleLabel, Action<bool>? toggle) =>
+    public void SetHint(HintType type, string text, string centerLabel, Action? center, bool state, string toggleLabel,
+        Action<bool>? toggle) =>
         SetHint(type, "", null, centerLabel, center, "", null, state, toggleLabel, toggle, text);
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, string rightLabel, Action? right) =>
@@ -16,7 +17,8 @@ public sealed partial class UICommonHint
         bool state, string toggleLabel, Action<bool>? toggle) =>
         SetHint(type, leftLabel, left, "", null, rightLabel, right, state, toggleLabel, toggle, text);
 
-    public void SetHint(HintType type, string text, string leftLabel, Action? left, string centerLabel, Action? center, string rightLabel, Action? right) =>
+    public void SetHint(HintType type, string text, string leftLabel, Action? left, string centerLabel, Action? center, string rightLabel,
+        Action? right) =>
         SetHint(type, leftLabel, left, centerLabel, center, rightLabel, right, false, "", null, text);
 
     /// Leaves colours and icon as they were.
@@ -35,26 +37,32 @@ public sealed partial class UICommonHint
     }
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
-        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName) =>
-        SetHint(type, text, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right, rightSpriteName, "", "");
+        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
+        UICommonHintSprite rightSpriteName) =>
+        SetHint(type, text, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right, rightSpriteName, "",
+            "");
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
-        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
+        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
+        UICommonHintSprite rightSpriteName,
         bool state, string toggleLabel, Action<bool>? toggle) =>
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, state, toggleLabel, toggle, text, "", "");
 
     public void SetHint(HintType type, string text, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
-        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
+        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
+        UICommonHintSprite rightSpriteName,
         string buffIcon, string buffInfo) =>
         SetHint(type, leftLabel, left, leftSpriteName, centerLabel, center, centerSpriteName, rightLabel, right,
             rightSpriteName, false, "", null, text, buffIcon, buffInfo);
 
     /// The full form; the other overloads call it.
     public void SetHint(HintType type, string leftLabel, Action? left, UICommonHintSprite leftSpriteName,
-        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right, UICommonHintSprite rightSpriteName,
+        string centerLabel, Action? center, UICommonHintSprite centerSpriteName, string rightLabel, Action? right,
+        UICommonHintSprite rightSpriteName,
         bool state, string toggleLabel, Action<bool>? toggle, string text, string buffIcon, string buffInfo) =>
-        new Hint(type, text, new(leftLabel, left, leftSpriteName), new(centerLabel, center, centerSpriteName), new(rightLabel, right, rightSpriteName))
+        new Hint(type, text, new(leftLabel, left, leftSpriteName), new(centerLabel, center, centerSpriteName),
+            new(rightLabel, right, rightSpriteName))
         {
             Toggle = (state, toggleLabel, toggle),
             Icon = (buffIcon, buffInfo),

@@ -5,8 +5,10 @@ public static class UICommonMethod
 {
     public static Tween TweenPositionBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>
         Begin(go, TweenOf.Position, target, duration, state);
-    public static Tween TweenRotationBegin(SceneObject go, float duration, Vector3 target, Repeat state) => Begin(go, TweenOf.Angles, target, duration, state);
-    public static Tween TweenScaleBegin(SceneObject go, float duration, Vector3 target, Repeat state) => Begin(go, TweenOf.Scale, target, duration, state);
+    public static Tween TweenRotationBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>
+        Begin(go, TweenOf.Angles, target, duration, state);
+    public static Tween TweenScaleBegin(SceneObject go, float duration, Vector3 target, Repeat state) =>
+        Begin(go, TweenOf.Scale, target, duration, state);
 
     static Tween Begin(SceneObject go, TweenOf of, Vector3 target, float duration, Repeat state)
     {

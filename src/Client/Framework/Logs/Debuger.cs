@@ -22,8 +22,10 @@ public sealed class Debuger
 
     public static void Log(object message) => Engine.Log.Info($"{message}");
 
-    public void LogWarning(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogWarning), message, file, line);
-    public void LogError(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) => Add(nameof(LogError), message, file, line);
+    public void LogWarning(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
+        Add(nameof(LogWarning), message, file, line);
+    public void LogError(object message, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
+        Add(nameof(LogError), message, file, line);
 
     /// From now on the log host gets what the game logs as a warning or an error.
     public void Follow()

@@ -62,7 +62,8 @@ public sealed class UINewDevilPanel : GrowthPage
     /// The time-out of that attempt, or the pause before the next automatic one.
     DelayedCall? _timer;
 
-    static bool IsTraining => SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: (int)NpcOperation.TrainDevil });
+    static bool IsTraining =>
+        SentRequests.IsDue(static request => request is c2gs_npc_operator { operator_type: (int)NpcOperation.TrainDevil });
     static gs2c_get_smalldevil_data Record => Devils.instance.Record ?? new();
     static int Material => Cells.Numbers(Devils.Cost).LastOrDefault(entry => entry[0] != (int)Currency_Type.Coin)?[0] ?? 0;
 

@@ -58,7 +58,8 @@ static class GrowthAnswers
     {
         Refusal(NpcResult.RollFailed, "进阶失败");
         Text(NpcResult.Exchanged, "兑换成功");
-        NpcOperations.On(NpcResult.ServerChangeState, static answer => Events.OnEvent(UIEventEnum.ServerTransferCondition, answer.level == 1));
+        NpcOperations.On(NpcResult.ServerChangeState, static answer =>
+            Events.OnEvent(UIEventEnum.ServerTransferCondition, answer.level == 1));
         NpcOperations.On(NpcResult.ServerChanged, static _ => NetworkHelper.RecentServer(NetworkHelper.State.GamePlay));
         Refusal(NpcResult.NoRebirthRow, "转生等级没找到");
         Refusal(NpcResult.LevelTooLow, "转生所需等级不足");
@@ -81,7 +82,8 @@ static class GrowthAnswers
         Raise(NpcResult.SettingFailed, UIEventEnum.FriendSettingAnswered);
         NpcOperations.On(NpcResult.TrialTime, static answer => Events.OnEvent(UIEventEnum.EscapeTrialTime, answer.level, answer.type));
         NpcOperations.On(NpcResult.CastleGate, static answer => SetCastleGate(isClosed: answer.level == 1));
-        NpcOperations.On(NpcResult.TrialState, static answer => Events.OnEvent(UIEventEnum.EscapeTrialState, (int)answer.level, answer.type));
+        NpcOperations.On(NpcResult.TrialState, static answer =>
+            Events.OnEvent(UIEventEnum.EscapeTrialState, (int)answer.level, answer.type));
     }
 
     static void RegisterValues()

@@ -35,7 +35,9 @@ public sealed class DiscountShortcut : Component
     {
         long? seconds = isPackage ? null : Offers.DiscountSecondsLeft();
         button.Active = !LookedAtPlayer.IsShown && (isPackage ? Offers.IsPackageOnSale() : seconds is not null);
-        timeLeft.Text = seconds is null ? "" : TimeSpan.FromSeconds(seconds.Value) is var left && left.Days > 0 ? $"剩余{left.Days}天" : $@"{left:hh\:mm\:ss}";
+        timeLeft.Text = seconds is null
+            ? ""
+            : TimeSpan.FromSeconds(seconds.Value) is var left && left.Days > 0 ? $"剩余{left.Days}天" : $@"{left:hh\:mm\:ss}";
     }
 
     void ActivityBtnClick() => (isPackage ? Offers.OpenPackage : Offers.OpenDiscount)?.Invoke();

@@ -59,14 +59,18 @@ public abstract class LadderPage : GrowthPage
     protected virtual bool UsesItemFormat => false;
 
     protected virtual List<string> Lines(GrowthStep step) =>
-        UsesItemFormat ? FunctionDetailTip.AttributeLines(step.Attributes) : Reincarnation.GetAttrStrList(step.Attributes, isZero: false, step.BuffText());
+        UsesItemFormat
+            ? FunctionDetailTip.AttributeLines(step.Attributes)
+            : Reincarnation.GetAttrStrList(step.Attributes, isZero: false, step.BuffText());
 
-    List<string> ZeroLines(string cell) => UsesItemFormat ? FunctionDetailTip.ZeroLines(cell) : Reincarnation.GetAttrStrList(cell, isZero: true);
+    List<string> ZeroLines(string cell) =>
+        UsesItemFormat ? FunctionDetailTip.ZeroLines(cell) : Reincarnation.GetAttrStrList(cell, isZero: true);
 
     /// Some lines read their one condition as rebirths, whatever its kind.
     protected virtual int RebirthsNeeded(GrowthStep next) => next.Needed(Ladder.RebirthCondition);
 
-    protected virtual string ConditionText(GrowthStep next) => RebirthsNeeded(next) > 0 ? Judged(RebirthText(next), Refusal(next) is null) : "";
+    protected virtual string ConditionText(GrowthStep next) =>
+        RebirthsNeeded(next) > 0 ? Judged(RebirthText(next), Refusal(next) is null) : "";
 
     /// Why the hero may not take the step, the cost apart; null when he may.
     protected virtual string? Refusal(GrowthStep next) => Helpers.PlayerInfo.m_reinLev < RebirthsNeeded(next) ? RebirthText(next) : null;
@@ -111,7 +115,13 @@ public abstract class LadderPage : GrowthPage
             ? $"    成功率:{row.m_success_rate}%"
             : "";
         string condition = (ConditionText(next) + rate).TrimStart();
-        return view with { Condition = condition, Cost = next.Cost, Action = ActionCaption, HasDot = ladder.CanRise && Refusal(next) is null };
+        return view with
+        {
+            Condition = condition,
+            Cost = next.Cost,
+            Action = ActionCaption,
+            HasDot = ladder.CanRise && Refusal(next) is null
+        };
     }
 
     public virtual void OnClickUpLevel()

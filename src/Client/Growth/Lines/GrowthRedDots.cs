@@ -15,7 +15,8 @@ public sealed class GrowthDotAnswers : RoleStore<GrowthDotAnswers>
 }
 
 /// A red-dot rule of growth. `isDue` adds the items on which its answer depends to the set that it is given.
-sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashSet<int>, bool> isDue, Action open, Page page = Page.none) : RedDotBase
+sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashSet<int>, bool> isDue, Action open, Page page = Page.none)
+    : RedDotBase
 {
     public override RedDotType GetRedDotType() => type;
 
@@ -62,7 +63,8 @@ sealed class GrowthRedDot(RedDotType type, BottomRemindType reminder, Func<HashS
 /// The table of the 41 rules.
 static class GrowthRedDots
 {
-    static readonly RedDotType[] s_lookTabs = [RedDotType.Character_SZ_1, RedDotType.Character_SZ_2, RedDotType.Character_SZ_3, RedDotType.Character_SZ_4];
+    static readonly RedDotType[] s_lookTabs =
+        [RedDotType.Character_SZ_1, RedDotType.Character_SZ_2, RedDotType.Character_SZ_3, RedDotType.Character_SZ_4];
 
     static GamePlayerInfo Hero => Helpers.PlayerInfo;
 
@@ -74,25 +76,31 @@ static class GrowthRedDots
 
     static IEnumerable<GrowthRedDot> All()
     {
-        yield return OnPage(RedDotType.Character_Zs, BottomRemindType.Rein, Page.reincation, static items => CanRise(Ladder.OfRebirth(Hero.m_reinLev), items));
+        yield return OnPage(RedDotType.Character_Zs, BottomRemindType.Rein, Page.reincation, static items =>
+            CanRise(Ladder.OfRebirth(Hero.m_reinLev), items));
         yield return OnPage(RedDotType.Character_Ng, BottomRemindType.NeiGong, Page.neigong, Line(UINeiGongPanel.FunctionId));
-        yield return OnPage(RedDotType.Character_Bless, BottomRemindType.GodBless, Page.godBlessing, CanBless).Also(UIEventEnum.ItemLuckChanged);
+        yield return OnPage(RedDotType.Character_Bless, BottomRemindType.GodBless, Page.godBlessing, CanBless)
+            .Also(UIEventEnum.ItemLuckChanged);
         yield return OnPage(RedDotType.Character_Sm, BottomRemindType.None, Page.evoil, CanBeginDevil).Also(UIEventEnum.DevilsChanged);
-        yield return new GrowthRedDot(RedDotType.Job, BottomRemindType.Job, static items => CanRise(Ladder.OfRank(Hero.m_jobLev), items), UIJob.OpenOwn)
+        yield return new GrowthRedDot(RedDotType.Job, BottomRemindType.Job, static items => CanRise(Ladder.OfRank(Hero.m_jobLev), items),
+            UIJob.OpenOwn)
             .Also(UIEventEnum.RankChanged);
         foreach (var line in (WingLine[])[WingLine.Wings, WingLine.Mounts])
             yield return new GrowthRedDot(line.Dot, line.Reminder, _ => line.CanRise, line.Open).Also(line.Changed);
         for (int i = 0; i < 4; i++)
         {
             int tab = i + 1;
-            yield return OnPage(RedDotType.Character_SX_ql + i, BottomRemindType.SiXiang, Page.sixiang, Line(UISixiangUpLevel.FirstFunction + i));
-            yield return OnPage(RedDotType.Character_ZJ_tian + i, BottomRemindType.Zijue, Page.zijue, Line(UIZijueUpLevel.FirstFunction + i));
+            yield return OnPage(RedDotType.Character_SX_ql + i, BottomRemindType.SiXiang, Page.sixiang,
+                Line(UISixiangUpLevel.FirstFunction + i));
+            yield return OnPage(RedDotType.Character_ZJ_tian + i, BottomRemindType.Zijue, Page.zijue,
+                Line(UIZijueUpLevel.FirstFunction + i));
             yield return OnPage(s_lookTabs[i], BottomRemindType.None, Page.fashionPanel,
                 items => Fashion.LooksOf(tab, Hero.m_sex).Count(look => CanRise(Ladder.OfHero(look.m_iD), items)) > 0);
         }
         foreach (var soul in WeaponSoul.All)
             foreach (var line in Enum.GetValues<SoulLine>())
-                yield return new(soul.Dot(line), BottomRemindType.Binghun, items => CanRise(Ladder.OfHero(soul.Function(line)), items) && soul.IsUnlocked(line),
+                yield return new(soul.Dot(line), BottomRemindType.Binghun, items =>
+                    CanRise(Ladder.OfHero(soul.Function(line)), items) && soul.IsUnlocked(line),
                     static () => UIManager.instance.OpenUI<UIBinghun>());
         foreach (var ring in GodRing.All)
             yield return ring.Function > 0

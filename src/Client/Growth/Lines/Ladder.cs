@@ -13,14 +13,17 @@ public sealed record GrowthStep(int Id, int Level, string Attributes, string Cos
         row is null ? null : new(row.m_id, row.m_level, row.m_rpg_add, row.m_consume, row.m_strengthening_conditions, row.m_buff);
 
     public static GrowthStep? Of(ReincarnationDef? row) =>
-        row is null ? null : new(row.m_level, row.m_level, row.m_add, row.m_consume, $"{Ladder.LevelCondition},{row.m_player_level}", $"{row.m_buff}");
+        row is null
+            ? null
+            : new(row.m_level, row.m_level, row.m_add, row.m_consume, $"{Ladder.LevelCondition},{row.m_player_level}", $"{row.m_buff}");
 
     public static GrowthStep? Of(OfficialtitleDef? row) =>
         row is null ? null : new(row.m_level, row.m_level, row.m_rpg_add, row.m_consume, row.m_levlimit, "");
 
     /// "name：" and the description of each of its buffs; `afterName` stands between them.
     public string BuffText(string afterName = "") => string.Join('\n', Cells.Numbers(Buffs)
-        .Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>().Select(buff => $"{buff.m_name}：{afterName}\n{buff.m_desc}"));
+        .Select(entry => BuffDefManager.GetDataByID(entry[0])).OfType<BuffDef>()
+        .Select(buff => $"{buff.m_name}：{afterName}\n{buff.m_desc}"));
 }
 
 /// Where a player stands on a growth line, on rebirth or on rank. `Current` is null before the first step, `Next` at the top.
@@ -35,13 +38,15 @@ public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
     public bool IsEmpty => Current is null && Next is null;
 
     /// The hero meets the next step's condition and can pay it.
-    public bool CanRise => Next is { } next && SynthesisDefManager.IsHaveCondition(next.Condition) && SynthesisDefManager.IsMatEnough(next.Cost, notify: false);
+    public bool CanRise => Next is { } next && SynthesisDefManager.IsHaveCondition(next.Condition)
+        && SynthesisDefManager.IsMatEnough(next.Cost, notify: false);
 
     /// The hero's line with this function id.
     public static Ladder OfHero(int function) => AtRow(function, Helpers.PlayerInfo.npcFuncUpLevFunIds.GetValueOrDefault(function));
 
     /// The line of the player whom the role window shows.
-    public static Ladder OfShown(int function) => LookedAtPlayer.IsShown ? AtRow(function, LookedAtPlayer.GrowthRow(function)) : OfHero(function);
+    public static Ladder OfShown(int function) =>
+        LookedAtPlayer.IsShown ? AtRow(function, LookedAtPlayer.GrowthRow(function)) : OfHero(function);
 
     public static Ladder OfRebirth(int level) =>
         new(GrowthStep.Of(ReincarnationDefManager.GetDataByID(level)), GrowthStep.Of(ReincarnationDefManager.GetDataByID(level + 1)));
@@ -52,8 +57,10 @@ public readonly record struct Ladder(GrowthStep? Current, GrowthStep? Next)
     static Ladder AtRow(int function, int id)
     {
         if (id < 1)
-            return new(GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 0)), GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 1)));
+            return new(GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 0)),
+                GrowthStep.Of(Attribute_summaryDefManager.GetData(function, 1)));
         var row = Attribute_summaryDefManager.GetDataByID(id);
-        return new(GrowthStep.Of(row), GrowthStep.Of(row is { m_level2: > 0 } ? Attribute_summaryDefManager.GetDataByID(row.m_level2) : null));
+        return new(GrowthStep.Of(row),
+            GrowthStep.Of(row is { m_level2: > 0 } ? Attribute_summaryDefManager.GetDataByID(row.m_level2) : null));
     }
 }

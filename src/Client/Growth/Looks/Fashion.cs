@@ -28,13 +28,15 @@ public sealed class Fashion : LadderPage
 
     /// The looks of a tab (1 to 4) that a player of this sex can wear.
     public static IEnumerable<Fashion_costDef> LooksOf(int tab, int sex) => Fashion_costDefManager.data.Values
-        .Where(look => look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is { } item && (item.m_sex == 0 || item.m_sex == sex + 1));
+        .Where(look =>
+            look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is { } item && (item.m_sex == 0 || item.m_sex == sex + 1));
 
     /// Whether the shown player wears it; a suit when he wears both its pieces.
     public static bool IsWorn(Fashion_costDef look) => look.m_type switch
     {
         Weapon => Wears(EquipPart.fashionWeapon, look.m_iD),
-        Suit => ItemDefManager.GetDataByID(look.m_iD) is { } suit && Wears(EquipPart.Fashion, suit.m_param2) && Wears(EquipPart.fashionWeapon, suit.m_param3),
+        Suit => ItemDefManager.GetDataByID(look.m_iD) is { } suit && Wears(EquipPart.Fashion, suit.m_param2)
+            && Wears(EquipPart.fashionWeapon, suit.m_param3),
         _ => Wears(EquipPart.Fashion, look.m_iD),
     };
 
@@ -68,7 +70,8 @@ public sealed class Fashion : LadderPage
 
     void SetData(int tab)
     {
-        foreach (var look in Fashion_costDefManager.data.Values.Where(look => look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is null))
+        foreach (var look in Fashion_costDefManager.data.Values.Where(look =>
+            look.m_type2 == tab && ItemDefManager.GetDataByID(look.m_iD) is null))
             Log.Warn($"数据为空物品表找不到该id :{look.m_iD}");
         curType = tab;
         list = [.. LooksOf(tab, Sex)];
@@ -91,7 +94,8 @@ public sealed class Fashion : LadderPage
         if (clickFashion.m_type == Weapon)
             ShowWeapon(clickFashion);
         else
-            preview.ShowPlayer(Career, Sex, clickFashion.m_type == Suit ? item.m_param2 : item.m_id, clickFashion.m_type == Suit ? item.m_param3 : 0);
+            preview.ShowPlayer(Career, Sex, clickFashion.m_type == Suit ? item.m_param2 : item.m_id,
+                clickFashion.m_type == Suit ? item.m_param3 : 0);
     }
 
     /// `m_position` holds a place and, if need be, three angles.
@@ -99,7 +103,8 @@ public sealed class Fashion : LadderPage
     {
         string[] cells = look.m_position.Split(';');
         float At(int i) => float.TryParse(cells.ElementAtOrDefault(i), CultureInfo.InvariantCulture, out float number) ? number : 0;
-        preview.ShowModel(GameCharacterInfo.ModelOf(look.m_iD, Sex), ResourceType.DownWeaponRes, new(At(0), At(1), At(2)), new(At(3), At(4), At(5)),
+        preview.ShowModel(GameCharacterInfo.ModelOf(look.m_iD, Sex), ResourceType.DownWeaponRes, new(At(0), At(1), At(2)),
+            new(At(3), At(4), At(5)),
             look.m_scale / 100f, turn: WeaponTurn);
     }
 

@@ -19,7 +19,8 @@ public sealed class ModelPreview : Component
         figure.SetEquipment(sex, clothes, weapon, strongLevel, wings, 0);
     }
 
-    public void ShowModel(string name, ResourceType type, Vector3 position = default, Vector3 angles = default, float scale = 1, float turn = 0)
+    public void ShowModel(string name, ResourceType type, Vector3 position = default, Vector3 angles = default, float scale = 1,
+        float turn = 0)
     {
         if (Replace(name) is not { } holder || name.Length == 0)
             return;

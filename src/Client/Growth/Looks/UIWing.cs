@@ -104,11 +104,17 @@ public sealed class UIWingInfo : GrowthPage
             return new()
             {
                 NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(row.m_rpg_add), NextCaption = StepName(row), Next = Lines(row),
-                Condition = Line.HasLevel ? "" : Judged(Helpers.Language(Line.LevelTooLowText), isMet: false), Action = "激活", HasDot = Line.CanRise,
+                Condition = Line.HasLevel ? "" : Judged(Helpers.Language(Line.LevelTooLowText), isMet: false), Action = "激活",
+                HasDot = Line.CanRise,
             };
         var view = new GrowthView { NowCaption = $"当前:  {StepName(owned)}", Now = Lines(owned) };
         if (row != owned)
-            return view with { NextCaption = $"预览:  {StepName(row)}", Next = Lines(row), Condition = row.m_id > owned.m_id ? $"升到{row.m_grade}阶后可用" : "" };
+            return view with
+            {
+                NextCaption = $"预览:  {StepName(row)}",
+                Next = Lines(row),
+                Condition = row.m_id > owned.m_id ? $"升到{row.m_grade}阶后可用" : ""
+            };
         return Line.Row(owned.m_id + 1) is not { } next ? view : view with
         {
             NextCaption = $"下级:  {StepName(next)}",

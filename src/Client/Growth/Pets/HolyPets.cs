@@ -10,7 +10,8 @@ public sealed class HolyPets : RoleStore<HolyPets>
     public static void Summon(int buff) => QieGe.SendNpcOptMsg(NpcOperation.SummonHolyPet, $"{buff}");
 
     /// The shown player's buff of the holy pet with this model; one that does not end comes first.
-    public static Buff? ShownBuffOf(string model) => (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())
+    public static Buff? ShownBuffOf(string model) =>
+        (LookedAtPlayer.IsShown ? UICharacter.GetOtherPlayerPetBuff() : MainCharacterBuffs.instance.GetBuffList())
         .Where(buff => GraceBaseInfo.Of(buff.m_id)?.resourceName == model).MinBy(buff => buff.m_totalTime > 0);
 
     internal static void Register()
@@ -104,7 +105,8 @@ public sealed class UIPetController : GrowthPage
         SetTime();
     }
 
-    void SetTime() => txt_timer.Text = _buff is { m_totalTime: > 0 } buff && buff.GetTime() >= 1 ? TimeLeftText((int)buff.GetTime()) : "激活后属性加成";
+    void SetTime() =>
+        txt_timer.Text = _buff is { m_totalTime: > 0 } buff && buff.GetTime() >= 1 ? TimeLeftText((int)buff.GetTime()) : "激活后属性加成";
 
     void SummonedPets()
     {

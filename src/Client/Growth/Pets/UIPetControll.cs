@@ -15,7 +15,8 @@ public sealed class UIPetControll : Component
     void Draw()
     {
         buttons.Active = PetManager.instance.CurrentPetTotal() > 0;
-        select.Position = (PetManager.instance.cur_pet_ai_state switch { PetAIState.attack => attack, PetAIState.idle => rest, _ => guard }).Position;
+        select.Position =
+            (PetManager.instance.cur_pet_ai_state switch { PetAIState.attack => attack, PetAIState.idle => rest, _ => guard }).Position;
     }
 
     void OnAttack() => Command(PetAIState.attack);

@@ -54,9 +54,17 @@ public sealed class characterLeft : Component
     [Field] List<SceneObject> panels = [];
     [Field] List<Toggle> panelBtns = [];
 
-    public bool IsUnlocked(CharacterDetailPanelType page) => panelBtns[(int)page].Owner.Get<FunctionManageItem>() is not { NeedCheck: true };
+    public bool IsUnlocked(CharacterDetailPanelType page) =>
+        panelBtns[(int)page].Owner.Get<FunctionManageItem>() is not { NeedCheck: true };
 
-    public void ShowTab(CharacterDetailPanelType page, bool isShown) => panelBtns[(int)page].Owner.Active = isShown;
+    public void ShowTab(CharacterDetailPanelType page, bool isShown)
+    {
+        var tab = panelBtns[(int)page].Owner;
+        if (tab.Active == isShown)
+            return;
+        tab.Active = isShown;
+        tab.Parent?.Get<Grid>()?.Request();
+    }
 
     public void OpenPanel(CharacterDetailPanelType page)
     {

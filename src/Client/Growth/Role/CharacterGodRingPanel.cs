@@ -11,7 +11,8 @@ sealed record GodRing(Page Page, RedDotType Dot, int Function, string Picture, i
     [
         new(Page.baoji, RedDotType.Character_SJ_bj, 47, "crit"), new(Page.mabi, RedDotType.Character_SJ_mb, 0, "stun", Paralysis),
         new(Page.kuangfeng, RedDotType.Character_SJ_kf, 48, "wind"), new(Page.hongmo, RedDotType.Character_SJ_hm, 49, "rainbow"),
-        new(Page.hushen, RedDotType.Character_SJ_hs, 50, "guard"), new(Page.chaoma, RedDotType.Character_SJ_cmb, 0, "great", SuperParalysis),
+        new(Page.hushen, RedDotType.Character_SJ_hs, 50, "guard"),
+        new(Page.chaoma, RedDotType.Character_SJ_cmb, 0, "great", SuperParalysis),
     ];
 
     public string Frames { get; } = $"ring.{Picture}.1/ring.{Picture}.2/ring.{Picture}.3/ring.{Picture}.2";
@@ -69,7 +70,8 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         var attributes = FunctionDetailTip.AttributeLines(cell);
         if (ring.IsActiveWith(WornRing))
             return new() { NowCaption = "当前属性加成", Now = attributes, NextNotice = "已激活" };
-        var view = new GrowthView { NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(cell), NextCaption = "激活后属性加成", Next = attributes };
+        var view =
+            new GrowthView { NowCaption = "未激活", Now = FunctionDetailTip.ZeroLines(cell), NextCaption = "激活后属性加成", Next = attributes };
         return IsOwn ? view with { Cost = ring.Cost, Action = "激活", HasDot = ring.CanActivate } : view;
     }
 
@@ -78,7 +80,8 @@ public sealed class CharacterGodRingPanel : LadderPage, ISharedRolePage
         var ring = Ring;
         if (ring.Function > 0)
             base.OnClickUpLevel();
-        else if (SynthesisDefManager.IsMatEnough(ring.Cost, notify: true) && ItemManager.instance.GetPackageItemByConID(ring.ItemId) is { } item)
+        else if (SynthesisDefManager.IsMatEnough(ring.Cost, notify: true)
+            && ItemManager.instance.GetPackageItemByConID(ring.ItemId) is { } item)
             GatewayClient.Inst.Send(new c2gs_equip_item { index = item.PackagePos, part = (int)EquipPart.MaBiKing });
     }
 }

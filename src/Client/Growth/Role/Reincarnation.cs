@@ -14,7 +14,8 @@ public sealed class Reincarnation : LadderPage
     protected override string ActionCaption => "转生";
 
     /// The NPC who sells the last material of the cost, if its row names one.
-    NpcDef? Seller => Cells.Numbers(Ladder.Next?.Cost ?? "").LastOrDefault(entry => entry[0] > ItemManager.LastCurrency) is [var material, ..]
+    NpcDef? Seller =>
+        Cells.Numbers(Ladder.Next?.Cost ?? "").LastOrDefault(entry => entry[0] > ItemManager.LastCurrency) is [var material, ..]
         ? NpcDefManager.GetDataByID(ItemDefManager.GetDataByID(material)?.m_param4 ?? 0)
         : null;
 
@@ -44,7 +45,9 @@ public sealed class Reincarnation : LadderPage
 
     /// "name*count" for each entry of a cost, each followed by two spaces.
     public static string GetNeedMat(string cost) => string.Concat(Cells.Numbers(cost, least: 2).Select(entry =>
-        $"{(entry[0] < ItemManager.LastCurrency ? ItemManager.GetMoneyNameByType((Currency_Type)entry[0]) : ItemDefManager.NameOf(entry[0]))}*{entry[1]}  "));
+        (entry[0] < ItemManager.LastCurrency
+            ? ItemManager.GetMoneyNameByType((Currency_Type)entry[0])
+            : ItemDefManager.NameOf(entry[0])) + $"*{entry[1]}  "));
 
     static string Amount(double value, bool isPercentage) =>
         ((float)(isPercentage ? value * 100 : value)).ToString("0.#######", CultureInfo.InvariantCulture) + (isPercentage ? "%" : "");

@@ -102,7 +102,8 @@ public sealed class UIBinghunShengjiePanel() : SoulPage(SoulLine.Stage, NpcOpera
 public sealed class UIBinghunShengjiPanel() : SoulPage(SoulLine.Level, NpcOperation.RaiseSoulLevel)
 {
     /// This line compares its own level with the condition.
-    protected override string? Refusal(GrowthStep next) => Ladder.Level < next.ConditionValue ? GrowthTips.Format(StageNeededText, next.ConditionValue) : null;
+    protected override string? Refusal(GrowthStep next) =>
+        Ladder.Level < next.ConditionValue ? GrowthTips.Format(StageNeededText, next.ConditionValue) : null;
 
     protected override string ConditionText(GrowthStep next) => Refusal(next) is { } refusal ? Judged(refusal, isMet: false) : "";
     protected override void DrawStage(Ladder ladder) => stage.Show(Function, LevelLabel(ladder, "级"), Soul.Frames);
@@ -124,7 +125,9 @@ public sealed class UIBinghunShengxingPanel() : SoulPage(SoulLine.Star, NpcOpera
     protected override void OnCreated() => ListenAlways(UIEventEnum.SoulSelected, () => substitutes.Forget());
 
     protected override string? Refusal(GrowthStep next) =>
-        Soul.IsUnlocked(SoulLine.Star) ? null : $"{FunctionDefManager.GetDataByID(Function)?.m_name}{WeaponSoul.StageNeeded(SoulLine.Star)}阶后可升星";
+        Soul.IsUnlocked(SoulLine.Star)
+            ? null
+            : $"{FunctionDefManager.GetDataByID(Function)?.m_name}{WeaponSoul.StageNeeded(SoulLine.Star)}阶后可升星";
 
     protected override string ConditionText(GrowthStep next) => Refusal(next) is { } refusal ? Judged(refusal, isMet: false) : "";
 

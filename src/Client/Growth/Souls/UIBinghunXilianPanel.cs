@@ -90,7 +90,8 @@ public sealed class UIBinghunXilianPanel : GrowthPage
         changeBtn.Active = offered.Count > 0;
         for (int i = 0; i < offered.Count; i++)
         {
-            int change = offered[i].value.CompareTo(curData!.current_properitys.Find(entry => entry.id == offered[i].id)?.value ?? int.MinValue);
+            int change =
+                offered[i].value.CompareTo(curData!.current_properitys.Find(entry => entry.id == offered[i].id)?.value ?? int.MinValue);
             var row = replacements.RowAt(i);
             row.Child("up")!.Active = change > 0;
             row.Child("equal")!.Active = change == 0;

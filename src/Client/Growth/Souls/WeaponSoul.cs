@@ -17,7 +17,8 @@ public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers
     public string Icon => $"{Tag}_00002";
     public string Frames { get; } = string.Join('/', FrameNumbers.Select(number => $"{Tag}_{number:00000}"));
 
-    public int Function(SoulLine line) => line == SoulLine.Refine ? FirstRefineFunction + Index : FirstStageFunction + Index * 3 + (int)line;
+    public int Function(SoulLine line) =>
+        line == SoulLine.Refine ? FirstRefineFunction + Index : FirstStageFunction + Index * 3 + (int)line;
 
     public RedDotType Dot(SoulLine line) => Index + line switch
     {
@@ -29,7 +30,9 @@ public sealed record WeaponSoul(int Index, string Tag, params int[] FrameNumbers
 
     /// The stage from which stars, or refining, are open.
     public static int StageNeeded(SoulLine line) =>
-        line < SoulLine.Star ? 0 : Cells.Numbers(Helpers.globalVariable?.m_binhun_tiaojian ?? "").ElementAtOrDefault(line - SoulLine.Star)?[0] ?? 0;
+        line < SoulLine.Star
+            ? 0
+            : Cells.Numbers(Helpers.globalVariable?.m_binhun_tiaojian ?? "").ElementAtOrDefault(line - SoulLine.Star)?[0] ?? 0;
 
     public bool IsUnlocked(SoulLine line) => Ladder.OfHero(Function(SoulLine.Stage)).Level >= StageNeeded(line);
 

@@ -99,7 +99,8 @@ static class GuildAuctionMessages
     static void Processergs2c_league_auction_add(gs2c_league_auction_add message) => GuildInfo.instance.GetGuildAuctionAddMsg(message);
 
     [MessageHandler]
-    static void Processergs2c_league_auction_update(gs2c_league_auction_update message) => GuildInfo.instance.GetGuildAcutionUpdate(message);
+    static void Processergs2c_league_auction_update(gs2c_league_auction_update message) =>
+        GuildInfo.instance.GetGuildAcutionUpdate(message);
 
     [MessageHandler]
     static void Processergs2c_league_auction_del(gs2c_league_auction_del message) => GuildInfo.instance.GetGuildAuctionDel(message);

@@ -98,7 +98,8 @@ static class CastleMessages
     static void Processergs2c_castle_war_host(gs2c_castle_war_host message) => GuildInfo.instance.GetOpenCastleMsg(message);
 
     [MessageHandler]
-    static void Processergs2c_castle_war_apply_list(gs2c_castle_war_apply_list message) => GuildInfo.instance.GetCastleApplyListMsg(message);
+    static void Processergs2c_castle_war_apply_list(gs2c_castle_war_apply_list message) =>
+        GuildInfo.instance.GetCastleApplyListMsg(message);
 
     [MessageHandler]
     static void Processergs2c_apply_castle_war(gs2c_apply_castle_war message)

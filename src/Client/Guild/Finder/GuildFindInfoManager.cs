@@ -8,7 +8,8 @@ public sealed class GuildFindInfo(league guild)
 {
     public readonly long m_id = guild.id, fighting = guild.total_fight;
     public readonly string m_name = guild.name, m_leaderName = guild.leader;
-    public readonly int m_level = guild.level, m_camp = guild.camp, m_count = guild.count, m_maxcount = guild.max_count, auto_agree = guild.auto_agree;
+    public readonly int m_level = guild.level, m_camp = guild.camp, m_count = guild.count, m_maxcount = guild.max_count,
+        auto_agree = guild.auto_agree;
 
     /// The least level of an applicant.
     public readonly int m_limit = guild.limit;
@@ -39,7 +40,8 @@ public sealed class GuildFindInfoManager : RoleStore<GuildFindInfoManager>
     /// The name that the first page was asked with; the search field may have changed since.
     string _listedName = "";
 
-    public GuildFindInfoManager() : base(ResetStep.Role) => Listen(() => ref EventDeleManager.instance.guildButtonTypeEvent, FindTypeChange);
+    public GuildFindInfoManager() : base(ResetStep.Role) =>
+        Listen(() => ref EventDeleManager.instance.guildButtonTypeEvent, FindTypeChange);
 
     public int GetCount => m_findInfo.Count;
     public bool IsWaiting => _timeout is not null;

@@ -40,7 +40,8 @@ public class UIGuildList : GuildPage
 
     void DragFinish()
     {
-        if (Finder.MayHaveMore && scroll.Bounds is { } content && scroll.OffsetToShow(new(content.X, content.Y), new(content.X, content.Y)).Y <= 1)
+        if (Finder.MayHaveMore && scroll.Bounds is { } content
+            && scroll.OffsetToShow(new(content.X, content.Y), new(content.X, content.Y)).Y <= 1)
             Finder.SendGuildFindInfo();
     }
 }

@@ -5,7 +5,8 @@ public sealed class GuildMemberInfo(league_member member)
 {
     public readonly long m_id = member.id;
     public readonly string m_name = member.name, funcname = member.leaguename ?? "";
-    public readonly int m_level = member.level, reinlev = member.reinlev, m_car = member.career, m_fight = member.fight, m_totalDevote = member.total_devote;
+    public readonly int m_level = member.level, reinlev = member.reinlev, m_car = member.career, m_fight = member.fight,
+        m_totalDevote = member.total_devote;
 
     /// -1 while he is online, else the seconds since he was.
     public readonly int m_online = member.online;
@@ -73,7 +74,11 @@ public sealed partial class GuildInfo
     public void SendTerms(JoinTerms terms)
     {
         Terms = terms;
-        Send(new c2gs_manager_league { flag_color = 1, badge = 1, badge_color = 1, limit = terms.LeastLevel, agree = terms.NeedsApproval ? 0 : 1 });
+        Send(new c2gs_manager_league
+        {
+            flag_color = 1, badge = 1, badge_color = 1, limit = terms.LeastLevel,
+            agree = terms.NeedsApproval ? 0 : 1
+        });
     }
 
     public void SetMemberInfo(gs2c_get_league_member message)

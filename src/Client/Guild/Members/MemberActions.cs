@@ -12,8 +12,10 @@ static class MemberActions
     static readonly Order[] s_orders =
     [
         new(600065, 70162, static _ => Guild.IsLeader, static id => new c2gs_change_leader_league { role_id = id }),
-        new(600066, 70165, static member => Guild.IsLeader && member.m_role == GuildRole.Member, static id => Operation(GuildOperation.Appoint, id)),
-        new(600071, 70166, static member => Guild.IsLeader && member.m_role == GuildRole.ViceLeader, static id => Operation(GuildOperation.Dismiss, id)),
+        new(600066, 70165, static member => Guild.IsLeader && member.m_role == GuildRole.Member, static id =>
+            Operation(GuildOperation.Appoint, id)),
+        new(600071, 70166, static member => Guild.IsLeader && member.m_role == GuildRole.ViceLeader, static id =>
+            Operation(GuildOperation.Dismiss, id)),
         new(600064, 70170, static _ => Guild.IsOfficer, static id => Operation(GuildOperation.Expel, id)),
     ];
 
@@ -29,7 +31,8 @@ static class MemberActions
     ];
 
     /// Those that the player's role allows. Each acts on this member, whatever becomes of the list while its question is open.
-    public static IEnumerable<PlayerMenuEntry> Orders(GuildMemberInfo member) => s_orders.Where(order => order.IsOffered(member)).Select(order =>
+    public static IEnumerable<PlayerMenuEntry> Orders(GuildMemberInfo member) =>
+        s_orders.Where(order => order.IsOffered(member)).Select(order =>
         new PlayerMenuEntry(Helpers.Language(order.Text),
             _ => Ask(GuildDialog.Text(order.Question, Markup.Literal(member.m_name)), order.Request(member.m_id))));
 

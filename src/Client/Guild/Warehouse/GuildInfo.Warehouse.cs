@@ -19,7 +19,8 @@ public sealed partial class GuildInfo
 
     public void GetHouseOpen(gs2c_league_warehouse message)
     {
-        (warehouse_num, devote_num, limit_lv, warehouse_total_num) = (message.warehouse_num, message.devote_num, message.limit_lv, message.warehouse_total_num);
+        (warehouse_num, devote_num, limit_lv, warehouse_total_num) =
+            (message.warehouse_num, message.devote_num, message.limit_lv, message.warehouse_total_num);
         Replace(warehouse_Items, message.items);
     }
 
@@ -60,10 +61,12 @@ static class GuildWarehouseMessages
     static void Processergs2c_league_warehouse_up(gs2c_league_warehouse_up message) => GuildInfo.instance.GetHouseDonateHandler(message);
 
     [MessageHandler]
-    static void Processergs2c_league_warehouse_buy(gs2c_league_warehouse_buy message) => GuildInfo.instance.GetHouseExChangeHandler(message);
+    static void Processergs2c_league_warehouse_buy(gs2c_league_warehouse_buy message) =>
+        GuildInfo.instance.GetHouseExChangeHandler(message);
 
     [MessageHandler]
-    static void Processergs2c_league_warehouse_recover(gs2c_league_warehouse_recover message) => GuildInfo.instance.GetHouseRecycleHandler(message);
+    static void Processergs2c_league_warehouse_recover(gs2c_league_warehouse_recover message) =>
+        GuildInfo.instance.GetHouseRecycleHandler(message);
 
     [MessageHandler]
     static void Processergs2c_league_warehouse_log(gs2c_league_warehouse_log message) => GuildInfo.instance.GetHouseLogHandler(message);

@@ -89,7 +89,8 @@ public sealed class DragBagItem : Component, IPointer
         }
         else if (isFromQuickBar && target.Above<characterEquipPanel>() is not null)
             ItemActions.TakeOffQuickBar(item);
-        else if (target.Above<characterEquipItem>() is { } cell && characterEquipPanel.ShowsSlots && cell.Slot < ItemManager.instance.CurGridNum)
+        else if (target.Above<characterEquipItem>() is { } cell && characterEquipPanel.ShowsSlots
+            && cell.Slot < ItemManager.instance.CurGridNum)
             ItemActions.Move(item, cell.Slot);
     }
 }

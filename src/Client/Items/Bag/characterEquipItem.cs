@@ -16,7 +16,8 @@ public sealed class characterEquipItem : Component
 
     /// Kinds and detail types that carry the mark "can be used".
     static readonly (ITEM_TYPE, int)[] s_usable =
-        [(ITEM_TYPE.NORMAL_ITEM, 2), (ITEM_TYPE.NORMAL_ITEM, 12), (ITEM_TYPE.EXPEND_ITEM, 7), (ITEM_TYPE.DRUG_ITEM, 6), (ITEM_TYPE.CHEST_ITEM, 1)];
+        [(ITEM_TYPE.NORMAL_ITEM, 2), (ITEM_TYPE.NORMAL_ITEM, 12), (ITEM_TYPE.EXPEND_ITEM, 7), (ITEM_TYPE.DRUG_ITEM, 6),
+            (ITEM_TYPE.CHEST_ITEM, 1)];
 
     [Own] public int Slot { get; private set; }
     [Own] public Item? m_CurrentItem => Cell.Item;

@@ -27,7 +27,9 @@ public sealed class BagItem : Prop
     public override void Set(PropData? data)
     {
         base.Set(data);
-        numTxt?.Text = data is { def: { } row, number: > 0 } ? Helpers.instance.GetStringByQuality($"{row.m_name}X{data.number}", row.m_quality, 0, 0) : "";
+        numTxt?.Text = data is { def: { } row, number: > 0 }
+            ? Helpers.instance.GetStringByQuality($"{row.m_name}X{data.number}", row.m_quality, 0, 0)
+            : "";
     }
 }
 

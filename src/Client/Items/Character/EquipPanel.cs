@@ -31,7 +31,8 @@ public sealed class EquipPanel : Component
 
     protected override void OnEnabled()
     {
-        foreach (var change in (IEvent[])[UIEventEnum.HeroLevel, UIEventEnum.PkValueChanged, UIEventEnum.HeroFigureChanged, UIEventEnum.HeroWeaponItemChanged])
+        foreach (var change in (IEvent[])[UIEventEnum.HeroLevel, UIEventEnum.PkValueChanged, UIEventEnum.HeroFigureChanged,
+            UIEventEnum.HeroWeaponItemChanged])
             ListenLate(change, Draw);
         m_ModelTran.Angles = _facing ??= m_ModelTran.Angles;
         money.Active = !LookedAtPlayer.IsShown;
@@ -58,11 +59,13 @@ public sealed class EquipPanel : Component
         {
             string name = player.m_leagueName.Length > 0 ? $"{hero.m_name}({player.m_leagueName})" : hero.m_name;
             DrawHeader(name, (int)hero.m_career, hero.m_level, hero.m_reinLev, player.m_vipLevel, hero.m_jobLev);
-            DrawFigure(hero.m_sex, (int)hero.m_career, hero.m_configID, hero.m_fashionWeaponId > 0 ? hero.m_fashionWeaponId : hero.m_weaponConfigID);
+            DrawFigure(hero.m_sex, (int)hero.m_career, hero.m_configID,
+                hero.m_fashionWeaponId > 0 ? hero.m_fashionWeaponId : hero.m_weaponConfigID);
         }
         pkVal.Text = LookedAtPlayer.IsShown ? "" : string.Format(null, Helpers.Language(PkText), player.m_pkValue);
 
-        static int Seen(EquipPart fashion, EquipPart plain) => (LookedAtPlayer.ShownEquipment(fashion) ?? LookedAtPlayer.ShownEquipment(plain))?.ItemID ?? 0;
+        static int Seen(EquipPart fashion, EquipPart plain) =>
+            (LookedAtPlayer.ShownEquipment(fashion) ?? LookedAtPlayer.ShownEquipment(plain))?.ItemID ?? 0;
     }
 
     void DrawHeader(string name, int career, int level, int rebirth, int vip, int rank)
@@ -96,7 +99,8 @@ public sealed class EquipPanel : Component
     void ShowSubPage(Component? page)
     {
         page ??= LookedAtPlayer.IsShown ? attributePanel : null;
-        foreach (var (subPage, tab) in ((Component, Toggle)[])[(attributePanel, attributeTab), (shengxiaoPanel, zodiacTab), (neigongpanel, innerPowerTab)])
+        foreach (var (subPage, tab) in ((Component, Toggle)[])[(attributePanel, attributeTab), (shengxiaoPanel, zodiacTab),
+            (neigongpanel, innerPowerTab)])
         {
             subPage.Owner.Active = subPage == page;
             tab.SetQuietly(subPage == page);

@@ -27,13 +27,17 @@ public sealed class LookedAtPlayer : RoleStore<LookedAtPlayer>
     public static bool IsShown => Record is not null;
 
     public static Item? EquipmentAt(int part) =>
-        Record?.player_equip_item.FindLast(item => ItemDefManager.GetDataByID(item.item_id)?.m_equipment == part) is { } worn ? new(worn) : null;
+        Record?.player_equip_item.FindLast(item => ItemDefManager.GetDataByID(item.item_id)?.m_equipment == part) is { } worn
+            ? new(worn)
+            : null;
 
     /// What the shown player wears there, be it the hero or the other one.
     public static Item? ShownEquipment(EquipPart part) => IsShown ? EquipmentAt((int)part) : EquipMents.instance.GetEquipMentItem(part);
 
     public static string AttributeText(int id) =>
-        Record?.player_propertys.FindLast(entry => entry.id == id) is { } found ? AttributeDefManager.GetPlayerAttributeVal(id, found.value) : "0";
+        Record?.player_propertys.FindLast(entry => entry.id == id) is { } found
+            ? AttributeDefManager.GetPlayerAttributeVal(id, found.value)
+            : "0";
 
     /// His row of a growth line; 0 when he has not begun it.
     public static int GrowthRow(int function) => Record?.attributes.FindLast(entry => entry.id == function)?.value ?? 0;

@@ -36,11 +36,13 @@ public sealed class characterAttributePanel : RoleSubPage
         Draw();
     }
 
-    void Draw() => Rows.Fill(row, AttributeDefManager.GetShowAttrList(), static (row, attribute) => row.Show(attribute.m_name, RangeText(attribute.m_id)));
+    void Draw() => Rows.Fill(row, AttributeDefManager.GetShowAttrList(), static (row, attribute) =>
+        row.Show(attribute.m_name, RangeText(attribute.m_id)));
 
     static string RangeText(int id) => Item.PairOf(id) is var (least, most) ? $"{ValueText(least)}-{ValueText(most)}" : ValueText(id);
 
-    static string ValueText(int id) => LookedAtPlayer.IsShown ? LookedAtPlayer.AttributeText(id) : GetAttrVal(id, Helpers.playerData.GetByBaseDataId(id));
+    static string ValueText(int id) =>
+        LookedAtPlayer.IsShown ? LookedAtPlayer.AttributeText(id) : GetAttrVal(id, Helpers.playerData.GetByBaseDataId(id));
 }
 
 public sealed class AttributeRow : Component
@@ -100,13 +102,16 @@ public sealed class GodEquipmentPanel : Component
     static int SetLevel()
     {
         var pieces = s_parts.Select(LookedAtPlayer.ShownEquipment).OfType<Item>().ToList();
-        return pieces.Count < s_parts.Length ? 0 : pieces.Aggregate(0, (level, piece) => level == 0 ? piece.UseLevel : Math.Min(level, piece.UseLevel));
+        return pieces.Count < s_parts.Length
+            ? 0
+            : pieces.Aggregate(0, (level, piece) => level == 0 ? piece.UseLevel : Math.Min(level, piece.UseLevel));
     }
 
     void Draw()
     {
         int level = SetLevel();
-        int hundredths = Array.Find(Cells.Numbers(Helpers.globalVariable?.m_shenqi_taozhuang ?? "", least: 2), entry => entry[0] == level)?[1] ?? 0;
+        int hundredths =
+            Array.Find(Cells.Numbers(Helpers.globalVariable?.m_shenqi_taozhuang ?? "", least: 2), entry => entry[0] == level)?[1] ?? 0;
         noGMLev.Active = level < 1;
         bonus.Active = level >= 1;
         GMlev.Text = string.Format(null, Helpers.Language(SetLevelText), level);

@@ -38,10 +38,12 @@ static class BagMessages
     }
 
     [MessageHandler]
-    static void Processergs2c_exchange_bag_item(gs2c_exchange_bag_item message) => Bags.ExchangeItemPos(message.index1, message.index2, message.type);
+    static void Processergs2c_exchange_bag_item(gs2c_exchange_bag_item message) =>
+        Bags.ExchangeItemPos(message.index1, message.index2, message.type);
 
     [MessageHandler]
-    static void Processergs2c_exchang_special_item_res(gs2c_exchang_special_item_res message) => message.items.ForEach(wire => Bags.AddItem(new(wire)));
+    static void Processergs2c_exchang_special_item_res(gs2c_exchang_special_item_res message) =>
+        message.items.ForEach(wire => Bags.AddItem(new(wire)));
 
     [MessageHandler]
     static void Processergs2c_open_bag(gs2c_open_bag message) => Bags.OpenCells(message.type, message.add_grids);

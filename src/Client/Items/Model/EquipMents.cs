@@ -6,7 +6,8 @@ public sealed class EquipMent
     public Item? m_Item { get; internal set; }
 
     /// There is a next star, and the role has what it costs.
-    public bool IsCanStartUp => m_Item?.StarRow is { m_next_id: not 0 } row && SynthesisDefManager.IsMatEnough(row.m_cost_item1, notify: false);
+    public bool IsCanStartUp =>
+        m_Item?.StarRow is { m_next_id: not 0 } row && SynthesisDefManager.IsMatEnough(row.m_cost_item1, notify: false);
 
     public static int Sort(EquipMent first, EquipMent second) => (first.m_Item?.Param5 ?? 0).CompareTo(second.m_Item?.Param5 ?? 0);
 }
@@ -37,7 +38,8 @@ public sealed class EquipMents : RoleStore<EquipMents>
     public Item? GetEquipMentItemByID(long instanceId) => Worn.FirstOrDefault(item => item.ID == instanceId);
 
     /// The worn item with that instance id, else the one in a bag.
-    public Item? FindWornOrCarried(long instanceId) => GetEquipMentItemByID(instanceId) ?? ItemManager.instance.GetPackageItemByID(instanceId);
+    public Item? FindWornOrCarried(long instanceId) =>
+        GetEquipMentItemByID(instanceId) ?? ItemManager.instance.GetPackageItemByID(instanceId);
 
     public void Init(gs2c_player_property message)
     {
@@ -106,9 +108,10 @@ public sealed class EquipMents : RoleStore<EquipMents>
     void NoteWeapon()
     {
         var weapon = GetEquipMentItem(EquipPart.Weapon);
-        Hero.m_weaponConfigID = weapon?.ItemID ?? 0;
-        Hero.m_weaponStrong = Hero.m_weaponStart = weapon?.EquipStart ?? 0;
-        Hero.m_fashionWeaponId = Hero.m_showFashionWeapon ? GetEquipMentItem(EquipPart.fashionWeapon)?.ItemID ?? 0 : 0;
+        var fashion = Hero.m_showFashionWeapon ? GetEquipMentItem(EquipPart.fashionWeapon) : null;
+        (Hero.m_weaponConfigID, Hero.m_fashionWeaponId) = (weapon?.ItemID ?? 0, fashion?.ItemID ?? 0);
+        // The weapon that is seen glows by its own stars.
+        Hero.m_weaponStrong = Hero.m_weaponStart = (fashion ?? weapon)?.EquipStart ?? 0;
     }
 }
 

@@ -7,7 +7,8 @@ public partial class Helpers
 
     public List<long> equipNum => [.. EquipMents.instance.Worn.Select(item => item.ID)];
 
-    public static int GetPileNumber(int itemId) => itemId <= ItemManager.LastCurrency ? 0 : ItemManager.instance.GetPackageIDItemNum(itemId);
+    public static int GetPileNumber(int itemId) =>
+        itemId <= ItemManager.LastCurrency ? 0 : ItemManager.instance.GetPackageIDItemNum(itemId);
 
     public static bool TypeBagIsFull(int itemId, int neededCells, ITEM_TYPE type, bool tip)
     {

@@ -11,7 +11,8 @@ public sealed partial class Item
     static readonly Attribute_Type[] s_halfWeighted =
     [
         Attribute_Type.Hit_Rate, Attribute_Type.Lose_Rata, Attribute_Type.CRI, Attribute_Type.Resist, Attribute_Type.Tenacity,
-        Attribute_Type.CriticalHit, Attribute_Type.SuckBlood, Attribute_Type.Refelect, Attribute_Type.Attack_Speed, Attribute_Type.MoveSpeed,
+        Attribute_Type.CriticalHit, Attribute_Type.SuckBlood, Attribute_Type.Refelect, Attribute_Type.Attack_Speed,
+        Attribute_Type.MoveSpeed,
     ];
 
     int? _fighting;
@@ -42,7 +43,8 @@ public sealed partial class Item
     public int Fighting => _fighting ??= GetFightValue(ItemID);
 
     public int GetAttributeValue(Attribute_Type type) =>
-        BaseAttribute.GetValueOrDefault((int)type) + SpecailAttribute.GetValueOrDefault((int)type) + StartAttribute.GetValueOrDefault((int)type);
+        BaseAttribute.GetValueOrDefault((int)type) + SpecailAttribute.GetValueOrDefault((int)type)
+            + StartAttribute.GetValueOrDefault((int)type);
 
     public int GetFightValue(int equipment)
     {

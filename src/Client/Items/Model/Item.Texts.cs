@@ -32,6 +32,10 @@ public sealed partial class Item
 
     public static string GetLevDes(Item item) => item.EquipLevel < 1 ? $"{item.UseLevel}级" : $"{item.EquipLevel}转";
 
+    /// Red for another career than the hero's.
+    public static string GetCareerDes(Item item) =>
+        (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career ? "" : "[FF0202]") + Helpers.instance.GetOccupationString(item.UseCareer);
+
     /// Appends "name:value" for each attribute. A minimum and its maximum share one line.
     public static void GetAttrDes(IReadOnlyDictionary<int, int> attributes, List<string> lines, string color1 = "", string color2 = "")
     {
@@ -52,7 +56,8 @@ public sealed partial class Item
     public static int GetAttrInList(List<SkillAttribute> attributes, int id) => attributes.Find(entry => entry.attrID == id).val;
 
     /// The minimum and maximum to which the attribute belongs, if it is one of such a pair.
-    public static (int Least, int Most)? PairOf(int type) => Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
+    public static (int Least, int Most)? PairOf(int type) =>
+        Array.Find(s_pairs, pair => pair.Least == type || pair.Most == type) is { Least: > 0 } found
         ? found
         : null;
 
@@ -69,7 +74,9 @@ public sealed partial class Item
     {
         if (color1.Length == 0)
             return text;
-        return color2.Length > 0 && text.Split(':') is [var name, var value, ..] ? $"[{color1}]{name}[-]:[{color2}]{value}[-]" : $"[{color1}]{text}";
+        return color2.Length > 0 && text.Split(':') is [var name, var value, ..]
+            ? $"[{color1}]{name}[-]:[{color2}]{value}[-]"
+            : $"[{color1}]{text}";
     }
 
     /// An attribute that rerolling gives, "name:+value".
@@ -82,7 +89,8 @@ public sealed partial class Item
         if (AttributeDefManager.GetDataByID(id) is null)
             return;
         bool isPair = CheckAssemblyAttribute(id, valueOf, out string text);
-        string line = SetAttrbuteColor(isPair ? text : $"{AttributeName(id)}:{AttributeDefManager.GetPlayerAttributeVal(id, value)}", color1, color2);
+        string line =
+            SetAttrbuteColor(isPair ? text : $"{AttributeName(id)}:{AttributeDefManager.GetPlayerAttributeVal(id, value)}", color1, color2);
         if (!isPair || !lines.Contains(line))
             lines.Add(line);
     }

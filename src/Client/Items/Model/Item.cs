@@ -127,11 +127,14 @@ public sealed partial class Item : IComparable<Item>
         get
         {
             string text = _row.m_description.Replace("/n", "\n", StringComparison.Ordinal);
-            return GetItemType == ITEM_TYPE.GEM_ITEM ? text.Split(';').ElementAtOrDefault((int)Helpers.PlayerInfo.m_career - 1) ?? text : text;
+            return GetItemType == ITEM_TYPE.GEM_ITEM
+                ? text.Split(';').ElementAtOrDefault((int)Helpers.PlayerInfo.m_career - 1) ?? text
+                : text;
         }
     }
 
-    public static bool IsLevOK(Item item) => item.EquipLevel < 1 ? Helpers.level >= item.UseLevel : Helpers.PlayerInfo.m_reinLev >= item.EquipLevel;
+    public static bool IsLevOK(Item item) =>
+        item.EquipLevel < 1 ? Helpers.level >= item.UseLevel : Helpers.PlayerInfo.m_reinLev >= item.EquipLevel;
 
     /// Returns by how much the count has changed.
     public int ItemChangeValue(change_value change)

@@ -21,7 +21,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     static ItemManager Bags => ItemManager.instance;
 
-    public static bool IsScroll(Item item) => item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
+    public static bool IsScroll(Item item) =>
+        item is { GetItemType: ITEM_TYPE.EXPEND_ITEM, detailtype: (int)ITEM_DETAIL_TYPE.TransferReel };
 
     /// One scroll at a time: the second request of a journey must name the scroll that began it.
     public static void Use(Item item, int count = 1) => Send(item, now =>
@@ -56,7 +57,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
     }
 
     public static void Split(Item item, int count) =>
-        Send(item, now => now.Number < 2 ? null : new c2gs_split_item_to_bag { index = now.PackagePos, count = Math.Min(count, now.Number - 1) });
+        Send(item, now =>
+            now.Number < 2 ? null : new c2gs_split_item_to_bag { index = now.PackagePos, count = Math.Min(count, now.Number - 1) });
 
     public static void AskStoredValue(Item item) => NpcOperations.Send(NpcOperation.AskStoredValue, item.PackagePos);
 
@@ -64,7 +66,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
 
     /// To another slot of its bag; what lies there takes its place.
     public static void Move(Item item, int slot) =>
-        Send(item, now => now.PackagePos == slot ? null : new c2gs_exchange_bag_item { index1 = now.PackagePos, index2 = slot, type = BagType.Of(now) });
+        Send(item, now =>
+            now.PackagePos == slot ? null : new c2gs_exchange_bag_item { index1 = now.PackagePos, index2 = slot, type = BagType.Of(now) });
 
     public static void ThrowAway(Item item) => Send(item, now => Special(now, now.PackagePos, OnTheGround));
 
@@ -109,7 +112,8 @@ public sealed class ItemActions : RoleStore<ItemActions>
     /// The second request for a scroll, which tells the server that the map is loaded.
     internal static IMessage ConfirmScroll(MapTarget target) => new c2gs_use_item { index = m_packagePos, type = ScrollArrived, num = 1 };
 
-    static c2gs_exchang_special_item Special(Item item, int slot, int other) => new() { exchange = slot, exchanged = other, type = BagType.Of(item) };
+    static c2gs_exchang_special_item Special(Item item, int slot, int other) =>
+        new() { exchange = slot, exchanged = other, type = BagType.Of(item) };
 
     static void Send(Item item, Func<Item, IMessage?> request)
     {

@@ -6,7 +6,11 @@ public enum ITEM_TYPE
     YUANBAO_ITEM, ALL_ITEM,
 }
 
-public enum ITEM_DETAIL_TYPE { SKILL_BOOK = 1, TransferReel, DoubleRushValReel, AnyDoubleRushValReel, HP, Mp, FashionItem = 11, GodEquipment }
+public enum ITEM_DETAIL_TYPE
+{
+    SKILL_BOOK = 1, TransferReel, DoubleRushValReel, AnyDoubleRushValReel, HP, Mp, FashionItem = 11,
+    GodEquipment
+}
 
 /// The slots of worn equipment. 17 to 28 are the zodiac, from rat to pig.
 public enum EquipPart

@@ -52,8 +52,11 @@ public sealed partial class ItemManager
     public bool CheckIsFirstPayEquit(int itemId) => FirstRecharge is [var ids, ..] && ids.Contains(itemId);
 
     (int Level, int Rebirth) LevelsOf(Item item) =>
-        CheckIsFirstPayEquit(item.ItemID) && FirstRecharge is [_, [var level, var rebirth, ..], ..] ? (level, rebirth) : (item.UseLevel, item.EquipLevel);
+        CheckIsFirstPayEquit(item.ItemID) && FirstRecharge is [_, [var level, var rebirth, ..], ..]
+            ? (level, rebirth)
+            : (item.UseLevel, item.EquipLevel);
 
     static bool SuitsHero(Item item) =>
-        (item.Sex == 0 || item.Sex - 1 == Helpers.PlayerInfo.m_sex) && (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career);
+        (item.Sex == 0 || item.Sex - 1 == Helpers.PlayerInfo.m_sex)
+            && (item.UseCareer == 0 || item.UseCareer == (int)Helpers.PlayerInfo.m_career);
 }

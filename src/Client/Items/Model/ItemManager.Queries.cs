@@ -35,7 +35,8 @@ public sealed partial class ItemManager
         return (stacks.Find(item => item.Bind == 1) ?? stacks.LastOrDefault())?.PackagePos ?? -1;
     }
 
-    public Item? GetPackageItemByID(long instanceId) => Materials.Items.Concat(Equipment.Items).FirstOrDefault(item => item.ID == instanceId);
+    public Item? GetPackageItemByID(long instanceId) =>
+        Materials.Items.Concat(Equipment.Items).FirstOrDefault(item => item.ID == instanceId);
 
     /// It lies in a bag or in the warehouse.
     public bool IsMyItem(long instanceId) => GetPackageItemByID(instanceId) is not null || _warehouse.Exists(item => item.ID == instanceId);
@@ -63,7 +64,8 @@ public sealed partial class ItemManager
     };
 
     /// In the atlas Items.
-    public static string GetMonneySpriteByType(Currency_Type type) => type switch { Currency_Type.Coin => "2", Currency_Type.Gold => "1", _ => "5" };
+    public static string GetMonneySpriteByType(Currency_Type type) =>
+        type switch { Currency_Type.Coin => "2", Currency_Type.Gold => "1", _ => "5" };
 
     public static string GetMoneyNameByType(Currency_Type type) =>
         type switch { Currency_Type.Coin => "金币", Currency_Type.Gold => "元宝", Currency_Type.yinliang => "银两", _ => $"{type}" };

@@ -33,7 +33,8 @@ sealed class ItemsSettingsFeature : IFeature
         PlayerData.Entering += TakeThresholds;
     }
 
-    static void TakeThresholds(PlayerData player, gs2c_player_property message) => SettingData.instance.IniteSetAutoDrinkData(message.hpSetting);
+    static void TakeThresholds(PlayerData player, gs2c_player_property message) =>
+        SettingData.instance.IniteSetAutoDrinkData(message.hpSetting);
 }
 
 public sealed partial class GameGlobalData

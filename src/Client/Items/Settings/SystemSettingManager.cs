@@ -19,7 +19,8 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
     /// The setting types.
     public const int NoPickup = 1, Decompose = 2, Recycle = 3;
 
-    readonly Dictionary<long, List<int>> dic_noAutoPickupPlayers = [], dic_redNameItemPlayers = [], dic_autoDecoPlayers = [], dic_autoResycPlayers = [];
+    readonly Dictionary<long, List<int>> dic_noAutoPickupPlayers = [], dic_redNameItemPlayers = [], dic_autoDecoPlayers = [],
+        dic_autoResycPlayers = [];
 
     public SystemSettingManager()
     {
@@ -154,7 +155,8 @@ public sealed class SystemSettingManager : RoleStore<SystemSettingManager>
     }
 
     public static string SaveData(Dictionary<long, List<int>> lists) =>
-        string.Join('|', lists.Where(static role => role.Value.Count > 0).Select(static role => $"{role.Key},{string.Join(';', role.Value)};"));
+        string.Join('|',
+            lists.Where(static role => role.Value.Count > 0).Select(static role => $"{role.Key},{string.Join(';', role.Value)};"));
 
     static List<int>? ReadItems(string text)
     {

@@ -17,13 +17,14 @@ public sealed record BuyOffer(int ItemId, Currency_Type Currency, int UnitPrice,
     public bool HasCount { get; init; } = true;
     public bool CanBuy { get; init; } = true;
 
-    public static BuyOffer Of(MallData entry, int most) => new(entry.m_itemID, entry.Currency, entry.m_sellPrice, count => ShopPurchase.Buy(entry, count))
-    {
-        Amount = entry.m_itemNum,
-        Most = Math.Min(most, entry.Remaining ?? most),
-        Note = entry.Remaining is { } left ? $"剩余 {left}" : "",
-        CanBuy = entry.Remaining != 0,
-    };
+    public static BuyOffer Of(MallData entry, int most) =>
+        new(entry.m_itemID, entry.Currency, entry.m_sellPrice, count => ShopPurchase.Buy(entry, count))
+        {
+            Amount = entry.m_itemNum,
+            Most = Math.Min(most, entry.Remaining ?? most),
+            Note = entry.Remaining is { } left ? $"剩余 {left}" : "",
+            CanBuy = entry.Remaining != 0,
+        };
 }
 
 /// A dialog with the buy panel. Each kind brings its own offer and bounds.
@@ -72,7 +73,9 @@ public sealed class Buy : UIPanelControl
 
     BuyOffer? _offer;
 
-    public static string LevelLine(Item item) => $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}";
+    /// An item for one career names that too.
+    public static string LevelLine(Item item) =>
+        $"{Helpers.Language(LevelText)} {Item.GetLevDes(item)}{(item.UseCareer == 0 ? "" : $" · {Item.GetCareerDes(item)}")}";
 
     public void SetOffer(BuyOffer offer)
     {
@@ -122,7 +125,8 @@ public sealed class Buy : UIPanelControl
         if (_offer is not { } offer)
             return;
         long total = (long)offer.UnitPrice * picker.Value;
-        bool isShort = picker.Value > offer.Most || (offer.PriceIcon is null && total > ItemManager.instance.GetMonneyNumberByType(offer.Currency));
+        bool isShort = picker.Value > offer.Most
+            || (offer.PriceIcon is null && total > ItemManager.instance.GetMonneyNumberByType(offer.Currency));
         m_unitPrice.Show(offer.Currency, offer.UnitPrice);
         m_totalPrice.Show(offer.Currency, total, isShort);
         if (offer.PriceIcon is { } picture)

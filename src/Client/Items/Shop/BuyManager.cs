@@ -60,14 +60,17 @@ public sealed class VipBuyItemPanel : BuyWindow
     /// The row of `Map_conditonDef` names shop id, item, currency and price. Where the catalogue has the shop id, its entry holds.
     public void SetCurBuyNum(int conditionRow, int count)
     {
-        if (Cells.Numbers(Map_conditonDefManager.GetDataByID(conditionRow)?.m_function ?? "") is not [[var shopId, var item, var money, var price]])
+        if (Cells.Numbers(Map_conditonDefManager.GetDataByID(conditionRow)?.m_function ?? "")
+            is not [[var shopId, var item, var money, var price]])
         {
             Log.Error($"Row {conditionRow} of Map_conditonDef is no quick buy.");
             Close();
             return;
         }
         var offer = MallManager.instance.m_AllData.TryGetValue(shopId, out var entry) ? BuyOffer.Of(entry, MostPieces)
-            : new(item, (Currency_Type)money, price, pieces => ShopPurchase.Buy(shopId, pieces, (Currency_Type)money, price)) { Most = MostPieces };
+            : new(item, (Currency_Type)money, price, pieces =>
+                ShopPurchase.Buy(shopId, pieces, (Currency_Type)money, price))
+            { Most = MostPieces };
         Offer(offer with { Count = count });
     }
 }

@@ -34,7 +34,8 @@ public sealed class MallData(shop_item wire)
     public Currency_Type Currency => (Currency_Type)m_priceType;
 
     /// Units that the player may still buy; null without a limit.
-    public int? Remaining => m_limit == 0 ? null : (int)Math.Clamp((long)m_limit - MallManager.instance.GetLimitImteBuyNum(m_id), 0, int.MaxValue);
+    public int? Remaining =>
+        m_limit == 0 ? null : (int)Math.Clamp((long)m_limit - MallManager.instance.GetLimitImteBuyNum(m_id), 0, int.MaxValue);
 }
 
 /// The catalogue of all shops, and what the player has bought of its limited entries.

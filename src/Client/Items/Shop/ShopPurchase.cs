@@ -48,7 +48,8 @@ public sealed partial class GetPathManger
     /// Opens the buy dialog for an item that is missing, if the mall sells it.
     public void GoToMall(int itemId)
     {
-        m_md = s_quickBuyTabs.SelectMany(static tab => MallManager.instance.GetMallItem(tab) ?? []).FirstOrDefault(entry => entry.m_itemID == itemId);
+        m_md = s_quickBuyTabs.SelectMany(static tab => MallManager.instance.GetMallItem(tab) ?? [])
+            .FirstOrDefault(entry => entry.m_itemID == itemId);
         if (m_md is null)
             UIMessageNew.AddString(Helpers.Language(NotSoldText));
         else

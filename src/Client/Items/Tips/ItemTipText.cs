@@ -19,7 +19,8 @@ public static class ItemTipText
         List<List<TipLine>> sections =
         [
             [
-                .. Lines(lines => Item.GetAttrDes(item.BaseAttribute, lines)).Select(line => rerolled.Contains(line.Name) ? InGreen(line) : line),
+                .. Lines(lines => Item.GetAttrDes(item.BaseAttribute, lines))
+                .Select(line => rerolled.Contains(line.Name) ? InGreen(line) : line),
                 .. Lines(lines => Item.GetAttrDes(item.RandomAttribute, lines)).Select(InGreen),
             ],
             [
@@ -37,13 +38,16 @@ public static class ItemTipText
 
     /// Items count their time from 2015. Null for a time that is no date.
     public static DateTime? GetTime(long seconds) =>
-        seconds >= 0 && seconds < (DateTimeOffset.MaxValue.AddDays(-2) - s_itemEpoch).TotalSeconds ? s_itemEpoch.AddSeconds(seconds).LocalDateTime : null;
+        seconds >= 0 && seconds < (DateTimeOffset.MaxValue.AddDays(-2) - s_itemEpoch).TotalSeconds
+            ? s_itemEpoch.AddSeconds(seconds).LocalDateTime
+            : null;
 
     public static string GetDateTime(long seconds) => $"{GetTime(seconds):yyyy/MM/dd HH:mm:ss}";
 
     /// What recycling gives in money: the first currency in the item's row of `Equip_recoverDef`.
     public static (int Currency, int Amount)? RecycleYield(int itemId) =>
-        Array.Find(Cells.Numbers(Equip_recoverDefManager.GetDataByID(itemId)?.m_item_id ?? "", least: 2), entry => entry[0] <= ItemManager.LastCurrency)
+        Array.Find(Cells.Numbers(Equip_recoverDefManager.GetDataByID(itemId)?.m_item_id ?? "", least: 2), entry =>
+            entry[0] <= ItemManager.LastCurrency)
             is [var currency, >= 1 and var amount, ..] ? (currency, amount) : null;
 
     static List<TipLine> Stars(Item item) => item.EquipStart <= 0 ? [] :

@@ -53,7 +53,7 @@ public sealed class ItemTipView : Component
         head.Color = Maths.Color(s_headColours[Math.Clamp(item.Quality, 1, s_headColours.Length) - 1]);
         itemName.Text = item.ColouredName;
         kind.Text = item.IsEquipment
-            ? $"{Item.GetEquipTypeName(item.Equipment)} · {Helpers.instance.GetOccupationString(item.UseCareer)}"
+            ? $"{Item.GetEquipTypeName(item.Equipment)} · {Item.GetCareerDes(item)}"
             : item.GetItemTypeToString();
         need.Text = $"{(Item.IsLevOK(item) ? "" : "[FF0202]")}需要 {Item.GetLevDes(item)}";
         power.Text = item.IsEquipment ? $"战力 {item.Fighting}" : "";

@@ -33,7 +33,8 @@ public static class ItemUse
     {
         if (RefusesExperience(item))
             return;
-        if (!IsExperience(item) || await IStage.Current.Confirm(Text(BatchExperienceText, item.Name, count, (long)count * (item.Param1 / TenThousand))))
+        if (!IsExperience(item)
+            || await IStage.Current.Confirm(Text(BatchExperienceText, item.Name, count, (long)count * (item.Param1 / TenThousand))))
             ItemActions.Use(item, count);
     }
 
@@ -106,7 +107,8 @@ public static class ItemUse
 
     static async void CallBoss(Item item)
     {
-        if (CallBossDefManager.GetDataByID(item.ItemID) is not { } call || MonsterPropertyDefManager.GetDataByID(call.m_monsterid) is not { } boss)
+        if (CallBossDefManager.GetDataByID(item.ItemID) is not { } call
+            || MonsterPropertyDefManager.GetDataByID(call.m_monsterid) is not { } boss)
         {
             Log.Warn($"Item {item.ItemID} has no row in CallBossDef, or its monster has none");
             return;

@@ -48,7 +48,8 @@ public abstract class RecipeRow : Component
         var recipe = _recipe;
         if (!isEnough(recipe.m_material, true))
             return;
-        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material) || await IStage.Current.Confirm(Helpers.Language(StarredMaterialText)))
+        if (!SynthesisDefManager.HaveStarEquitItem(recipe.m_material)
+            || await IStage.Current.Confirm(Helpers.Language(StarredMaterialText)))
             NpcOperations.Send(operation, recipe.m_id);
     }
 }
@@ -63,7 +64,8 @@ public sealed class HechengItem : RecipeRow
 
     protected override void Draw(string material)
     {
-        bool hasOnce = SynthesisDefManager.IsMatEnough(material, notify: false), hasTen = SynthesisDefManager.IsMatEnoughTen(material, notify: false);
+        bool hasOnce = SynthesisDefManager.IsMatEnough(material, notify: false),
+            hasTen = SynthesisDefManager.IsMatEnoughTen(material, notify: false);
         DrawButton(once, hasOnce, hasOnce ? "[F9BA76]合成一次" : Lacking);
         DrawButton(ten, hasTen, hasTen ? "[F9BA76]合成十次" : Lacking);
     }

@@ -74,7 +74,8 @@ public sealed class EquipIntensifyEffect : RoleStore<EquipIntensifyEffect>
     public void Clear() => _glows.Clear();
 
     /// Null also when the holder has gone on to another item's glow.
-    EffectHolder? HolderOf(long itemId) => _glows.TryGetValue(itemId, out var known) && known.Holder.Effect == known.Glow ? known.Holder : null;
+    EffectHolder? HolderOf(long itemId) =>
+        _glows.TryGetValue(itemId, out var known) && known.Holder.Effect == known.Glow ? known.Holder : null;
 }
 
 public partial class Helpers

@@ -7,7 +7,8 @@ public sealed class RebirthAddFightTip : UIPanelBase<RebirthAddFightTipCtrl, UID
     const int MainCity = 1;
 
     /// The row of the lowest level that the hero has not passed.
-    internal static RecomMendDef? Row => RecomMendDefManager.data.Values.Where(row => row.m_level >= Helpers.level).MinBy(row => row.m_level);
+    internal static RecomMendDef? Row =>
+        RecomMendDefManager.data.Values.Where(row => row.m_level >= Helpers.level).MinBy(row => row.m_level);
 
     internal static void OpenAfterRevival()
     {
@@ -31,7 +32,8 @@ public sealed class RebirthAddFightTipCtrl : UIPanelControl
             return;
         }
         string[] icons = row.m_icon.Split(';', StringSplitOptions.RemoveEmptyEntries), jumps = row.m_recomMend.Split(';');
-        Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) => icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
+        Rows.Fill(first, [.. icons.Index()], (Recommendation icon, (int Index, string Entry) at) =>
+            icon.Show(at.Entry, jumps.ElementAtOrDefault(at.Index)));
         var grid = first.Owner.Parent!;
         int shown = Enumerable.Range(0, grid.ChildCount).Count(i => grid.Child(i).Active);
         grid.Position = grid.Position with { X = (1 - shown) * grid.Get<Grid>()!.CellWidth / 2 };

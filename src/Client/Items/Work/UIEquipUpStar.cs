@@ -39,8 +39,10 @@ public sealed class UIEquipUpStarControl : WorkPage
     protected override void Draw(Item item)
     {
         var next = WorkRule.NextStar(item);
-        DrawStars(item.EquipStart, next is null ? item.EquipStart : Equip_starDefManager.GetMaxDataByType(next.m_type)?.m_lever ?? next.m_lever);
-        Rows.Fill(currentLine, item.StarRow is null ? LinesOf(next, isZero: true) : LinesOf(item.StarRow), static (line, text) => line.Show(text));
+        DrawStars(item.EquipStart,
+            next is null ? item.EquipStart : Equip_starDefManager.GetMaxDataByType(next.m_type)?.m_lever ?? next.m_lever);
+        Rows.Fill(currentLine, item.StarRow is null ? LinesOf(next, isZero: true) : LinesOf(item.StarRow), static (line, text) =>
+            line.Show(text));
         Rows.Fill(nextLine, LinesOf(next), static (line, text) => line.Show(text));
         atTop.Active = next is null;
         tipsLb.Text = $"当前成功率: {next?.m_suggest_rate}%\n 失败会降星哟";

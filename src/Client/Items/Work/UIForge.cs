@@ -46,7 +46,9 @@ public sealed class UINewForge : WorkPage
     static WorkLine.Mark MarkOf(SkillAttribute next, List<SkillAttribute> current)
     {
         int index = current.FindIndex(entry => entry.attrID == next.attrID && entry.skillID == next.skillID);
-        return index < 0 || current[index].val < next.val ? WorkLine.Mark.Better : current[index].val == next.val ? WorkLine.Mark.Equal : WorkLine.Mark.Worse;
+        return index < 0 || current[index].val < next.val
+            ? WorkLine.Mark.Better
+            : current[index].val == next.val ? WorkLine.Mark.Equal : WorkLine.Mark.Worse;
     }
 
     static string LineOf(SkillAttribute entry) =>

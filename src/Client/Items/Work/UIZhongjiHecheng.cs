@@ -75,7 +75,8 @@ public sealed class SpecialHecheng : UIPanelControl
 
     void Draw()
     {
-        Rows.Fill(menu, [.. SynthesisDefManager.types.Keys], (HechengTypeItem menu, int type) => menu.SetPop(type, _openMenus.Contains(type), curDetailType));
+        Rows.Fill(menu, [.. SynthesisDefManager.types.Keys], (HechengTypeItem menu, int type) =>
+            menu.SetPop(type, _openMenus.Contains(type), curDetailType));
         menu.Owner.Parent!.Get<Table>()!.Layout();
 
         var recipes = SynthesisDefManager.GetItemsbyType(curDetailType);
@@ -96,11 +97,13 @@ public sealed class HechengTypeItem : Component
     {
         var details = SynthesisDefManager.types[type];
         var page = Owner.Above<SpecialHecheng>()!;
-        head.Show(NameIn(Helpers.globalVariable?.m_hecheng_1, type), isOpen, details.Any(RedDot_Hechengcheng.HasAffordableRecipe), () => page.Fold(type));
+        head.Show(NameIn(Helpers.globalVariable?.m_hecheng_1, type), isOpen, details.Any(RedDot_Hechengcheng.HasAffordableRecipe), () =>
+            page.Fold(type));
         arrow.Picture = isOpen ? "down" : "right";
         arrow.Color = head.CaptionColor;
         Rows.Fill(detail, isOpen ? details : [], (button, detailType) => button.Show(
-            NameIn(Helpers.globalVariable?.m_hecheng_, detailType), detailType == chosenDetail, RedDot_Hechengcheng.HasAffordableRecipe(detailType),
+            NameIn(Helpers.globalVariable?.m_hecheng_, detailType), detailType == chosenDetail,
+            RedDot_Hechengcheng.HasAffordableRecipe(detailType),
             () => UIEventManager.instance.OnEvent(UIEventEnum.SynthesisDetailChosen, detailType)));
         detail.Owner.Parent!.Get<Grid>()!.Layout();
     }

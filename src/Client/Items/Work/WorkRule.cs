@@ -18,16 +18,19 @@ public sealed class WorkRule(Func<Item, bool> applies, Func<Item, string?> cost)
     public static int PartOf(Item item) => EquipmentDefManager.GetDataByID(item.ItemID)?.m_place ?? -1;
 
     /// In the order in which the pages list them.
-    public List<Item> Pieces() => [.. EquipMents.instance.Worn.Where(item => IsWorkable(item) && applies(item)).OrderBy(item => item.Param5)];
+    public List<Item> Pieces() =>
+        [.. EquipMents.instance.Worn.Where(item => IsWorkable(item) && applies(item)).OrderBy(item => item.Param5)];
 
     /// Null when there is no next step.
     public string? CostOf(Item item) => cost(item);
 
-    public bool IsAffordable(Item item) => cost(item) is { } cell && (cell.Length == 0 || SynthesisDefManager.IsMatEnough(cell, notify: false));
+    public bool IsAffordable(Item item) =>
+        cost(item) is { } cell && (cell.Length == 0 || SynthesisDefManager.IsMatEnough(cell, notify: false));
 
     public bool IsAnyAffordable() => Pieces().Exists(IsAffordable);
 
     static int StarTypeOf(Item item) => EquipmentDefManager.GetDataByID(item.ItemID)?.m_start_type ?? 0;
 
-    static bool IsWorkable(Item item) => (EquipPart)PartOf(item) is >= 0 and not (EquipPart.MaBiKing or EquipPart.Fashion or EquipPart.fashionWeapon);
+    static bool IsWorkable(Item item) =>
+        (EquipPart)PartOf(item) is >= 0 and not (EquipPart.MaBiKing or EquipPart.Fashion or EquipPart.fashionWeapon);
 }

@@ -1,7 +1,8 @@
 namespace Willowgate;
 
 /// A login window that raises a broadcast when it is shown and when it is hidden.
-public abstract class LoginPanel<T>(LoginBroadcast shown, LoginBroadcast? hidden = null) : UIPanelBase<T, UIDataInfoBase> where T : UIPanelControl, new()
+public abstract class LoginPanel<T>(LoginBroadcast shown, LoginBroadcast? hidden = null) : UIPanelBase<T, UIDataInfoBase>
+    where T : UIPanelControl, new()
 {
     public override void MeshSetOver()
     {

@@ -17,7 +17,8 @@ public sealed class OpenServerList : Component
     protected override async void OnEnabled()
     {
         board.Active = false;
-        if (Define.OpenServerListUrl.Length == 0 || await Http.Get(Define.OpenServerListUrl, TimeoutSeconds) is not { Ok: true } call || !IsAlive)
+        if (Define.OpenServerListUrl.Length == 0 || await Http.Get(Define.OpenServerListUrl, TimeoutSeconds) is not { Ok: true } call
+            || !IsAlive)
             return;
         Flush(Read(call.Text));
     }

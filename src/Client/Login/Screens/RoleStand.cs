@@ -64,7 +64,8 @@ sealed class PlainFigure : IRoleFigure
 
     public static PlainFigure Instance { get; } = new();
 
-    static (string Figure, string Head) LookOf(user_player_data role) => s_looks[(Math.Clamp(role.career, 1, 3) - 1) * 2 + (role.sex == 1 ? 1 : 0)];
+    static (string Figure, string Head) LookOf(user_player_data role) =>
+        s_looks[(Math.Clamp(role.career, 1, 3) - 1) * 2 + (role.sex == 1 ? 1 : 0)];
 
     public static string FigureOf(user_player_data role) => LookOf(role).Figure;
     public static string HeadOf(user_player_data role) => LookOf(role).Head;

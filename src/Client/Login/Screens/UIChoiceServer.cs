@@ -27,7 +27,9 @@ public sealed class ChoiceServer : UIPanelControl
         if (data.yetRoleServers.Count > 0)
             areas.Insert(0, (Helpers.Language(OwnServersText), data.yetRoleServers));
         Rows.Fill(area, areas, static (row, area) => row.Init(area.Key, area.Value));
-        string first = data.ChoiceAreaName.Length > 0 || data.yetRoleServers.Count > 0 ? data.ChoiceAreaName : data.GetMaxSeverId()?.areaName ?? "";
+        string first = data.ChoiceAreaName.Length > 0 || data.yetRoleServers.Count > 0
+            ? data.ChoiceAreaName
+            : data.GetMaxSeverId()?.areaName ?? "";
         resentllyServer.Owner.Active = data.resentlyServer is not null;
         resentllyServer.Text = $"上次登录：{string.Join(' ', data.resentlyServer?.name.Split(',', ';') ?? [])}";
         if (areas.Count > 0)

@@ -11,5 +11,6 @@ public sealed class NonagePage : UIPanelControl
     [Field] Label m_Label = null!;
 
     protected override void OnCreated() => m_Label.Text = string.Join("\n\n",
-        Enumerable.Range(FirstText, LastText - FirstText + 1).Select(static id => Helpers.Language(id).Replace("）", "、").Replace("/n", "\n")));
+        Enumerable.Range(FirstText, LastText - FirstText + 1)
+            .Select(static id => Helpers.Language(id).Replace("）", "、").Replace("/n", "\n")));
 }

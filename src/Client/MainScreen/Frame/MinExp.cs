@@ -23,13 +23,16 @@ public sealed class MinExp : Component
         var hero = Helpers.PlayerInfo;
         if (_experience.Update((hero.m_exp, hero.m_level)))
         {
-            double share = PlayerExpDefManager.GetDataByID(hero.m_level) is { m_exp: > 0 } row ? Math.Min((double)hero.m_exp / row.m_exp, 1) : 1;
+            double share = PlayerExpDefManager.GetDataByID(hero.m_level) is { m_exp: > 0 } row
+                ? Math.Min((double)hero.m_exp / row.m_exp, 1)
+                : 1;
             (m_exp.Fill, m_value.Text) = ((float)share, FormattableString.Invariant($"经验 {share * 100:f2}%"));
         }
         int cut = Helpers.playerData.GetByBaseDataId(CutAttribute);
         if (_cut.Update(cut))
             qiegeAttr.Text = cut > 0 ? $"切割 {cut}" : "";
-        if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount, UArenaData.instance.SecondsLeft)))
+        if (_status.Update((SceneHelper.s_currentMapType, hero.m_camp, hero.m_restReliveTime, hero.m_killBossCount,
+            UArenaData.instance.SecondsLeft)))
         {
             curCampLab.Text = StatusOf(hero);
             curCampLab.Owner.Active = curCampLab.Text.Length > 0;

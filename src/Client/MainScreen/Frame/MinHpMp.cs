@@ -45,5 +45,6 @@ public sealed class MinHpMp : Component
             UIMessageNew.AddString("竞技场内无法进行此操作");
     }
 
-    static void ShowBar(Sprite fill, Label text, int now, int max) => (fill.Fill, text.Text) = (max > 0 ? (float)now / max : 0, $"{now}/{max}");
+    static void ShowBar(Sprite fill, Label text, int now, int max) =>
+        (fill.Fill, text.Text) = (max > 0 ? (float)now / max : 0, $"{now}/{max}");
 }

@@ -38,7 +38,8 @@ public sealed class OtherHeadInfo : Component
     }
 
     [MessageHandler]
-    static void Processergs2c_monster_belong(gs2c_monster_belong message) => UIEventManager.instance.OnEvent(UIEventEnum.MonsterBelong, message);
+    static void Processergs2c_monster_belong(gs2c_monster_belong message) =>
+        UIEventManager.instance.OnEvent(UIEventEnum.MonsterBelong, message);
 
     protected override void OnCreated()
     {
@@ -49,7 +50,8 @@ public sealed class OtherHeadInfo : Component
     protected override void OnFrame()
     {
         // On the battle field everybody is masked.
-        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit && (unit is MonsterBase || IMapRules.Current.Type != Map_Type.AreaFight);
+        frame.Active = _target.Live() is { m_info.m_HP: > 0 } and var unit
+            && (unit is MonsterBase || IMapRules.Current.Type != Map_Type.AreaFight);
         if (!frame.Active)
             return;
         var info = _target!.m_info;

@@ -35,7 +35,8 @@ public sealed class FightingChange : UIPanelControl
     {
         CancelCalls();
         long change = (long)current - old;
-        (mFight.Text, mAdd.Text, mAdd.Color) = ($"{old}", $"{(change > 0 ? "+" : "-")}{Math.Abs(change)}", change > 0 ? gainColor : lossColor);
+        (mFight.Text, mAdd.Text, mAdd.Color) =
+            ($"{old}", $"{(change > 0 ? "+" : "-")}{Math.Abs(change)}", change > 0 ? gainColor : lossColor);
         loss.Active = change < 0;
         int step = 0;
         Every(StepSeconds, StepSeconds, () =>

@@ -22,7 +22,8 @@ public sealed class ActionItem : Component
 
     void OnClick()
     {
-        if (ControlKey.m_bStopControl || cur_data is not { m_state: Alone or WithPartner } row || MainCharacter.instance?.controller is not { } hero)
+        if (ControlKey.m_bStopControl || cur_data is not { m_state: Alone or WithPartner } row
+            || MainCharacter.instance?.controller is not { } hero)
             return;
         if (hero.IsMount())
         {

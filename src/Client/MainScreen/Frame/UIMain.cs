@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores when shown.
+/// The main screen. It outlives heroes and is hidden under every full window, so its parts hold no hero and redraw from the stores
+/// when shown.
 [Window(Band = WindowBand.Hud, Keep = true)]
 public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 {
@@ -16,9 +17,6 @@ public sealed class UIMain : UIPanelBase<MainScreenView, UIDataInfoBase>
 /// The root of the main screen's template.
 public sealed class MainScreenView : UIPanelControl
 {
-    /// The hero's usual place is the middle. Two shares of the screen's height, so that notices do not jump to and fro.
-    const float Low = 0.36f, NoLongerLow = 0.42f;
-
     public ControlKey m_controlKey = null!;
     [Field] SceneObject m_find = null!;
 
@@ -32,7 +30,7 @@ public sealed class MainScreenView : UIPanelControl
     {
         Owner.Scale = new(NoticeLanes.Fit);
         if (MainCharacter.instance?.controller is { } hero && Camera.Main is { } camera)
-            NoticeLanes.IsHeroLow = camera.WorldToScreen(hero.Owner.WorldPosition).Y < Screen.Height * (NoticeLanes.IsHeroLow ? NoLongerLow : Low);
+            NoticeLanes.Hero = camera.WorldToScreen(hero.Owner.WorldPosition).AsVector2() / new Vector2(Screen.Width, Screen.Height);
     }
 
     void SetFindWay(bool isShown) => m_find.Active = isShown;

@@ -26,7 +26,8 @@ public sealed class BottomButton : Component
 
     void FitGround()
     {
-        int buttons = Enumerable.Range(0, menu.Owner.ChildCount).Count(i => menu.Owner.Child(i).Active), rows = (buttons + menu.Limit - 1) / menu.Limit;
+        int buttons = Enumerable.Range(0, menu.Owner.ChildCount).Count(i => menu.Owner.Child(i).Active),
+            rows = (buttons + menu.Limit - 1) / menu.Limit;
         ground.Width = Math.Min(buttons, menu.Limit) * (int)Math.Abs(menu.CellWidth) + Margin;
         ground.Height = rows * (int)Math.Abs(menu.CellHeight) + Margin;
     }

@@ -46,7 +46,8 @@ static class FunctionButtons
 
     static readonly IEvent[] s_activityEvents =
     [
-        UIEventEnum.ActivitiesRebuilt, UIEventEnum.RewardActivityOpened, UIEventEnum.RewardActivityClosed, UIEventEnum.ActivityReminderChanged,
+        UIEventEnum.ActivitiesRebuilt, UIEventEnum.RewardActivityOpened, UIEventEnum.RewardActivityClosed,
+        UIEventEnum.ActivityReminderChanged,
         UIEventEnum.DailyReminderChanged, UIEventEnum.ActivityTaskChanged, UIEventEnum.HeroLevel,
     ];
 
@@ -58,7 +59,8 @@ static class FunctionButtons
         Tab("RewardActivity", Rewards, 1),
         Tab("DailyActivity", Daily, 3),
         new("UIRankingList") { IsShown = static () => RankingListDataManager.isShow },
-        new(nameof(UIWorldBoss)) { HasDot = static () => WorldBossManager.instance.HavBossAlive(), ChangedBy = [UIEventEnum.WorldBossStateChanged] },
+        new(nameof(UIWorldBoss)) { HasDot = static () => WorldBossManager.instance.HavBossAlive(),
+            ChangedBy = [UIEventEnum.WorldBossStateChanged] },
         new("UIArena"),
         new(nameof(UIAuctionHouse)),
         new(nameof(UIFirstRushVal))
@@ -96,7 +98,8 @@ static class FunctionButtons
         new("BossPush") { Window = "UIGuild", HasOwnComponent = true },
         new(nameof(UIRealNameConfirm))
         {
-            IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot, ChangedBy = [UIEventEnum.RealNameConfirmed],
+            IsShown = static () => !LoginData.instance.isRealNameConfirm, HasDot = HasRealNameDot,
+            ChangedBy = [UIEventEnum.RealNameConfirmed],
         },
         Activity("UIZhanling", BattlePass) with { Window = "UIZhanling", Open = null },
 
@@ -133,7 +136,8 @@ static class FunctionButtons
     public static void OpenCharacter() => UICharacter.OpenOwn(UICharacter.FirstPageOf(UICharacter.CharacterTabType.Character));
     public static void OpenWing() => OpenTraining(BottomRemindType.Wing, "1");
     public static void OpenMount() => OpenTraining(BottomRemindType.Mount, "2");
-    public static void OpenHecheng() => UIManager.instance.OpenUI<UIZhongjiHecheng>().SetCommand($"{Math.Max(RedDot_Hechengcheng.HechengType(), 1)}");
+    public static void OpenHecheng() =>
+        UIManager.instance.OpenUI<UIZhongjiHecheng>().SetCommand($"{Math.Max(RedDot_Hechengcheng.HechengType(), 1)}");
 
     static void OpenTraining(BottomRemindType reminder, string page)
     {

@@ -62,9 +62,11 @@ static class Reminders
     }
 
     static bool IsUnlocked(Reminder reminder) =>
-        FunctionManageItem.RowOf(reminder.Function) is not { } row || (FunctionManageItem.IsShowFunc(row) && FunctionManageItem.IsOpenFunc(row));
+        FunctionManageItem.RowOf(reminder.Function) is not { } row
+            || (FunctionManageItem.IsShowFunc(row) && FunctionManageItem.IsOpenFunc(row));
 
-    static RedDotType[] Named(string prefix) => [.. Enum.GetValues<RedDotType>().Where(type => $"{type}".StartsWith(prefix, StringComparison.Ordinal))];
+    static RedDotType[] Named(string prefix) =>
+        [.. Enum.GetValues<RedDotType>().Where(type => $"{type}".StartsWith(prefix, StringComparison.Ordinal))];
 
     static Reminder Character(Kind kind, int tab, int detail, params RedDotType[] redDots) => new(kind, nameof(UICharacter))
     {

@@ -35,7 +35,8 @@ public sealed class RightButton : Component
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenAutoFight, OnOpenAutoFight);
         ListenAlways(GameEntry.Event.CommonEvent, (int)CommonEventEnum.OpenTaskAutoFight, static () => Auto.Start());
         var auto = Auto;
-        ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler, SetAutoFightButtonState);
+        ListenAlways<Action<bool>>(handler => auto.AutoFightChanged += handler, handler => auto.AutoFightChanged -= handler,
+            SetAutoFightButtonState);
         SetAutoFightButtonState(auto.AutoFightState);
     }
 

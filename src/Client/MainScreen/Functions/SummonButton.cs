@@ -30,7 +30,8 @@ public sealed class SummonButton : Component
             m_lable.Text = string.Format(Helpers.Language(TimeText), left / 60, left % 60);
     }
 
-    void Refresh() => (Owner.Get<FunctionManageItem>()!.IsAvailable, m_lable.Owner.Active) = (Summon.m_time is not null, Summon.m_bShowCountDown);
+    void Refresh() =>
+        (Owner.Get<FunctionManageItem>()!.IsAvailable, m_lable.Owner.Active) = (Summon.m_time is not null, Summon.m_bShowCountDown);
 
     async void Click()
     {

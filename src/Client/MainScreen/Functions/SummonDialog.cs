@@ -10,7 +10,8 @@ static class SummonDialog
     {
         if (MainCharacter.instance?.controller is not { mDead: false })
             return;
-        if (summon is [var kindText, var name, var mapText, var xText, var yText, ..] && int.TryParse(kindText, out int kind) && kind is 1 or 2
+        if (summon is [var kindText, var name, var mapText, var xText, var yText, ..] && int.TryParse(kindText, out int kind)
+            && kind is 1 or 2
             && int.TryParse(mapText, out int mapId) && MapDefManager.GetDataByID(mapId) is { } map
             && int.TryParse(xText, out int x) && int.TryParse(yText, out int y))
         {

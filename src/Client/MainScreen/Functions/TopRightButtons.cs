@@ -17,7 +17,9 @@ public sealed class TopRightButtons : Component
     {
         ListenAlways(SceneEventManager.instance, SceneEventEnum.ShowMap, OnShowMap);
         ListenAlways(UIEventEnum.FirstPayEffect, ShowFirstPayEffect);
-        foreach (var change in FunctionButtons.All.SelectMany(static row => row.ChangedBy).Distinct())
+        // A locked function has no dot, and these unlock it.
+        IEvent[] unlocking = [UIEventEnum.HeroLevel, UIEventEnum.RebirthChanged, UIEventEnum.UpdateServiceOpenDays];
+        foreach (var change in FunctionButtons.All.SelectMany(static row => row.ChangedBy).Union(unlocking))
             ListenAlways(change, Invalidate);
     }
 
@@ -55,7 +57,7 @@ public sealed class TopRightButtons : Component
         {
             item.IsAvailable = row.IsShown?.Invoke() ?? true;
             if (row.HasDot is not null || row.Marker is not null)
-                item.Owner.Child("dot")!.Active = row.IsDotShown;
+                item.Owner.Child("dot")!.Active = item.isOpen && row.IsDotShown;
         }
     }
 

@@ -31,7 +31,8 @@ public sealed record MapEntry(MapEntryKind Kind, int Id, Cell Cell, string Name)
            let row = MonsterPropertyDefManager.GetDataByID(place.Key)
            where row is not null
            orderby row.m_monster_type, row.m_level
-           select new MapEntry(MapEntryKind.Monster, place.Key, place.Value, row.m_name) { Caption = $"[{ColourOf(row.m_monster_type)}]{row.m_name}[-]" },
+           select new MapEntry(MapEntryKind.Monster, place.Key, place.Value,
+               row.m_name) { Caption = $"[{ColourOf(row.m_monster_type)}]{row.m_name}[-]" },
     ];
 
     static string ColourOf(int rank) => rank switch { 1 => "C9CACF", 2 => "09E127", 3 => "E8DB0F", _ => "FF6A55" };

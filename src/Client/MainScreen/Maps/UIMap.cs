@@ -124,7 +124,8 @@ public sealed class MapCurrent : UIPanelControl
 
     void OnTouch(Vector2 screenPoint)
     {
-        if (Picture.CellAt(minimap.Owner.ToLocal(Ui.ToWorld(screenPoint))) is not { } cell || MainCharacter.instance?.controller is not { } hero)
+        if (Picture.CellAt(minimap.Owner.ToLocal(Ui.ToWorld(screenPoint))) is not { } cell
+            || MainCharacter.instance?.controller is not { } hero)
             return;
         muB = cell;
         ShowTarget(cell);

@@ -14,7 +14,8 @@ public sealed class UIPortal : Component
         SceneObject.Find(RootName)?.DestroyNow();
         var root = new SceneObject(RootName);
         foreach (var door in MapEntry.Doors(GameGlobalData.instance.mapData.m_mapID))
-            Assets.Load<Template>("Maps/" + Name)?.Clone(root).Get<UIPortal>()!.SetLabel(door.Name, Space.Raise(Define.CellToWorld(door.Cell), Height));
+            Assets.Load<Template>("Maps/" + Name)?.Clone(root)
+                .Get<UIPortal>()!.SetLabel(door.Name, Space.Raise(Define.CellToWorld(door.Cell), Height));
     }
 
     public void SetLabel(string text, Vector3 position) => (label.Text, Owner.Position) = (text, position);

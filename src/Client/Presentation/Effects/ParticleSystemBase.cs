@@ -139,5 +139,6 @@ public class ParticleSystemBase : Component
     bool HasFinished => !m_particles.Exists(static particles => particles.Alive) && !_cards.Exists(static card => card.IsPlaying)
         && !OutlastsParticles;
 
-    bool OutlastsParticles => ElapsedSeconds < (_timeline?.File?.Length ?? 0) || (m_animators is [var animator, ..] && ElapsedSeconds < animator.StateLength);
+    bool OutlastsParticles =>
+        ElapsedSeconds < (_timeline?.File?.Length ?? 0) || (m_animators is [var animator, ..] && ElapsedSeconds < animator.StateLength);
 }

@@ -49,7 +49,8 @@ public sealed class UnitEffects : IUnitEffects
             // The flames of a fire wall are the server's traps.
             var cell = SkillRows.CellOf(target);
             if (skill.Family != SkillFamily.FireWall)
-                Effects.Play<PosEffect>(skill.m_skillres)?.Init(skill, role, Define.CellToWorld(cell), Define.CellToWorld(cell) - from, cell);
+                Effects.Play<PosEffect>(skill.m_skillres)
+                    ?.Init(skill, role, Define.CellToWorld(cell), Define.CellToWorld(cell) - from, cell);
             return false;
         }
         var aim = CharacterManager.instance.GetCharacter(target);

@@ -24,7 +24,9 @@ public readonly record struct HitNumber(string Text, HitNumberStyle Style, HUDMo
     public static HitNumber Damage(int amount, bool isHero, bool isPlayer) =>
         amount < 0 ? Miss(isHero) : Miss(isHero) with { Text = amount == 0 && isPlayer ? "吸收" : $"-{amount}" };
 
-    public static HitNumber Heal(int amount, bool isHero) => amount < 1 ? Miss(isHero) : new($"+{amount}", HitNumberStyle.Heal, HUDMoveDirectionType.RIGHT);
+    public static HitNumber Heal(int amount, bool isHero) =>
+        amount < 1 ? Miss(isHero) : new($"+{amount}", HitNumberStyle.Heal, HUDMoveDirectionType.RIGHT);
 
-    static HitNumber Miss(bool isHero) => new("miss", isHero ? HitNumberStyle.OwnDamage : HitNumberStyle.Damage, HUDMoveDirectionType.RIGHT);
+    static HitNumber Miss(bool isHero) =>
+        new("miss", isHero ? HitNumberStyle.OwnDamage : HitNumberStyle.Damage, HUDMoveDirectionType.RIGHT);
 }

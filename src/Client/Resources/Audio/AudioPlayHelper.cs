@@ -31,7 +31,8 @@ public static class AudioPlayHelper
     public static void PlayUnitSFX(int id, float distance = 0)
     {
         if (id > 0 && NameOf(id) is { Length: > 0 } name)
-            Manager.PlaySFXFrom(distance, name, id is >= FirstNoise and <= LastNoise ? 1 + PitchSpread * (2 * Random.Shared.NextSingle() - 1) : 1);
+            Manager.PlaySFXFrom(distance, name,
+                id is >= FirstNoise and <= LastNoise ? 1 + PitchSpread * (2 * Random.Shared.NextSingle() - 1) : 1);
     }
 
     public static void PlaySFX(string name, float volume = -1) => Manager.PlaySFX(name, null, volume);

@@ -41,6 +41,15 @@ public abstract class Banner : Component
         Seconds = 0;
     }
 
+    /// Centres a text of one or more lines in the band. The other labels stand in its first line.
+    protected static void Centre(Label text, params ReadOnlySpan<Label> firstLine)
+    {
+        float top = Math.Max(text.Height, firstLine[0].Height) / 2f;
+        text.Owner.Position = text.Owner.Position with { Y = top };
+        foreach (var label in firstLine)
+            label.Owner.Position = label.Owner.Position with { Y = top - label.Height / 2f };
+    }
+
     protected override void OnFrame()
     {
         if (!m_background.Owner.Active)
@@ -155,6 +164,7 @@ public sealed class MarqueeHorn : Banner
         nameLabel.Owner.Position = vipLabel.Owner.Position + new Vector3(message.vip > 0 ? vipLabel.Width + Gap : 0, 0, 0);
         desLabel.Indent = (int)(nameLabel.Owner.Position.X - vipLabel.Owner.Position.X) + nameLabel.Width + Gap;
         desLabel.Text = message.text;
+        Centre(desLabel, nameLabel, vipLabel);
         m_background.Owner.Scale = Vector3.Zero;
         Appear();
     }
@@ -186,6 +196,7 @@ public sealed class Horn : Banner
         _nameLab.Text = message.voice ? string.Format(Helpers.Language(VoiceText), name, "") : $"{name}:";
         m_horn.Indent = _nameLab.Width + Gap;
         m_horn.Text = message.voice ? "" : message.text;
+        Centre(m_horn, _nameLab);
         m_voice.Active = message.voice;
         m_voiceTime.Text = $"{VoiceReference.Of(message)?.Seconds}s";
         Appear();

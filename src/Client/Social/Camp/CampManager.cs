@@ -58,9 +58,11 @@ public sealed class CampManager() : RoleStore<CampManager>(ResetStep.Role)
         }
     }
 
-    static int BonusOf(string? entry) => entry?.Split(',') is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out int value) ? value : 0;
+    static int BonusOf(string? entry) =>
+        entry?.Split(',') is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out int value) ? value : 0;
 
     [MessageHandler]
     static void Processergs2c_camp_leader(gs2c_camp_leader message) => instance.SetLeaderName(
-        [message.leader_name_1, message.leader_name_2, message.leader_name_3, message.leader_name_4, message.leader_name_5, message.leader_name_6]);
+        [message.leader_name_1, message.leader_name_2, message.leader_name_3, message.leader_name_4, message.leader_name_5,
+            message.leader_name_6]);
 }

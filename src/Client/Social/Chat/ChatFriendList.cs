@@ -21,8 +21,10 @@ public sealed class ChatFriendList : Component
 
     public void ClickHead(FriendData player, SceneObject row) => PlayerMenu.Show(m_menu, row, player,
         PlayerMenu.Chat(), PlayerMenu.See(BeforeSee_Type.Friend), PlayerMenu.AddFriend(), PlayerMenu.Invite(),
-        new("加入黑名单", static contact => Store.AddIntoBlackList(contact.friendId), static contact => !Store.BlackList.ContainsKey(contact.name)),
-        new("移出黑名单", static contact => Store.OutIntoBlackList(contact.friendId), static contact => Store.BlackList.ContainsKey(contact.name)));
+        new("加入黑名单", static contact => Store.AddIntoBlackList(contact.friendId), static contact =>
+            !Store.BlackList.ContainsKey(contact.name)),
+        new("移出黑名单", static contact => Store.OutIntoBlackList(contact.friendId), static contact =>
+            Store.BlackList.ContainsKey(contact.name)));
 
     protected override void OnStart() => Store.RequestBlackList();
 

@@ -110,7 +110,9 @@ public sealed class SMS : ChatLine
     [Field] SceneObject m_thatVoiceReminder = null!, thatSpeechTxtBtn = null!;
     [Field] Label thatSpeechTxt = null!;
 
-    [Own] public override int Height => thatSpeechTxt.Owner.Active ? thatSpeechTxt.Height - (int)thatSpeechTxt.Owner.Position.Y : base.Height;
+    [Own]
+    public override int Height =>
+        thatSpeechTxt.Owner.Active ? thatSpeechTxt.Height - (int)thatSpeechTxt.Owner.Position.Y : base.Height;
 
     public override void Init(SMSData message)
     {

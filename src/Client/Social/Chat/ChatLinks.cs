@@ -12,7 +12,8 @@ public abstract class PendingLink(int startIndex)
     public abstract string value { get; }
 
     /// The placeholder is no longer where it was put.
-    public bool isInvalid(string text) => m_startIndex > text.Length || !text.AsSpan(m_startIndex).StartsWith(value, StringComparison.Ordinal);
+    public bool isInvalid(string text) =>
+        m_startIndex > text.Length || !text.AsSpan(m_startIndex).StartsWith(value, StringComparison.Ordinal);
 }
 
 /// A link to an item. `id` is its instance id, or the id of its row.

@@ -101,19 +101,22 @@ static class ChatMessages
         (KillText, [var killer, var victim, var place, _, var ids]) => ids.common_str.Split(';') is [var first, var second, ..]
             ? [PlayerLink(killer, first), PlayerLink(victim, second), Value(place)]
             : throw new FormatException(),
-        (DropText, [var player, var map, var cell, var monster, var item, var id]) => MonsterPropertyDefManager.GetDataByID(monster.language_id) is { } row
+        (DropText, [var player, var map, var cell, var monster, var item, var id]) =>
+            MonsterPropertyDefManager.GetDataByID(monster.language_id) is { } row
             ? [PlayerLink(player, id.common_str), Value(map), Value(cell), row.m_name, ItemLink(item.language_id)]
             : null,
         (_, { Count: > 0 and <= MostArguments }) => [.. args.Select(Value)],
         _ => null,
     };
 
-    static string TextOf(chat_system argument) => argument.language_id != 0 ? Helpers.Language(argument.language_id) : argument.common_str ?? "";
+    static string TextOf(chat_system argument) =>
+        argument.language_id != 0 ? Helpers.Language(argument.language_id) : argument.common_str ?? "";
 
     /// An argument may hold what a player has chosen, such as a name.
     static string Value(chat_system argument) => ChatText.Received(TextOf(argument));
 
-    static string PlayerLink(chat_system name, string id) => DisplayGoods.PlayerLink(long.Parse(id, CultureInfo.InvariantCulture), ChatText.Name(TextOf(name)));
+    static string PlayerLink(chat_system name, string id) =>
+        DisplayGoods.PlayerLink(long.Parse(id, CultureInfo.InvariantCulture), ChatText.Name(TextOf(name)));
 
     static string ItemLink(int id)
     {

@@ -45,7 +45,8 @@ public static partial class ChatText
         return string.Concat(pieces);
     }
 
-    [GeneratedRegex(@"\[url=(?<valid>(1(,-?[0-9]{1,19}){2}|2(,-?[0-9]{1,10}(\.[0-9]{1,10})?){4})\])?|\[/url\]", RegexOptions.ExplicitCapture)]
+    [GeneratedRegex(@"\[url=(?<valid>(1(,-?[0-9]{1,19}){2}|2(,-?[0-9]{1,10}(\.[0-9]{1,10})?){4})\])?|\[/url\]",
+        RegexOptions.ExplicitCapture)]
     private static partial Regex LinkTag();
 
     [GeneratedRegex(@"(\[(?:url=[-0-9.,]+|/url|[0-9a-fA-F]{6}|-)\]|@[0-9]{1,2}@)")]

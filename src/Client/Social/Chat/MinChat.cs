@@ -77,7 +77,8 @@ public sealed class MinChat : Component
     void Reminder()
     {
         _isDotStale = false;
-        m_reminder.Active = s_dottedChannels.Any(channel => SMSManager.instance.Get(channel)!.isNew) || FriendManager.instance.HasUnreadPrivateChat;
+        m_reminder.Active = s_dottedChannels.Any(channel => SMSManager.instance.Get(channel)!.isNew)
+            || FriendManager.instance.HasUnreadPrivateChat;
     }
 
     void ChatOnClick() => UISocialSystem.Open(SocialSystem_Type.Chat);

@@ -3,7 +3,8 @@ namespace Willowgate;
 /// Bits, but for `Cross` and `Horn`, which combine the low ones.
 public enum ChatChannel_Type
 {
-    System = 1, World = 2, Cross = 3, Faction = 4, Horn = 7, Private = 8, Team = 16, Current = 32, Camp = 64, General = 128, Command = 256, Anchor = 512,
+    System = 1, World = 2, Cross = 3, Faction = 4, Horn = 7, Private = 8, Team = 16, Current = 32, Camp = 64, General = 128, Command = 256,
+    Anchor = 512,
 }
 
 /// One chat message. Without a sender it is a text of the system.

@@ -32,7 +32,8 @@ public sealed class SMSManager : RoleStore<SMSManager>
     const int UsualMask = 63, VoiceMessage = 1;
 
     static readonly Channel[] s_withHistory =
-        [Channel.Anchor, Channel.Command, Channel.Current, Channel.Faction, Channel.Cross, Channel.Private, Channel.System, Channel.Team, Channel.World];
+        [Channel.Anchor, Channel.Command, Channel.Current, Channel.Faction, Channel.Cross, Channel.Private, Channel.System, Channel.Team,
+            Channel.World];
 
     readonly Dictionary<Channel, ChannelData> m_data = s_withHistory.ToDictionary(channel => channel, channel => new ChannelData(channel));
     readonly Dictionary<string, ChannelData> m_privateData = [];
@@ -74,8 +75,9 @@ public sealed class SMSManager : RoleStore<SMSManager>
             return;
         Add(new SMSData(channel, ChatText.Received(message.msg))
         {
-            id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level, vip = message.vip,
-            self = isOwn, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
+            id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
+            vip = message.vip, self = isOwn, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y,
+            posIndex = message.pos_index,
         });
     }
 
@@ -84,13 +86,15 @@ public sealed class SMSManager : RoleStore<SMSManager>
     {
         if (!Allow(usualChannel, Channel.Private, isOwn: false))
             return;
-        FriendManager.instance.AddRecent(new(message.recver_id, (CommonEnum.Career_Type)message.career, message.recver_name, message.level, 0,
+        FriendManager.instance.AddRecent(new(message.recver_id, (CommonEnum.Career_Type)message.career, message.recver_name, message.level,
+            0,
             Online_State_Type.Offline, Friend_Option_Type.Recent, ""));
         var hero = Helpers.PlayerInfo;
         Add(new SMSData(Channel.Private, ChatText.Received(message.msg))
         {
-            id = hero.m_ID, name = hero.m_name, Car = hero.m_career, level = hero.m_level, vip = hero.m_vipLevel, recver = message.recver_name,
-            self = true, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
+            id = hero.m_ID, name = hero.m_name, Car = hero.m_career, level = hero.m_level, vip = hero.m_vipLevel,
+            recver = message.recver_name, self = true, voice = message.voice == VoiceMessage, m_pos_x = message.pos_x,
+            m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }
 
@@ -100,8 +104,8 @@ public sealed class SMSManager : RoleStore<SMSManager>
             return;
         Add(new SMSData(Channel.Private, ChatText.Received(message.msg))
         {
-            id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level, vip = message.vip,
-            recver = Helpers.PlayerInfo.m_name, voice = message.voice == VoiceMessage,
+            id = message.sender_id, name = message.sender_name, Car = (CommonEnum.Career_Type)message.career, level = message.level,
+            vip = message.vip, recver = Helpers.PlayerInfo.m_name, voice = message.voice == VoiceMessage,
             m_pos_x = message.pos_x, m_pos_z = message.pos_y, posIndex = message.pos_index,
         });
     }

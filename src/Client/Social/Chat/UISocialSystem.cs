@@ -13,7 +13,9 @@ public sealed class UISocialSystem : UIPanelBase<SocialSystem, UIDataInfoBase>
 
     /// A window that is open stays so, and keeps its way back.
     public static UISocialSystem Open(SocialSystem_Type type) =>
-        (UIManager.instance.IsShown(nameof(UISocialSystem)) ? UIManager.instance.GetUI<UISocialSystem>()! : UIManager.instance.OpenUI<UISocialSystem>())
+        (UIManager.instance.IsShown(nameof(UISocialSystem))
+            ? UIManager.instance.GetUI<UISocialSystem>()!
+            : UIManager.instance.OpenUI<UISocialSystem>())
         .WillShow(type);
 
     public UISocialSystem WillShow(SocialSystem_Type type)

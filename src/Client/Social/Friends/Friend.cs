@@ -16,7 +16,8 @@ public sealed class Friend : PanelBase
 {
     /// The capacity is only shown; the server decides.
     const int Capacity = 20, RefreshSeconds = 10;
-    const int FriendCountText = 80007, EnemyCountText = 10056, RefreshText = 80015, ChatEntryText = 80017, RevengeText = 10057, RemoveEnemyText = 10058;
+    const int FriendCountText = 80007, EnemyCountText = 10056, RefreshText = 80015, ChatEntryText = 80017, RevengeText = 10057,
+        RemoveEnemyText = 10058;
 
     [Field] FriendItem row = null!;
     [Field] ScrollView listScroll = null!;

@@ -8,7 +8,8 @@ public enum Online_State_Type { Offline, Online }
 public enum Friend_Option_Type { Friend = 1, Validate, Nearby, Enemy, Recent, PrivateChat, FunctionMenmber, BlackList, Search }
 
 /// Another player, as chat, friend, team and guild windows know him.
-public class FriendData(long id, Career_Type career, string name, int level, int reinLev, Online_State_Type online, Friend_Option_Type option,
+public class FriendData(long id, Career_Type career, string name, int level, int reinLev, Online_State_Type online,
+    Friend_Option_Type option,
     string? guild, Sex_Type sex = Sex_Type.Male)
 {
     /// What an update sends for a number that stays as it is.
@@ -22,7 +23,8 @@ public class FriendData(long id, Career_Type career, string name, int level, int
     }
 
     /// A player of whom only id and name are known.
-    public FriendData(long id, string name) : this(id, Career_Type.None, name, 0, 0, Online_State_Type.Online, Friend_Option_Type.Recent, "")
+    public FriendData(long id, string name)
+        : this(id, Career_Type.None, name, 0, 0, Online_State_Type.Online, Friend_Option_Type.Recent, "")
     {
     }
 
@@ -42,7 +44,8 @@ public class FriendData(long id, Career_Type career, string name, int level, int
 
     /// A player who is in view.
     public static FriendData Of(GameCharacterInfo unit) =>
-        new(unit.m_ID, unit.m_career, unit.m_name, unit.m_level, 0, Online_State_Type.Online, Friend_Option_Type.Nearby, "", (Sex_Type)unit.m_sex);
+        new(unit.m_ID, unit.m_career, unit.m_name, unit.m_level, unit.m_reinLev, Online_State_Type.Online, Friend_Option_Type.Nearby,
+            unit.m_leagueName, (Sex_Type)unit.m_sex);
 
     public FriendData CopyAs(Friend_Option_Type list) => new(friendId, m_career, name, level, m_reinLev, online, list, funcName, m_sex);
 

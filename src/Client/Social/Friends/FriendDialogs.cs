@@ -3,7 +3,8 @@ namespace Willowgate;
 /// The questions before revenge, and before a contact is removed.
 static class FriendDialogs
 {
-    const int RevengeText = 10059, OfflineText = 10062, NoGoldText = 900248, RemoveEnemyText = 10063, DeleteText = 80025, DeleteEntryText = 80020;
+    const int RevengeText = 10059, OfflineText = 10062, NoGoldText = 900248, RemoveEnemyText = 10063, DeleteText = 80025,
+        DeleteEntryText = 80020;
     const string Mall = "UIMall";
 
     public static PlayerMenuEntry DeleteEntry => new(Helpers.Language(DeleteEntryText), DeleteFriend);

@@ -34,7 +34,8 @@ public sealed class FriendList : UIControl
     {
         Select(clicked);
         if (m_menu is not null)
-            PlayerMenu.Show(m_menu, clicked.Owner, clicked.data, PlayerMenu.Chat(), PlayerMenu.Invite(InviteText), FriendDialogs.DeleteEntry);
+            PlayerMenu.Show(m_menu, clicked.Owner, clicked.data, PlayerMenu.Chat(), PlayerMenu.Invite(InviteText),
+                FriendDialogs.DeleteEntry);
     }
 
     void Draw()

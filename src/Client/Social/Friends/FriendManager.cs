@@ -216,7 +216,8 @@ public sealed class FriendManager : RoleStore<FriendManager>
         UIEventManager.instance.OnEvent(UIEventEnum.BlackListChanged);
     }
 
-    void Ban(blacklistinfo info) => BlackList.TryAdd(info.name, new(info.playerId, (CommonEnum.Career_Type)info.career, info.name, info.level,
+    void Ban(blacklistinfo info) =>
+        BlackList.TryAdd(info.name, new(info.playerId, (CommonEnum.Career_Type)info.career, info.name, info.level,
         info.reinlev, (Online_State_Type)info.onLine, Friend_Option_Type.BlackList, info.leaguename, (CommonEnum.Sex_Type)info.sex));
 
     void OnEnemyAdded(long id)
@@ -230,7 +231,8 @@ public sealed class FriendManager : RoleStore<FriendManager>
 
     /// Online first, then the higher rebirth, then the lower level.
     static void SortFriends(List<FriendData> list) =>
-        Replace(list, list.OrderByDescending(contact => contact.online).ThenByDescending(contact => contact.m_reinLev).ThenBy(contact => contact.level));
+        Replace(list, list.OrderByDescending(contact => contact.online).ThenByDescending(contact => contact.m_reinLev)
+            .ThenBy(contact => contact.level));
 
     static void Replace(List<FriendData> list, IEnumerable<FriendData> contacts)
     {

@@ -85,7 +85,8 @@ static class FriendMessages
         if (message.playerId == 0)
             UIMessageNew.AddString("没有找到该玩家");
         else
-            EventDeleManager.instance.searchPlayer?.Invoke(new(message.playerId, (CommonEnum.Career_Type)message.car, message.name, message.level,
+            EventDeleManager.instance.searchPlayer?.Invoke(new(message.playerId, (CommonEnum.Career_Type)message.car, message.name,
+                message.level,
                 message.reinlev, Online_State_Type.Offline, Friend_Option_Type.Search, message.leaguename));
     }
 

@@ -15,7 +15,8 @@ public sealed class PlayerColumns : Component
     [Field] Label? m_name = null, m_level = null, car = null, funcName = null;
     [Field] Sprite? head = null;
 
-    public static string LevelText(int level, int rebirth) => rebirth > 0 ? string.Format(lev2, rebirth, level) : string.Format(lev1, level);
+    public static string LevelText(int level, int rebirth) =>
+        rebirth > 0 ? string.Format(lev2, rebirth, level) : string.Format(lev1, level);
 
     public void Show(FriendData player)
     {

@@ -21,7 +21,8 @@ public static class PlayerMenu
         UIManager.instance.PushRelevan(nameof(UISocialSystem), window);
     });
 
-    public static PlayerMenuEntry See(BeforeSee_Type from) => new(Helpers.Language(SeeText), player => Helpers.SeePlayer(player.friendId, from));
+    public static PlayerMenuEntry See(BeforeSee_Type from) =>
+        new(Helpers.Language(SeeText), player => Helpers.SeePlayer(player.friendId, from));
 
     /// Not offered for a friend, nor for one whose own request waits.
     public static PlayerMenuEntry AddFriend(int text = AddFriendText) => new(Helpers.Language(text), Befriend,
@@ -29,7 +30,8 @@ public static class PlayerMenu
 
     /// Not offered for a team mate.
     public static PlayerMenuEntry Invite(int text = InviteText) =>
-        new(Helpers.Language(text), InviteToTeam, static player => !(TeamManager.instance.m_isCreate && TeamManager.instance.HaveID(player.friendId)));
+        new(Helpers.Language(text), InviteToTeam, static player =>
+            !(TeamManager.instance.m_isCreate && TeamManager.instance.HaveID(player.friendId)));
 
     /// The four buttons of a name in the chat, and of the target's frame.
     public static PlayerMenuEntry[] Usual(BeforeSee_Type from) =>

@@ -5,7 +5,8 @@ public sealed class Mail : PanelBase
 {
     /// The capacity is only shown; the server may send more.
     const int Capacity = 48;
-    const int OpenOperation = 1, DeleteOperation = 2;
+    internal const int OpenOperation = 1;
+    const int DeleteOperation = 2;
     const int TakeSound = 4022, ItemsKeptText = 10090080;
 
     [Field] MailItem row = null!;

@@ -19,7 +19,8 @@ public static partial class UIEventEnum
 public sealed class MailItemData(mail_info data)
 {
     public mail_info data { get; } = data;
-    public IReadOnlyList<PropData> attachment { get; } = [.. data.items.Select(item => new PropData(item.item_data_id, item.num, item.bind))];
+    public IReadOnlyList<PropData> attachment { get; } =
+        [.. data.items.Select(item => new PropData(item.item_data_id, item.num, item.bind))];
     public long mailId => data.id;
 
     /// It has left the store.

@@ -13,12 +13,14 @@ public sealed class TeamMemberInfo
     /// The one buff that the server reports of a member.
     public Buff? buff;
 
-    public static Buff? BuffOf(player_buff_info? info) => info is null ? null : new(info.buff_id, info.duration / 1000f, info.total_time / 1000f);
+    public static Buff? BuffOf(player_buff_info? info) =>
+        info is null ? null : new(info.buff_id, info.duration / 1000f, info.total_time / 1000f);
 
     public static TeamMemberInfo From(team_member_info info) => new()
     {
         m_memberID = info.id, m_name = info.name, m_leagueName = info.leaguename ?? "", m_career = info.career, m_sex = info.sex,
-        m_level = info.level, reinLev = info.reinlevel, m_fight = info.fight, m_HP = info.hp, m_maxHP = info.max_hp, buff = BuffOf(info.buff_info),
+        m_level = info.level, reinLev = info.reinlevel, m_fight = info.fight, m_HP = info.hp, m_maxHP = info.max_hp,
+        buff = BuffOf(info.buff_info),
     };
 
     public static TeamMemberInfo From(friend_info_for_team info) => new()

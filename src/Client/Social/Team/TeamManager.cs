@@ -108,7 +108,8 @@ public sealed class TeamManager : RoleStore<TeamManager>
     public void GetFriendInfos() => Send(new c2gs_only_friend_list());
     public void GetNearPlayers() => Send(new c2gs_same_map_playerlist());
 
-    public void GetTeamInfos() => Send(new c2gs_team_info_list { type = TeamsOfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
+    public void GetTeamInfos() =>
+        Send(new c2gs_team_info_list { type = TeamsOfMap, map_data_id = GameGlobalData.instance.mapData.m_mapID });
     public void GetTeamOf(long inviter) => Send(new c2gs_team_info_list { type = TeamOfInviter, player_id = inviter });
 
     public void InviteSeletePlayer()
@@ -218,7 +219,8 @@ public sealed class TeamManager : RoleStore<TeamManager>
         UIEventManager.instance.OnEvent(UIEventEnum.TeamChanged);
     }
 
-    public void AddNearTeam(List<gs2c_team_info> teams) => m_nearTeam = [.. teams.DistinctBy(team => team.team_id).Select(team => new TeamData(team))];
+    public void AddNearTeam(List<gs2c_team_info> teams) =>
+        m_nearTeam = [.. teams.DistinctBy(team => team.team_id).Select(team => new TeamData(team))];
 
     /// Mates have green names, and are shown however crowded the place is.
     static void OnMembershipChanged(long id)

@@ -117,7 +117,8 @@ public sealed class UITeamJoinNode : Component
     {
         m_data = request;
         Owner.Get<PlayerColumns>()!.Show(request.ToContact());
-        m_request.Text = string.Format(Helpers.Language(request.IsInvitation ? InvitesText : AppliesText), Markup.Literal(ChatText.Name(request.name)));
+        m_request.Text =
+            string.Format(Helpers.Language(request.IsInvitation ? InvitesText : AppliesText), Markup.Literal(ChatText.Name(request.name)));
         m_requestType.Text = Helpers.Language(request.IsInvitation ? InvitationText : ApplicationText);
     }
 
@@ -131,8 +132,10 @@ public sealed class UITeamJoinNode : Component
     }
 
     void ClickCheck() => Helpers.SeePlayer(m_data.id, BeforeSee_Type.Team);
-    void AgreeBtnCallBack() => UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.AgreeTeamInvite : UIEventEnum.AgreeTeamApply, m_data.id);
-    void RefuseBtnCallBack() => UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.RefuseTeamInvite : UIEventEnum.RefuseTeamApply, m_data.id);
+    void AgreeBtnCallBack() =>
+        UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.AgreeTeamInvite : UIEventEnum.AgreeTeamApply, m_data.id);
+    void RefuseBtnCallBack() =>
+        UIEventManager.instance.OnEvent(m_data.IsInvitation ? UIEventEnum.RefuseTeamInvite : UIEventEnum.RefuseTeamApply, m_data.id);
 }
 
 /// Players whom the hero could invite: those on his map, or his friends.
@@ -150,7 +153,9 @@ public sealed class UINearPlayer : Component
         if (tab != (int)type)
             return;
         var store = TeamManager.instance;
-        var players = type == TabType.MyFriends ? store.m_myFriends : [.. store.m_nearPlayers.OrderBy(player => (player.m_level, player.m_career))];
+        var players = type == TabType.MyFriends
+            ? store.m_myFriends
+            : [.. store.m_nearPlayers.OrderBy(player => (player.m_level, player.m_career))];
         Rows.Fill(row, players, static (row, player) => row.SetInfo(player));
         empty.Active = players.Count == 0;
         Owner.Below<ScrollView>()!.ToStart();

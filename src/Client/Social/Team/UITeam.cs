@@ -8,7 +8,8 @@ public sealed class UITeam : UIPanelBase<Team, UIDataInfoBase>
 
     /// A window that is open only changes its tab, and keeps its way back.
     public static void Open(TabType tab) =>
-        (UIManager.instance.IsShown(nameof(UITeam)) ? UIManager.instance.GetUI<UITeam>()! : UIManager.instance.OpenUI<UITeam>()).OpenPanel((int)tab);
+        (UIManager.instance.IsShown(nameof(UITeam)) ? UIManager.instance.GetUI<UITeam>()! : UIManager.instance.OpenUI<UITeam>())
+            .OpenPanel((int)tab);
 
     /// For what the server has sent: another window that the player has opened since he asked stays.
     public static void OpenAnswer(TabType tab)

@@ -38,7 +38,8 @@ public sealed class ChangeServer : Component
     void ShowChooseServers()
     {
         var store = ServerDataManager.instance;
-        var targets = Targets(store.servers.Values.SelectMany(area => area), store.choiceServer?.id ?? 0, Helpers.globalVariable?.m_transfer_service ?? 0);
+        var targets = Targets(store.servers.Values.SelectMany(area => area), store.choiceServer?.id ?? 0,
+            Helpers.globalVariable?.m_transfer_service ?? 0);
         curServerName.Text = NameOf(store.choiceServer) ?? "";
         noServers.Active = targets.Count == 0;
         Rows.Fill(row, targets, (row, server) =>

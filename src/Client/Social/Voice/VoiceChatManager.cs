@@ -160,7 +160,8 @@ public sealed class VoiceChatManager : Component
         voiceEngine!.SpeechToText(fileId, SpeechTimeoutMs, (code, text) =>
         {
             if (code == VoiceCode.Recognised)
-                UIEventManager.instance.OnEvent(UIEventEnum.SpeechRecognised, fileId, voiceText[fileId] = ChatText.OneLine(text, LongestSpeech));
+                UIEventManager.instance.OnEvent(UIEventEnum.SpeechRecognised, fileId,
+                    voiceText[fileId] = ChatText.OneLine(text, LongestSpeech));
             else
                 Fail("语音转文字失败", code);
         });

@@ -5,7 +5,8 @@ using Concentus;
 
 namespace Willowgate;
 
-/// The connection to a team's room. The client sends one packet a message; the service sends each behind its speaker's number in four bytes.
+/// The connection to a team's room. The client sends one packet a message; the service sends each behind its speaker's number in four
+/// bytes.
 /// Coding and the socket run off the main thread.
 sealed class VoiceRoom : IDisposable
 {
@@ -89,7 +90,8 @@ sealed class VoiceRoom : IDisposable
     {
         using var encoder = VoiceCodec.NewEncoder();
         await foreach (short[] samples in _outgoing.Reader.ReadAllAsync())
-            await _socket.SendAsync(VoiceCodec.EncodePacket(encoder, samples), WebSocketMessageType.Binary, endOfMessage: true, CancellationToken.None);
+            await _socket.SendAsync(VoiceCodec.EncodePacket(encoder, samples), WebSocketMessageType.Binary, endOfMessage: true,
+                CancellationToken.None);
     }
 
     async Task Receive()
@@ -141,7 +143,8 @@ sealed class VoiceRoom : IDisposable
             await Task.Run(work).ConfigureAwait(false);
             return true;
         }
-        catch (Exception e) when (e is WebSocketException or OperationCanceledException or InvalidOperationException or ArgumentException or IOException)
+        catch (Exception e) when (e is WebSocketException or OperationCanceledException or InvalidOperationException or ArgumentException
+            or IOException)
         {
             Log.Info($"Voice room: {e.Message}");
             return false;

@@ -39,7 +39,8 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
 
     public void ApplyMessageKey(int timeoutMs, Action<VoiceCode> done) => Run(async () => CodeOf(await Get("key", timeoutMs)), done);
 
-    public VoiceCode StartRecording() => Mode != VoiceMode.Messages ? VoiceCode.WrongMode : OpenMicrophone() ? VoiceCode.Ok : VoiceCode.NoMicrophone;
+    public VoiceCode StartRecording() =>
+        Mode != VoiceMode.Messages ? VoiceCode.WrongMode : OpenMicrophone() ? VoiceCode.Ok : VoiceCode.NoMicrophone;
 
     public void CancelRecording() => CloseMicrophone();
 
@@ -73,7 +74,8 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
     public void Play(string path, Action<VoiceCode> started)
     {
         int playback = ++_playback;
-        Run(() => Task.FromResult(VoiceCodec.Decode(Files.Read(path)) is { } samples ? Sound.FromSamples(samples, VoiceCodec.Rate) : null), sound =>
+        Run(() => Task.FromResult(VoiceCodec.Decode(Files.Read(path)) is { } samples ? Sound.FromSamples(samples, VoiceCodec.Rate) : null),
+            sound =>
         {
             if (playback != _playback)
                 return;
@@ -96,7 +98,12 @@ sealed class VoiceService(Uri address, string gameId, string gameKey, string ope
     public void JoinRoom(string room, int timeoutMs, Action<VoiceCode> done)
     {
         var joining = _room = new();
-        var socketAddress = new UriBuilder(Url($"rooms?name={Uri.EscapeDataString(room)}")) { Scheme = address.Scheme == Uri.UriSchemeHttps ? "wss" : "ws" };
+        var socketAddress = new UriBuilder(Url($"rooms?name={Uri.EscapeDataString(room)}"))
+        {
+            Scheme = address.Scheme == Uri.UriSchemeHttps
+            ? "wss"
+            : "ws"
+        };
         Run(() => joining.Join(socketAddress.Uri, _headers, timeoutMs), code =>
         {
             if (_room != joining)

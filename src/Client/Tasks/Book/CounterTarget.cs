@@ -33,7 +33,8 @@ public sealed class CounterTarget : TaskTarget
     static readonly Dictionary<Task_Detail_Type, Kind> s_kinds = new()
     {
         [JoinCamp] = new(static _ => 0) { IsState = true, AtAcceptance = static _ => Relations.instance.JoinedCamp() },
-        [JoinFaction] = new(static _ => 0) { IsState = true, Reverts = true, AtAcceptance = static _ => TaskManager.instance.IsInGuild ? 1 : 0 },
+        [JoinFaction] =
+            new(static _ => 0) { IsState = true, Reverts = true, AtAcceptance = static _ => TaskManager.instance.IsInGuild ? 1 : 0 },
         [FinishDailyTask] = new(static cells => 1 + cells.Sum(cell => cell.Count(';'))),
         [TurnItemIn] = new(static cells => cells is [_, _, var goal] ? NumberIn(goal) : 0)
         {

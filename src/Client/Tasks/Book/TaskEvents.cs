@@ -3,7 +3,8 @@ namespace Willowgate;
 public enum TaskBroadcast
 {
     Show, Hide, TaskListChange, NpcOnClick, AllowGetOrComplete, CloseTurnItemIn, TurnItemInOpenBag, TurnItemInSelect, JumpTaskRefresh,
-    JumpTaskItemOnClick, ActivityTaskRefresh, ActivityTaskTabRefresh, Offer_Show, Offer_Refresh, Offer_Spend, Offer_Receive, Offer_TaskNumber,
+    JumpTaskItemOnClick, ActivityTaskRefresh, ActivityTaskTabRefresh, Offer_Show, Offer_Refresh, Offer_Spend, Offer_Receive,
+    Offer_TaskNumber,
 }
 
 /// The bus of the task windows.

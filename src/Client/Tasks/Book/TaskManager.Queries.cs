@@ -46,7 +46,8 @@ public sealed partial class TaskManager
     }
 
     /// Any one of the previous tasks will do.
-    public bool FrontTaskIsComplete(GameTask? task) => task is not null && (task.lastTaskId.Count == 0 || task.lastTaskId.Any(IsCompleteTask));
+    public bool FrontTaskIsComplete(GameTask? task) =>
+        task is not null && (task.lastTaskId.Count == 0 || task.lastTaskId.Any(IsCompleteTask));
 
     public void ParseTaskList(TaskState state, List<GameTask> main, List<GameTask> feeder, List<GameTask> daily)
     {

@@ -16,7 +16,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
 
     static CompletedTasks Completed => CompletedTasks.instance;
 
-    public static int Comparison(GameTask first, GameTask second) => (first.taskMainType, first.taskId).CompareTo((second.taskMainType, second.taskId));
+    public static int Comparison(GameTask first, GameTask second) =>
+        (first.taskMainType, first.taskId).CompareTo((second.taskMainType, second.taskId));
 
     public void Init(gs2c_init_task_list message)
     {
@@ -84,7 +85,8 @@ public sealed partial class TaskManager : RoleStore<TaskManager>
         CheckActivityTask(task);
 
         // These kinds are reported at every change of guild, bag or gear.
-        bool isRepeat = wasComplete && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit
+        bool isRepeat = wasComplete
+            && task.taskType is Task_Detail_Type.JoinFaction or Task_Detail_Type.TurnItemIn or Task_Detail_Type.EquipmentKit
             or Task_Detail_Type.Collection;
         if (task.isComplete && !isRepeat)
             PlayCompletion();

@@ -65,7 +65,11 @@ public sealed class TaskMsg : SingleInstance<TaskMsg>
         task is not null && GatewayClient.Inst.Send(new c2gs_complete_task { task_data_id = task.taskId });
 
     public bool SendTurnInTaskMsg(GameTask task, Item item) => GatewayClient.Inst.Send(
-        new c2gs_offer_item_task { task_id = task.taskId, item_id = item.ItemID, bag_index = item.PackagePos, item_num = 1, type = BagType.Of(item) });
+        new c2gs_offer_item_task
+        {
+            task_id = task.taskId, item_id = item.ItemID, bag_index = item.PackagePos, item_num = 1,
+            type = BagType.Of(item)
+        });
 
     /// Reports that the player has done what tasks of this type ask for. The server reads this request so, despite its name.
     public void SendCompleteTask(int detailType) => GatewayClient.Inst.Send(new c2gs_give_up_task { task_data_id = detailType });

@@ -9,9 +9,11 @@ static class TaskRewards
     public static List<PropData> Of(GameTask task) => Of(task, PropData.Parse(task.def.m_awardItems));
 
     /// Without the items that the row keeps out of lists.
-    public static List<PropData> Listed(GameTask task) => Of(task, task.taskReward.Select(award => new PropData(award.itemId, award.number)));
+    public static List<PropData> Listed(GameTask task) =>
+        Of(task, task.taskReward.Select(award => new PropData(award.itemId, award.number)));
 
-    public static void Fill(ItemCell first, IEnumerable<PropData> rewards) => Rows.Fill(first, [.. rewards], static (cell, reward) => cell.Show(reward));
+    public static void Fill(ItemCell first, IEnumerable<PropData> rewards) =>
+        Rows.Fill(first, [.. rewards], static (cell, reward) => cell.Show(reward));
 
     static List<PropData> Of(GameTask task, IEnumerable<PropData> items)
     {

@@ -170,7 +170,8 @@ public sealed class TaskItem : Component
         string? numbers = task.taskType switch
         {
             Task_Detail_Type.TurnItemIn => $"*{target.Count()}",
-            Task_Detail_Type.EquipmentKit or Task_Detail_Type.Kill or Task_Detail_Type.Collection or Task_Detail_Type.Pick or Task_Detail_Type.Upgrade =>
+            Task_Detail_Type.EquipmentKit or Task_Detail_Type.Kill or Task_Detail_Type.Collection or Task_Detail_Type.Pick
+                or Task_Detail_Type.Upgrade =>
                 $"{target.Number()}/{target.Count()}",
             _ => null,
         };

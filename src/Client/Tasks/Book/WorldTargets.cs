@@ -8,7 +8,8 @@ public sealed class KillMonster : TaskTarget
 
     public KillMonster(string target)
     {
-        _kinds = [.. target.Split(',', ';').Chunk(3).Where(group => group.Length == 3).Select(group => (NumberIn(group[1]), NumberIn(group[2])))];
+        _kinds = [.. target.Split(',', ';').Chunk(3).Where(group => group.Length == 3)
+            .Select(group => (NumberIn(group[1]), NumberIn(group[2])))];
         _kills = new int[_kinds.Length];
     }
 
@@ -21,7 +22,8 @@ public sealed class KillMonster : TaskTarget
 
     public override int Number() => _kills.FirstOrDefault();
 
-    public override string GetTargetStr() => string.Concat(_kinds.Select((kind, i) => $"\n击杀怪物:{Name(kind.Species)}({_kills[i]}/{kind.Needed})"));
+    public override string GetTargetStr() =>
+        string.Concat(_kinds.Select((kind, i) => $"\n击杀怪物:{Name(kind.Species)}({_kills[i]}/{kind.Needed})"));
 
     public override void Reset() => Array.Clear(_kills);
 
@@ -74,11 +76,13 @@ public sealed class Collection : TaskTarget
     public override int Number() => Counted.Where(SuitsPlayer).Sum(entry => Math.Min(CountInBag(entry.Item), entry.Needed));
 
     public override string GetTargetStr() => string.Concat(Counted.Select((entry, i) =>
-        $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]({Math.Min(CountInBag(entry.Item), entry.Needed)}/{entry.Needed})"));
+        $"\n{(isHecheng ? "合成:" : i == 0 ? "材料:" : "         ")}[00ff00]{ItemName(entry.Item)}[-]"
+        + $"({Math.Min(CountInBag(entry.Item), entry.Needed)}/{entry.Needed})"));
 
     public override bool CountsItem(int? item) => item is null || _items.Any(entry => entry.Item == item);
 
-    public override void ProgressUpdate(int count) => isComplete = isComplete || Counted.All(entry => CountInBag(entry.Item) >= entry.Needed);
+    public override void ProgressUpdate(int count) =>
+        isComplete = isComplete || Counted.All(entry => CountInBag(entry.Item) >= entry.Needed);
 
     static bool SuitsPlayer((int Item, int Needed) entry) =>
         ItemDefManager.GetDataByID(entry.Item) is not { m_sex: not 0 } row || row.m_sex == Helpers.PlayerInfo.m_sex + 1;

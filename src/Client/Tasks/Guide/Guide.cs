@@ -19,6 +19,10 @@ public sealed class Guide : UIPanelControl
     public const string SkillSlotsPath = "Anchor(Center)/UISkill/UISkill(Clone)/SkillSlots/Slots";
 
     const float SearchSeconds = 3;
+
+    /// The mask goes when the control is not there after this time, so that nobody looks at a dark screen with nothing to press.
+    const float MaskedSearchSeconds = 0.5f;
+
     const int RebateText = 80000100, CoinsPerRecharge = 40000, SilverPerRecharge = 20000;
 
     /// Windows that stay usable when they open during a step.
@@ -26,6 +30,7 @@ public sealed class Guide : UIPanelControl
 
     public float allTime = 5;
 
+    [Field] SceneObject BlackBox = null!;
     [Field] SceneObject Birth = null!;
     [Field] SceneObject BeginBtn = null!;
     [Field] SceneObject NewGoods = null!;
@@ -75,7 +80,14 @@ public sealed class Guide : UIPanelControl
             UIEventManager.instance.OnEvent(UIEventEnum.MissionPartyOpen);
         _control = Birth.Active ? BeginBtn : NewGoods.Active ? UseBtn : null;
         Owner.SetLayer(LiftedControl.GuideLayer);
-        UIRootInstrance.instance.CheakGuideCamera(true);
+        Mask(true);
+    }
+
+    /// With it only the lifted control can be pressed.
+    void Mask(bool isOn)
+    {
+        BlackBox.Active = isOn;
+        UIRootInstrance.instance.CheakGuideCamera(isOn);
     }
 
     void Undo()
@@ -94,7 +106,9 @@ public sealed class Guide : UIPanelControl
     {
         if (_step is not { } step || LiftDialogs())
             return;
-        if (step.m_pos.Length > 0 && !HoldControl(step))
+        bool isFound = step.m_pos.Length == 0 || HoldControl(step);
+        Mask(isFound || _missingSeconds < MaskedSearchSeconds);
+        if (!isFound)
         {
             if ((_missingSeconds += Clock.Delta) < SearchSeconds)
                 return;
@@ -135,7 +149,8 @@ public sealed class Guide : UIPanelControl
     }
 
     static bool IsVisible(SceneObject control) =>
-        control is { IsAlive: true, ActiveInScene: true } && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
+        control is { IsAlive: true, ActiveInScene: true }
+            && new Rect(0, 0, Screen.Width, Screen.Height).Contains(Ui.ToScreen(control.WorldPosition));
 
     void Lift(GuideDef step, SceneObject control)
     {

@@ -2,7 +2,11 @@ namespace Willowgate;
 
 public enum GuideType { Force_Guide, NoForce_Guide }
 
-public enum GuideTriggerType { OtherGuide, TaskAccept, TaskComplete, TaskRunning, TaskFail, AcceptTask = 6, FinishTask, FinishTaskReally, TaskEndPoint }
+public enum GuideTriggerType
+{
+    OtherGuide, TaskAccept, TaskComplete, TaskRunning, TaskFail, AcceptTask = 6, FinishTask, FinishTaskReally,
+    TaskEndPoint
+}
 
 public static partial class UIEventEnum
 {
@@ -174,5 +178,6 @@ public sealed class UGuideData : RoleStore<UGuideData>
     static void Processergs2c_new_handler_guide(gs2c_new_handler_guide message) => instance.InitOverGuide(message.guide);
 
     [MessageHandler]
-    static void Processergs2c_rushval_rebate_info(gs2c_rushval_rebate_info message) => instance.RushValRebate(message.rushval_count, message.rebate_count);
+    static void Processergs2c_rushval_rebate_info(gs2c_rushval_rebate_info message) =>
+        instance.RushValRebate(message.rushval_count, message.rebate_count);
 }

@@ -25,7 +25,11 @@ public sealed class NPCTrans : UIPanelControl
     {
         var npcs = NpcManager.instance;
         if ((npcs.CurrentNpc.Live() ?? (curNpcDef is { } row ? npcs.Find(row.m_id) : null)) is { m_info: var npc })
-            GatewayClient.Inst.Send(new c2gs_pre_transport_by_npc { npc_data_id = npc.m_configID, npc_id = npc.m_ID, to_npc_data_id = destination });
+            GatewayClient.Inst.Send(new c2gs_pre_transport_by_npc
+            {
+                npc_data_id = npc.m_configID, npc_id = npc.m_ID,
+                to_npc_data_id = destination
+            });
         else
             UIMessageNew.AddString(Helpers.Language(NoNpcText));
     }

@@ -31,7 +31,8 @@ public sealed partial class TaskManager
     }
 
     /// The running task for which the player is to talk to this NPC.
-    public GameTask? TalkTaskWith(int npcId) => _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
+    public GameTask? TalkTaskWith(int npcId) =>
+        _tasks.Find(task => task is { IsGoing: true, taskType: Task_Detail_Type.Talk } && task.endNpc == npcId);
 
     /// A tap on an NPC without a service. One who has nothing to do with a task greets; false when he has nothing to say.
     internal bool RunTaskAt(NpcDef npc)

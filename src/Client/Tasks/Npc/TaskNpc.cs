@@ -48,7 +48,8 @@ public sealed class TaskNpc : UIPanelControl
 
     /// "3/10", for the guild's tasks.
     public static string GuildLoopLine =>
-        string.Format(Helpers.Language(GuildLoopText), TaskManager.instance.factionLoopNum, GlobalVariableDefManager.GetDataByID(1)?.m_faction_loop_num);
+        string.Format(Helpers.Language(GuildLoopText), TaskManager.instance.factionLoopNum,
+            GlobalVariableDefManager.GetDataByID(1)?.m_faction_loop_num);
 
     static int BountyText => TaskManager.instance.offer switch
     {

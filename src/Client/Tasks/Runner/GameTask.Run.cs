@@ -164,7 +164,8 @@ public sealed partial class GameTask
     {
         if (!counter.JumpsOnArrival)
             return;
-        if (taskType is not (Task_Detail_Type.Guide or Task_Detail_Type.Upgrade) || def.m_taskjump.Split(',') is not ["UINPCTrans", var id, ..])
+        if (taskType is not (Task_Detail_Type.Guide or Task_Detail_Type.Upgrade)
+            || def.m_taskjump.Split(',') is not ["UINPCTrans", var id, ..])
             TaskJump.Open(def.m_taskjump);
         else if (NpcDefManager.GetDataByID(TaskTarget.NumberIn(id)) is { } npc)
             TaskManager.instance.OpenNpcFunc(npc);

@@ -12,6 +12,9 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
 
     const int Town = 1;
 
+    /// Without monsters auto-fight roams the whole map. So many cells from the task's place he turns back to it.
+    const int HuntingCells = 20;
+
     /// When he takes the next step towards it, if he is free then.
     double _due = double.PositiveInfinity;
 
@@ -139,9 +142,15 @@ public sealed class TaskUnderWay : RoleStore<TaskUnderWay>
     /// Each frame.
     internal void Tick(MainCharacterController hero)
     {
+        if (IsAtWork && !IsDue && HasStrayed(hero))
+            GoOn();
         if (Clock.Time >= _due && IsFree(hero))
             Step(isResuming: true);
     }
+
+    bool HasStrayed(MainCharacterController hero) => AutoFight.instance.Current == AutoFight.Activity.Roam
+        && Task is { IsGoing: true, target: { } place } && place.transferId == GameGlobalData.instance.mapData.m_mapID
+        && hero.At.StepsTo(place.position) > HuntingCells;
 
     /// A fight by hand comes first. An auto-fight is over with the blow that he has struck back: the player has not asked for it.
     static bool IsFree(MainCharacterController hero) => !hero.mDead && !hero.IsHeld && !hero.Steering.IsManual

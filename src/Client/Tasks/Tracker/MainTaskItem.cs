@@ -106,6 +106,9 @@ public sealed class MainTaskItem : Component
     {
         if (m_data is not { } task || IsLoading || MainCharacter.instance?.controller is not { } hero || UGuideData.instance.IsGuideIng)
             return;
+        // Another task has been tapped: this one counts anew when that is done.
+        if (_tap != TapState.Idle && task.IsGoing && TaskUnderWay.instance.Task is { IsMain: false })
+            (_tap, clickTime) = (TapState.Counting, allTime);
         if (_tap == TapState.Counting && (clickTime -= Clock.Delta) <= 0)
             _tap = task is { CanHandIn: true, taskType: Task_Detail_Type.OpenUI } ? TapState.Idle : TapState.Due;
         bool isAtGoal = task is { IsGoing: true, target: { } goal } && goal.position == hero.At && goal.transferId == CurrentMap;

@@ -88,7 +88,8 @@ public sealed class MinMissionParty : Component
     {
         _isFolded = !_isFolded;
         foldArrow.Angles = new(0, _isFolded ? 180 : 0, 0);
-        Tween.Begin(Owner, TweenOf.Position, Owner.Position with { X = _unfoldedX - (_isFolded ? foldDistance : 0) }, SlideSeconds).Ease = Ease.Out;
+        Tween.Begin(Owner, TweenOf.Position, Owner.Position with { X = _unfoldedX - (_isFolded ? foldDistance : 0) }, SlideSeconds).Ease =
+            Ease.Out;
         m_mission.IsFolded = _isFolded;
     }
 }

@@ -6,7 +6,8 @@ public static partial class UIEventEnum
     public static readonly UIEvent OPEN_DEBUG = new(32002);
 }
 
-/// Opens the debug overlay: by a marker file, or by six quick clicks in the upper left corner. It exists only outside the run mode "Release".
+/// Opens the debug overlay: by a marker file, or by six quick clicks in the upper left corner.
+/// It exists only outside the run mode "Release".
 public sealed class DebugView : MonoSingleInstanceDontDestroy<DebugView>
 {
     const float CornerShare = 0.1f, ClickSeconds = 0.2f;

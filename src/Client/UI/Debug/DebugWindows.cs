@@ -20,7 +20,8 @@ public sealed class DebugNotes : UIPanelControl
     {
         _kind = (DebugTypeEnum)Math.Clamp((int)_kind + by, (int)DebugTypeEnum.ResourseLog, (int)DebugTypeEnum.Task);
         kind.Text = $"{_kind}";
-        var lines = DebugHelper.Notes(_kind).Select(note => $"{note.Time:HH:mm:ss}  {note.Text[..Math.Min(note.Text.Length, LongestNote)]}");
+        var lines = DebugHelper.Notes(_kind)
+            .Select(note => $"{note.Time:HH:mm:ss}  {note.Text[..Math.Min(note.Text.Length, LongestNote)]}");
         notes.Text = string.Join('\n', lines.DefaultIfEmpty("暂无记录"));
         page.ToStart();
     }

@@ -79,7 +79,8 @@ public sealed partial class CommonHint : Component
 
         bool all = hint.Has(HintType.Three), sides = all || hint.Has(HintType.Both);
         Show(m_leftButton, m_leftButtonLabel, hint.Left, sides, UICommonHintSprite.ReviveRed, all ? -three : -two);
-        Show(m_centerButton, m_centerButtonLabel, hint.Center, all || hint.Has(HintType.Center | HintType.RestartApp), UICommonHintSprite.ReviveGreen, 0);
+        Show(m_centerButton, m_centerButtonLabel, hint.Center, all || hint.Has(HintType.Center | HintType.RestartApp),
+            UICommonHintSprite.ReviveGreen, 0);
         Show(m_rightButton, m_rightButtonLabel, hint.Right, sides, UICommonHintSprite.ReviveGreen, all ? three : two);
         foreach (var button in (ReadOnlySpan<Button>)[m_leftButton, m_centerButton, m_rightButton])
             button.Owner.Get<Sprite>()!.Width = all ? WidthOfThree : WidthOfTwo;

@@ -4,7 +4,8 @@ namespace Willowgate;
 [Flags]
 public enum HintType
 {
-    TouchExit = 1, Exit = 2, Center = 4, Both = 8, Remember = 16, Text = 32, Resurgence = 64, Three = 128, CustomColor = 256, ShowIcon = 512, RestartApp = 1024,
+    TouchExit = 1, Exit = 2, Center = 4, Both = 8, Remember = 16, Text = 32, Resurgence = 64, Three = 128, CustomColor = 256,
+    ShowIcon = 512, RestartApp = 1024,
 }
 
 /// Colours of buttons, as the dialog's template lists their pictures.

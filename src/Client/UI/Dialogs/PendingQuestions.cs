@@ -89,7 +89,9 @@ sealed class PendingQuestions : MonoSingleInstanceDontDestroy<PendingQuestions>
         var yes = new HintButton(question.Yes, () => End(entry, true), UICommonHintSprite.Danger);
         UIManager.instance.OpenUI<UICommonHint>();
         _shown = entry;
-        _hint = new Hint(question.Type, question.Text, question.IsYesLeft ? yes : no, yes, question.IsYesLeft ? no : yes) { TipsEnd = question.End };
+        _hint = new Hint(question.Type, question.Text, question.IsYesLeft ? yes : no, yes,
+            question.IsYesLeft ? no : yes)
+        { TipsEnd = question.End };
         _hint.Show();
     }
 

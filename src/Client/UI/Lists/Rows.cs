@@ -44,6 +44,8 @@ public static class Rows
     static SceneObject? At(SceneObject first, int index)
     {
         int place = first.SiblingIndex + index;
-        return first.Parent is { } list && place < list.ChildCount && list.Child(place) is { IsAlive: true } row && row.Name == first.Name ? row : null;
+        return first.Parent is { } list && place < list.ChildCount && list.Child(place) is { IsAlive: true } row && row.Name == first.Name
+            ? row
+            : null;
     }
 }

@@ -26,7 +26,8 @@ public sealed class HoldOn : UIPanelControl
         double waited = Clock.Real - _since;
         if (waited > TimeoutSeconds)
             GiveUp();
-        else if (!m_tf.Active && waited > SpinnerDelaySeconds && Device.Network != Network.None && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
+        else if (!m_tf.Active && waited > SpinnerDelaySeconds && Device.Network != Network.None
+            && !NetworkCheck.instance.ReconnectAndWaitForTheServerResponse)
             ShowSpinner(true);
     }
 

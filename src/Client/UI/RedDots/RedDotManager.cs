@@ -109,7 +109,8 @@ public sealed class RedDotManager : SingleInstance<RedDotManager>
             rule.CheckRedState();
     }
 
-    /// On a role change: drops the badges, since the new role's windows register their own. The rules stay, and their functions may be locked again.
+    /// On a role change: drops the badges, since the new role's windows register their own.
+    /// The rules stay, and their functions may be locked again.
     public void Clear()
     {
         _badges.Clear();

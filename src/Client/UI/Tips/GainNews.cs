@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// What tells the player of something that he got: a line, or a card that offers it. It waits while a wheel turns that is still to show the same.
+/// What tells the player of something that he got: a line, or a card that offers it.
+/// It waits while a wheel turns that is still to show the same.
 public static class GainNews
 {
     const int MostWaiting = 64;

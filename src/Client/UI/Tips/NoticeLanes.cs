@@ -1,9 +1,10 @@
 namespace Willowgate;
 
-/// What is open over the main screen, or how the hero stands on it: low, where the camera stops at the map's lower edge.
-public enum NoticeRoom { Free, HeroIsLow, Dialog, Window }
+/// What is open over the main screen.
+public enum NoticeRoom { Free, Dialog, Window }
 
-/// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice.
+/// Decides where notices appear. `UI/NoticeLanes` has one set of lanes for each `NoticeRoom`, with a lane for each kind of notice,
+/// and sets that take the place of the free ones while the hero is not in the middle.
 public sealed class NoticeLanes : Component
 {
     /// The least room, in interface units, for which the main screen is laid out. On a smaller screen all of it shrinks.
@@ -13,31 +14,64 @@ public sealed class NoticeLanes : Component
 
     /// In the order of `NoticeRoom`.
     [Field] List<SceneObject> rooms = [];
+    [Field] List<HeroOffside> offsides = [];
 
     /// The size of the main screen's controls.
     public static float Fit =>
         Ui.Root is { UnitsPerPixel: var units } ? Math.Min(1, units * Math.Min(Screen.Width / LeastWidth, Screen.Height / LeastHeight)) : 1;
 
-    /// Set by the main screen.
-    public static bool IsHeroLow { get; set; }
+    /// Where the hero stands, in shares of the screen from its lower left corner. Set by the main screen.
+    public static Vector2 Hero { get; set; } = new(0.5f);
 
     [Own] public NoticeRoom Room { get; private set; }
 
-    /// A kind's lane in each room.
-    internal static NoticeLane[] Of(string kind) =>
-        s_lanes.Live() is { } lanes ? [.. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()!)] : [];
+    /// A kind's lane in each room, and then, where it has one, in each of the other sets.
+    internal static NoticeLane?[] Of(string kind) => s_lanes.Live() is { } lanes
+        ? [
+            .. lanes.rooms.Select(room => (room.Child(kind) ?? lanes.rooms[0].Child(kind)!).Below<NoticeLane>()),
+            .. lanes.offsides.Select(set => set.Owner.Child(kind)?.Below<NoticeLane>()),
+        ]
+        : [];
 
-    internal static NoticeLane? Present(NoticeLane[] ofKind) => s_lanes.Live() is { } lanes && ofKind.Length > 0 ? ofKind[(int)lanes.Room] : null;
+    internal static NoticeLane? Present(NoticeLane?[] ofKind)
+    {
+        if (s_lanes.Live() is not { } lanes || ofKind.Length == 0)
+            return null;
+        if (lanes.Room == NoticeRoom.Free)
+            for (int i = 0; i < lanes.offsides.Count; i++)
+                if (lanes.offsides[i].IsOn && ofKind[lanes.rooms.Count + i] is { } lane)
+                    return lane;
+        return ofKind[(int)lanes.Room];
+    }
 
     protected override void OnCreated() => s_lanes = this;
 
     protected override void OnFrame()
     {
         Room = UIManager.instance.Room;
-        if (Room == NoticeRoom.Free && IsHeroLow)
-            Room = NoticeRoom.HeroIsLow;
         for (int room = 0; room < (int)NoticeRoom.Window; room++)
             rooms[room].Scale = new(Fit);
+        foreach (var set in offsides)
+            set.Follow(Hero, Fit);
+    }
+}
+
+/// Lanes for a hero beyond one of these lines. Near a map's edge the camera stops, and he leaves the middle of the screen.
+public sealed class HeroOffside : Component
+{
+    /// So that notices do not jump to and fro.
+    const float Slack = 0.02f;
+
+    /// In shares of the screen from its lower left corner.
+    public float left, right = 1, below;
+
+    [Own] internal bool IsOn { get; private set; }
+
+    internal void Follow(Vector2 hero, float scale)
+    {
+        float slack = IsOn ? Slack : 0;
+        IsOn = hero.X < left + slack || hero.X > right - slack || hero.Y < below + slack;
+        Owner.Scale = new(scale);
     }
 }
 
@@ -53,6 +87,9 @@ public sealed class NoticeLane : Component
     /// Lines are stacked upwards, the newest at the bottom. With `rows` they go on in a column beside it.
     public float lineHeight = 36, columnWidth;
     public int rows;
+
+    /// So many lines show, the newest; 0 is all.
+    public int most;
 
     /// The place of a line that `newer` others have followed, and whose text has moved by itself.
     internal Vector3 PlaceOf(int newer, Vector3 moved)
@@ -76,7 +113,7 @@ public class NoticePlace : Component
     /// Its size is animated, and so left alone.
     [Field] bool ownScale = false;
 
-    NoticeLane[] _lanes = [];
+    NoticeLane?[] _lanes = [];
     float _below;
 
     [Own] protected NoticeLane? Lane { get; private set; }
@@ -127,6 +164,10 @@ public sealed class NoticeColumn : NoticePlace
         int count = Owner.ChildCount;
         for (int i = 0; i < count; i++)
             if (Owner.Child(i).Get<RisingLine>() is { } line)
+            {
                 line.Owner.Position = lane.PlaceOf(count - 1 - i, line.m_newsTips.Owner.Position);
+                if (lane.most > 0 && count - 1 - i >= lane.most)
+                    line.m_newsTips.Alpha = 0;
+            }
     }
 }

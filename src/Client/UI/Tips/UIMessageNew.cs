@@ -45,7 +45,8 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
     /// Items and money that the player got. They are frequent in a fight, so they rise beside the hero and do not cover the name.
     public static void AddGain(string text)
     {
-        if (!GainNews.Postpone(() => AddGain(text)) && Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines && !WasJustShown(lists.gainTips, text))
+        if (!GainNews.Postpone(() => AddGain(text)) && Lists is { } lists && lists.gainTips.Owner.ChildCount < MaxLines
+            && !WasJustShown(lists.gainTips, text))
             Place(lists.gainLb, lists.gainTips).SetText(text, Seconds);
     }
 
@@ -68,7 +69,8 @@ public sealed class UIMessageNew : UIPanelBase<TipLists, UIDataInfoBase>
 
     public static bool IsSameAttrStr(string text) => Find<NewsAttrTipsItem>(Lists?.attrTips, text) is not null;
 
-    static bool WasJustShown(NoticeColumn? among, string text) => Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
+    static bool WasJustShown(NoticeColumn? among, string text) =>
+        Find<NewsTipsItem>(among, text) is { Left: > Seconds - RepeatDelaySeconds };
 
     /// The latest line with that text.
     static T? Find<T>(NoticeColumn? among, string text) where T : RisingLine

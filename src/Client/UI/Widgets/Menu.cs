@@ -79,7 +79,8 @@ public sealed class Menu : Component
             back.Height = (int)(shown * Math.Abs(m_delta.Y) + 2 * Math.Abs(m_padding.Y));
         if (m_view?.Owner.Get<Panel>() is not { } panel)
             return;
-        panel.ClipRect = new(back.Width / 2f, -back.Height / 2f, back.Width - 2 * Math.Abs(m_padding.X), back.Height - 2 * Math.Abs(m_padding.Y));
+        panel.ClipRect =
+            new(back.Width / 2f, -back.Height / 2f, back.Width - 2 * Math.Abs(m_padding.X), back.Height - 2 * Math.Abs(m_padding.Y));
         m_view.ToStart();
     }
 
@@ -134,7 +135,8 @@ public sealed class Menu : Component
     /// Marks that entry among those that show, and does not run it.
     public void SelectHover(int index)
     {
-        Label[] shown = [.. Enumerable.Range(0, _entries.Count).Select(i => Rows.Take(m_entry, i)).Where(static entry => entry.Owner.ActiveInScene)];
+        Label[] shown =
+            [.. Enumerable.Range(0, _entries.Count).Select(i => Rows.Take(m_entry, i)).Where(static entry => entry.Owner.ActiveInScene)];
         if (index >= 0 && index < shown.Length)
             Mark(shown[index]);
     }

@@ -30,7 +30,8 @@ public sealed record GraceBaseInfo(int id, string resourceName, float yPos, stri
 
     static GraceBaseInfo? Parse(string entry)
     {
-        if (entry.Split(':') is [var id, var model, var height, var icon] && float.TryParse(id, CultureInfo.InvariantCulture, out float buff)
+        if (entry.Split(':') is [var id, var model, var height, var icon]
+            && float.TryParse(id, CultureInfo.InvariantCulture, out float buff)
             && float.TryParse(height, CultureInfo.InvariantCulture, out float y))
             return new((int)buff, model, y, icon);
         Log.Error($"\"{entry}\" in m_grace is left out: buff:model:height:icon is expected");
@@ -67,7 +68,8 @@ public sealed class GraceManager : SingleInstance<GraceManager>, IUnits
         };
     }
 
-    public GraceBase? Find(float buff, long owner) => m_dic.GetValueOrDefault(owner) is { } companion && companion.CurBuffId == buff ? companion : null;
+    public GraceBase? Find(float buff, long owner) =>
+        m_dic.GetValueOrDefault(owner) is { } companion && companion.CurBuffId == buff ? companion : null;
 
     internal void ShowWithOwner(CharacterBase owner) => m_dic.GetValueOrDefault(owner.m_info.m_ID)?.ShowWithOwner(owner.IsShown);
 

@@ -10,7 +10,8 @@ public sealed class OtherMoveState : RemoteState
 
     public override CharacterStateType Kind => CharacterStateType.MOVE_STATE;
 
-    static Pose PoseOf(MessageCharacterController unit) => unit.move_state is MoveOrWalkState.Walk or MoveOrWalkState.ZuoJiWalk ? Pose.Walk : Pose.Run;
+    static Pose PoseOf(MessageCharacterController unit) =>
+        unit.move_state is MoveOrWalkState.Walk or MoveOrWalkState.ZuoJiWalk ? Pose.Walk : Pose.Run;
 
     public override void Enter(MessageCharacterController unit) => unit.Pose = PoseOf(unit);
     public override void ResetAnimat(MessageCharacterController unit) => unit.Pose = PoseOf(unit);

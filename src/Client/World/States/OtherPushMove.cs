@@ -26,7 +26,8 @@ public sealed class OtherPushMove(PushMoveInfo push) : RemoteState
     public override void Frame(MessageCharacterController unit, float seconds)
     {
         if (!_isCancelled)
-            unit.Owner.Position = Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.ElapsedSeconds / SlideSeconds));
+            unit.Owner.Position =
+                Maths.Lerp(_from, CharacterMovePath.World(push.targetPos), MathF.Sqrt(unit.m_machine.ElapsedSeconds / SlideSeconds));
     }
 
     public override void Update(MessageCharacterController unit)

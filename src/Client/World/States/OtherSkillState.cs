@@ -65,7 +65,8 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
 
     /// The cell of a ground-targeted cast that has an effect of its own; a fire wall is shown by its traps.
     internal static Vector3? GroundTarget(SkillDef skill, long target) =>
-        skill.TargetType == CommonTargetType.MapUseAtSomePoint && skill.Family != SkillFamily.FireWall && SkillRows.CellOf(target) is var cell
+        skill.TargetType == CommonTargetType.MapUseAtSomePoint && skill.Family != SkillFamily.FireWall
+            && SkillRows.CellOf(target) is var cell
             ? new(cell.X, 0, cell.Z)
             : null;
 
@@ -114,7 +115,9 @@ public sealed class OtherSkillState(SkillDef skill, long target, long time) : Re
             && unit.m_machine.ElapsedSeconds >= (skill.m_delay_hurt > 0 ? skill.m_delay_hurt / 1000f : DefaultHitSeconds))
             ShowHit(unit);
         if (unit.m_machine.ElapsedSeconds >= _durationSeconds)
-            unit.FinishState(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET ? PoseState.Stance : PoseState.Idle);
+            unit.FinishState(unit.m_info.m_objType is OBJECT_TYPE.NTYPE_PLAYER or OBJECT_TYPE.NTYPE_PET
+                ? PoseState.Stance
+                : PoseState.Idle);
     }
 
     public override void OnEvent(MessageCharacterController unit, string text)

@@ -56,7 +56,8 @@ public sealed class OtherHitState : PoseState
 
     readonly long _caster;
 
-    public OtherHitState(long caster) : base(CharacterStateType.HIT_STATE, Pose.Flinch) => (_caster, DurationSeconds, EndEvent) = (caster, 0.6f, "HitOver");
+    public OtherHitState(long caster) : base(CharacterStateType.HIT_STATE, Pose.Flinch) =>
+        (_caster, DurationSeconds, EndEvent) = (caster, 0.6f, "HitOver");
 
     public override void Enter(MessageCharacterController unit)
     {

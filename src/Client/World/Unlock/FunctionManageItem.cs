@@ -51,7 +51,8 @@ public sealed class FunctionManageItem : Component
     /// The condition is "level;rebirth;days since the server opened;merged servers", each a minimum.
     public static bool IsConditionSatity(string condition)
     {
-        ReadOnlySpan<int> reached = [Helpers.level, Helpers.PlayerInfo.m_reinLev, Helpers.instance.ServiceOpenDays, Helpers.instance.ConvergentRegionsNumber];
+        ReadOnlySpan<int> reached =
+            [Helpers.level, Helpers.PlayerInfo.m_reinLev, Helpers.instance.ServiceOpenDays, Helpers.instance.ConvergentRegionsNumber];
         string[] cells = condition.Split(';');
         if (cells.Length < reached.Length)
         {

@@ -34,7 +34,8 @@ public sealed class UnlockFunctionManager : SingleInstance<UnlockFunctionManager
     public bool IsUnlockByFunctionType(Function_Type function) => !IsUnlockByID(function) || IsUnlockFun(function);
 
     /// The function has a task, and that is handed in.
-    public bool IsUnlockFun(Function_Type function) => m_funDic.TryGetValue(function, out int task) && CompletedTasks.instance.Contains(task);
+    public bool IsUnlockFun(Function_Type function) =>
+        m_funDic.TryGetValue(function, out int task) && CompletedTasks.instance.Contains(task);
 
     /// Some task unlocks the function.
     public bool IsUnlockByID(Function_Type function) => m_funDic.ContainsKey(function);

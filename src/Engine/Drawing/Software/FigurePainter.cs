@@ -31,7 +31,8 @@ sealed class FigurePainter
     public void Begin(in Pass pass, int width, int height)
     {
         (_count, _view, _light) = (0, pass.View, pass.Light);
-        var toPixels = pass.View * pass.Projection * Matrix4x4.CreateTranslation(1, 1, 0) * Matrix4x4.CreateScale(width / 2f, height / 2f, 1);
+        var toPixels =
+            pass.View * pass.Projection * Matrix4x4.CreateTranslation(1, 1, 0) * Matrix4x4.CreateScale(width / 2f, height / 2f, 1);
         Figures.Begin(width, height, toPixels);
         Shadows.Begin(Figures.Width / ShadowPixel, Figures.Height / ShadowPixel,
             s_drop * toPixels * Matrix4x4.CreateScale(1f / ShadowPixel, 1f / ShadowPixel, 0));
@@ -87,7 +88,8 @@ sealed class FigurePainter
     }
 
     void CoverShadow(PixelBox box) =>
-        Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel, (box.Top + 2) * ShadowPixel));
+        Figures.Cover(new((box.Left - 1) * ShadowPixel, (box.Bottom - 1) * ShadowPixel, (box.Right + 2) * ShadowPixel,
+            (box.Top + 2) * ShadowPixel));
 
     /// Figures take longest, so they are begun first.
     void Prepare(int job)

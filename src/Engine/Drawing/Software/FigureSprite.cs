@@ -25,7 +25,7 @@ sealed class FigureSprite(int number)
     int _width;
     PixelBox _box = PixelBox.None;
     Vector3 _place, _paintedPlace;
-    Matrix4x4 _turn, _paintedTurn;
+    Matrix4x4 _matrix, _turn, _paintedTurn;
     Light _light;
     int _count;
     bool _isStale;
@@ -36,7 +36,7 @@ sealed class FigureSprite(int number)
     /// The frame in which it was seen last.
     public long SeenIn { get; private set; }
 
-    /// Some of it follows joints, so its pose may change in each frame.
+    /// Some of it follows joints, or moves by itself as a weapon in a hand, so its pose may change in each frame.
     public bool IsPosed { get; private set; }
 
     /// The pixels that it covers now.
@@ -47,7 +47,8 @@ sealed class FigureSprite(int number)
     /// Begins a picture in which it is seen.
     public void Begin(SceneObject figure, in Matrix4x4 toPixels, in Light light)
     {
-        _turn = figure.Matrix * toPixels;
+        _matrix = figure.Matrix;
+        _turn = _matrix * toPixels;
         _place = _turn.Translation;
         _turn.Translation = default;
         _isStale |= light != _light;
@@ -62,14 +63,14 @@ sealed class FigureSprite(int number)
         else
             _draws[_count] = draw;
         _count++;
-        IsPosed |= draw.Call.Joints is not null;
+        IsPosed |= draw.Call.Joints is not null || draw.Call.Matrix != _matrix;
     }
 
     /// After all is added: whether it must be painted again. A pose is up to date in every so many frames, anything else at once.
     public bool IsDue(int frames)
     {
         var change = _turn - _paintedTurn;
-        float turned = MathF.Max(change.X.Length(), change.Z.Length());
+        float turned = MathF.Max(change.X.Length(), MathF.Max(change.Y.Length(), change.Z.Length()));
         _isStale |= _count < _draws.Count || turned > (IsPosed ? MostPosedTurn : MostTurn) || (IsPosed && (Clock.Frame + number) % frames == 0);
         _draws.RemoveRange(_count, _draws.Count - _count);
         return _isStale;

@@ -32,7 +32,8 @@ sealed unsafe class Tile
     /// Three barycentric weights and a depth, broadcast to eight pixels.
     readonly struct Shares(Vector4 of)
     {
-        public readonly Eight A = Vector256.Create(of.X), B = Vector256.Create(of.Y), C = Vector256.Create(of.Z), Depth = Vector256.Create(of.W);
+        public readonly Eight A = Vector256.Create(of.X), B = Vector256.Create(of.Y), C = Vector256.Create(of.Z),
+            Depth = Vector256.Create(of.W);
     }
 
     [ThreadStatic] static Tile? t_own;
@@ -94,7 +95,8 @@ sealed unsafe class Tile
         float area = 1 / (toB.X * toC.Y - toB.Y * toC.X);
         Vector4 ofB = new Vector4(-1, 1, 0, toB.Z) * area, ofC = new Vector4(-1, 0, 1, toC.Z) * area;
         Vector4 toRight = ofB * toC.Y - ofC * toB.Y, toUp = ofC * toB.X - ofB * toC.X;
-        Shares right = new(toRight), up = new(toUp), first = new(toRight * 0.125f + toUp * 0.375f), second = new(toRight * 0.375f - toUp * 0.125f);
+        Shares right = new(toRight), up = new(toUp), first = new(toRight * 0.125f + toUp * 0.375f),
+            second = new(toRight * 0.375f - toUp * 0.125f);
         var columns = Vector256.Create(0.5f, 1.5f, 2.5f, 3.5f, 0.5f, 1.5f, 2.5f, 3.5f) + Vector256.Create(_box.Left - a.X);
         var rows = Vector256.Create(0.5f, 0.5f, 0.5f, 0.5f, 1.5f, 1.5f, 1.5f, 1.5f) + Vector256.Create(_box.Bottom - a.Y);
         var near = Vector256.Create(a.Z);
@@ -107,7 +109,8 @@ sealed unsafe class Tile
         {
             var x = Vector256.ConvertToSingle(Vector256.Create(column)) + columns;
             var y = Vector256.ConvertToSingle(Vector256.Create(row)) + rows;
-            Eight u = x * right.B + y * up.B, v = x * right.C + y * up.C, rest = Eight.One - u - v, depth = x * right.Depth + y * up.Depth + near;
+            Eight u = x * right.B + y * up.B, v = x * right.C + y * up.C, rest = Eight.One - u - v, depth = x * right.Depth + y * up.Depth
+                + near;
             var block = _samples + (uint)(row * Side / High + column) * Samples / Across;
             var missed0 = Test(block, rest - first.A, u - first.B, v - first.C, depth - first.Depth);
             var missed1 = Test(block + 1, rest + second.A, u + second.B, v + second.C, depth + second.Depth);
@@ -183,8 +186,10 @@ sealed unsafe class Tile
             {
                 var (a, b, c, d) = (block[0].Colour, block[1].Colour, block[2].Colour, block[3].Colour);
                 var mean = Bytes(Even(a) + Even(b) + Even(c) + Even(d) >> 2, Odd(a) + Odd(b) + Odd(c) + Odd(d) >> 2);
-                var farthest = Vector256.MaxNative(Vector256.MaxNative(block[0].Depth, block[1].Depth), Vector256.MaxNative(block[2].Depth, block[3].Depth));
-                var nearest = Vector256.MinNative(Vector256.MinNative(block[0].Depth, block[1].Depth), Vector256.MinNative(block[2].Depth, block[3].Depth));
+                var farthest = Vector256.MaxNative(Vector256.MaxNative(block[0].Depth, block[1].Depth),
+                    Vector256.MaxNative(block[2].Depth, block[3].Depth));
+                var nearest = Vector256.MinNative(Vector256.MinNative(block[0].Depth, block[1].Depth),
+                    Vector256.MinNative(block[2].Depth, block[3].Depth));
                 var depth = Vector256.ConditionalSelect(Vector256.LessThan(farthest, Eight.One), farthest, nearest + Eight.One);
                 int first = at + column, second = first + width;
                 mean.GetLower().CopyTo(colours[first..]);

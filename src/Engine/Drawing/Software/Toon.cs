@@ -19,7 +19,8 @@ readonly struct Toon(in Light light, float alpha)
     public ushort Through { get; } = (ushort)((1 - alpha) * 256);
 
     /// What the colours of a figure are multiplied by in its outline.
-    public static Vector4 Ink(Vector4 tint, in Light light) => tint * new Vector4(0.27f, 0.20f, 0.26f, 1) * (Vector4.One + light.Colour) / 2;
+    public static Vector4 Ink(Vector4 tint, in Light light) =>
+        tint * new Vector4(0.27f, 0.20f, 0.26f, 1) * (Vector4.One + light.Colour) / 2;
 
     /// Darker near the ground, like a painted base.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -68,5 +69,6 @@ readonly struct Toon(in Light light, float alpha)
     /// Premultiplied: no channel exceeds the alpha.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Byte(Eight value) =>
-        Vector256.ConvertToInt32Native(Vector256.ClampNative(value + Vector256.Create(0.5f), Eight.Zero, Vector256.Create(alpha * 255))).AsUInt32();
+        Vector256.ConvertToInt32Native(Vector256.ClampNative(value + Vector256.Create(0.5f), Eight.Zero, Vector256.Create(alpha * 255)))
+            .AsUInt32();
 }

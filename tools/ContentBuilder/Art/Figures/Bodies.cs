@@ -52,6 +52,8 @@ static class Bodies
         // The hem hangs a little back, where a heel rises under it.
         mesh.Turn(new(0, -.385f, -.02f), new(0, .07f, 0), [0, .262f * hem, .06f, .262f * hem, .45f, .205f * hem, .85f, .143f * waist, 1, .135f * waist],
             main, 1.05f, 28, bands: [(0, .07f, trim), (.095f, .115f, trim)]);
+        // What the fallen and the running show of its inside.
+        mesh.Turn(new(0, -.375f, -.02f), new(0, -.2f, -.02f), [0, .25f * hem, 1, 0], figure["lining"], -1.05f, 28, soft: false);
         mesh.Cloth(4, 8, (u, v) => new((u - .5f) * (.075f + v * .05f), .05f - v * .37f, (.138f + v * .122f) * (1 + (hem - 1) * .8f)), .012f,
             (u, v) => u is < .25f or > .75f || v > .9f ? trim : under);
         Trunk(figure, main, trim);

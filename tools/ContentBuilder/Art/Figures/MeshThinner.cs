@@ -7,6 +7,9 @@ sealed class MeshThinner
     /// Eyes, mouths and buttons are separate shells no larger than this. They stay, or faces would lose them.
     const float SmallShell = .11f;
 
+    /// So do larger ornaments that are thin: with fewer points they would sink into what they lie on.
+    const float Ornament = .135f, ThinShell = .035f;
+
     /// How much the line of a border, or between two colours, counts against the surface beside it.
     const float LineWeight = 2;
 
@@ -104,8 +107,10 @@ sealed class MeshThinner
                 shell.AddRange(Neighbours(shell[i]).Where(seen.Add));
             var low = shell.Aggregate(first.Place, (least, point) => Vector3.Min(least, point.Place));
             var high = shell.Aggregate(first.Place, (most, point) => Vector3.Max(most, point.Place));
+            var size = high - low;
+            bool isThin = MathF.Min(size.X, MathF.Min(size.Y, size.Z)) < ThinShell;
             foreach (var point in shell)
-                point.IsFixed = Vector3.Distance(low, high) < SmallShell;
+                point.IsFixed = size.Length() < (isThin ? Ornament : SmallShell);
         }
     }
 

@@ -52,12 +52,14 @@ static class Pictures
     }
 
     // A label replaces every name of its symbol atlas, so the emoji have an atlas of their own: the icon "emoji.7" is "@7@" there.
+    // They are as high as the letters beside them, so they fill the margin that icons keep free.
     static Sheet PaintEmoji(Icons icons)
     {
         const string Prefix = "emoji.";
+        const float Margin = 0.11f * Icons.Size;
         Sheet emoji = new("Emoji", 1, trim: false);
         foreach (string name in icons.Names.Where(name => name.StartsWith(Prefix, StringComparison.Ordinal)))
-            emoji.Paint($"@{name[Prefix.Length..]}@", Icons.Size, Icons.Size, (canvas, box) => icons.Paint(canvas, name, box));
+            emoji.Paint($"@{name[Prefix.Length..]}@", Icons.Size, Icons.Size, (canvas, box) => icons.Paint(canvas, name, SKRect.Inflate(box, Margin, Margin)));
         return emoji;
     }
 

@@ -14,7 +14,11 @@ public partial class Helpers
 
     public static ChangeSceneState changeSceneState { get => SceneHelper.changeSceneState; set => SceneHelper.changeSceneState = value; }
     public List<int> lockedSkill => MainCharacterSkills.instance.Locked;
-    public MainCharacterPkPattern MainPkModel { get => (MainCharacterPkPattern)PlayerInfo.m_pkState; set => PlayerInfo.m_pkState = (int)value; }
+    public MainCharacterPkPattern MainPkModel
+    {
+        get => (MainCharacterPkPattern)PlayerInfo.m_pkState;
+        set => PlayerInfo.m_pkState = (int)value;
+    }
     public PackageLeftMenu CurrentPackageleft { get => UIPlayerBag.Beside; set => UIPlayerBag.Beside = value; }
     public bool SkillPush { get => MainCharacterSkills.instance.IsTurning; set => MainCharacterSkills.instance.IsTurning = value; }
     public int BatteryValue => BatteryTimePing.Percent;

@@ -25,7 +25,8 @@ public static partial class TimeUtility
         return new(whole / Hour, whole % Hour / Minute, whole % Minute, (int)(rest * 10), (int)(rest * 100), (int)(rest * 1000));
     }
 
-    public static float UnitsToSeconds(Units units) => units.hours * Hour + units.minutes * Minute + units.seconds + units.deciSeconds * 0.1f;
+    public static float UnitsToSeconds(Units units) =>
+        units.hours * Hour + units.minutes * Minute + units.seconds + units.deciSeconds * 0.1f;
 
     public static Units SystemTimeToUnits() => SystemTimeToUnits(DateTime.Now);
     public static Units SystemTimeToUnits(DateTime time) =>

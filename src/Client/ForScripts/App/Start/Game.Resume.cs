@@ -18,7 +18,8 @@ public partial class Game
     /// After a long pause the servers have dropped the session.
     public void OnResume(long pauseTime)
     {
-        GameStateEnum[] connected = [GameStateEnum.Game_Play, GameStateEnum.Choice_Server, GameStateEnum.Create_Role, GameStateEnum.Choice_Role];
+        GameStateEnum[] connected =
+            [GameStateEnum.Game_Play, GameStateEnum.Choice_Server, GameStateEnum.Create_Role, GameStateEnum.Choice_Role];
         _data.PauseTime = pauseTime;
         if (pauseTime <= MaxPauseSeconds || !connected.Any(GameStateMachine.instance.In))
             return;

@@ -1,6 +1,7 @@
 namespace Willowgate;
 
-/// Another way to choose a taoist's skill: by reach, the longest first, and each choice starts one skill further on. Auto-fight does not use it.
+/// Another way to choose a taoist's skill: by reach, the longest first, and each choice starts one skill further on.
+/// Auto-fight does not use it.
 public sealed class RoundRobinSkillChoice : RoleStore<RoundRobinSkillChoice>
 {
     int _start;
@@ -28,7 +29,8 @@ public sealed class RoundRobinSkillChoice : RoleStore<RoundRobinSkillChoice>
 
     static bool IsPassedOver(SkillSituation now, BarSkill skill) => skill.Row switch
     {
-        { Kind: CommonType.Move } or { Kind: CommonType.Hurt, TargetType: CommonTargetType.UseItOnYourSelf } => skill.Row.m_range < now.Distance,
+        { Kind: CommonType.Move } or { Kind: CommonType.Hurt, TargetType: CommonTargetType.UseItOnYourSelf } =>
+            skill.Row.m_range < now.Distance,
         var row when SkillChoice.IsHealing(row) => now.HealthPercent > skill.HealPercent,
         var row => SkillChoice.IsPoison(row) && now.HasTargetBothPoisons,
     };

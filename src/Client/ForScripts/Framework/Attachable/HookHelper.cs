@@ -14,13 +14,16 @@ public sealed class HookHelper : Component
     long _lastId;
     ContactWatch? _watch;
 
-    public static void AddHook(SceneObject? go, HookType type, Action? callback) => go.Live()?.GetOrAdd<HookHelper>().AddHook(type, callback);
+    public static void AddHook(SceneObject? go, HookType type, Action? callback) =>
+        go.Live()?.GetOrAdd<HookHelper>().AddHook(type, callback);
 
     public static long AddCollisionHook(SceneObject? go, HookCollisionType type, Action<long, SceneObject>? callback) =>
         go.Live()?.GetOrAdd<HookHelper>().AddCollisionHook(type, callback) ?? -1;
 
-    public static void RemoveCollisionHook(SceneObject? go, HookCollisionType type, long id) => go.Live()?.Get<HookHelper>()?.RemoveCollisionHook(type, id);
-    public static void RemoveAllCollisionHook(SceneObject? go, HookCollisionType type) => go.Live()?.Get<HookHelper>()?.RemoveAllCollisionHook(type);
+    public static void RemoveCollisionHook(SceneObject? go, HookCollisionType type, long id) =>
+        go.Live()?.Get<HookHelper>()?.RemoveCollisionHook(type, id);
+    public static void RemoveAllCollisionHook(SceneObject? go, HookCollisionType type) =>
+        go.Live()?.Get<HookHelper>()?.RemoveAllCollisionHook(type);
 
     public void AddHook(HookType type, Action? callback)
     {
@@ -73,7 +76,8 @@ public sealed class HookHelper : Component
         }
     }
 
-    void Remove(Predicate<ContactHook> matches) => _contactHooks.FindAll(matches).ForEach(hook => hook.LastFrame = Math.Min(hook.LastFrame, Clock.Frame));
+    void Remove(Predicate<ContactHook> matches) =>
+        _contactHooks.FindAll(matches).ForEach(hook => hook.LastFrame = Math.Min(hook.LastFrame, Clock.Frame));
 
     sealed record ContactHook(long Id, HookCollisionType Type, Action<long, SceneObject> Call)
     {

@@ -54,8 +54,10 @@ public sealed class EventPumpHelper : Component
     readonly ConcurrentDictionary<string, Action<object?>> _listeners = [];
     readonly ConcurrentQueue<Action> _waiting = [];
 
-    public static void AddEventListen<T>(SceneObject go, string type, Action<T> callback) => go.GetOrAdd<EventPumpHelper>().AddEventListen(type, callback);
-    public static void DispatchEvent(SceneObject go, string type, object? value) => go.GetOrAdd<EventPumpHelper>().DispatchEvent(type, value);
+    public static void AddEventListen<T>(SceneObject go, string type, Action<T> callback) =>
+        go.GetOrAdd<EventPumpHelper>().AddEventListen(type, callback);
+    public static void DispatchEvent(SceneObject go, string type, object? value) =>
+        go.GetOrAdd<EventPumpHelper>().DispatchEvent(type, value);
     public static void Run(SceneObject go, Action action) => go.GetOrAdd<EventPumpHelper>().Run(action);
 
     /// Replaces the listener that the event had.

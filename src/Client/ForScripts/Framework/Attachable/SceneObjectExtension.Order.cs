@@ -4,7 +4,8 @@ namespace Willowgate;
 public static partial class SceneObjectExtension
 {
     public static int GetZOrder(this SceneObject go) => go.SiblingIndex;
-    public static void SetZOrder(this SceneObject go, int index) => go.SiblingIndex = Math.Clamp(index, 0, (go.Parent?.ChildCount ?? 1) - 1);
+    public static void SetZOrder(this SceneObject go, int index) =>
+        go.SiblingIndex = Math.Clamp(index, 0, (go.Parent?.ChildCount ?? 1) - 1);
 
     /// Towards the first.
     public static void IncZOrder(this SceneObject go) => go.SetZOrder(go.SiblingIndex - 1);

@@ -22,7 +22,8 @@ public static partial class SceneObjectExtension
     }
 
     public static void TraceTransform(this SceneObject go) => Viviri.Log("debug",
-        $"{go.Name}::localPosition:{go.Position} localRotation:{go.Rotation} localScale:{go.Scale} | position:{go.WorldPosition} rotation:{go.WorldRotation}");
+        $"{go.Name}::localPosition:{go.Position} localRotation:{go.Rotation} localScale:{go.Scale} "
+        + $"| position:{go.WorldPosition} rotation:{go.WorldRotation}");
 
     public static void TraceTransform(this Component component) => component.Owner.TraceTransform();
 

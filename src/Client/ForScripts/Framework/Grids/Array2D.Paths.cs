@@ -23,7 +23,8 @@ public abstract partial class Array2D<T>
     /// The cost of one step.
     public abstract int CalcG(PathNode from, PathNode to);
 
-    public virtual int CalcH(PathNode current, PathNode end) => StraightCost * (Math.Abs(current.row - end.row) + Math.Abs(current.col - end.col));
+    public virtual int CalcH(PathNode current, PathNode end) =>
+        StraightCost * (Math.Abs(current.row - end.row) + Math.Abs(current.col - end.col));
 
     /// From start to goal, both included; empty when there is no route.
     public List<int> FindPath(int start, int goal)

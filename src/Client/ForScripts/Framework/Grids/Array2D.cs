@@ -106,9 +106,11 @@ public abstract partial class Array2D<T>
         return line;
     }
 
-    public List<int> GetIndex_Line(int row, int col, DirectionType direction, int count) => GetIndex_Line(CoordToIndex(row, col), direction, count);
+    public List<int> GetIndex_Line(int row, int col, DirectionType direction, int count) =>
+        GetIndex_Line(CoordToIndex(row, col), direction, count);
     public List<T> GetValue_Line(int index, DirectionType direction, int count) => GetValues(GetIndex_Line(index, direction, count));
-    public List<T> GetValue_Line(int row, int col, DirectionType direction, int count) => GetValue_Line(CoordToIndex(row, col), direction, count);
+    public List<T> GetValue_Line(int row, int col, DirectionType direction, int count) =>
+        GetValue_Line(CoordToIndex(row, col), direction, count);
 
     public bool IsLeft(int row, int col) => col == 0;
     public bool IsRight(int row, int col) => col == ColNum - 1;
@@ -123,7 +125,8 @@ public abstract partial class Array2D<T>
     public bool IsBootom(int index) => At(index, IsBootom);
     public bool IsOutside(int index) => At(index, IsOutside);
 
-    public DirectionType WhatDirectionAinB(int indexA, int indexB) => At(indexA, (row, col) => At(indexB, (r, c) => WhatDirectionAinB(row, col, r, c)));
+    public DirectionType WhatDirectionAinB(int indexA, int indexB) =>
+        At(indexA, (row, col) => At(indexB, (r, c) => WhatDirectionAinB(row, col, r, c)));
     public int Distance(int index1, int index2) => At(index1, (row, col) => At(index2, (r, c) => Distance(row, col, r, c)));
 
     /// At least two cells, each a neighbour of the one before, all in one direction.

@@ -4,7 +4,9 @@ namespace Willowgate;
 public abstract class Array2DX4<T>(int rowNum, int colNum) : Array2D<T>(rowNum, colNum)
 {
     public override int GetIndex_Direction(int row, int col, DirectionType direction) =>
-        direction is >= DirectionType.LeftUp and <= DirectionType.RightDown ? CoordToIndex(row + (int)direction / 3 - 1, col + (int)direction % 3 - 1) : -1;
+        direction is >= DirectionType.LeftUp and <= DirectionType.RightDown
+            ? CoordToIndex(row + (int)direction / 3 - 1, col + (int)direction % 3 - 1)
+            : -1;
 
     /// Where B lies as seen from A.
     public override DirectionType WhatDirectionAinB(int rowA, int colA, int rowB, int colB) =>
@@ -49,11 +51,13 @@ public abstract class Array2DX6<T>(int rowNum, int colNum) : Array2D<T>(rowNum, 
     /// Where A lies as seen from B: the other way round than on squares.
     public override DirectionType WhatDirectionAinB(int rowA, int colA, int rowB, int colB) =>
         CoordToIndex(rowA, colA) is >= 0 and var a && CoordToIndex(rowB, colB) >= 0
-            ? Enum.GetValues<DirectionType>().FirstOrDefault(direction => GetIndex_Direction(rowB, colB, direction) == a, DirectionType.Other)
+            ? Enum.GetValues<DirectionType>()
+            .FirstOrDefault(direction => GetIndex_Direction(rowB, colB, direction) == a, DirectionType.Other)
             : DirectionType.Other;
 
     public override int Distance(int row1, int col1, int row2, int col2) =>
-        CubeCoord.Distance(new OffsetCoord(row1, col1).ToCube(HexLayout.OddRHorizontal), new OffsetCoord(row2, col2).ToCube(HexLayout.OddRHorizontal));
+        CubeCoord.Distance(new OffsetCoord(row1, col1).ToCube(HexLayout.OddRHorizontal),
+            new OffsetCoord(row2, col2).ToCube(HexLayout.OddRHorizontal));
 
     public override int CalcG(PathNode from, PathNode to) => from.row == to.row ? StraightCost : DiagonalCost;
 

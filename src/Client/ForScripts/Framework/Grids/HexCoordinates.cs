@@ -14,7 +14,8 @@ public readonly record struct OffsetCoord(int row, int col)
     public static OffsetCoord Gen(int row, int col) => new(row, col);
 
     /// -1 outside the grid.
-    public static int CoordToIndex(int row, int col, int rowNum, int colNum) => row >= 0 && row < rowNum && col >= 0 && col < colNum ? row * colNum + col : -1;
+    public static int CoordToIndex(int row, int col, int rowNum, int colNum) =>
+        row >= 0 && row < rowNum && col >= 0 && col < colNum ? row * colNum + col : -1;
 
     public static OffsetCoord IndexToCoord(int index, int rowNum, int colNum) =>
         index >= 0 && index < rowNum * colNum ? new(index / colNum, index % colNum) : Invalid;

@@ -20,8 +20,10 @@ public static class StringExtension
     public static List<float> GetFloatList(this string text, char sep) => [.. text.GetFloatArray(sep)];
     public static List<double> GetDoubleList(this string text, char sep) => [.. text.GetDoubleArray(sep)];
 
-    static T Number<T>(string? text) where T : INumber<T> => string.IsNullOrEmpty(text) ? T.Zero : T.Parse(text, CultureInfo.InvariantCulture);
-    static T[] Numbers<T>(string text, char sep) where T : INumber<T> => [.. text.Split(sep).Select(piece => T.Parse(piece, CultureInfo.InvariantCulture))];
+    static T Number<T>(string? text) where T : INumber<T> =>
+        string.IsNullOrEmpty(text) ? T.Zero : T.Parse(text, CultureInfo.InvariantCulture);
+    static T[] Numbers<T>(string text, char sep) where T : INumber<T> =>
+        [.. text.Split(sep).Select(piece => T.Parse(piece, CultureInfo.InvariantCulture))];
 }
 
 /// Numbers as "101B", "010" and "0xff".

@@ -10,7 +10,8 @@ public static class Text
     public static string Merge(object?[] args) => Merge(",", args);
 
     /// "/name:rest" gives the name and the rest; any other text is all rest.
-    public static string[] Split(string value, char split) => value.StartsWith('/') && value[1..].Split(split, 2) is [_, _] pair ? pair : ["", value];
+    public static string[] Split(string value, char split) =>
+        value.StartsWith('/') && value[1..].Split(split, 2) is [_, _] pair ? pair : ["", value];
 
     /// The first link with its tags; empty if there is none.
     public static string SplitUrl(string value) =>
@@ -21,7 +22,9 @@ public static class Text
 
     /// The id of "[[url=kind,id]"; 0 if there is none.
     public static long SplitID(string value) =>
-        value.Split('=', 2) is [_, var link] && link.Split(']')[0].Split(',') is [_, var id, ..] && long.TryParse(id, out long number) ? number : 0;
+        value.Split('=', 2) is [_, var link] && link.Split(']')[0].Split(',') is [_, var id, ..] && long.TryParse(id, out long number)
+            ? number
+            : 0;
 
     /// Takes what was inserted into `s1` out of `s0` again, together with any of the tokens that it has completed.
     public static string TextRegex(string s0, string s1, IReadOnlyList<string> regex)

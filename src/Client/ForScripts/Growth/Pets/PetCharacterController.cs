@@ -134,7 +134,8 @@ public sealed class PetCharacterController : CharacterBase
         var toHero = Maths.Normal((hero.m_info.m_pos - m_info.m_pos) with { Y = 0 });
         m_info.m_dir = PlaceOf(direction ??= new(Snap(toHero.X), Snap(toHero.Z)));
         Cell from = CellOf(m_info.m_pos), goal = CellOf(followed.m_info.m_pos + m_info.m_dir);
-        if (MapControl.Instance.Finder is not { } finder || !finder.Grid.Has(from.X, from.Z) || !finder.Grid.Has(goal.X, goal.Z) || from == goal)
+        if (MapControl.Instance.Finder is not { } finder || !finder.Grid.Has(from.X, from.Z) || !finder.Grid.Has(goal.X, goal.Z)
+            || from == goal)
             return null;
         return finder.Find(from, goal, m_PathPosList) ? m_PathPosList[^2] : goal;
     }
@@ -178,7 +179,8 @@ public sealed class PetCharacterController : CharacterBase
         const int PeaceMode = 1;
         if (Target is not { } target || !int.TryParse(pet_def?.m_skillid, out int id) || SkillDefManager.GetDataByID(id) is not { } skill)
             return;
-        if (CellsTo(target) > m_tourRange || (target.m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER && Helpers.PlayerInfo.m_pkState == PeaceMode))
+        if (CellsTo(target) > m_tourRange
+            || (target.m_info.m_objType == OBJECT_TYPE.NTYPE_PLAYER && Helpers.PlayerInfo.m_pkState == PeaceMode))
             Target = null;
         else if (CellsTo(target) <= skill.m_distance_grid && State != CharacterStateType.SKILL_STATE)
             Switch(new PetCharacterSkillState(skill, target.m_info.m_ID));
@@ -188,7 +190,8 @@ public sealed class PetCharacterController : CharacterBase
     {
         targetsPos.Clear();
         foreach (var drop in DropItemManager.instance.Dic.Values)
-            if (drop is { isCanPickUp: true, IsExcluded: false, itemDef: { } row } && !Helpers.TypeBagIsFull(row.m_id, 1, (ITEM_TYPE)row.m_type, tip: false)
+            if (drop is { isCanPickUp: true, IsExcluded: false, itemDef: { } row }
+                && !Helpers.TypeBagIsFull(row.m_id, 1, (ITEM_TYPE)row.m_type, tip: false)
                 && Vector3.Distance(CharacterMovePath.World(PlaceOf(drop.Pos)), Owner.WorldPosition) <= LootRange)
                 targetsPos.Push(drop);
     }

@@ -98,7 +98,8 @@ public sealed class PetCharacterMoveState() : PetCharacterState(CharacterStateTy
 }
 
 /// One cast. The skill's animation time is also the key by which its hits are matched.
-public sealed class PetCharacterSkillState(SkillDef skill, long target) : PetCharacterState(CharacterStateType.SKILL_STATE, Pose.Cast(skill.m_animationID))
+public sealed class PetCharacterSkillState(SkillDef skill, long target)
+    : PetCharacterState(CharacterStateType.SKILL_STATE, Pose.Cast(skill.m_animationID))
 {
     const int MissileEffect = 1;
     const float Haste = 1.5f, EarlySeconds = 0.2f, LeastSeconds = 0.1f;
@@ -106,7 +107,9 @@ public sealed class PetCharacterSkillState(SkillDef skill, long target) : PetCha
     bool m_isCast;
 
     public static float Seconds(SkillDef skill, float attackSpeed) =>
-        (skill.m_animatingCD != 0 ? skill.m_animatingCD / 1000f - EarlySeconds : 1) * attackSpeed * Haste is > 0 and var seconds ? seconds : LeastSeconds;
+        (skill.m_animatingCD != 0 ? skill.m_animatingCD / 1000f - EarlySeconds : 1) * attackSpeed * Haste is > 0 and var seconds
+            ? seconds
+            : LeastSeconds;
 
     public override void Enter(PetCharacterController pet)
     {

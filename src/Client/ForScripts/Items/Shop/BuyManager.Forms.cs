@@ -17,7 +17,8 @@ public sealed partial class BuyManager
     }
 
     /// At the item's own price; `confirm` gets the count.
-    public void Buy(int itemId, int most, string? icon, OnSureBuy confirm, bool maxButton) => Buy(itemId, most, 0, icon, confirm, maxButton);
+    public void Buy(int itemId, int most, string? icon, OnSureBuy confirm, bool maxButton) =>
+        Buy(itemId, most, 0, icon, confirm, maxButton);
 
     public void Buy(int itemId, int most, int unitPrice, string? icon, OnSureBuy confirm, bool maxButton)
     {

@@ -20,7 +20,8 @@ public interface MessageProcessor
 /// with the received packets, as notices with local codes.
 public sealed class TcpAsyncConnector(string name, int rcvBuf, int sndBuf, bool openDaemon) : Connector
 {
-    public const short C_DISCONNECT = -1, C_NOT_CONNECTED = -2, C_CAN_NOT_CONNECT = -3, C_PLUGIN_MSG = -7, C_CONNECTED = -9, C_IDLE = Packet.Idle;
+    public const short C_DISCONNECT = -1, C_NOT_CONNECTED = -2, C_CAN_NOT_CONNECT = -3, C_PLUGIN_MSG = -7, C_CONNECTED = -9,
+        C_IDLE = Packet.Idle;
 
     internal const string LogTitle = "tcp";
 

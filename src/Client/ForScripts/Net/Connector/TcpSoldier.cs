@@ -111,7 +111,8 @@ public static class TcpAsyncConnectorExtension
         public void Send(short msgCode, IRecord? info) => self.Send(new Packet(msgCode, info));
         public void RegisterMessage(MessageProcessor? mp, params int[] msgCodes) => self.Pump.RegisterMessage(mp, msgCodes);
         public void RemoteGet(Action<Dictionary<string, string>>? callback, string key) => self.Pump.RemoteGet(callback, key);
-        public void RemoteGets(Action<Dictionary<string, string>>? callback, params IEnumerable<string> keys) => self.Pump.RemoteGets(callback, keys);
+        public void RemoteGets(Action<Dictionary<string, string>>? callback, params IEnumerable<string> keys) =>
+            self.Pump.RemoteGets(callback, keys);
         public void RemoteSet(string key, string value) => self.Pump.RemoteSet(key, value);
         public void RemoteSets(string key, string value, params string[] kvs) => self.Pump.RemoteSets(key, value, kvs);
         public void RemoteSets(IReadOnlyDictionary<string, string> kvs) => self.Pump.RemoteSets(kvs);

@@ -16,7 +16,8 @@ public static class WebRequests
     public static async void HTTPEx(string url, IReadOnlyDictionary<string, string> parameters, Action<string>? act, Action? error)
     {
         string boundary = $"---------------{DateTime.Now.Ticks:x}";
-        var call = await Http.Post(url, Encoding.UTF8.GetBytes(Multipart(parameters, boundary)), $"multipart/form-data;boundary={boundary}");
+        var call =
+            await Http.Post(url, Encoding.UTF8.GetBytes(Multipart(parameters, boundary)), $"multipart/form-data;boundary={boundary}");
         if (call.Ok)
         {
             act?.Invoke(call.Text);
@@ -49,7 +50,8 @@ public sealed class HttpWorker : Component
     HttpCall? _call;
 
     public void SetGetInfo(string url, Action<HttpCall?, bool>? action) => (_url, _form, _done) = (url, null, action);
-    public void SetPostInfo(string url, IReadOnlyDictionary<string, string> key, Action<HttpCall?, bool>? action) => (_url, _form, _done) = (url, key, action);
+    public void SetPostInfo(string url, IReadOnlyDictionary<string, string> key, Action<HttpCall?, bool>? action) =>
+        (_url, _form, _done) = (url, key, action);
 
     protected override async void OnStart()
     {

@@ -23,7 +23,8 @@ public sealed class CombineMesh : Component
     /// The textures in square cells, row by row from the top; one of another size is scaled. A missing one is white.
     static Texture Pack(Texture?[] textures, int columns)
     {
-        int cell = Math.Min(textures.Max(texture => Math.Max(texture?.Width ?? 1, texture?.Height ?? 1)), MaxSide / columns), side = cell * columns;
+        int cell = Math.Min(textures.Max(texture => Math.Max(texture?.Width ?? 1, texture?.Height ?? 1)), MaxSide / columns),
+            side = cell * columns;
         byte[] packed = new byte[side * side * 4];
         for (int i = 0; i < textures.Length; i++)
         {
@@ -49,7 +50,8 @@ public sealed class CombineMesh : Component
         Texture?[] textures = [.. pieces.Select(TextureOf).Distinct()];
         int columns = (int)MathF.Ceiling(MathF.Sqrt(textures.Length));
         var baked = target.GetOrAdd<MeshRenderer>();
-        baked.Mesh = Mesh.Combine(pieces.Select(piece => (piece.Mesh!, piece.Owner.Matrix * toTarget, AreaOf(Array.IndexOf(textures, TextureOf(piece))))));
+        baked.Mesh = Mesh.Combine(pieces.Select(piece =>
+            (piece.Mesh!, piece.Owner.Matrix * toTarget, AreaOf(Array.IndexOf(textures, TextureOf(piece))))));
         _packed.Live()?.Destroy();
         _packed = Pack(textures, columns);
         baked.Shared = [new Material { Texture = _packed }];

@@ -33,7 +33,8 @@ public readonly record struct ObjectDelays(SceneObject Owner)
 
 public readonly record struct ObjectTweens(SceneObject Owner)
 {
-    public void MoveTo(Vector3 to, float time, bool isLocal = true, Action? done = null) => TweenHelper.MoveTo(Owner, to.X, to.Y, to.Z, time, isLocal, 0, done);
+    public void MoveTo(Vector3 to, float time, bool isLocal = true, Action? done = null) =>
+        TweenHelper.MoveTo(Owner, to.X, to.Y, to.Z, time, isLocal, 0, done);
     public void RotateTo(Vector3 to, float time, Action? done = null) => TweenHelper.RotateTo(Owner, to.X, to.Y, to.Z, time, 0, done);
     public void ScaleTo(Vector3 to, float time, Action? done = null) => TweenHelper.ScaleTo(Owner, to.X, to.Y, to.Z, time, 0, done);
     public void LookTo(Vector3 at, float time, Action? done = null) => TweenHelper.LookTo(Owner, at.X, at.Y, at.Z, time, 0, done);
@@ -44,7 +45,8 @@ public readonly record struct ObjectTweens(SceneObject Owner)
     public void LookBy(Vector3 way, float speed, Action? done = null) => TweenHelper.LookBy(Owner, way.X, way.Y, way.Z, speed, 0, done);
     public void ShakePosition(Vector3 by, float time, bool isLocal = true, Action? done = null) =>
         TweenHelper.ShakePosition(Owner, by.X, by.Y, by.Z, time, isLocal, 0, done);
-    public void ShakeRotation(Vector3 by, float time, Action? done = null) => TweenHelper.ShakeRotation(Owner, by.X, by.Y, by.Z, time, 0, done);
+    public void ShakeRotation(Vector3 by, float time, Action? done = null) =>
+        TweenHelper.ShakeRotation(Owner, by.X, by.Y, by.Z, time, 0, done);
     public void ShakeScale(Vector3 by, float time, Action? done = null) => TweenHelper.ShakeScale(Owner, by.X, by.Y, by.Z, time, 0, done);
 }
 

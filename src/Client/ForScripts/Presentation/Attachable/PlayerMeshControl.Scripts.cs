@@ -6,13 +6,15 @@ namespace Willowgate;
 public sealed partial class PlayerMeshControl
 {
     /// A dying model is not tilted.
-    public void UpdateRotate(float x, float z) => Owner.Angles = Animator?.Clip == "death" ? new(0, Owner.Angles.Y, 0) : new(x, Owner.Angles.Y, z);
+    public void UpdateRotate(float x, float z) =>
+        Owner.Angles = Animator?.Clip == "death" ? new(0, Owner.Angles.Y, 0) : new(x, Owner.Angles.Y, z);
     public void UpdateRotateX(float x) => Owner.Angles = Owner.Angles with { X = x };
     public void UpdateRotateZ(float z) => Owner.Angles = Owner.Angles with { Z = z };
     public void UpdateScale(float value) => Owner.Scale = new(value);
 
     /// -1 for a non-player.
-    public int GetGender() => Owner.Parent?.Get<CharacterBase>() is (PlayerBase or MainCharacterController) and var unit ? unit.m_info.m_sex : -1;
+    public int GetGender() =>
+        Owner.Parent?.Get<CharacterBase>() is (PlayerBase or MainCharacterController) and var unit ? unit.m_info.m_sex : -1;
 
     /// Whether it is the hero's.
     public bool GetZhuJueState() => Owner.Parent?.Get<MainCharacterController>() is not null;
@@ -25,5 +27,6 @@ public sealed partial class PlayerMeshControl
     }
 
     /// The whole part of a number with an exponent; -1 for any other text.
-    public int ChangeDataToD(string text) => text.Contains('E') && double.TryParse(text, CultureInfo.InvariantCulture, out double number) ? (int)number : -1;
+    public int ChangeDataToD(string text) =>
+        text.Contains('E') && double.TryParse(text, CultureInfo.InvariantCulture, out double number) ? (int)number : -1;
 }

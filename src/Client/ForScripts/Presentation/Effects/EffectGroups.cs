@@ -87,7 +87,8 @@ public static class SkillEffect
                 effects.Play<EffectGroup2>(row.m_casterRes)?.Action(anchor, row.m_distance_grid, false);
                 break;
             case SkillEffectKind.AtTarget:
-                effects.Play<EffectGroup3>(row.m_casterRes)?.Action(anchor, anchor.ToWorld(new(0, 0, row.m_distance_grid)), row.m_moveSpeed, false);
+                effects.Play<EffectGroup3>(row.m_casterRes)
+                    ?.Action(anchor, anchor.ToWorld(new(0, 0, row.m_distance_grid)), row.m_moveSpeed, false);
                 break;
             case SkillEffectKind.AtCaster when target is null:
                 DebugHelper.Log(DebugTypeEnum.OtherLog, $"技能ID{skill}选择的目标为NULL");

@@ -13,7 +13,8 @@ public sealed class TextureAnimation : Component
     int _index;
 
     /// Without `loop` the callback runs at the end; then the component goes, with `autoDestroy` its object too.
-    public static void Play(SceneObject? target, float frequency, IReadOnlyList<Texture?> textures, bool loop, bool autoDestroy, Action? callback = null)
+    public static void Play(SceneObject? target, float frequency, IReadOnlyList<Texture?> textures, bool loop, bool autoDestroy,
+        Action? callback = null)
     {
         if (target is null)
             return;
@@ -63,7 +64,8 @@ public sealed class Tool_TextureAnimation : Component
     /// Destroyed at the end.
     public SceneObject? destroyObject;
 
-    protected override void OnStart() => TextureAnimation.Play(Owner, frequency, textures, loop, autoDestroy, () => destroyObject.Live()?.Destroy());
+    protected override void OnStart() =>
+        TextureAnimation.Play(Owner, frequency, textures, loop, autoDestroy, () => destroyObject.Live()?.Destroy());
 }
 
 /// Shows the tiles of its mesh's texture one after the other, left to right and from the top.

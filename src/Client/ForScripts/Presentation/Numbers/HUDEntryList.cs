@@ -38,7 +38,9 @@ public sealed class HUDEntryList : Component
     /// The caller sets the text and the look of its label.
     public Entry Create()
     {
-        var entry = new Entry(mUnused.TryPop(out var free) ? free.label : new SceneObject($"{counter++}", Owner) { Layer = Owner.Layer }.Add<Label>())
+        var entry = new Entry(mUnused.TryPop(out var free)
+            ? free.label
+            : new SceneObject($"{counter++}", Owner) { Layer = Owner.Layer }.Add<Label>())
         {
             time = Clock.Time,
         };
@@ -82,7 +84,9 @@ public sealed class HUDEntryList : Component
             height = Math.Max(height, Travel * moved);
             label.Color = label.Color with { W = Math.Min(1.5f * (1 - moved), 1) };
             label.Owner.Scale = new(Math.Clamp((float)(Clock.Time - entry.time) / GrowSeconds, MinScale, 1));
-            label.Owner.Position = isStacked ? new(0, height + CentreY, 0) : new(Travel * moved + entry.offsetXRandom, height + entry.offsetYRandom, 0);
+            label.Owner.Position = isStacked
+                ? new(0, height + CentreY, 0)
+                : new(Travel * moved + entry.offsetXRandom, height + entry.offsetYRandom, 0);
             if (isStacked)
                 height += label.Size * label.Owner.Scale.Y;
         }

@@ -97,7 +97,8 @@ public sealed class CsvSheet : OrderedDictionary<string, CsvRow>
 
     internal static string TextOf(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    internal string Align(string[] cells) => string.Concat(Heads.Zip(cells, (head, cell) => $"{StringUtil.AlignLength(cell, __get_head_len__(head), ' ')}\t"));
+    internal string Align(string[] cells) =>
+        string.Concat(Heads.Zip(cells, (head, cell) => $"{StringUtil.AlignLength(cell, __get_head_len__(head), ' ')}\t"));
 
     internal string TraceHeading()
     {

@@ -74,7 +74,8 @@ static class DownloadTargets
     /// Logs a refusal. '#' separates the names in the saved list of finished files.
     public static bool IsAllowed(string name)
     {
-        if (Fetch.IsSafeName(name) && !name.Contains('#') && !s_reserved.Any(own => name.StartsWith(own, StringComparison.OrdinalIgnoreCase)))
+        if (Fetch.IsSafeName(name) && !name.Contains('#')
+            && !s_reserved.Any(own => name.StartsWith(own, StringComparison.OrdinalIgnoreCase)))
             return true;
         Log.Warn($"\"{name}\" is not allowed as the name of a download");
         return false;

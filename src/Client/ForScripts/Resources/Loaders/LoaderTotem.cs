@@ -9,7 +9,8 @@ public sealed class AssetTotem : SingletonTotemBehaviour<AssetTotem>
 
     public T? Load<T>(string path) where T : Asset => Loader.Load<T>(path, null);
     public void Load_Async<T>(string path, Action<T?> callback) where T : Asset => Loader.Enqueue(path, callback, null);
-    public void LoadList_Async<T>(IReadOnlyList<string> paths, Action<List<T?>> callback) where T : Asset => Loader.Enqueue(paths, callback, null);
+    public void LoadList_Async<T>(IReadOnlyList<string> paths, Action<List<T?>> callback) where T : Asset =>
+        Loader.Enqueue(paths, callback, null);
     public void ClearCaches() => Loader.Clear();
 }
 
@@ -25,7 +26,8 @@ public sealed class LoaderTotem : SingletonTotemBehaviour<LoaderTotem>
     AssetLoader Loader => field ??= new(this);
 
     public T? Load<T>(string path, Bundle? bundle = null) where T : Asset => Loader.Load<T>(path, bundle);
-    public void Load_Async<T>(string path, Action<T?> callback, Bundle? bundle = null) where T : Asset => Loader.Enqueue(path, callback, bundle);
+    public void Load_Async<T>(string path, Action<T?> callback, Bundle? bundle = null) where T : Asset =>
+        Loader.Enqueue(path, callback, bundle);
 
     public void LoadList_Async<T>(IReadOnlyList<string> paths, Action<List<T?>> callback, Bundle? bundle = null) where T : Asset =>
         Loader.Enqueue(paths, callback, bundle);

@@ -78,7 +78,8 @@ public sealed partial class StoryFile
     {
         if (get_todo_by_id(parentId) is not { } parent)
             return -1;
-        return parent.right = Add(new() { whoOrder = actor, type = type, what = what, left = parentId, x = parent.x, y = parent.y + NodeHeight + GapBelow });
+        return parent.right =
+            Add(new() { whoOrder = actor, type = type, what = what, left = parentId, x = parent.x, y = parent.y + NodeHeight + GapBelow });
     }
 
     /// Adds a step that begins when its parent has finished. Returns its id, or -1 without that parent.
@@ -86,7 +87,8 @@ public sealed partial class StoryFile
     {
         if (get_todo_by_id(parentId) is not { } parent)
             return -1;
-        return parent.next = Add(new() { whoOrder = actor, type = type, what = what, prev = parentId, x = parent.x + NodeWidth + GapBeside, y = parent.y });
+        return parent.next =
+            Add(new() { whoOrder = actor, type = type, what = what, prev = parentId, x = parent.x + NodeWidth + GapBeside, y = parent.y });
     }
 
     int Add(Todo step)

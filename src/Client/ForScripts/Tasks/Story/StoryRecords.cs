@@ -17,7 +17,8 @@ public abstract class StoryRecord<T> : IRecord where T : StoryRecord<T>, new()
     const uint Varint = 0, Sized = 2, Fixed32 = 5;
 
     static readonly (FieldInfo Field, TagAttribute Tag)[] s_fields =
-        [.. typeof(T).GetFields().Select(field => (field, tag: field.GetCustomAttribute<TagAttribute>()!)).OrderBy(pair => pair.tag.Number)];
+        [.. typeof(T).GetFields().Select(field => (field, tag: field.GetCustomAttribute<TagAttribute>()!))
+            .OrderBy(pair => pair.tag.Number)];
 
     List<byte>? _unknown;
 

@@ -62,7 +62,8 @@ public static class AtlasMaker
     public static SpriteEntry? ExtractSprite(Atlas atlas, string spriteName) =>
         atlas.Texture is { } texture && atlas.Find(spriteName) is { } picture ? ExtractSprite(picture, texture) : null;
 
-    public static SpriteEntry? ExtractSprite(Picture picture, Texture texture) => ExtractSprite(picture, texture.Pixels(), texture.Width, texture.Height);
+    public static SpriteEntry? ExtractSprite(Picture picture, Texture texture) =>
+        ExtractSprite(picture, texture.Pixels(), texture.Width, texture.Height);
 
     /// Where the picture runs past the texture, the last row or column is repeated.
     public static SpriteEntry? ExtractSprite(Picture picture, byte[] pixels, int width, int height)

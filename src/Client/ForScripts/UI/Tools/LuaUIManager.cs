@@ -5,5 +5,6 @@ public sealed class LuaUIManager : GameUnitBase
 {
     public static LuaUIManager instance => Viviri.SingletonRuntime.GetOrAdd<LuaUIManager>();
 
-    public void OpenCreateUI(string name) => InitResource(name, null, ResourceType.UIRes, parent: UIRootInstrance.instance[UIAnchorEnum.Center]);
+    public void OpenCreateUI(string name) =>
+        InitResource(name, null, ResourceType.UIRes, parent: UIRootInstrance.instance[UIAnchorEnum.Center]);
 }

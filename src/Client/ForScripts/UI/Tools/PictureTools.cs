@@ -33,7 +33,8 @@ public sealed class ScaleTexcoord : Component
 
     protected override void OnStart()
     {
-        if (atlas is not { Texture: { } texture } || atlas.Find(picture)?.Rect is not { } rect || Owner.Get<MeshRenderer>()?.Own is not [var material, ..])
+        if (atlas is not { Texture: { } texture } || atlas.Find(picture)?.Rect is not { } rect
+            || Owner.Get<MeshRenderer>()?.Own is not [var material, ..])
             return;
         var size = new Vector2(texture.Width, texture.Height);
         material.Texture = texture;
@@ -89,7 +90,11 @@ public sealed class Tool_MagnifyGlass : Component
     static void AddBorder(Camera lens, Vector2 side)
     {
         var size = (Vector2.One - Vector2.Abs(side) * (1 - BorderShare)) * 2 * lens.Size;
-        var line = new SceneObject("Line", lens.Owner) { Position = new(side * lens.Size, lens.Near + 1), Scale = new(size, 1) }.Add<MeshRenderer>();
+        var line = new SceneObject("Line", lens.Owner)
+        {
+            Position = new(side * lens.Size, lens.Near + 1),
+            Scale = new(size, 1)
+        }.Add<MeshRenderer>();
         line.Mesh = Mesh.Quad;
         line.Shared = [new(MaterialKind.Flat) { Color = new(0, 0, 0, 1) }];
     }

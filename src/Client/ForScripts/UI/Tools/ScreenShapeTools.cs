@@ -43,6 +43,7 @@ public sealed class ChangePos : Component
         float r = ScreenShape.Narrowness;
         Owner.Position *= b_changeY ? new Vector3(1, r, r) : new Vector3(1 / r, 1, 0);
         if (b_changeY ? Screen.Width != ScreenShape.DesignWidth : Screen.Height != ScreenShape.DesignHeight)
-            After(SecondAxisSeconds, () => Owner.Position /= b_changeY ? new Vector3(ScreenShape.Narrowness, 1, 1) : new(1, ScreenShape.Narrowness, 1));
+            After(SecondAxisSeconds, () =>
+                Owner.Position /= b_changeY ? new Vector3(ScreenShape.Narrowness, 1, 1) : new(1, ScreenShape.Narrowness, 1));
     }
 }

@@ -16,7 +16,8 @@ public sealed class SwitchLabelColor : Component
 
     public void Select(bool _) => ApplyStyle(selectColor, selectOutLineColor, gradientTop, gradientBottom, true, selectBgName);
 
-    public void ResetColor(bool isGradient) => ApplyStyle(normalColor, normalOutLineColor, normalGradientTop, normalGradientBottom, isGradient, nomalBgName);
+    public void ResetColor(bool isGradient) =>
+        ApplyStyle(normalColor, normalOutLineColor, normalGradientTop, normalGradientBottom, isGradient, nomalBgName);
 
     public void SwitchColor() => Choose(chooseColor, true);
     public void RecoverColor() => Choose(nomalColor, false);

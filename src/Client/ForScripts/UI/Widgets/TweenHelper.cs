@@ -43,7 +43,8 @@ public static class TweenHelper
         BeginShake(obj, TweenOf.ShakeScale, new(x, y, z), time, delay, done);
 
     /// All three at once. The callback comes after `time` real seconds, whatever the delay.
-    public static void Shake(SceneObject obj, Vector3 position, Vector3 rotation, Vector3 scale, float time, bool isLocal, float delay, Action? done)
+    public static void Shake(SceneObject obj, Vector3 position, Vector3 rotation, Vector3 scale, float time, bool isLocal, float delay,
+        Action? done)
     {
         BeginShake(obj, TweenOf.ShakePosition, InParent(obj, position, isLocal), time, delay, null);
         BeginShake(obj, TweenOf.ShakeAngles, rotation, time, delay, null);

@@ -38,7 +38,8 @@ public sealed class MapManager : Component
     public void OnShowMapInit(SceneObject root)
     {
         for (int i = 0; i < root.ChildCount; i++)
-            if (root.Child(i).Get<MeshRenderer>() is { } piece && cur_saveMapDic_dic.TryGetValue((SceneKey, piece.Owner.Name), out var picture))
+            if (root.Child(i).Get<MeshRenderer>() is { } piece
+                && cur_saveMapDic_dic.TryGetValue((SceneKey, piece.Owner.Name), out var picture))
                 piece.Shared = [new(MaterialKind.Plain) { Texture = picture }];
     }
 
@@ -51,7 +52,8 @@ public sealed class MapManager : Component
             && await Files.ReadAsync(file) is { } bytes && Texture.FromBytes(bytes) is { } cached)
             Apply(cached);
         else
-            MapDownLoadManager.instance.LoadSprite($"{(httpUrl.Length > 0 ? httpUrl : Define.MapDataUrl + "img/test/")}{scene}/{image}", scene, image,
+            MapDownLoadManager.instance.LoadSprite($"{(httpUrl.Length > 0 ? httpUrl : Define.MapDataUrl + "img/test/")}{scene}/{image}",
+                scene, image,
                 (picture, _, _, _) => Apply(picture), () => _loading.Remove(piece));
 
         void Apply(Texture picture)

@@ -34,10 +34,12 @@ public sealed class ShowMap : Component
     public static List<EightDirection> EdgesOf(string name, int columns, int rows)
     {
         if (!name.Contains("Occlusion") || name.Contains("occlusion") || name.Contains("obstacle", StringComparison.OrdinalIgnoreCase)
-            || name.Split('_')[^1].Split('x') is not [var first, var second] || !int.TryParse(first, out int a) || !int.TryParse(second, out int b))
+            || name.Split('_')[^1].Split('x') is not [var first, var second] || !int.TryParse(first, out int a)
+            || !int.TryParse(second, out int b))
             return [];
         (bool IsThere, EightDirection Side)[] tests =
-            [(a >= columns - 1, EightDirection.Down), (a <= 1, EightDirection.Top), (b <= 1, EightDirection.Left), (b >= rows - 3, EightDirection.Right)];
+            [(a >= columns - 1, EightDirection.Down), (a <= 1, EightDirection.Top), (b <= 1, EightDirection.Left),
+                (b >= rows - 3, EightDirection.Right)];
         return [.. tests.Where(static test => test.IsThere).Select(static test => test.Side)];
     }
 
@@ -60,7 +62,8 @@ public sealed class ShowMap : Component
     {
         if (piece is { Layer: PieceLayer, Parent: { } all })
             MapManager.Instance.Live()?.OnInit(
-                Choose(piece.SiblingIndex, all.ChildCount, rowNum, _reach).Select(index => all.Child(index).Get<MeshRenderer>()).OfType<MeshRenderer>());
+                Choose(piece.SiblingIndex, all.ChildCount, rowNum, _reach).Select(index => all.Child(index).Get<MeshRenderer>())
+                .OfType<MeshRenderer>());
     }
 
     /// Only notes the sides: the camera takes its limits from the grid.
