@@ -9,16 +9,13 @@ public sealed partial class Monkey
     const double LongestRest = 5, TipSeconds = 1.8, LongestLogin = 60;
     const int MostShownDifferences = 6;
 
-    /// Most ways to repeat the presses on the fresh page.
-    const int MostRepeats = 40;
-
     sealed record Trouble(string Name, Action<Server, Random> Begin)
     {
         /// It begins some seconds before it is felt.
         public bool IsEarly { get; init; }
     }
 
-    /// Texts that only tell what the player has chosen to see.
+    /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare.
     static readonly string[] s_choices = ["title/caption", "/pageTitle", "/pageNumber", "/putFlag"];
 
     static readonly Trouble[] s_troubles =
@@ -71,7 +68,7 @@ public sealed partial class Monkey
         return taken;
     }
 
-    static bool IsDeed(IMessage request) => Answers.AreKnown(request) && !Answers.IsRepeatable(request);
+    static bool IsDeed(IMessage request) => request is c2gs_use_item || (Answers.AreKnown(request) && !Answers.IsRepeatable(request));
 
     /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
@@ -120,11 +117,14 @@ public sealed partial class Monkey
         }
     }
 
-    /// In a fight, level, bag and money change by themselves.
+    /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
     bool LeaveFight()
     {
+        TaskAutoProcess.instance.Stop();
+        AutoRealize.instance.CloseReset();
         if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
             Command($"map {PracticeServer.Travel.Town}");
+        Command("health 100%");
         return WaitForWorld();
     }
 
@@ -203,9 +203,9 @@ public sealed partial class Monkey
         Wait(1.2);
         var before = Sight.Read(shown, withTyped: false);
         List<string>? fewest = null;
-        string debug = $"old {ActivityManager.instance.HasTabReminder(15)}";
         if (shown.ActiveInScene)
-            foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Take(MostRepeats))
+            // First none, since some pages remember what was chosen; then all twice, since they may have changed a setting back.
+            foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Prepend(0).Prepend((1 << done.Count) - 1))
             {
                 Show(page);
                 if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
@@ -214,6 +214,8 @@ public sealed partial class Monkey
                 if (UIManager.instance.ShownObject(page.Window) is not { } fresh)
                     continue;
                 var after = Sight.Read(fresh, withTyped: false);
+                if (!Choices(before).SetEquals(Choices(after)))
+                    continue;
                 var differences = Sight.Differences(first, Shared(before, after), Shared(after, before));
                 if (fewest is null || differences.Count < fewest.Count)
                     fewest = differences;
@@ -224,11 +226,12 @@ public sealed partial class Monkey
         if (fewest is null)
             return;
         ComparedPages++;
-        if (fewest.Exists(l => l.Contains("summit/dot")))
-            Note($"DEBUG {debug} now {ActivityManager.instance.HasTabReminder(15)}");
         if (fewest.Count > 0)
             _findings.Add($"{page.Name}, opened afresh after the server {trouble}, {string.Join("; ", fewest.Take(MostShownDifferences))}");
     }
+
+    static HashSet<(string Path, string Text)> Choices(HashSet<(string Path, string Text)> page) =>
+        [.. page.Where(static line => s_choices.Any(line.Path.EndsWith))];
 
     /// Without the panes that the other page does not show: those are the player's choice, or the result of a deed.
     static HashSet<(string Path, string Text)> Shared(HashSet<(string Path, string Text)> page, HashSet<(string Path, string Text)> other)
@@ -239,7 +242,7 @@ public sealed partial class Monkey
             .. from line in page
                let around = line.Path[..Math.Max(line.Path.LastIndexOf('/'), 0)]
                let says = line.Text != "" || line.Path.EndsWith("/dot", StringComparison.Ordinal)
-               where !s_choices.Any(line.Path.EndsWith) && (there.Contains(line.Path) || (says && there.Contains(around)))
+               where there.Contains(line.Path) || (says && there.Contains(around))
                select line,
         ];
     }
