@@ -56,6 +56,7 @@ public sealed partial class Monkey
         SceneObject? Target => UIManager.instance.ShownObject(Window) is { } window ? Place.In(window) : null;
     }
 
+    /// After so many, on average, a page is compared.
     public int ActionsPerPage { get; init; } = 50;
 
     /// How many were compared.
@@ -68,7 +69,9 @@ public sealed partial class Monkey
         return taken;
     }
 
-    static bool IsDeed(IMessage request) => request is c2gs_use_item || (Answers.AreKnown(request) && !Answers.IsRepeatable(request));
+    /// Using items and buying cells may be repeated at once, but changes something.
+    static bool IsDeed(IMessage request) =>
+        request is c2gs_use_item or c2gs_open_bag || (Answers.AreKnown(request) && !Answers.IsRepeatable(request));
 
     /// Opening a mail changes it, but a second press on the open mail rightly does nothing.
     static bool IsRepeatedByPress(IMessage request) => IsDeed(request) && request is not c2gs_mail_op { op_type: Mail.OpenOperation };
@@ -106,7 +109,9 @@ public sealed partial class Monkey
         }
         if (!EndTrouble() || UIManager.instance.ShownObject(page.Window) is not { } shown)
             return;
-        Compare(page, shown, done, trouble.Name);
+        // Once today's gift is taken, the first recharge opens on the next one.
+        if (deed is null || page.Window != nameof(UIFirstRushVal))
+            Compare(page, shown, done, trouble.Name);
         if (deed is not null && !Responds(deed))
             _findings.Add($"Dead after the server {trouble.Name}: {deed.Name}");
 
@@ -120,17 +125,24 @@ public sealed partial class Monkey
     /// In a fight, level, bag, tasks and money change by themselves; a wounded hero drinks.
     bool LeaveFight()
     {
-        TaskAutoProcess.instance.Stop();
-        AutoRealize.instance.CloseReset();
+        StopTask();
         if (GameGlobalData.instance.mapData.m_mapID != PracticeServer.Travel.Town || MonsterManager.instance.All.Count > 0)
             Command($"map {PracticeServer.Travel.Town}");
         Command("health 100%");
         return WaitForWorld();
     }
 
+    /// The main task begins by itself after a while.
+    static void StopTask()
+    {
+        TaskAutoProcess.instance.Stop();
+        AutoRealize.instance.CloseReset();
+    }
+
     /// A window remembers its page; a new one does not.
     void Show(FunctionButton page)
     {
+        StopTask();
         UIManager.instance.CloseAllUI();
         UIManager.instance.OpenUI(page.Window)?.GetSceneObject().Destroy();
         Wait(0.4);
@@ -202,11 +214,13 @@ public sealed partial class Monkey
         var first = Sight.Read(shown, withTyped: false);
         Wait(1.2);
         var before = Sight.Read(shown, withTyped: false);
+        var board = RankingListDataManager.instance.m_type;
         List<string>? fewest = null;
         if (shown.ActiveInScene)
-            // First none, since some pages remember what was chosen; then all twice, since they may have changed a setting back.
+            // First none; then all twice, since they may have changed a setting back.
             foreach (int left in Enumerable.Range(0, 1 << done.Count).OrderBy(int.PopCount).Prepend(0).Prepend((1 << done.Count) - 1))
             {
+                RankingListDataManager.instance.m_type = board;
                 Show(page);
                 if (!done.Where((_, i) => (left >> i & 1) == 0).All(TryAgain))
                     continue;
