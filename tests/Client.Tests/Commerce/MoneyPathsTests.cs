@@ -18,7 +18,7 @@ public sealed class MoneyPathsTests : ShopTest
         ["vip level"] = new(Window<UIVipPrepaid>, c2gs_npc_operator.Id, "UIVipPrepaid/levelUp"),
         ["vip reward"] = new(Window<UIVipPrepaid>, c2gs_get_vip_award.Id, "UIVipPrepaid/dailycanGet"),
         ["card"] = new(static () => UIVipPrepaid.Open(VIPShowType.CardActivity), c2gs_get_time_card_daily_gold.Id, "UIVipPrepaid/getReward"),
-        ["first gift"] = new(Window<UIFirstRushVal>, c2gs_get_first_rushval_award.Id, "UIFirstRushVal/rewardBtn"),
+        ["first gift"] = new(Window<UIFirstRushVal>, c2gs_get_first_rushval_award.Id, "UIFirstRushVal/dayBtn#2", "UIFirstRushVal/rewardBtn"),
         ["bid"] = new(Window<UIAuctionHouse>, c2gs_auction_buy.Id, "UIAuctionHouse/buyBtn", "JingpaiPanel/buy"),
         ["buy-out"] = new(Window<UIAuctionHouse>, c2gs_auction_buy.Id, "UIAuctionHouse/buy1Btn", "yikoujiaPanel/buy"),
         ["put up"] = new(Window<UIAuctionHouse>, c2gs_auction_up.Id, "UIAuctionHouse/tab#2", "UIAuctionHouse/bagCell", "UIAuctionHouse/putUp"),

@@ -30,7 +30,6 @@ public sealed class NewFirstRushVal : UIPanelControl
     {
         Listen(UIEventEnum.FirstRechargeChanged, showRewardInfo);
         string model = s_weapons.ElementAtOrDefault((int)Helpers.PlayerInfo.m_career) ?? "";
-        curId = Gifts.FirstRushValPrizeData.id;
         weapon.ShowModel(model, ResourceType.DownWeaponRes, weaponPosition, weaponAngles, weaponScale);
         showRewardInfo();
     }
