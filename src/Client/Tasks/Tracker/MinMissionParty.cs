@@ -81,7 +81,8 @@ public sealed class MinMissionParty : Component
     }
 
     /// Where the tasks do not show, the dot says that the main task is done and waits outside.
-    void DrawExitDot() => outMapBtn.Child("dot")!.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
+    void DrawExitDot() =>
+        outMapBtn.Child("dot")!.Active = _isReplaced && TaskManager.instance.getList is [{ IsMain: true, CanHandIn: true }, ..];
 
     /// Leaves the other server, or else the copy.
     void OutMap()
