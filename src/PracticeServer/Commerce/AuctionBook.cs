@@ -75,7 +75,8 @@ sealed class AuctionBook : RoleState
         {
             var item = Bag.NewItem(new(row.m_id, Math.Min(_random.Next(1, 5) * 5, Bag.StackLimit(row.m_id))));
             int price = row.m_min_gold * item.count * _random.Next(10, 16) / 10;
-            return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48) * Hour + HalfHour, isOwn: false);
+            return Make(neighbours[_random.Next(neighbours.Count)].Name, item, price, price * 2, _random.Next(1, 48) * Hour + HalfHour,
+                isOwn: false);
         })];
     }
 }
