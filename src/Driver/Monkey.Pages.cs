@@ -13,6 +13,9 @@ public sealed partial class Monkey
     {
         /// It begins some seconds before it is felt.
         public bool IsEarly { get; init; }
+
+        /// Of two presses perhaps only one counts, which cannot be repeated.
+        public bool LosesPresses { get; init; }
     }
 
     /// Texts that tell which part of the page is shown. Where they differ, there is nothing to compare.
@@ -34,7 +37,10 @@ public sealed partial class Monkey
             foreach (int id in server.HandledRequests.Select(MessageTable.AnswerTo).Where(id => id > 0 && random.Next(2) == 0))
                 server.Drills.Delay(id, random.Next(100, 1500));
         }),
-        new("cuts the line", static (server, _) => server.Sessions.ToList().ForEach(static session => session.Drop())),
+        new("cuts the line", static (server, _) => server.Sessions.ToList().ForEach(static session => session.Drop()))
+        {
+            LosesPresses = true,
+        },
         new("lets midnight pass", static (server, _) => server.MoveClock(new TimeSpan(23, 59, 56) - server.LocalTime.TimeOfDay))
         {
             IsEarly = true,
@@ -101,7 +107,7 @@ public sealed partial class Monkey
         {
             if (i == troubled)
                 Begin();
-            if (PressInWindows() is not { } press)
+            if (PressInWindows(mayRepeat: !trouble.LosesPresses) is not { } press)
                 break;
             done.Add(press);
             if (press.IsDeed)
@@ -150,7 +156,7 @@ public sealed partial class Monkey
         Wait(1);
     }
 
-    Press? PressInWindows()
+    Press? PressInWindows(bool mayRepeat)
     {
         var targets = MonkeyTarget.All().Where(target => !target.IsUnit && !target.Name.StartsWith(nameof(UIMain), StringComparison.Ordinal)
             && !IsCloser(target) && target.Object.Get<TextField>() is null && target.Point is not null
@@ -159,8 +165,8 @@ public sealed partial class Monkey
             return null;
         var target = Pick(targets);
         var panel = target.Object.Above<IUIPanel>()!;
-        var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name, _random.Next(3) == 0,
-            SubjectOf(target.Object));
+        var press = new Press(panel.GetType().Name, UiPlace.Of(target.Object, panel.GetSceneObject()), target.Name,
+            mayRepeat && _random.Next(3) == 0, SubjectOf(target.Object));
         Note($"{(press.IsDouble ? "press twice, with the answer between," : "press")} {press.Name}");
         game.ClearSent();
         Do(press, target.Point!.Value);

@@ -114,5 +114,7 @@ public sealed class Mail : PanelBase
             GetEmailReward(DeleteOperation, mail.mailId);
         if (Mails.Any(mail => mail.HasWaitingItems))
             UIMessageNew.AddString(Helpers.Language(ItemsKeptText));
+        else if (finished.Length == 0)
+            UIMessageNew.AddString("没有可以删除的邮件");
     }
 }
