@@ -263,6 +263,8 @@ public sealed class GrowthPagesTests : InGame
             Assert.Equal(text, Read($"{window}/{label}"));
             Press($"{window}/close");
         }
+        Open<UILevelBreak>();
+        Assert.False(Sees("UILevelBreak/break3"));
         Open<UIQieGe>();
         Press("UIQieGe/exchange");
         Assert.Contains("兑换成功", Tips);
@@ -286,7 +288,10 @@ public sealed class GrowthPagesTests : InGame
         Press("UIAllService/commit");
         Press("UICommonHint/确定");
         Until(IsOpen<UIChoiceRole>);
-        Enter(SampleRole.Mage);
+        Wait(1);
+        // The same role is chosen.
+        Press("UIChoiceRole/enter");
+        Until(() => IsInWorld && Info.m_name == "苏映雪");
         Assert.Equal((CommonEnum.Career_Type.Taoist, 1), (Info.m_career, Helpers.playerData.dogzCount));
         Assert.All(OnServer(session => session.Of<SkillBook>().Entries.ToArray()), skill => Assert.Equal(13, skill.Row.m_id / 10000));
     }

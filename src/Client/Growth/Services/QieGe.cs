@@ -22,6 +22,7 @@ public sealed class QieGe : Component
 
     [Field] Label? donationTotal = null, winnerShare = null, loserShare = null;
     [Field] Label? breakTime = null;
+    [Field] SceneObject? breakOffers = null;
     [Field] Label? fiveState = null, tenState = null, forgeCost = null, forgeLevel = null;
     [Field] Label? rageCost = null, rageState = null;
     [Field] AttributeList? attrList = null;
@@ -86,6 +87,7 @@ public sealed class QieGe : Component
 
     void ShowPlayerLevBreakTime(int time)
     {
+        breakOffers?.Active = time >= 0;
         breakTime?.Text = time < 0 ? "您已突破" : GrowthTips.Format(BreakTimeText, time);
     }
 

@@ -29,7 +29,7 @@ public sealed class ChoiceRole : UIPanelControl
         txtTip.Active = false;
     }
 
-    /// A role that has just been made is chosen, else the first.
+    /// A role that has just been made is chosen, else the one played last, else the first.
     void Init()
     {
         var roles = ChoiceRoleData.instance;
@@ -44,7 +44,7 @@ public sealed class ChoiceRole : UIPanelControl
             Rows.Take(role, i).Init(roles.Get(i));
         Rows.HideFrom(role, Slots);
         if (roles.Count > 0)
-            ChoieRole(Rows.Take(role, roles.IsCreate() ? Math.Min(roles.Count, Slots) - 1 : 0));
+            ChoieRole(Rows.Take(role, Math.Clamp(roles.IsCreate() ? roles.Count - 1 : roles.IndexInUse, 0, Slots - 1)));
     }
 
     internal void ChoieRole(RoleItem chosen)

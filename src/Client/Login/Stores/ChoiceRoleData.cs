@@ -20,6 +20,9 @@ public sealed class ChoiceRoleData : SingleInstance<ChoiceRoleData>
 
     public int Count => m_data.Count;
 
+    /// Of the role that was played last; -1 when it is not in the list.
+    public int IndexInUse => m_data.FindIndex(role => role.m_msg.player_id == usePlayerId);
+
     public RoleItemData? Get(int index) => m_data.ElementAtOrDefault(index);
 
     public void Init(IEnumerable<user_player_data>? roles)
